@@ -1,0 +1,61 @@
+# The house's own way to add targets: a folder is a target, its sources are found, nobody keeps lists.
+
+include(GoogleTest)
+
+# The precompiled file alone is enough; CMake's extra -include would put this folder's path into ccache's key.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
+
+function(house_precompile target)
+  if(target STREQUAL engine)
+    target_precompile_headers(engine PRIVATE ${CMAKE_SOURCE_DIR}/engine/Common.h)
+    # With CCACHE_PCH_EXTSUM ccache compares this sum instead of the precompiled file, which differs by folder.
+    set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/engine/Common.h)
+    file(SHA256 ${CMAKE_SOURCE_DIR}/engine/Common.h sum)
+    file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/engine.dir/cmake_pch.hxx.pch.sum ${sum})
+  else()
+    target_precompile_headers(${target} REUSE_FROM engine)
+  endif()
+endfunction()
+
+# house_library(name LINK libraries...): the static library of folder `name`.
+function(house_library name)
+  cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
+  if(NOT sources)
+    add_library(${name} INTERFACE)
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_link_libraries(${name} PUBLIC ${arg_LINK})
+  house_precompile(${name})
+endfunction()
+
+# house_program(name FOLDER folder LINK libraries...): a program from all sources of a folder.
+function(house_program name)
+  cmake_parse_arguments(arg "" "FOLDER" "LINK" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${arg_FOLDER}/*.cpp)
+  add_executable(${name} ${sources})
+  target_link_libraries(${name} PRIVATE ${arg_LINK})
+  house_precompile(${name})
+endfunction()
+
+# One test program for each folder below tests/, named after it: tests/engine/core -> test_engine_core.
+function(house_tests)
+  cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*Test.cpp)
+  set(folders "")
+  foreach(file ${files})
+    get_filename_component(folder ${file} DIRECTORY)
+    list(APPEND folders ${folder})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  foreach(folder ${folders})
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+    string(REPLACE "/" "_" name test_${folder})
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE ${arg_LINK} GTest::gmock GTest::gtest_main)
+    house_precompile(${name})
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES LABELS ${folder} TIMEOUT 120
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endforeach()
+endfunction()

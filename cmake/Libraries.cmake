@@ -1,0 +1,15 @@
+# Everything we build on comes from the system's packages (tools/packages.txt).
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+
+set(ENGINE_LIBRARIES Threads::Threads)
+foreach(package luajit libcurl libzip zlib openssl libpcre2-8 sdl2 epoxy egl freetype2 harfbuzz bullet openal sndfile
+                soundtouch libavcodec libavformat libavutil libswscale libswresample libpng libjpeg fmt)
+  string(MAKE_C_IDENTIFIER ${package} id)
+  pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
+  list(APPEND ENGINE_LIBRARIES PkgConfig::${id})
+endforeach()
+list(APPEND ENGINE_LIBRARIES Recast Detour DetourTileCache boost_json)
+
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)

@@ -1,0 +1,100 @@
+#include "engine/core/Log.h"
+
+#include <cstdio>
+
+#include "engine/core/MainThread.h"
+
+namespace engine {
+namespace {
+
+struct Line {
+    std::string message, stack;
+    LogType type;
+};
+
+struct Hub {
+    std::mutex lock;
+    std::deque<Line> waiting;
+    std::vector<std::pair<int, Log::Listener>> listeners;  // main thread only
+    int nextId = 1;
+    bool delivering = false;
+};
+
+// Never destroyed: statics log until the process ends.
+Hub& hub() {
+    static Hub* hub = new Hub;
+    return *hub;
+}
+
+const char* Prefix(LogType type) {
+    switch (type) {
+        case LogType::Error: return "error: ";
+        case LogType::Assert: return "assert: ";
+        case LogType::Warning: return "warning: ";
+        case LogType::Exception: return "exception: ";
+        default: return "";
+    }
+}
+
+}  // namespace
+
+bool Log::enabled = true;
+LogType Log::filter = LogType::Log;
+bool Log::echo = true;
+
+int Log::AddListener(Listener listener) {
+    hub().listeners.emplace_back(hub().nextId, std::move(listener));
+    return hub().nextId++;
+}
+
+void Log::RemoveListener(int id) {
+    for (auto& [listenerId, listener] : hub().listeners)
+        if (listenerId == id) listener = nullptr;
+    if (!hub().delivering) std::erase_if(hub().listeners, [](auto& entry) { return !entry.second; });
+}
+
+bool Log::Passes(LogType type) {
+    if (!enabled) return false;
+    return type == LogType::Exception || (filter != LogType::Exception && type <= filter);
+}
+
+void Log::Write(LogType type, std::string message, std::string stack) {
+    if (!Passes(type)) return;
+    if (echo) fmt::print(stderr, "{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n");
+    {
+        std::scoped_lock guard(hub().lock);
+        hub().waiting.push_back({std::move(message), std::move(stack), type});
+    }
+    if (IsMainThread()) Drain();
+}
+
+void Log::Drain() {
+    if (hub().delivering) return;
+    hub().delivering = true;
+    for (;;) {
+        Line line;
+        {
+            std::scoped_lock guard(hub().lock);
+            if (hub().waiting.empty()) break;
+            line = std::move(hub().waiting.front());
+            hub().waiting.pop_front();
+        }
+        for (size_t i = 0; i < hub().listeners.size(); ++i) {
+            Listener listener = hub().listeners[i].second;
+            if (!listener) continue;
+            try {
+                listener(line.message, line.stack, line.type);
+            } catch (const std::exception& e) {
+                fmt::print(stderr, "exception: a log listener failed: {}\n", e.what());
+            }
+        }
+    }
+    hub().delivering = false;
+    std::erase_if(hub().listeners, [](auto& entry) { return !entry.second; });
+}
+
+void LogException(const std::exception& error, std::string_view where) {
+    Log::Write(LogType::Exception, where.empty() ? error.what() : fmt::format("{}: {}", where, error.what()));
+}
+
+}  // namespace engine
