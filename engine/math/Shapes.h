@@ -1,0 +1,110 @@
+// Plain shapes and the questions asked of them: rectangles, boxes, rays, planes, and what a camera sees.
+//
+//     Frustum view(camera.projection() * camera.view());
+//     if (view.Intersects(renderer.bounds())) Draw(renderer);
+#pragma once
+
+#include "engine/math/Matrix4.h"
+
+namespace engine {
+
+// A rectangle from its lower corner. A point on the left or lower edge is inside, one on the right or upper edge isn't.
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+
+    static constexpr Rect MinMax(float xMin, float yMin, float xMax, float yMax) {
+        return {xMin, yMin, xMax - xMin, yMax - yMin};
+    }
+
+    constexpr float xMin() const { return x; }
+    constexpr float yMin() const { return y; }
+    constexpr float xMax() const { return x + width; }
+    constexpr float yMax() const { return y + height; }
+    constexpr Vec2 position() const { return {x, y}; }
+    constexpr Vec2 size() const { return {width, height}; }
+    constexpr Vec2 center() const { return {x + width / 2, y + height / 2}; }
+    constexpr Vec2 min() const { return {x, y}; }
+    constexpr Vec2 max() const { return {x + width, y + height}; }
+
+    constexpr bool Contains(Vec2 p) const { return p.x >= x && p.x < xMax() && p.y >= y && p.y < yMax(); }
+    // Touching edges don't count.
+    constexpr bool Overlaps(const Rect& o) const {
+        return o.xMax() > x && o.x < xMax() && o.yMax() > y && o.y < yMax();
+    }
+};
+BOOST_DESCRIBE_STRUCT(Rect, (), (x, y, width, height))
+
+struct Ray {
+    Vec3 origin, direction = Vec3::forward;  // a unit vector
+
+    constexpr Vec3 At(float distance) const { return origin + direction * distance; }
+};
+BOOST_DESCRIBE_STRUCT(Ray, (), (origin, direction))
+
+// A box along the axes. `extents` is half its size. Its surface belongs to it.
+struct Bounds {
+    Vec3 center, extents;
+
+    static constexpr Bounds FromSize(const Vec3& center, const Vec3& size) { return {center, size * 0.5f}; }
+    static constexpr Bounds MinMax(const Vec3& min, const Vec3& max) {
+        Vec3 extents = (max - min) * 0.5f;
+        return {min + extents, extents};
+    }
+
+    constexpr Vec3 min() const { return center - extents; }
+    constexpr Vec3 max() const { return center + extents; }
+    constexpr Vec3 size() const { return extents * 2; }
+
+    constexpr void Encapsulate(const Vec3& point) { *this = MinMax(Min(min(), point), Max(max(), point)); }
+    constexpr void Encapsulate(const Bounds& o) { *this = MinMax(Min(min(), o.min()), Max(max(), o.max())); }
+    // Grows the size by `amount`, half of it on each side.
+    constexpr void Expand(float amount) { extents += Vec3{amount, amount, amount} * 0.5f; }
+
+    bool Contains(const Vec3& point) const;
+    bool Intersects(const Bounds& other) const;
+    // `distance` is where the ray's line enters the box: negative when the ray starts inside.
+    bool IntersectRay(const Ray& ray, float* distance = nullptr) const;
+    Vec3 ClosestPoint(const Vec3& point) const { return Max(min(), Min(max(), point)); }
+    float SqrDistance(const Vec3& point) const { return engine::SqrDistance(ClosestPoint(point), point); }
+    // The box around this one after a matrix moved it.
+    Bounds Transformed(const Matrix4& matrix) const;
+};
+BOOST_DESCRIBE_STRUCT(Bounds, (), (center, extents))
+
+constexpr bool operator==(const Bounds& a, const Bounds& b) {
+    return a.center == b.center && a.extents == b.extents;
+}
+
+// All points p with dot(normal, p) + distance = 0; the normal's side is positive.
+struct Plane {
+    Vec3 normal = Vec3::up;
+    float distance = 0;
+
+    static Plane Through(const Vec3& point, const Vec3& normal);
+    // Three points, clockwise when seen from the side that the normal points to.
+    static Plane Through(const Vec3& a, const Vec3& b, const Vec3& c);
+
+    constexpr float Distance(const Vec3& point) const { return Dot(normal, point) + distance; }
+    constexpr Vec3 ClosestPoint(const Vec3& point) const { return point - normal * Distance(point); }
+    // False when the ray runs along the plane or away from it; `enter` is then 0 or negative.
+    bool Raycast(const Ray& ray, float& enter) const;
+};
+BOOST_DESCRIBE_STRUCT(Plane, (), (normal, distance))
+
+// Six planes, normals pointing inward.
+struct Frustum {
+    enum Side { Left, Right, Bottom, Top, Near, Far };
+    std::array<Plane, 6> planes;
+
+    Frustum() = default;
+    // From projection * view: planes in world space.
+    explicit Frustum(const Matrix4& viewProjection);
+
+    bool Contains(const Vec3& point) const;
+    // May also say yes to a box that passes a corner of the view.
+    bool Intersects(const Bounds& box) const;
+};
+
+bool Intersects(std::span<const Plane> planes, const Bounds& box);
+
+}  // namespace engine
