@@ -1,0 +1,32 @@
+// Writes what BinaryReader reads.
+//
+//     BinaryWriter out;
+//     out.Write<int32_t>(list.size());
+//     out.WriteText(name);
+//     WriteAtomically(path, out.bytes());
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+namespace engine {
+
+class BinaryWriter {
+public:
+    template <class T>
+    void Write(std::type_identity_t<T> value) {
+        static_assert(std::is_arithmetic_v<T>);
+        WriteBytes({reinterpret_cast<const uint8_t*>(&value), sizeof(T)});
+    }
+    void WriteBytes(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
+    void WriteText(std::string_view text);
+    // Throws OutOfRange above 65,535 bytes.
+    void WriteTableText(std::string_view text);
+
+    const Bytes& bytes() const { return bytes_; }
+    Bytes Take() { return std::exchange(bytes_, {}); }
+
+private:
+    Bytes bytes_;
+};
+
+}  // namespace engine

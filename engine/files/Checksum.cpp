@@ -1,0 +1,71 @@
+#include "engine/files/Checksum.h"
+
+#include <openssl/evp.h>
+#include <zlib.h>
+
+#include <fstream>
+
+#include "engine/core/Errors.h"
+
+namespace engine {
+namespace {
+
+class Md5Sum {
+public:
+    Md5Sum() : context_(EVP_MD_CTX_new(), EVP_MD_CTX_free) {
+        if (!context_ || !EVP_DigestInit_ex(context_.get(), EVP_md5(), nullptr)) throw Failure("MD5 is not available");
+    }
+    void Add(ByteView bytes) { EVP_DigestUpdate(context_.get(), bytes.data(), bytes.size()); }
+    std::string Finish() {
+        std::array<uint8_t, EVP_MAX_MD_SIZE> digest;
+        unsigned length = 0;
+        EVP_DigestFinal_ex(context_.get(), digest.data(), &length);
+        return ToHex({digest.data(), length});
+    }
+
+private:
+    std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_;
+};
+
+void ForEachPiece(const std::filesystem::path& path, const std::function<void(ByteView)>& use) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw FileNotFound(fmt::format("can't open \"{}\"", path.string()));
+    std::vector<char> piece(64 * 1024);
+    while (file.read(piece.data(), piece.size()), file.gcount() > 0)
+        use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
+    if (file.bad()) throw FileError(fmt::format("can't read \"{}\"", path.string()));
+}
+
+}  // namespace
+
+std::string Md5(ByteView bytes) {
+    Md5Sum sum;
+    sum.Add(bytes);
+    return sum.Finish();
+}
+
+std::string Md5(std::string_view text) {
+    return Md5(AsBytes(text));
+}
+
+std::string Md5OfFile(const std::filesystem::path& path) {
+    Md5Sum sum;
+    ForEachPiece(path, [&](ByteView piece) { sum.Add(piece); });
+    return sum.Finish();
+}
+
+uint32_t Crc32(ByteView bytes, uint32_t before) {
+    return crc32_z(before, bytes.data(), bytes.size());
+}
+
+uint32_t Crc32OfFile(const std::filesystem::path& path) {
+    uint32_t sum = 0;
+    ForEachPiece(path, [&](ByteView piece) { sum = Crc32(piece, sum); });
+    return sum;
+}
+
+std::string ToHex(ByteView bytes) {
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+// Checksums as the servers and archives write them: MD5 in lower-case hex, the CRC-32 of zip.
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+namespace engine {
+
+std::string Md5(ByteView bytes);
+std::string Md5(std::string_view text);
+std::string Md5OfFile(const std::filesystem::path& path);
+
+// Goes on from `before`, so that a file can be summed piece by piece: crc = Crc32(piece, crc).
+uint32_t Crc32(ByteView bytes, uint32_t before = 0);
+uint32_t Crc32OfFile(const std::filesystem::path& path);
+
+std::string ToHex(ByteView bytes);
+
+}  // namespace engine

@@ -1,0 +1,11 @@
+// gzip streams in memory. Gunzip throws FormatError on damage, and when more than `limit` bytes would come out.
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+namespace engine {
+
+Bytes Gzip(ByteView plain, int level = 6);
+Bytes Gunzip(ByteView packed, size_t limit = 256u << 20);
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+// An archive opened from a file, from memory, or in the middle of a larger file. Damage of any kind is a FormatError
+// that names the archive; sizes that an entry states are tested before memory is taken, checksums before bytes go out.
+//
+//     ZipReader zip = ZipReader::FromFile("base.ab");
+//     if (auto entry = zip.Find("index.json")) Use(zip.Read(*entry));
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+struct zip;
+
+namespace engine {
+
+class ZipReader {
+public:
+    // The archive begins at `offset` and goes to the file's end.
+    static ZipReader FromFile(const std::filesystem::path& path, uint64_t offset = 0);
+    static ZipReader FromMemory(Bytes content, std::string name = "archive in memory");
+
+    struct Entry {
+        std::string name;  // as stored; a folder ends in "/"
+        uint64_t size = 0;
+        uint32_t crc = 0;
+    };
+    const std::vector<Entry>& entries() const { return entries_; }
+    std::optional<size_t> Find(std::string_view name) const;
+
+    Bytes Read(size_t index) const;
+    // Hands the content over in blocks of at most `blockSize` bytes. `use` returns false to stop; then so does this.
+    bool ReadBlocks(size_t index, size_t blockSize, const std::function<bool(ByteView)>& use) const;
+
+    const std::string& name() const { return name_; }
+
+private:
+    struct Discard {
+        void operator()(zip* archive) const;
+    };
+    ZipReader(std::string name, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive);
+    const Entry& At(size_t index) const;
+
+    std::string name_;
+    std::unique_ptr<Bytes> memory_;  // outlives the archive that reads it
+    std::unique_ptr<zip, Discard> archive_;
+    std::vector<Entry> entries_;
+    std::unordered_map<std::string_view, size_t> byName_;  // views into entries_, whose texts never move
+};
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/files/Files.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/core/Errors.h"
+
+namespace engine {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(Files, KillAtAnyMomentLeavesTheOldFileOrTheNewOne) {
+    ScratchFolder folder;
+    fs::path path = folder / "settings.json";
+    std::string small(1000, 'a'), large(300'000, 'b');
+    WriteAtomically(path, small);
+    for (int round = 0; round < 40; ++round) {
+        pid_t child = fork();
+        if (child == 0) {
+            for (;;) {
+                WriteAtomically(path, large);
+                WriteAtomically(path, small);
+            }
+        }
+        usleep(500 + round * 137);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        std::string now = ReadTextFile(path);
+        ASSERT_TRUE(now == small || now == large) << "torn file of " << now.size() << " bytes";
+    }
+    WriteAtomically(path, std::string_view("again"));
+    EXPECT_EQ(ReadTextFile(path), "again");
+    EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path)) << "nothing stays behind";
+}
+
+TEST(Files, FullDiskKeepsTheOldFile) {
+    ScratchFolder folder;
+    fs::path path = folder / "list.bytes";
+    WriteAtomically(path, std::string_view("old"));
+    pid_t child = fork();
+    if (child == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit limit{1000, 1000};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        try {
+            WriteAtomically(path, std::string(5000, 'x'));
+        } catch (const FileError&) {
+            _exit(7);
+        }
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 7) << "the write must fail loudly";
+    EXPECT_EQ(ReadTextFile(path), "old");
+    EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path));
+}
+
+TEST(Files, NamesFromOutsideStayInside) {
+    struct Case {
+        const char *name, *joined;  // none: refused
+    };
+    for (Case c : std::initializer_list<Case>{{"a/b.txt", "out/a/b.txt"},
+                                              {"a\\b.txt", "out/a/b.txt"},
+                                              {"./a//b", "out/a/b"},
+                                              {"a/../b", "out/b"},
+                                              {"..a/b..", "out/..a/b.."},
+                                              {"../outside/x", nullptr},
+                                              {"a/../../out/x", nullptr},
+                                              {"..\\x", nullptr},
+                                              {"/etc/passwd", nullptr},
+                                              {"\\x", nullptr},
+                                              {"C:\\x", nullptr},
+                                              {"a/..", nullptr},
+                                              {"", nullptr}}) {
+        SCOPED_TRACE(c.name);
+        if (c.joined) {
+            EXPECT_EQ(JoinInside("out", c.name), c.joined);
+        } else {
+            try {
+                JoinInside("out", c.name);
+                ADD_FAILURE() << "accepted";
+            } catch (const BadArgument& e) {
+                EXPECT_THAT(e.what(), HasSubstr(c.name));
+            }
+        }
+    }
+}
+
+TEST(Files, ReadsTextWithoutItsMarkAndNamesWhatIsMissing) {
+    ScratchFolder folder;
+    AppendToFile(folder / "deep/er/a.txt", AsBytes("\xEF\xBB\xBF"));
+    AppendToFile(folder / "deep/er/a.txt", AsBytes("两"));
+    EXPECT_EQ(ReadTextFile(folder / "deep/er/a.txt"), "两");
+    EXPECT_THROW(ReadFile(folder / "none.txt"), FileNotFound);
+    EXPECT_THROW(ReadFile(folder / "deep"), FileError);
+}
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Errors.h"
+#include "engine/files/Checksum.h"
+#include "engine/files/Files.h"
+#include "engine/files/Gzip.h"
+#include "engine/files/ZipReader.h"
+#include "engine/files/ZipWriter.h"
+
+namespace engine {
+namespace {
+
+const std::string text = std::string(100'000, 'a') + "end";
+
+Bytes Packed(int level = 9) {
+    ZipWriter zip(level);
+    zip.AddFolder("folder/");
+    zip.Add("folder/两.txt", text);
+    zip.Add("empty", "");
+    return zip.Finish();
+}
+
+void ExpectContent(const ZipReader& zip) {
+    ASSERT_EQ(zip.entries().size(), 3u);
+    EXPECT_EQ(zip.entries()[0].name, "folder/");
+    EXPECT_EQ(AsText(zip.Read(zip.Find("folder/两.txt").value())), text);
+    EXPECT_TRUE(zip.Read(2).empty());
+    EXPECT_FALSE(zip.Find("none"));
+}
+
+}  // namespace
+
+TEST(Zip, OpensFromMemoryFromAFileAndInsideALargerOne) {
+    EXPECT_EQ(Packed(), Packed()) << "same entries, same bytes";
+    EXPECT_LT(Packed().size(), 1000u);
+    EXPECT_GT(Packed(0).size(), text.size());
+    ExpectContent(ZipReader::FromMemory(Packed(0)));
+
+    ScratchFolder folder;
+    WriteAtomically(folder / "a.zip", Packed());
+    ExpectContent(ZipReader::FromFile(folder / "a.zip"));
+    AppendToFile(folder / "larger", AsBytes("something else "));
+    AppendToFile(folder / "larger", Packed());
+    ExpectContent(ZipReader::FromFile(folder / "larger", 15));
+}
+
+TEST(Zip, DamageIsAnErrorThatNamesTheArchive) {
+    EXPECT_THROW(ZipReader::FromMemory({}), FormatError);
+    EXPECT_THROW(ZipReader::FromMemory(ToBytes("no archive")), FormatError);
+    EXPECT_THROW(ZipReader::FromFile("/none.zip"), FileNotFound);
+
+    Bytes stored = Packed(0);
+    stored[stored.size() / 2] ^= 1;
+    ZipReader zip = ZipReader::FromMemory(stored, "a.zip");
+    try {
+        zip.Read(1);
+        FAIL() << "the checksum was not tested";
+    } catch (const FormatError& e) {
+        EXPECT_THAT(e.what(), testing::HasSubstr("a.zip"));
+    }
+
+    // An entry that states 4 GB for a few packed bytes: the size stands 24 bytes into its record of the index.
+    Bytes bomb = Packed();
+    size_t record = AsText(bomb).rfind("PK\x01\x02");
+    record = AsText(bomb).rfind("PK\x01\x02", record - 1);
+    std::fill_n(bomb.begin() + record + 24, 3, 0xFF);
+    bomb[record + 27] = 0x7F;
+    EXPECT_THROW(ZipReader::FromMemory(bomb), FormatError);
+}
+
+TEST(Zip, ReadingInBlocksCanBeStopped) {
+    ZipReader zip = ZipReader::FromMemory(Packed());
+    size_t blocks = 0;
+    EXPECT_FALSE(zip.ReadBlocks(1, 4096, [&](ByteView block) { return block.size() == 4096 && ++blocks < 3; }));
+    EXPECT_EQ(blocks, 3u);
+}
+
+TEST(Checksum, MatchesThePublishedValues) {
+    EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(Crc32(AsBytes("123456789")), 0xCBF43926u);
+    EXPECT_EQ(Crc32(AsBytes("456789"), Crc32(AsBytes("123"))), 0xCBF43926u);
+    ScratchFolder folder;
+    WriteAtomically(folder / "a", std::string_view(text));
+    EXPECT_EQ(Md5OfFile(folder / "a"), Md5(text));
+    EXPECT_EQ(Crc32OfFile(folder / "a"), Crc32(AsBytes(text)));
+}
+
+TEST(Gzip, UnpacksWhatItPackedAndRefusesDamageAndFloods) {
+    Bytes packed = Gzip(AsBytes(text));
+    EXPECT_EQ(AsText(Gunzip(packed)), text);
+    EXPECT_TRUE(Gunzip(Gzip({})).empty());
+    EXPECT_THROW(Gunzip(packed, 1000), FormatError);
+    packed.resize(packed.size() - 9);
+    EXPECT_THROW(Gunzip(packed), FormatError);
+}
+
+}  // namespace engine
