@@ -1,0 +1,95 @@
+// What gives a scene object its behaviour. Override the hooks you need, describe the class in one line, register it
+// once, and add it:
+//
+//     class Orbit : public Component {
+//     public:
+//         Ref<Transform> target;
+//         float degreesPerSecond = 90;
+//         void Update() override { transform().RotateAround(target->position(), Vec3::up, degreesPerSecond * Time::delta()); }
+//         BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, degreesPerSecond), (), ())
+//     };
+//     Register<Orbit>("Game.Orbit");
+//     object.AddComponent<Orbit>().target = &planet.transform();
+//
+// Hooks come in pairs, and each call is a catch boundary: an error is logged with the component's name, the component
+// stays enabled and everyone else still gets their turn.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/core/Sequence.h"
+
+namespace engine {
+
+class SceneObject;
+class Transform;
+class Type;
+class World;
+
+class Component : public Object {
+public:
+    SceneObject& sceneObject() const { return *sceneObject_; }
+    Transform& transform() const;
+    const Type& type() const { return *type_; }
+    // A component answers to its object's name.
+    const std::string& name() const override;
+    void SetName(std::string name) override;
+    // For logs: Orbit on "Moon".
+    std::string Describe() const;
+
+    // Its own switch; the hooks run inside the call.
+    bool enabled() const { return enabled_; }
+    void SetEnabled(bool enabled);
+    bool activeAndEnabled() const;
+
+    // Inside the call that adds it or first activates its object.
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    // Once, while enabled, before the first of the frame hooks.
+    virtual void Start() {}
+    virtual void FixedUpdate() {}
+    virtual void Update() {}
+    virtual void LateUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    // These reach disabled components of active objects too.
+    virtual void OnApplicationPause(bool paused) {}
+    virtual void OnApplicationFocus(bool focused) {}
+    virtual void OnApplicationQuit() {}
+
+    SequenceHandle StartSequence(Sequence sequence);
+    void StopAllSequences();
+
+    // Calls later in game time, also while the object is inactive; dropped when the component is destroyed.
+    void Invoke(const std::string& operation, float seconds);
+    void InvokeRepeating(const std::string& operation, float seconds, float interval);
+    void CancelInvoke(const std::string& operation = {});  // none named: all of this component
+
+    template <class T>
+    T* GetComponent() const;  // on the same object
+
+    BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
+
+    ~Component() override;
+
+protected:
+    Component() = default;
+
+private:
+    friend class SceneObject;
+    friend class World;
+    friend class SequenceTask;
+    friend class HookList;
+
+    SceneObject* sceneObject_ = nullptr;
+    const Type* type_ = nullptr;
+    bool enabled_ = true;
+    bool awake_ = false;      // the creation hook has begun
+    bool on_ = false;         // the enable hook has run, the disable hook not yet
+    bool started_ = false;
+    bool startQueued_ = false;
+    bool hasSequences_ = false;
+    std::array<int32_t, 3> places_{-1, -1, -1};  // in the frame's hook lists
+    int64_t serial_ = 0;      // order of adding
+};
+
+}  // namespace engine

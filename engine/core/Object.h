@@ -1,0 +1,136 @@
+// Everything with an identity that can die: scene objects, components, assets.
+//
+// Nobody but the owner holds these by pointer across a call. Others keep a `Ref`, 8 bytes that know when the object
+// has died:
+//
+//     Ref<Transform> target;                      // empty
+//     if (target) Follow(target->position());     // false once it is destroyed
+//     target->position();                         // empty or dead: throws MissingObject
+//
+// Main thread only.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+// Never 0 or -1, never used twice. Plain singletons that need an identity number draw from it too.
+int NextInstanceId();
+
+class Object {
+public:
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object();
+
+    int instanceId() const { return instanceId_; }
+    virtual const std::string& name() const { return name_; }
+    virtual void SetName(std::string name) { name_ = std::move(name); }
+    // False from the moment it was destroyed; its memory may last until the frame ends.
+    bool alive() const { return slot_ != 0; }
+
+protected:
+    Object();
+    // From here on every Ref to this object tests as none.
+    void EndLife();
+    // What DestroyImmediate does to kinds that are neither scene objects nor components.
+    virtual void Dispose() { EndLife(); }
+
+private:
+    friend void DestroyImmediate(Object& object);
+    template <class T>
+    friend class Ref;
+    friend struct ObjectSlots;
+
+    std::string name_;
+    int instanceId_;
+    uint32_t slot_ = 0;
+};
+
+// Where Refs look up who is behind a slot.
+struct ObjectSlots {
+    struct Slot {
+        Object* object = nullptr;
+        uint32_t generation = 0;
+    };
+    static constexpr uint32_t placeBits = 10;
+    static Slot* slots;
+
+    static uint32_t Take(Object* object);
+    static void Free(uint32_t slot);
+    static uint32_t SlotOf(const Object& object) { return object.slot_; }
+    [[noreturn]] static void ThrowMissing(bool everSet, const std::type_info& type);
+};
+
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) {
+        if (!target) return;
+        Object* object;
+        if constexpr (std::is_base_of_v<Object, T>)
+            object = const_cast<std::remove_const_t<T>*>(target);
+        else
+            object = dynamic_cast<Object*>(const_cast<std::remove_const_t<T>*>(target));
+        Set(target, object);
+    }
+    template <class U>
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other) {
+        if (U* target = other.get())
+            *this = Ref(static_cast<T*>(target));
+        else
+            slotAndPlace_ = other.slotAndPlace_ & ~placeMask, generation_ = other.generation_;
+    }
+
+    // None when empty or dead.
+    T* get() const noexcept {
+        const ObjectSlots::Slot& slot = ObjectSlots::slots[slotAndPlace_ >> ObjectSlots::placeBits];
+        if (slot.generation != generation_ || !slot.object) return nullptr;
+        // The place is a signed count of 8-byte steps from the object to this view of it.
+        intptr_t place = static_cast<int32_t>(slotAndPlace_ << (32 - ObjectSlots::placeBits)) >> (32 - ObjectSlots::placeBits);
+        return reinterpret_cast<T*>(reinterpret_cast<char*>(slot.object) + place * 8);
+    }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        T* target = get();
+        if (!target) ObjectSlots::ThrowMissing(slotAndPlace_ != 0, typeid(T));
+        return *target;
+    }
+    explicit operator bool() const noexcept { return get() != nullptr; }
+    // Pointed at something once, dead or alive.
+    bool everSet() const { return slotAndPlace_ != 0; }
+
+    // By identity, so a list finds and drops its dead entries; every dead or empty one equals nullptr.
+    template <class U>
+    friend bool operator==(const Ref& a, const Ref<U>& b) { return a.identity() == b.identity(); }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+    uint64_t identity() const { return uint64_t(slotAndPlace_ >> ObjectSlots::placeBits) << 32 | generation_; }
+
+private:
+    template <class U>
+    friend class Ref;
+    static constexpr uint32_t placeMask = (1u << ObjectSlots::placeBits) - 1;
+
+    void Set(const void* target, const Object* object) {
+        if (!object || !object->slot_) return;
+        intptr_t place = (static_cast<const char*>(target) - reinterpret_cast<const char*>(object)) / 8;
+        slotAndPlace_ = object->slot_ << ObjectSlots::placeBits | (uint32_t(place) & placeMask);
+        generation_ = ObjectSlots::slots[object->slot_].generation;
+    }
+
+    uint32_t slotAndPlace_ = 0;
+    uint32_t generation_ = 0;
+};
+
+template <class T>
+Ref(T*) -> Ref<T>;
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+    size_t operator()(const engine::Ref<T>& ref) const { return std::hash<uint64_t>()(ref.identity()); }
+};

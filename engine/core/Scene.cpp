@@ -1,0 +1,155 @@
+#include "engine/core/Scene.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/World.h"
+
+namespace engine {
+namespace {
+
+struct State {
+    std::vector<std::unique_ptr<Scene>> scenes;
+    std::vector<std::unique_ptr<Scene>> removed;  // listeners may still hold them; freed with the world
+    Scene persistent{"[Persistent]", -1};
+    Scene* active = nullptr;
+    std::vector<std::pair<int, Scenes::Source>> sources;
+    int nextSource = 1;
+    std::vector<std::shared_ptr<SceneOperation>> asked;
+};
+
+State& state() {
+    static State* state = new State;
+    return *state;
+}
+
+Scenes::Builder FindBuilder(const std::string& name) {
+    for (size_t i = state().sources.size(); i-- > 0;)
+        if (Scenes::Builder builder = state().sources[i].second(name)) return builder;
+    return nullptr;
+}
+
+}  // namespace
+
+std::vector<std::string> Scenes::builtIn;
+Signal<void(Scene&, LoadMode)> Scenes::loaded;
+Signal<void(const std::string&)> Scenes::unloaded;
+Signal<void(Scene*, Scene*)> Scenes::activeChanged;
+
+int Scenes::AddSource(Source source) {
+    state().sources.emplace_back(state().nextSource, std::move(source));
+    return state().nextSource++;
+}
+
+void Scenes::RemoveSource(int id) {
+    std::erase_if(state().sources, [&](auto& source) { return source.first == id; });
+}
+
+std::shared_ptr<SceneOperation> Scenes::Load(const std::string& name, LoadMode mode) {
+    auto operation = std::make_shared<SceneOperation>();
+    operation->sceneName_ = name;
+    operation->mode_ = mode;
+    state().asked.push_back(operation);
+    return operation;
+}
+
+std::shared_ptr<SceneOperation> Scenes::Unload(const std::string& name) {
+    auto operation = Load(name, LoadMode::Added);
+    operation->unload_ = true;
+    return operation;
+}
+
+Scene& Scenes::active() {
+    if (!state().active) state().active = &Add("");
+    return *state().active;
+}
+
+bool Scenes::SetActive(Scene& scene) {
+    if (!scene.isLoaded()) return false;
+    if (state().active == &scene) return true;
+    Scene* old = std::exchange(state().active, &scene);
+    activeChanged.Fire(old, &scene);
+    return true;
+}
+
+const std::vector<std::unique_ptr<Scene>>& Scenes::all() { return state().scenes; }
+
+Scene* Scenes::Find(std::string_view name) {
+    for (const std::unique_ptr<Scene>& scene : state().scenes)
+        if (scene->name() == name) return scene.get();
+    return nullptr;
+}
+
+Scene& Scenes::persistent() { return state().persistent; }
+
+Scene& Scenes::Add(const std::string& name) {
+    auto place = std::find(builtIn.begin(), builtIn.end(), name);
+    int index = place == builtIn.end() ? -1 : int(place - builtIn.begin());
+    Scene& scene = *state().scenes.emplace_back(std::make_unique<Scene>(name, index));
+    scene.loaded_ = true;
+    return scene;
+}
+
+void Scenes::CarryOut() {
+    std::vector<std::shared_ptr<SceneOperation>> asked = std::move(state().asked);
+    state().asked.clear();
+    for (const std::shared_ptr<SceneOperation>& operation : asked) {
+        try {
+            Run(*operation);
+        } catch (const std::exception& e) {
+            operation->failed_ = true;
+            LogException(e, fmt::format("scene \"{}\"", operation->sceneName_));
+        }
+        operation->done_ = true;
+    }
+}
+
+void Scenes::Run(SceneOperation& operation) {
+    if (operation.unload_) {
+        Scene* scene = Find(operation.sceneName_);
+        if (!scene) throw KeyNotFound("it isn't loaded");
+        Remove(*scene);
+        return;
+    }
+    Builder build = FindBuilder(operation.sceneName_);
+    if (!build) throw KeyNotFound("no such scene");
+    if (operation.mode_ == LoadMode::Replacing)
+        while (!state().scenes.empty()) Remove(*state().scenes.front());
+    Scene& scene = Add(operation.sceneName_);
+    Scene* previous = state().active;
+    if (operation.mode_ == LoadMode::Replacing || !previous) SetActive(scene);
+    {
+        // Objects are made in their own scene, which is the active one only for that long.
+        Scene* outer = std::exchange(state().active, &scene);
+        World::Assembly assembly;
+        try {
+            build();
+        } catch (...) {
+            state().active = outer;
+            throw;
+        }
+        state().active = outer;
+    }
+    loaded.Fire(scene, operation.mode_);
+}
+
+void Scenes::Remove(Scene& scene) {
+    while (!scene.roots_.empty()) World::current().Kill(*scene.roots_.back());
+    scene.loaded_ = false;
+    auto place = std::find_if(state().scenes.begin(), state().scenes.end(), [&](auto& each) { return each.get() == &scene; });
+    state().removed.push_back(std::move(*place));
+    state().scenes.erase(place);
+    unloaded.Fire(scene.name());
+    if (state().active != &scene) return;
+    state().active = state().scenes.empty() ? nullptr : state().scenes.front().get();
+    if (state().active) activeChanged.Fire(&scene, state().active);
+}
+
+void Scenes::Reset() {
+    while (!state().scenes.empty()) Remove(*state().scenes.front());
+    while (!persistent().roots_.empty()) World::current().Kill(*persistent().roots_.back());
+    for (auto& operation : state().asked) operation->done_ = operation->failed_ = true;
+    state().asked.clear();
+    state().removed.clear();
+    state().active = nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,173 @@
+#include "engine/core/SceneObject.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Naming.h"
+#include "engine/core/World.h"
+
+namespace engine {
+
+SceneObject::SceneObject(std::string name, Scene* scene) : scene_(scene) {
+    SetName(std::move(name));
+    auto transform = std::make_unique<Transform>();
+    transform->sceneObject_ = this;
+    transform->type_ = &TypeOf<Transform>();
+    transform_ = transform.get();
+    components_.push_back(std::move(transform));
+    ++World::current().objectCount_;
+}
+
+SceneObject::~SceneObject() {
+    if (World::exists()) --World::current().objectCount_;
+}
+
+SceneObject& SceneObject::Create(std::string name, Transform* parent) {
+    AssertMainThread();
+    Scene* scene = parent ? parent->sceneObject().scene() : &Scenes::active();
+    auto* object = new SceneObject(std::move(name), scene);
+    if (parent) {
+        object->transform_->parent_ = parent;
+        parent->children_.push_back(object->transform_);
+        object->template_ = parent->sceneObject().template_;
+    } else {
+        scene->roots_.push_back(object);
+    }
+    object->RefreshActive();
+    return *object;
+}
+
+void SceneObject::SetTag(const std::string& tag) {
+    Tags::Check(tag);
+    tag_ = tag;
+}
+
+void SceneObject::SetLayer(int layer) {
+    if (layer < 0 || layer >= Layers::count) throw OutOfRange(fmt::format("layer {} is not between 0 and 31", layer));
+    layer_ = layer;
+}
+
+void SceneObject::SetActive(bool active) {
+    if (activeSelf_ == active) return;
+    activeSelf_ = active;
+    RefreshActive();
+}
+
+// All flags of the tree first, then the hooks: each finds the rest as it will be.
+void SceneObject::RefreshActive() {
+    std::vector<Ref<SceneObject>> changed;
+    ForEachInTree([&](SceneObject& object) {
+        Transform* parent = object.transform_->parent();
+        bool active = object.activeSelf_ && !object.template_ && (parent ? parent->sceneObject().activeInHierarchy_ : true);
+        if (active == object.activeInHierarchy_) return;
+        object.activeInHierarchy_ = active;
+        changed.push_back(&object);
+    });
+    for (const Ref<SceneObject>& ref : changed)
+        for (size_t i = 0; ref && i < ref->components_.size(); ++i) {
+            Component& component = *ref->components_[i];
+            World::current().Refresh(component);
+            if (ref && !ref->activeInHierarchy_) component.StopAllSequences();
+        }
+}
+
+void SceneObject::KeepAcrossScenes() {
+    if (transform_->parent()) {
+        LogWarning("\"{}\" has a parent; only roots survive scene loads, with their children", name());
+        return;
+    }
+    if (scene_ == &Scenes::persistent() || !scene_) return;
+    std::erase(scene_->roots_, this);
+    Scenes::persistent().roots_.push_back(this);
+    ForEachInTree([](SceneObject& object) { object.scene_ = &Scenes::persistent(); });
+}
+
+Component& SceneObject::AddComponent(const Type& type, const std::function<void(Component&)>& fill) {
+    AssertMainThread();
+    if (!type.makeComponent) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
+    World& world = World::current();
+    std::unique_ptr<Component> made = type.makeComponent();
+    Component& component = *made;
+    component.sceneObject_ = this;
+    component.type_ = &type;
+    component.serial_ = world.nextSerial_++;
+    if (type.Is(TypeOf<Transform>())) {
+        ReplaceTransform(std::move(made));
+        if (fill) fill(component);
+        world.Refresh(component);
+        return component;
+    }
+    if (fill) fill(component);
+    components_.push_back(std::move(made));
+    for (HookList& hooks : world.hooks_) hooks.Place(component);
+    world.Refresh(component);
+    return component;
+}
+
+void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
+    if (fresh->type_ == transform_->type_) throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
+    auto& next = static_cast<Transform&>(*fresh);
+    next.TakeOver(*transform_);
+    transform_ = &next;
+    World::current().Kill(*components_[0]);
+    components_.insert(components_.begin(), std::move(fresh));
+}
+
+std::vector<SceneObject*> SceneObject::Tree() const {
+    std::vector<SceneObject*> tree;
+    ForEachInTree([&](SceneObject& object) { tree.push_back(&object); });
+    return tree;
+}
+
+static bool VisitActive(SceneObject& object, const std::function<bool(SceneObject&)>& visit) {
+    if (!object.activeInHierarchy()) return false;
+    if (visit(object)) return true;
+    for (Transform* child : object.transform().children())
+        if (VisitActive(child->sceneObject(), visit)) return true;
+    return false;
+}
+
+void SceneObject::ForEachActive(const std::function<bool(SceneObject&)>& visit) {
+    auto visitScene = [&](const Scene& scene) {
+        return std::any_of(scene.roots().begin(), scene.roots().end(), [&](SceneObject* root) { return VisitActive(*root, visit); });
+    };
+    if (visitScene(Scenes::active())) return;
+    for (const std::unique_ptr<Scene>& scene : Scenes::all())
+        if (scene.get() != &Scenes::active() && visitScene(*scene)) return;
+    visitScene(Scenes::persistent());
+}
+
+SceneObject* SceneObject::Find(std::string_view path) {
+    bool fromRoot = path.starts_with('/');
+    if (fromRoot) path.remove_prefix(1);
+    size_t slash = path.find('/');
+    std::string_view first = path.substr(0, slash);
+    SceneObject* found = nullptr;
+    ForEachActive([&](SceneObject& object) {
+        if (object.name() != first || (fromRoot && object.transform().parent())) return false;
+        Transform* at = &object.transform();
+        if (slash != std::string_view::npos) at = at->Find(path.substr(slash + 1));
+        if (!at || !at->sceneObject().activeInHierarchy()) return false;
+        found = &at->sceneObject();
+        return true;
+    });
+    return found;
+}
+
+SceneObject* SceneObject::FindWithTag(const std::string& tag) {
+    Tags::Check(tag);
+    SceneObject* found = nullptr;
+    ForEachActive([&](SceneObject& object) { return object.tag() == tag && (found = &object); });
+    return found;
+}
+
+std::vector<SceneObject*> SceneObject::FindAllWithTag(const std::string& tag) {
+    Tags::Check(tag);
+    std::vector<SceneObject*> all;
+    ForEachActive([&](SceneObject& object) {
+        if (object.tag() == tag) all.push_back(&object);
+        return false;
+    });
+    return all;
+}
+
+}  // namespace engine

@@ -1,0 +1,116 @@
+// A thing in a scene: a name, a place in the hierarchy and the components that make it something.
+//
+//     SceneObject& lamp = SceneObject::Create("Lamp", &room.transform());
+//     lamp.AddComponent<Light>([](Light& light) { light.range = 5; });   // filled before its first hook
+//     if (Door* door = lamp.GetComponentInParent<Door>()) door->Open();
+//     Destroy(lamp, 2.0f);
+//
+// The scene owns it, it owns its components and children. Pointers that the searches give are for the length of a call;
+// keep a Ref.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Type.h"
+
+namespace engine {
+
+class Scene;
+
+class SceneObject final : public Object {
+public:
+    // Active, at the end of the parent's children, in the active scene or the parent's.
+    static SceneObject& Create(std::string name, Transform* parent = nullptr);
+
+    Transform& transform() const { return *transform_; }
+
+    const std::string& tag() const { return tag_; }
+    void SetTag(const std::string& tag);
+    int layer() const { return layer_; }
+    void SetLayer(int layer);
+
+    bool activeSelf() const { return activeSelf_; }
+    bool activeInHierarchy() const { return activeInHierarchy_; }
+    void SetActive(bool active);
+
+    Scene* scene() const { return scene_; }  // none for a template
+    bool isTemplate() const { return template_; }
+    // Survives scene loads, with its children.
+    void KeepAcrossScenes();
+
+    // Adding an unregistered type throws. Adding a kind of transform (a UI rectangle) swaps the present one; placement,
+    // parent and children stay.
+    template <class T>
+    T& AddComponent() {
+        return static_cast<T&>(AddComponent(TypeOf<T>(), nullptr));
+    }
+    template <class T, class Fill>
+    T& AddComponent(Fill fill) {
+        return static_cast<T&>(AddComponent(TypeOf<T>(), [&](Component& added) { fill(static_cast<T&>(added)); }));
+    }
+    Component& AddComponent(const Type& type, const std::function<void(Component&)>& fill = nullptr);
+
+    // By class, base class or interface. On the object in component order, in parents and descendants self first.
+    template <class T>
+    T* GetComponent() const;
+    template <class T>
+    T& GetOrAddComponent() {
+        T* found = GetComponent<T>();
+        return found ? *found : AddComponent<T>();
+    }
+    template <class T>
+    std::vector<T*> GetComponents() const;
+    template <class T>
+    T* GetComponentInParent(bool withInactive = false) const;
+    template <class T>
+    T* GetComponentInChildren(bool withInactive = false) const;
+    template <class T>
+    std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
+    // The transform is the first.
+    const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
+
+    // Self and descendants, depth first, parents first. Visitors must not change the hierarchy.
+    template <class F>
+    void ForEachInTree(F visit) const;
+    std::vector<SceneObject*> Tree() const;
+
+    // Among active objects of all scenes, the active scene first. "a/b" is a path; a leading "/" starts at a root.
+    static SceneObject* Find(std::string_view nameOrPath);
+    static SceneObject* FindWithTag(const std::string& tag);
+    static std::vector<SceneObject*> FindAllWithTag(const std::string& tag);
+    template <class T>
+    static T* FindComponent();
+    template <class T>
+    static std::vector<T*> FindComponents();
+
+    ~SceneObject() override;
+
+    BOOST_DESCRIBE_CLASS(SceneObject, (), (), (), ())
+
+private:
+    friend class Transform;
+    friend class World;
+    friend class Scene;
+    friend class Scenes;
+    friend class TemplateBuilder;
+
+    SceneObject(std::string name, Scene* scene);
+    static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops at true
+    void RefreshActive();
+    void ReplaceTransform(std::unique_ptr<Component> fresh);
+
+    Transform* transform_ = nullptr;
+    std::vector<std::unique_ptr<Component>> components_;
+    std::string tag_ = "Untagged";
+    Scene* scene_ = nullptr;
+    int layer_ = 0;
+    bool activeSelf_ = true, activeInHierarchy_ = false, template_ = false;
+};
+
+// At the end of the frame, or after n seconds of game time. Objects, components and assets.
+void Destroy(Object& object, float seconds = 0);
+// Hooks run and Refs die inside the call; the memory stays until the frame ends.
+void DestroyImmediate(Object& object);
+
+}  // namespace engine
+
+#include "engine/core/SceneObject.inl"

@@ -1,0 +1,45 @@
+// The clocks. Seconds, kept as doubles, handed out as floats; never mix two of them.
+//
+//     angle += speed * Time::delta();                 // game time: scaled, stops at scale 0
+//     if (Time::unscaledTime() > due) Release();      // runs on while the game is paused
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+class Time {
+public:
+    // Inside a fixed step these are the step's own.
+    static float delta() { return float(now_.delta); }
+    static float time() { return float(now_.time); }
+    static double exactTime() { return now_.time; }
+    static float unscaledDelta() { return float(now_.unscaledDelta); }
+    static float unscaledTime() { return float(now_.unscaledTime); }
+    static double exactUnscaledTime() { return now_.unscaledTime; }
+    static float scale() { return scale_; }
+    static void SetScale(float scale);
+
+    static float fixedDelta() { return float(fixedDelta_); }
+    static void SetFixedDelta(float seconds) { fixedDelta_ = seconds; }
+    static bool inFixedStep() { return inFixedStep_; }
+
+    static int frameCount() { return int(frameCount_); }
+    // Since start, running on inside a frame.
+    static double realTime();
+    // The system's millisecond tick: any thread, may wrap, runs on inside a frame.
+    static uint32_t Milliseconds();
+
+private:
+    friend class World;
+    struct Clock {
+        double time = 0, delta = 0, unscaledTime = 0, unscaledDelta = 0;
+    };
+    static Clock now_;
+    static double fixedTime_, fixedDelta_;
+    static float scale_;
+    static int64_t frameCount_;
+    static bool inFixedStep_;
+};
+
+}  // namespace engine

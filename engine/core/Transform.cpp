@@ -1,0 +1,177 @@
+#include "engine/core/Transform.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+// ---- placement
+
+void Transform::MarkMoved() {
+    if (moved_) return;  // so is everything below
+    moved_ = true;
+    ++version_;
+    for (Transform* child : children_) child->MarkMoved();
+}
+
+const Matrix4& Transform::localToWorld() const {
+    if (moved_) {
+        localToWorld_ = Matrix4::TRS(localPosition_, localRotation_, localScale_);
+        if (parent_) localToWorld_ = parent_->localToWorld() * localToWorld_;
+        moved_ = false;
+    }
+    return localToWorld_;
+}
+
+Quat Transform::rotation() const { return parent_ ? parent_->rotation() * localRotation_ : localRotation_; }
+
+Vec3 Transform::lossyScale() const { return parent_ ? parent_->lossyScale() * localScale_ : localScale_; }
+
+void Transform::SetPosition(const Vec3& position) { SetLocalPosition(parent_ ? parent_->InverseTransformPoint(position) : position); }
+
+void Transform::SetRotation(const Quat& rotation) {
+    SetLocalRotation(parent_ ? parent_->rotation().inverse() * rotation : rotation);
+}
+
+void Transform::SetLocalPosition(const Vec3& position) {
+    localPosition_ = position;
+    MarkMoved();
+    LocalPlacementWritten();
+}
+
+void Transform::SetLocalRotation(const Quat& rotation) {
+    localRotation_ = rotation.normalized();
+    MarkMoved();
+}
+
+void Transform::SetLocalScale(const Vec3& scale) {
+    localScale_ = scale;
+    MarkMoved();
+}
+
+void Transform::Translate(const Vec3& offset, Placement space) {
+    SetPosition(position() + (space == Placement::Local ? TransformDirection(offset) : offset));
+}
+
+void Transform::Rotate(const Vec3& degrees, Placement space) {
+    Quat turn = Quat::Euler(degrees);
+    if (space == Placement::Local)
+        SetLocalRotation(localRotation_ * turn);
+    else
+        SetRotation(turn * rotation());
+}
+
+void Transform::RotateAround(const Vec3& point, const Vec3& axis, float degrees) {
+    Quat turn = Quat::AngleAxis(degrees, axis);
+    Quat turned = turn * rotation();
+    SetPosition(point + turn * (position() - point));
+    SetRotation(turned);
+}
+
+void Transform::LookAt(const Vec3& point, const Vec3& up) {
+    Vec3 direction = point - position();
+    if (direction.sqrLength() > 0) SetRotation(Quat::LookRotation(direction, up));
+}
+
+// ---- hierarchy
+
+Transform& Transform::root() { return parent_ ? parent_->root() : *this; }
+
+bool Transform::IsChildOf(const Transform& other) const {
+    for (const Transform* at = this; at; at = at->parent_)
+        if (at == &other) return true;
+    return false;
+}
+
+void Transform::Detach() {
+    SceneObject& object = sceneObject();
+    if (parent_)
+        std::erase(parent_->children_, this);
+    else if (object.scene_)
+        std::erase(object.scene_->roots_, &object);
+    parent_ = nullptr;
+}
+
+void Transform::SetParent(Transform* parent, Placement keep) {
+    if (parent == parent_) return;
+    if (parent && parent->IsChildOf(*this))
+        throw BadArgument(fmt::format("\"{}\" can't become a child of its own child \"{}\"", name(), parent->name()));
+    const Vec3 place = position(), scale = lossyScale();
+    const Quat turn = rotation();
+    SceneObject& object = sceneObject();
+    Detach();
+    parent_ = parent;
+    Scene* scene = parent ? parent->sceneObject().scene_ : object.scene_ ? object.scene_ : &Scenes::active();
+    bool isTemplate = parent && parent->sceneObject().template_;
+    if (parent)
+        parent->children_.push_back(this);
+    else
+        scene->roots_.push_back(&object);
+    object.ForEachInTree([&](SceneObject& each) {
+        each.scene_ = scene;
+        each.template_ = isTemplate;
+    });
+    moved_ = false;  // whatever was known is void, also below
+    MarkMoved();
+    if (keep == Placement::World) {
+        Vec3 parentScale = parent ? parent->lossyScale() : Vec3::one;
+        for (int axis = 0; axis < 3; ++axis) localScale_[axis] = parentScale[axis] == 0 ? 0 : scale[axis] / parentScale[axis];
+        SetPosition(place);
+        SetRotation(turn);
+    }
+    ParentChanged();
+    object.RefreshActive();
+}
+
+Transform& Transform::Child(int index) const {
+    if (index < 0 || index >= childCount()) throw OutOfRange(fmt::format("\"{}\" has {} children, no number {}", name(), childCount(), index));
+    return *children_[size_t(index)];
+}
+
+Transform* Transform::Find(std::string_view path) const {
+    size_t slash = path.find('/');
+    std::string_view first = path.substr(0, slash);
+    for (Transform* child : children_)
+        if (child->name() == first) return slash == std::string_view::npos ? child : child->Find(path.substr(slash + 1));
+    return nullptr;
+}
+
+void Transform::DetachChildren() {
+    while (!children_.empty()) children_.front()->SetParent(nullptr);
+}
+
+int Transform::siblingIndex() const {
+    SceneObject& object = sceneObject();
+    if (parent_) return int(std::find(parent_->children_.begin(), parent_->children_.end(), this) - parent_->children_.begin());
+    if (!object.scene_) return 0;
+    auto& roots = object.scene_->roots_;
+    return int(std::find(roots.begin(), roots.end(), &object) - roots.begin());
+}
+
+template <class T>
+static void MoveTo(std::vector<T*>& list, T* item, int index) {
+    std::erase(list, item);
+    list.insert(list.begin() + std::clamp(index, 0, int(list.size())), item);
+}
+
+void Transform::SetSiblingIndex(int index) {
+    SceneObject& object = sceneObject();
+    if (parent_)
+        MoveTo(parent_->children_, this, index);
+    else if (object.scene_)
+        MoveTo(object.scene_->roots_, &object, index);
+    ParentChanged();
+}
+
+void Transform::TakeOver(Transform& old) {
+    localPosition_ = old.localPosition_;
+    localRotation_ = old.localRotation_;
+    localScale_ = old.localScale_;
+    parent_ = std::exchange(old.parent_, nullptr);
+    children_ = std::exchange(old.children_, {});
+    for (Transform* child : children_) child->parent_ = this;
+    if (parent_) std::replace(parent_->children_.begin(), parent_->children_.end(), &old, this);
+}
+
+}  // namespace engine

@@ -1,0 +1,383 @@
+#include "engine/core/World.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Sequence.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+namespace {
+
+World* theWorld = nullptr;
+
+constexpr int mostFixedSteps = 16;  // a long frame drops the rest
+constexpr size_t prefetchAhead = 4;
+
+template <class Call>
+void Guarded(Component& component, const char* what, Call call) {
+    try {
+        call();
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("{} of {}", what, component.Describe()));
+    }
+}
+
+void RegisterCoreTypes() {
+    Register<Component>("engine.Component");
+    Register<Transform>("engine.Transform");
+}
+
+}  // namespace
+
+Signal<void()> World::lowMemory;
+Signal<void()> World::quitting;
+
+// ---- hook lists
+
+HookList::Group& HookList::GroupOf(int order) {
+    auto place = std::lower_bound(groups_.begin(), groups_.end(), order, [](auto& group, int value) { return group->order < value; });
+    if (place == groups_.end() || (*place)->order != order) place = groups_.insert(place, std::make_unique<Group>(Group{order, {}, {}}));
+    return **place;
+}
+
+void HookList::Place(Component& component) {
+    if (!(component.type().hooks & (1 << index_))) return;
+    Group& group = GroupOf(component.type().order);
+    component.places_[size_t(index_)] = int32_t(group.on.size());
+    group.on.push_back(nullptr);
+    group.placed.push_back(&component);
+}
+
+void HookList::Set(Component& component, bool on) {
+    int32_t place = component.places_[size_t(index_)];
+    if (place >= 0) GroupOf(component.type().order).on[size_t(place)] = on ? &component : nullptr;
+}
+
+void HookList::Remove(Component& component) {
+    int32_t place = std::exchange(component.places_[size_t(index_)], -1);
+    if (place < 0) return;
+    Group& group = GroupOf(component.type().order);
+    group.on[size_t(place)] = group.placed[size_t(place)] = nullptr;
+    if (++group.gone > group.placed.size() / 2 && running_ == 0) Compact(group);
+}
+
+void HookList::Compact(Group& group) {
+    size_t kept = 0;
+    for (size_t i = 0; i < group.placed.size(); ++i) {
+        if (!group.placed[i]) continue;
+        group.placed[i]->places_[size_t(index_)] = int32_t(kept);
+        group.on[kept] = group.on[i];
+        group.placed[kept++] = group.placed[i];
+    }
+    group.on.resize(kept);
+    group.placed.resize(kept);
+    group.gone = 0;
+}
+
+template <class Call>
+void HookList::Run(const char* what, Call call) {
+    ++running_;
+    // By order number and not by index: a hook may add the first component of a new order.
+    int64_t lastOrder = std::numeric_limits<int64_t>::min();
+    for (;;) {
+        auto next = std::find_if(groups_.begin(), groups_.end(), [&](auto& group) { return group->order > lastOrder; });
+        if (next == groups_.end()) break;
+        Group& group = **next;
+        lastOrder = group.order;
+        size_t i = 0;
+        const size_t count = group.on.size();  // those added meanwhile wait for the next frame
+        while (i < count) {
+            try {
+                for (; i < count; ++i) {
+                    if (i + prefetchAhead < count) __builtin_prefetch(group.on[i + prefetchAhead]);
+                    if (Component* component = group.on[i]) call(*component);
+                }
+            } catch (const std::exception& e) {
+                Component* component = group.placed[i];
+                LogException(e, fmt::format("{} of {}", what, component ? component->Describe() : "a destroyed component"));
+                ++i;
+            }
+        }
+        if (running_ == 1 && group.gone > group.placed.size() / 2) Compact(group);
+    }
+    --running_;
+}
+
+// ---- the world
+
+World::World() {
+    if (theWorld) throw InvalidOperation("there is a world already");
+    theWorld = this;
+    MainThread::Adopt();
+    RegisterCoreTypes();
+}
+
+World::~World() {
+    if (!quitAsked_) Quit();
+    SequenceRunner::StopAll();
+    Scenes::Reset();
+    SequenceRunner::StopAll();
+    while (!graveyard_.empty()) std::exchange(graveyard_, {}).clear();
+    theWorld = nullptr;
+}
+
+World& World::current() {
+    if (!theWorld) throw InvalidOperation("there is no world");
+    return *theWorld;
+}
+
+bool World::exists() { return theWorld != nullptr; }
+
+void World::OnPhase(Phase phase, std::string what, std::function<void()> step) {
+    steps_[size_t(phase)].emplace_back(std::move(what), std::move(step));
+}
+
+void World::RunSteps(Phase phase) {
+    for (size_t i = 0; i < steps_[size_t(phase)].size(); ++i) {
+        auto& [what, step] = steps_[size_t(phase)][i];
+        try {
+            step();
+        } catch (const std::exception& e) {
+            LogException(e, what);
+        }
+    }
+}
+
+void World::Frame(float seconds) {
+    ++Time::frameCount_;
+    MainThread::Drain();
+    Log::Drain();
+    Scenes::CarryOut();
+    AdvanceClocks(seconds);
+    RunSteps(Phase::Begin);
+    RunFixedSteps();
+    RunStarts();
+    hooks_[1].Run("Update", [](Component& component) { component.Update(); });
+    RunSteps(Phase::Update);
+    RunSteps(Phase::Tweens);
+    RunDelayedCalls();
+    SequenceRunner::RunDue();
+    RunSteps(Phase::Sequences);
+    RunSteps(Phase::Animators);
+    RunSteps(Phase::Sequencer);
+    RunStarts();
+    hooks_[2].Run("LateUpdate", [](Component& component) { component.LateUpdate(); });
+    RunSteps(Phase::LateUpdate);
+    RunSteps(Phase::Particles);
+    RunSteps(Phase::Interface);
+    RunSteps(Phase::Cameras);
+    SequenceRunner::RunEndOfFrame();
+    RunSteps(Phase::EndOfFrame);
+    RunDestructions();
+    RunSteps(Phase::Destructions);
+}
+
+void World::AdvanceClocks(double seconds) {
+    Time::now_.unscaledDelta = seconds;
+    Time::now_.unscaledTime += seconds;
+    Time::now_.delta = seconds * Time::scale_;
+    Time::now_.time += Time::now_.delta;
+}
+
+void World::RunFixedSteps() {
+    const Time::Clock frame = Time::now_;
+    for (int step = 0; Time::fixedTime_ + Time::fixedDelta_ <= frame.time; ++step) {
+        if (step == mostFixedSteps) {
+            Time::fixedTime_ = frame.time;
+            break;
+        }
+        Time::fixedTime_ += Time::fixedDelta_;
+        Time::now_.time = Time::fixedTime_;
+        Time::now_.delta = Time::fixedDelta_;
+        Time::inFixedStep_ = true;
+        hooks_[0].Run("FixedUpdate", [](Component& component) { component.FixedUpdate(); });
+        RunSteps(Phase::Fixed);
+        SequenceRunner::RunFixed();
+        Time::inFixedStep_ = false;
+        Time::now_ = frame;
+    }
+}
+
+void World::RunStarts() {
+    std::vector<Ref<Component>> queue = std::exchange(startQueue_, {});
+    std::stable_sort(queue.begin(), queue.end(), [](const Ref<Component>& a, const Ref<Component>& b) {
+        const Component *left = a.get(), *right = b.get();
+        if (!left || !right) return !left && right;
+        return std::pair(left->type().order, left->serial_) < std::pair(right->type().order, right->serial_);
+    });
+    for (const Ref<Component>& each : queue) {
+        Component* component = each.get();
+        if (!component) continue;
+        component->startQueued_ = false;
+        if (!component->on_ || component->started_) continue;
+        component->started_ = true;
+        Guarded(*component, "Start", [&] { component->Start(); });
+        if (component->alive() && component->on_)
+            for (HookList& hooks : hooks_) hooks.Set(*component, true);
+    }
+}
+
+void World::RunDelayedCalls() {
+    for (size_t i = 0; i < delayedCalls_.size(); ++i) {
+        while (delayedCalls_[i].component && delayedCalls_[i].due <= Time::exactTime()) {
+            DelayedCall call = delayedCalls_[i];  // the list may grow inside the call
+            if (call.interval > 0)
+                delayedCalls_[i].due += call.interval;
+            else
+                delayedCalls_[i].component = nullptr;
+            Guarded(*call.component, call.operation.c_str(), [&] { (*call.component->type().FindPlainOperation(call.operation))(*call.component); });
+        }
+    }
+    std::erase_if(delayedCalls_, [](const DelayedCall& call) { return !call.component; });
+}
+
+void World::RunDestructions() {
+    for (size_t i = 0; i < destructions_.size(); ++i) {
+        if (destructions_[i].due > Time::exactTime()) continue;
+        Ref<Object> object = std::exchange(destructions_[i].object, nullptr);
+        if (object) DestroyImmediate(*object);
+    }
+    std::erase_if(destructions_, [](const DelayedDestruction& each) { return !each.object; });
+    // Destructors may bury others.
+    while (!graveyard_.empty()) std::exchange(graveyard_, {}).clear();
+}
+
+// ---- component life
+
+World::Assembly::Assembly() { ++World::current().assembling_; }
+
+World::Assembly::~Assembly() noexcept(false) {
+    World& world = World::current();
+    if (--world.assembling_ > 0) return;
+    std::vector<Ref<Component>> assembled = std::exchange(world.assembled_, {});
+    for (const Ref<Component>& component : assembled)
+        if (component) world.Refresh(*component);
+}
+
+void World::Refresh(Component& component) {
+    if (assembling_ > 0) {
+        assembled_.push_back(&component);
+        return;
+    }
+    bool active = component.sceneObject_->activeInHierarchy_;
+    if (active && !component.awake_) {
+        component.awake_ = true;
+        Guarded(component, "Awake", [&] { component.Awake(); });
+    }
+    if (!component.alive()) return;
+    bool on = component.activeAndEnabled() && component.awake_;
+    if (on && !component.on_) TurnOn(component);
+    if (!on && component.on_) TurnOff(component);
+}
+
+void World::TurnOn(Component& component) {
+    component.on_ = true;
+    Guarded(component, "OnEnable", [&] { component.OnEnable(); });
+    if (!component.alive() || !component.on_) return;
+    if (component.started_)
+        for (HookList& hooks : hooks_) hooks.Set(component, true);
+    else if (!std::exchange(component.startQueued_, true))
+        startQueue_.push_back(&component);
+}
+
+void World::TurnOff(Component& component) {
+    component.on_ = false;
+    for (HookList& hooks : hooks_) hooks.Set(component, false);
+    Guarded(component, "OnDisable", [&] { component.OnDisable(); });
+}
+
+void World::RunDestroyHook(Component& component) {
+    if (std::exchange(component.awake_, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+}
+
+void World::Kill(Component& component) {
+    if (!component.alive()) return;
+    if (component.on_) TurnOff(component);
+    RunDestroyHook(component);
+    if (!component.alive()) return;  // it destroyed itself in its own hook
+    if (component.hasSequences_) SequenceRunner::StopTiedTo(component);
+    for (HookList& hooks : hooks_) hooks.Remove(component);
+    component.EndLife();
+    auto& siblings = component.sceneObject_->components_;
+    auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& each) { return each.get() == &component; });
+    graveyard_.push_back(std::move(*place));
+    siblings.erase(place);
+}
+
+void World::Kill(SceneObject& object) {
+    if (!object.alive()) return;
+    // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs.
+    std::vector<Ref<Component>> components;
+    object.ForEachInTree([&](SceneObject& each) {
+        for (auto& component : each.components_) components.push_back(component.get());
+    });
+    for (const Ref<Component>& component : components)
+        if (component && component->on_) TurnOff(*component);
+    for (const Ref<Component>& component : components)
+        if (component) RunDestroyHook(*component);
+    if (!object.alive()) return;
+    object.transform_->Detach();
+    for (SceneObject* each : object.Tree()) {
+        for (auto& component : each->components_) {
+            if (component->hasSequences_) SequenceRunner::StopTiedTo(*component);
+            for (HookList& hooks : hooks_) hooks.Remove(*component);
+            component->EndLife();
+        }
+        each->EndLife();
+        graveyard_.emplace_back(each);
+    }
+}
+
+void Destroy(Object& object, float seconds) {
+    World::current().destructions_.push_back({&object, seconds > 0 ? Time::exactTime() + seconds : 0});
+}
+
+void DestroyImmediate(Object& object) {
+    if (auto* sceneObject = dynamic_cast<SceneObject*>(&object))
+        World::current().Kill(*sceneObject);
+    else if (auto* component = dynamic_cast<Component*>(&object))
+        World::current().Kill(*component);
+    else if (object.alive())
+        object.Dispose();
+}
+
+// ---- notices
+
+template <class Visit>
+void World::ForEachComponent(Visit visit) {
+    std::vector<Ref<Component>> all;
+    auto collect = [&](const Scene& scene) {
+        for (SceneObject* root : scene.roots())
+            root->ForEachInTree([&](SceneObject& object) {
+                for (auto& component : object.components_)
+                    if (component->awake_) all.push_back(component.get());
+            });
+    };
+    for (auto& scene : Scenes::all()) collect(*scene);
+    collect(Scenes::persistent());
+    for (const Ref<Component>& component : all)
+        if (component) visit(*component);
+}
+
+void World::Pause(bool paused) {
+    ForEachComponent([&](Component& component) {
+        if (component.sceneObject().activeInHierarchy())
+            Guarded(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });
+    });
+}
+
+void World::Focus(bool focused) {
+    ForEachComponent([&](Component& component) {
+        if (component.sceneObject().activeInHierarchy())
+            Guarded(component, "OnApplicationFocus", [&] { component.OnApplicationFocus(focused); });
+    });
+}
+
+void World::Quit() {
+    if (std::exchange(quitAsked_, true)) return;
+    ForEachComponent([](Component& component) { Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); }); });
+    quitting.Fire();
+}
+
+}  // namespace engine

@@ -1,0 +1,223 @@
+#include "engine/core/Component.h"
+
+#include "TestWorld.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Signal.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> calls;
+
+struct Recorder : Component {
+    std::string tag;
+    std::function<void()> onAwake, onStart, onUpdate, onDestroy;
+    void Say(const char* what) { calls.push_back(tag.empty() ? what : tag + "." + what); }
+    void Awake() override {
+        Say("awake");
+        if (onAwake) onAwake();
+    }
+    void OnEnable() override { Say("enable"); }
+    void Start() override {
+        Say("start");
+        if (onStart) onStart();
+    }
+    void Update() override {
+        Say("update");
+        if (onUpdate) onUpdate();
+    }
+    void LateUpdate() override { Say("late"); }
+    void OnDisable() override { Say("disable"); }
+    void OnDestroy() override {
+        Say("destroy");
+        if (onDestroy) onDestroy();
+    }
+    void Ring() { Say("ring"); }
+    BOOST_DESCRIBE_CLASS(Recorder, (Component), (tag, Ring), (), ())
+};
+
+struct Early : Recorder {
+    BOOST_DESCRIBE_CLASS(Early, (Recorder), (), (), ())
+};
+
+struct ITarget {
+    virtual ~ITarget() = default;
+    virtual int Worth() const = 0;
+};
+struct Prize : Component, ITarget {
+    int Worth() const override { return 7; }
+    BOOST_DESCRIBE_CLASS(Prize, (Component), (), (), ())
+};
+
+struct ComponentTest : testing::Test {
+    TestWorld world;
+    ComponentTest() {
+        calls.clear();
+        Register<Recorder>("Test.Recorder");
+        Register<Early>("Test.Early").Order(-5);
+        Register<Prize>("Test.Prize");
+    }
+    Recorder& Add(SceneObject& object, std::string tag) {
+        return object.AddComponent<Recorder>([&](Recorder& each) { each.tag = tag; });
+    }
+};
+
+TEST_F(ComponentTest, LifeOfAComponentRunsInOrder) {
+    SceneObject& object = SceneObject::Create("A");
+    object.AddComponent<Recorder>();
+    EXPECT_THAT(calls, ElementsAre("awake", "enable"));
+    world.Frame(0.01f);
+    Destroy(object);
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, ElementsAre("awake", "enable", "start", "update", "late", "update", "late", "disable", "destroy"));
+}
+
+TEST_F(ComponentTest, InactiveObjectsRunNoHookUntilActivatedAndNoDestroyHookWithoutCreation) {
+    SceneObject& object = SceneObject::Create("A");
+    object.SetActive(false);
+    object.AddComponent<Recorder>();
+    world.Frame(0.01f);
+    EXPECT_TRUE(calls.empty());
+    DestroyImmediate(object);
+    EXPECT_TRUE(calls.empty());
+}
+
+TEST_F(ComponentTest, CreationHookThatTurnsItselfOffGetsNoEnableHook) {
+    SceneObject& object = SceneObject::Create("A");
+    object.AddComponent<Recorder>([](Recorder& each) { each.onAwake = [&each] { each.SetEnabled(false); }; });
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, ElementsAre("awake"));
+}
+
+TEST_F(ComponentTest, OrderNumberThenOrderOfAdding) {
+    SceneObject& object = SceneObject::Create("A");
+    Add(object, "1");
+    Add(object, "2");
+    object.AddComponent<Early>([](Early& each) { each.tag = "early"; });
+    calls.clear();
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, ElementsAre("early.start", "1.start", "2.start", "early.update", "1.update", "2.update", "early.late",
+                                   "1.late", "2.late"));
+}
+
+TEST_F(ComponentTest, AnErrorIsLoggedWithItsPlaceAndTheOthersRun) {
+    SceneObject& object = SceneObject::Create("Moon");
+    Add(object, "1").onUpdate = [] { throw FormatError("oops"); };
+    Add(object, "2");
+    world.Frame(0.01f);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Update of Recorder on \"Moon\": oops"));
+    EXPECT_THAT(calls, testing::Contains("2.update"));
+}
+
+TEST_F(ComponentTest, AnObjectMayDestroyItselfFromItsOwnHook) {
+    SceneObject& object = SceneObject::Create("A");
+    Recorder& recorder = object.AddComponent<Recorder>();
+    Ref<Recorder> ref = &recorder;
+    Ref<SceneObject> objectRef = &object;
+    recorder.onUpdate = [&] {
+        DestroyImmediate(object);
+        EXPECT_FALSE(ref);
+        calls.push_back("after");
+    };
+    recorder.onDestroy = [&] { DestroyImmediate(object); };
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, ElementsAre("awake", "enable", "start", "update", "disable", "destroy", "after"));
+    EXPECT_FALSE(objectRef);
+    EXPECT_TRUE(objectRef.everSet());
+    EXPECT_THROW(objectRef->SetActive(true), MissingObject);
+}
+
+TEST_F(ComponentTest, MovingUnderAnInactiveParentDisablesInsideTheCall) {
+    SceneObject& off = SceneObject::Create("off");
+    off.SetActive(false);
+    SceneObject& object = SceneObject::Create("A");
+    Add(object, "");
+    calls.clear();
+    object.transform().SetParent(&off.transform());
+    EXPECT_THAT(calls, ElementsAre("disable"));
+    object.transform().SetParent(nullptr);
+    EXPECT_THAT(calls, ElementsAre("disable", "enable"));
+}
+
+TEST_F(ComponentTest, DelayedCallsRunInGameTimeAlsoWhileInactive) {
+    SceneObject& object = SceneObject::Create("A");
+    Recorder& recorder = object.AddComponent<Recorder>();
+    recorder.Invoke("Ring", 0.05f);
+    recorder.InvokeRepeating("Ring", 1, 0.01f);
+    recorder.CancelInvoke("nothing");
+    object.SetActive(false);
+    calls.clear();
+    world.Frame(0.04f);
+    EXPECT_TRUE(calls.empty());
+    world.Frame(0.04f);
+    EXPECT_THAT(calls, ElementsAre("ring"));
+    calls.clear();
+    world.Frame(0.945f);  // 1.025: as often as due
+    EXPECT_THAT(calls, ElementsAre("ring", "ring", "ring"));
+    EXPECT_THROW(recorder.Invoke("Sing", 1), BadArgument);
+}
+
+TEST_F(ComponentTest, SearchesTakeInterfacesAndSkipInactiveObjects) {
+    SceneObject& parent = SceneObject::Create("P");
+    SceneObject& child = SceneObject::Create("C", &parent.transform());
+    Prize& prize = child.AddComponent<Prize>();
+    ITarget* target = parent.GetComponentInChildren<ITarget>();
+    ASSERT_TRUE(target);
+    EXPECT_EQ(target->Worth(), 7);
+    Ref<ITarget> ref = target;
+    EXPECT_EQ(ref->Worth(), 7);
+    EXPECT_EQ(Ref<Component>(&prize), Ref<Component>(prize.GetComponent<Prize>()));
+    child.SetActive(false);
+    EXPECT_FALSE(parent.GetComponentInChildren<ITarget>());
+    EXPECT_TRUE(parent.GetComponentInChildren<ITarget>(true));
+    EXPECT_FALSE(SceneObject::Find("P/C"));
+    EXPECT_EQ(parent.transform().Find("C"), &child.transform());
+    DestroyImmediate(prize);
+    EXPECT_FALSE(ref);
+}
+
+TEST_F(ComponentTest, FixedStepsSeeTheirOwnClockAndALongFrameDropsTheRest) {
+    int steps = 0;
+    world.OnPhase(Phase::Fixed, "count", [&] {
+        ++steps;
+        EXPECT_FLOAT_EQ(Time::delta(), 0.02f);
+    });
+    world.Frame(0.05f);
+    EXPECT_EQ(steps, 2);
+    world.Frame(10);
+    EXPECT_EQ(steps, 2 + 16);
+    world.Frame(0.02f);
+    EXPECT_LE(steps, 2 + 16 + 1);
+}
+
+TEST_F(ComponentTest, QuitReachesEveryoneBeforeAnythingIsDestroyed) {
+    int heard = 0;
+    Signal<void()>::Listener listener([&] { heard += SceneObject::Find("A") != nullptr; });
+    World::quitting.Add(listener);
+    SceneObject::Create("A");
+    world.Quit();
+    world.Quit();
+    EXPECT_EQ(heard, 1);
+    World::quitting.Remove(listener);
+}
+
+TEST_F(ComponentTest, SignalsMayChangeWhileTheyFire) {
+    Signal<void(int)> signal;
+    std::vector<int> heard;
+    Signal<void(int)>::Listener second([&](int) { heard.push_back(2); });
+    signal.Add([&](int) {
+        heard.push_back(1);
+        signal.Remove(second);
+        signal.Add([&](int) { heard.push_back(3); });
+    });
+    signal.Add(second);
+    signal.Fire(0);
+    EXPECT_THAT(heard, ElementsAre(1));
+    EXPECT_TRUE(signal.AddUnique(second));
+    EXPECT_FALSE(signal.AddUnique(second));
+}
+
+}  // namespace
+}  // namespace engine
