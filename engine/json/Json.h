@@ -1,0 +1,33 @@
+// JSON documents.
+//
+//     boost::json::value settings = ParseJson(text, "userDefault.json");
+//     int volume = 50;
+//     ReadMember(settings.as_object(), "volume", volume);   // keeps 50 when there is none
+//     std::string text = WriteJson(settings, JsonStyle::Indented);
+//
+// A number without fraction or exponent is an integer of 64 bits, any other a double, both ways.
+#pragma once
+
+#include <boost/json/value.hpp>
+
+#include "engine/Common.h"
+
+namespace engine {
+
+enum class JsonStyle { Compact, Indented };
+
+// Throws FormatError with `name`, line and column. A byte-order mark is skipped; of a repeated key the last value
+// stays.
+boost::json::value ParseJson(std::string_view text, std::string_view name = "JSON text");
+
+// What JSON can't hold (infinity, not a number) is written as null.
+std::string WriteJson(const boost::json::value& value, JsonStyle style = JsonStyle::Compact);
+// One number as JSON writes it: a double always shows that it is one.
+std::string JsonNumber(double number);
+
+// Takes over the member `key` when there is one, and tells whether. T: bool, int, int64_t, uint32_t, float, double,
+// std::string. A member of another kind, or a number that doesn't fit, throws WrongType with the key.
+template <class T>
+bool ReadMember(const boost::json::object& object, std::string_view key, T& value);
+
+}  // namespace engine

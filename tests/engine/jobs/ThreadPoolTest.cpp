@@ -1,0 +1,70 @@
+#include "engine/jobs/ThreadPool.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "engine/core/Errors.h"
+#include "engine/jobs/ParallelFor.h"
+
+namespace engine {
+
+TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
+    ThreadPool pool(4);
+    std::vector<int> results(500);
+    std::vector<JobHandle> jobs;
+    for (int& result : results) jobs.push_back(pool.Start([&](const Job&) { result = 7; }));
+    for (size_t i = 0; i < jobs.size(); ++i) {
+        while (!jobs[i]->done()) std::this_thread::yield();
+        EXPECT_EQ(results[i], 7);
+    }
+}
+
+TEST(ThreadPool, AnErrorEndsTheJobAndStaysInIt) {
+    ThreadPool pool(1);
+    JobHandle job = pool.Start([](const Job&) { throw FormatError("damaged"); });
+    job->Wait();
+    EXPECT_THROW(job->RethrowError(), FormatError);
+    JobHandle next = pool.Start([](const Job&) {});
+    next->Wait();
+    EXPECT_FALSE(next->failed());
+}
+
+TEST(ThreadPool, QuitEndsRunningWorkAndNeverBeginsTheRest) {
+    ThreadPool pool(1);
+    std::atomic<bool> begun = false;
+    bool second = false;
+    JobHandle longJob = pool.Start([&](const Job& job) {
+        for (begun = true; !job.cancelled();) std::this_thread::yield();
+    });
+    JobHandle waiting = pool.Start([&](const Job&) { second = true; });
+    while (!begun) std::this_thread::yield();
+    pool.Quit();
+    EXPECT_TRUE(longJob->done() && waiting->done());
+    EXPECT_TRUE(pool.Start([&](const Job&) { second = true; })->done());
+    EXPECT_FALSE(second);
+}
+
+TEST(ParallelFor, VisitsEveryIndexOnceAlsoInsideAJob) {
+    std::vector<int> visits(10'007);
+    auto visit = [&](size_t begin, size_t end) {
+        for (size_t i = begin; i < end; ++i) ++visits[i];
+    };
+    // As many jobs as threads, each with a loop of its own: nobody may wait for a free thread.
+    std::vector<JobHandle> jobs;
+    std::atomic<size_t> sum = 0;
+    for (size_t i = 0; i < ThreadPool::Shared().size(); ++i)
+        jobs.push_back(ThreadPool::Shared().Start(
+            [&](const Job&) { ParallelFor(1000, 10, [&](size_t begin, size_t end) { sum += end - begin; }); }));
+    ParallelFor(visits.size(), 100, visit);
+    EXPECT_EQ(std::count(visits.begin(), visits.end(), 1), 10'007);
+    for (auto& job : jobs) job->Wait();
+    EXPECT_EQ(sum, 1000 * jobs.size());
+    EXPECT_THROW(ParallelFor(100, 1,
+                             [](size_t i, size_t) {
+                                 if (i == 50) throw OutOfRange("50");
+                             }),
+                 OutOfRange);
+}
+
+}  // namespace engine
