@@ -17,10 +17,13 @@ function(house_precompile target)
   endif()
 endfunction()
 
-# house_library(name LINK libraries...): the static library of folder `name`.
+# house_library(name [FOLDER folder] LINK libraries...): the static library of a folder, by default folder `name`.
 function(house_library name)
-  cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
+  cmake_parse_arguments(arg "" "FOLDER" "LINK" ${ARGN})
+  if(NOT arg_FOLDER)
+    set(arg_FOLDER ${name})
+  endif()
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${arg_FOLDER}/*.cpp)
   if(NOT sources)
     add_library(${name} INTERFACE)
     return()

@@ -1,0 +1,39 @@
+// A request as the main thread and the web thread share it. Nothing outside engine/web needs this.
+#pragma once
+
+#include "engine/web/WebRequest.h"
+
+namespace engine {
+
+struct WebTransfer {
+    // Set by the main thread before sending, then only read.
+    std::string method, address, body;
+    std::vector<WebRequest::Part> parts;
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::filesystem::path file;
+    WebRequest::FileMode fileMode = WebRequest::FileMode::Create;
+    double timeout = 0;
+    int stallTimeout = 60;
+    bool sent = false;
+
+    std::atomic<int64_t> downloaded = 0, expected = 0;
+
+    // Held while the web thread writes the file: after `released` is set under it, not one byte follows.
+    std::mutex writing;
+    std::atomic<bool> released = false;
+
+    // The web thread fills these; the main thread reads them once `done`, which it sets itself.
+    WebResult result = WebResult::InProgress;
+    int status = 0;
+    std::optional<std::string> error;
+    std::string content;
+    bool done = false;
+};
+
+// The one thread that runs all web requests. Started by the first request, joined when the process ends.
+namespace WebThread {
+void Start(std::shared_ptr<WebTransfer> transfer);
+void Wake();
+}  // namespace WebThread
+
+}  // namespace engine

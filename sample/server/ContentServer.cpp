@@ -1,0 +1,159 @@
+#include "sample/server/ContentServer.h"
+
+#include <boost/json.hpp>
+
+#include "engine/files/BinaryWriter.h"
+#include "engine/files/Checksum.h"
+#include "engine/web/Address.h"
+
+namespace sample {
+namespace {
+
+std::string TakeLine(std::string& text) {
+    size_t end = text.find("\r\n");
+    std::string line = text.substr(0, end);
+    text.erase(0, end + 2);
+    return line;
+}
+
+// Reads one request from the connection; `waiting` holds bytes that came with the one before.
+ContentServer::Request ReadRequest(Connection& connection, std::string& waiting) {
+    while (waiting.find("\r\n\r\n") == std::string::npos) waiting += connection.Read();
+    ContentServer::Request request;
+    std::string first = TakeLine(waiting);
+    size_t path = first.find(' ') + 1;
+    request.method = first.substr(0, path - 1);
+    request.path = first.substr(path, first.find(' ', path) - path);
+    if (size_t mark = request.path.find('?'); mark != std::string::npos) {
+        request.query = request.path.substr(mark + 1);
+        request.path.resize(mark);
+    }
+    request.path = engine::UnescapeAddress(request.path);
+
+    for (std::string line; !(line = TakeLine(waiting)).empty();) {
+        size_t colon = line.find(':');
+        std::string name = line.substr(0, colon);
+        std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+        size_t value = line.find_first_not_of(' ', colon + 1);
+        request.headers[name] = value == std::string::npos ? "" : line.substr(value);
+    }
+    size_t length = request.headers.contains("content-length") ? std::stoull(request.headers["content-length"]) : 0;
+    if (request.headers.contains("expect")) connection.Write("HTTP/1.1 100 Continue\r\n\r\n");
+    while (waiting.size() < length) waiting += connection.Read();
+    request.body = waiting.substr(0, length);
+    waiting.erase(0, length);
+    return request;
+}
+
+}  // namespace
+
+ContentServer::ContentServer(uint16_t port) : listener_(port, [this](Connection& connection) { Serve(connection); }) {}
+
+void ContentServer::Offer(File file) {
+    std::scoped_lock guard(lock_);
+    std::erase_if(files_, [&](const File& old) { return old.path == file.path; });
+    files_.push_back(std::move(file));
+}
+
+void ContentServer::SetFaults(Faults faults) {
+    std::scoped_lock guard(lock_);
+    faults_ = faults;
+}
+
+std::vector<ContentServer::Request> ContentServer::requests() const {
+    std::scoped_lock guard(lock_);
+    return requests_;
+}
+
+std::vector<ContentServer::Request> ContentServer::log() const {
+    std::vector<Request> log = requests();
+    std::erase_if(log, [](const Request& request) { return request.path != "/log"; });
+    return log;
+}
+
+void ContentServer::Serve(Connection& connection) {
+    for (std::string waiting;;) {
+        Request request = ReadRequest(connection, waiting);
+        Answer answer;
+        Faults faults;
+        {
+            std::scoped_lock guard(lock_);
+            requests_.push_back(request);
+            faults = faults_;
+            answer = AnswerTo(request, faults);
+        }
+        std::string head = fmt::format("HTTP/1.1 {} -\r\nContent-Type: {}\r\nContent-Length: {}\r\n{}\r\n",
+                                       answer.status, answer.type, answer.body.size(), answer.extraHeaders);
+        connection.SetPace({});
+        connection.Write(head);
+        connection.SetPace(faults.pace);
+        connection.Write(answer.body);
+    }
+}
+
+ContentServer::Answer ContentServer::AnswerTo(const Request& request, const Faults& faults) const {
+    if (faults.status) return {faults.status, "text/plain", fmt::format("told to answer {}", faults.status)};
+    if (request.path == "/information") return {200, "application/json", DescribeContent()};
+    if (request.path == "/list") return {.body = std::string(engine::AsText(WriteList()))};
+    if (request.path == "/log") return {200, "text/plain", ""};
+
+    for (const File& file : files_) {
+        if (request.path != fmt::format("/files/{}/{}", file.version, file.path)) continue;
+        Answer answer{.body = file.bytes};
+        if (faults.spoilFiles && !answer.body.empty()) answer.body.back() ^= 1;
+        auto range = request.headers.find("range");
+        unsigned long long first = 0, last = file.bytes.size() - 1;
+        if (faults.ignoreRange || range == request.headers.end() ||
+            std::sscanf(range->second.c_str(), "bytes=%llu-%llu", &first, &last) < 1)
+            return answer;
+        if (first >= file.bytes.size()) return {416, "text/plain", "nothing lies there"};
+        last = std::min<unsigned long long>(last, file.bytes.size() - 1);
+        answer.status = 206;
+        answer.body = answer.body.substr(first, last - first + 1);
+        answer.extraHeaders = fmt::format("Content-Range: bytes {}-{}/{}\r\n", first, last, file.bytes.size());
+        return answer;
+    }
+    return {404, "text/plain", "no file " + request.path};
+}
+
+std::string ContentServer::DescribeContent() const {
+    struct Group {
+        int version = 0;
+        int64_t size = 0, count = 0;
+    };
+    std::map<int, Group> groups;
+    int version = 0;
+    for (const File& file : files_) {
+        Group& group = groups[file.group];
+        group.version = std::max(group.version, file.version);
+        group.size += int64_t(file.bytes.size());
+        ++group.count;
+        version = std::max(version, file.version);
+    }
+    boost::json::object groupVersion;
+    for (auto& [id, group] : groups)
+        groupVersion[std::to_string(id)] = {{"version", group.version}, {"size", group.size}, {"count", group.count}};
+    return boost::json::serialize(boost::json::object{{"CDNURL", address() + "/files"},
+                                                      {"assetbundleServerInfo", address() + "/list"},
+                                                      {"assetbundleServerInfoCRC", engine::Md5(WriteList())},
+                                                      {"svnVersion", version},
+                                                      {"groupVersion", groupVersion}});
+}
+
+engine::Bytes ContentServer::WriteList() const {
+    engine::BinaryWriter list;
+    list.WriteText("the sample's content");
+    list.Write<int32_t>(int(files_.size()));
+    for (const File& file : files_) {
+        list.WriteText(file.path);
+        list.Write<int32_t>(file.version);
+        list.Write<int64_t>(engine::Crc32(engine::AsBytes(file.bytes)));
+        list.Write<int64_t>(int64_t(file.bytes.size()));
+        list.Write<int32_t>(file.group);
+        list.Write<int32_t>(file.version);
+    }
+    list.WriteText("\r\nFILEEND");
+    return list.Take();
+}
+
+}  // namespace sample

@@ -1,0 +1,202 @@
+#include "engine/web/WebRequest.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "engine/core/Errors.h"
+#include "engine/core/MainThread.h"
+#include "engine/files/Files.h"
+#include "sample/server/ContentServer.h"
+
+namespace engine {
+
+using sample::ContentServer;
+using testing::HasSubstr;
+using std::literals::operator""sv;
+
+struct WebRequestTest : testing::Test {
+    ScratchFolder folder;
+    fs::path file = folder / "a folder #1, 100%" / "a.ab";
+    ContentServer server;
+    std::string whole = std::string(300000, 'x') + "end";
+    std::string address = server.address() + "/files/12/ui/a.ab";
+
+    WebRequestTest() { server.Offer({"ui/a.ab", 12, 0, whole}); }
+
+    static void Finish(WebRequest& request) {
+        request.Send();
+        Wait([&] { return request.isDone(); });
+    }
+    template <class F>
+    static void Wait(F ready) {
+        for (int i = 0; i < 20000 && !ready(); ++i) {
+            MainThread::Drain();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(ready());
+    }
+    WebRequest Resume() {
+        WebRequest request = WebRequest::Get(address);
+        request.SetHeader("Range", fmt::format("bytes={}-", fs::file_size(file)));
+        request.SaveTo(file, WebRequest::FileMode::Append);
+        return request;
+    }
+};
+
+TEST_F(WebRequestTest, GetsContentAndCountsBytes) {
+    WebRequest request = WebRequest::Get(address);
+    EXPECT_EQ(request.result(), WebResult::InProgress);
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::Success);
+    EXPECT_EQ(request.status(), 200);
+    EXPECT_FALSE(request.error());
+    EXPECT_EQ(request.content(), whole);
+    EXPECT_EQ(request.downloadedBytes(), int64_t(whole.size()));
+    EXPECT_EQ(request.progress(), 1);
+    EXPECT_THROW(request.Send(), InvalidOperation);
+}
+
+TEST_F(WebRequestTest, SendsFormsBodiesPartsAndHeaders) {
+    std::vector<WebRequest> sent;
+    sent.push_back(WebRequest::PostForm(server.address() + "/log", {{"a b", "1&2"}, {"ü", ""}}));
+    sent.push_back(WebRequest::Post(server.address() + "/log?x=1", "{\"a\":1}"));
+    sent.back().SetHeader("Content-Type", "application/json");
+    sent.push_back(
+        WebRequest::PostParts(server.address() + "/log", {{"voice", std::string("a\0b", 3), "v.amr", "audio/amr"}}));
+    sent.push_back(WebRequest::Put(server.address() + "/log", "put"));
+    for (WebRequest& request : sent) Finish(request);
+
+    auto log = server.log();
+    ASSERT_EQ(log.size(), 4u);
+    EXPECT_EQ(log[0].body, "a%20b=1%262&%C3%BC=");
+    EXPECT_EQ(log[0].headers["content-type"], "application/x-www-form-urlencoded");
+    EXPECT_EQ(log[1].body, "{\"a\":1}");
+    EXPECT_EQ(log[1].headers["content-type"], "application/json");
+    EXPECT_EQ(log[1].query, "x=1");
+    EXPECT_THAT(log[2].body, HasSubstr("filename=\"v.amr\""));
+    EXPECT_THAT(log[2].body, HasSubstr(std::string("a\0b", 3)));
+    EXPECT_EQ(log[3].method + log[3].body, "PUTput");
+}
+
+TEST_F(WebRequestTest, FailuresNameTheirKind) {
+    struct Case {
+        std::string address;
+        WebResult result;
+        int status;
+        std::string error;
+    } cases[] = {
+        {server.address() + "/nothing", WebResult::ProtocolError, 404, "404"},
+        {"127.0.0.1/list", WebResult::ConnectionError, 0, "begins with none of"},
+        {"ftp://127.0.0.1/list", WebResult::ConnectionError, 0, "begins with none of"},
+        {"http://127.0.0.1:1/", WebResult::ConnectionError, 0, "onnect"},
+        {"file:///no/such file", WebResult::ConnectionError, 0, "/no/such file"},
+        {"file:///tmp", WebResult::ConnectionError, 0, "folder"},
+    };
+    for (auto& c : cases) {
+        WebRequest request = WebRequest::Get(c.address);
+        Finish(request);
+        EXPECT_EQ(request.result(), c.result) << c.address;
+        EXPECT_EQ(request.status(), c.status) << c.address;
+        EXPECT_THAT(request.error().value_or("none"), HasSubstr(c.error)) << c.address;
+    }
+}
+
+TEST_F(WebRequestTest, ReadsFilesByPlainPath) {
+    WriteAtomically(file, "shipped"sv);
+    WebRequest request = WebRequest::Get("file://" + file.string());
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::Success) << request.error().value_or("");
+    EXPECT_EQ(request.content(), "shipped");
+}
+
+TEST_F(WebRequestTest, ErrorBodyStaysOutOfTheFile) {
+    WriteAtomically(file, "old"sv);
+    server.SetFaults({.status = 500});
+    WebRequest request = Resume();
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::ProtocolError);
+    EXPECT_EQ(request.content(), "told to answer 500");
+    EXPECT_EQ(ReadTextFile(file), "old");
+}
+
+TEST_F(WebRequestTest, CutDownloadGoesOnWhereItStopped) {
+    server.SetFaults({.pace = {.cutAfter = 100000}});
+    WebRequest first = WebRequest::Get(address);
+    first.SaveTo(file);
+    Finish(first);
+    EXPECT_EQ(first.result(), WebResult::ConnectionError);
+    EXPECT_EQ(ReadTextFile(file), whole.substr(0, 100000));
+
+    server.SetFaults({});
+    WebRequest second = Resume();
+    Finish(second);
+    EXPECT_EQ(second.status(), 206);
+    EXPECT_EQ(ReadTextFile(file), whole);
+}
+
+TEST_F(WebRequestTest, WholeFileInAnswerToRangeStartsTheFileAnew) {
+    WriteAtomically(file, "garbage"sv);
+    server.SetFaults({.ignoreRange = true});
+    WebRequest request = Resume();
+    Finish(request);
+    EXPECT_EQ(request.status(), 200);
+    EXPECT_EQ(ReadTextFile(file), whole);
+}
+
+TEST_F(WebRequestTest, RangeThatDoesNotContinueTheFileIsRefused) {
+    WriteAtomically(file, "1234567"sv);
+    WebRequest request = WebRequest::Get(address);
+    request.SetHeader("Range", "bytes=5-");
+    request.SaveTo(file, WebRequest::FileMode::Append);
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::DataProcessingError);
+    EXPECT_EQ(ReadTextFile(file), "1234567");
+}
+
+TEST_F(WebRequestTest, UnwritableFileIsAnErrorOfItsOwn) {
+    WebRequest request = WebRequest::Get(address);
+    request.SaveTo("/dev/full");
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::DataProcessingError);
+    EXPECT_THAT(request.error().value(), HasSubstr("can't write /dev/full: No space left"));
+}
+
+TEST_F(WebRequestTest, EmptyFileIsMade) {
+    server.Offer({"empty", 1, 0, ""});
+    WebRequest request = WebRequest::Get(server.address() + "/files/1/empty");
+    request.SaveTo(file);
+    Finish(request);
+    EXPECT_EQ(request.result(), WebResult::Success);
+    EXPECT_TRUE(fs::exists(file));
+}
+
+TEST_F(WebRequestTest, TimesOut) {
+    server.SetFaults({.pace = {.stallAfter = 10}});
+    WebRequest whole = WebRequest::Get(address), stalled = WebRequest::Get(address);
+    whole.SetTimeout(0.2);
+    stalled.SetStallTimeout(1);
+    stalled.Send();
+    Finish(whole);
+    Wait([&] { return stalled.isDone(); });
+    EXPECT_EQ(whole.result(), WebResult::ConnectionError);
+    EXPECT_EQ(stalled.error(), "nothing received for 1 s");
+}
+
+TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
+    server.SetFaults({.pace = {.pieceSize = 1000, .pauseMs = 1}});
+    {
+        WebRequest request = WebRequest::Get(address);
+        request.SaveTo(file);
+        request.Send();
+        Wait([&] { return request.downloadedBytes() > 5000; });
+        EXPECT_GT(request.progress(), 0);
+        EXPECT_LT(request.progress(), 1);
+    }
+    auto size = fs::file_size(file);
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_EQ(fs::file_size(file), size);
+    EXPECT_LT(size, whole.size());
+}
+
+}  // namespace engine
