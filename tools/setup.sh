@@ -1,0 +1,40 @@
+# Sourced by run and test: installs what is missing and sets up the compiler cache. Says what to do when it can't.
+
+install_missing() {
+    local missing=()
+    for package in $(cat tools/packages.txt); do
+        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    echo "Installing ${#missing[@]} packages: ${missing[*]}"
+    local as_root=""
+    if [ "$(id -u)" != 0 ]; then
+        if ! command -v sudo >/dev/null; then
+            echo "No right to install packages. As root, run:"
+            echo "  apt-get install --no-install-recommends ${missing[*]}"
+            exit 1
+        fi
+        as_root=sudo
+    fi
+    $as_root apt-get update -qq || echo "The package lists could not be renewed; trying with the old ones."
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > /tmp/client-packages.log 2>&1 || {
+        tail -n 5 /tmp/client-packages.log
+        echo "Installing failed (the whole story: /tmp/client-packages.log)."
+        exit 1
+    }
+}
+
+# build PRESET TARGET...
+build() {
+    local preset=$1
+    shift
+    # A precompiled header is cached only with these; see cmake/House.cmake.
+    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1
+    export CCACHE_BASEDIR=$PWD
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" > "/tmp/client-cmake.log" 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
+    if ! ninja -C "build/$preset" "$@" > "build/$preset/build.log" 2>&1; then
+        grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
+        echo "The build failed (the whole story: build/$preset/build.log)."
+        exit 1
+    fi
+}
