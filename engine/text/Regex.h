@@ -1,0 +1,38 @@
+// Regular expressions, safe on hostile texts and patterns: a search that takes too many steps is logged and finds
+// nothing.
+//
+//     static const Regex voice("len=(\\d+)");
+//     if (auto match = voice.Search(line)) seconds = match->groups[1];
+//
+// Letters and digits of all languages count as such ("\w", "\d"). Any thread.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+class Regex {
+public:
+    enum Options { None = 0, IgnoreCase = 1, DotMatchesLineEnds = 2 };
+
+    struct Match {
+        size_t begin = 0, end = 0;        // bytes in the searched text
+        std::vector<std::string> groups;  // 0 is the whole match; one that took no part is empty
+    };
+
+    // Throws FormatError when the pattern is none.
+    explicit Regex(std::string_view pattern, int options = None);
+    // For patterns that come again and again from scripts: compiled the first time only.
+    static std::shared_ptr<const Regex> Cached(const std::string& pattern);
+
+    // The first match at or behind byte `from`.
+    std::optional<Match> Search(std::string_view text, size_t from = 0) const;
+    bool IsMatch(std::string_view text) const { return Search(text).has_value(); }
+    std::vector<Match> SearchAll(std::string_view text) const;
+
+private:
+    std::string pattern_;
+    std::shared_ptr<void> code_;
+};
+
+}  // namespace engine
