@@ -1,0 +1,47 @@
+// Questions about the network around this device.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+enum class AddressFamily { IPv4 = 0, IPv6 = 1 };
+BOOST_DESCRIBE_ENUM(AddressFamily, IPv4, IPv6)
+
+// Nothing for a text that is not a numeric address.
+std::optional<AddressFamily> FamilyOf(const std::string& address);
+
+// The addresses behind a name; none when the look-up fails. Blocks the caller.
+std::vector<std::string> LookUpHost(const std::string& name);
+
+struct NetworkInterface {
+    std::string name;
+    std::vector<std::string> addresses;
+};
+// In the system's order.
+std::vector<NetworkInterface> NetworkInterfaces();
+
+bool SupportsIPv6();
+
+// How far away a numeric address is. Done when it answers, which may be never. Where the system refuses echo requests,
+// a connection attempt is timed instead.
+//
+//     Ping ping("192.0.2.1");
+//     co_await ping;
+class Ping {
+public:
+    explicit Ping(std::string address);
+    ~Ping();
+    Ping(Ping&&) = default;
+
+    bool isDone() const;
+    int milliseconds() const;  // -1 until done
+    const std::string& address() const { return address_; }
+
+private:
+    struct State;
+    std::string address_;
+    std::shared_ptr<State> state_;
+};
+
+}  // namespace engine

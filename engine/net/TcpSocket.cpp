@@ -1,0 +1,179 @@
+#include "engine/net/TcpSocket.h"
+
+#include <poll.h>
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
+#include <condition_variable>
+
+#include "engine/core/Errors.h"
+#include "engine/net/NetworkThreads.h"
+
+namespace engine {
+
+using boost::asio::ip::tcp;
+using boost::system::error_code;
+using std::chrono::milliseconds;
+
+namespace {
+
+SocketFault ToFault(const error_code& error) {
+    if (!error) return {};
+    bool fromSystem = error.category() == boost::system::system_category();
+    return {fromSystem ? SocketCodeFromErrno(error.value()) : SocketCode::SocketError, error.message()};
+}
+
+tcp::endpoint ParseEndpoint(const std::string& address, int port) {
+    error_code error;
+    auto parsed = boost::asio::ip::make_address(address, error);
+    if (error) throw BadArgument(fmt::format("\"{}\" is not a numeric address", address));
+    if (port < 0 || port > 65535) throw BadArgument(fmt::format("{} is not a port", port));
+    return {parsed, uint16_t(port)};
+}
+
+}  // namespace
+
+// Outlives its TcpSocket while a callback is outstanding. `lock` guards the asio socket, whose calls are all short; the
+// system's handle can't be closed, and given to somebody else, while a call uses it.
+struct TcpSocket::State : std::enable_shared_from_this<State> {
+    struct Outgoing {
+        ByteView bytes;
+        Callback done;
+    };
+
+    State(tcp::endpoint endpoint, TimeOuts timeOuts) : endpoint(endpoint), timeOuts(timeOuts) {}
+
+    // With the lock held.
+    void StartNextSend() {
+        auto buffer = boost::asio::buffer(outgoing.front().bytes.data(), outgoing.front().bytes.size());
+        boost::asio::async_write(
+            socket, buffer, [self = shared_from_this()](const error_code& error, size_t) { self->FinishSend(error); });
+    }
+
+    void FinishSend(const error_code& error) {
+        Callback done;
+        {
+            std::scoped_lock guard(lock);
+            done = std::move(outgoing.front().done);
+            outgoing.pop_front();
+            if (error) connected = false;
+            if (!outgoing.empty()) StartNextSend();
+        }
+        sendsDone.notify_all();
+        done(ToFault(error));
+    }
+
+    const tcp::endpoint endpoint;
+    const TimeOuts timeOuts;
+    std::mutex lock;
+    tcp::socket socket{NetworkThreads()};
+    boost::asio::steady_timer receiveTimer{NetworkThreads()};
+    int64_t waits = 0;  // counts the waits for bytes, so that a late timer hits none but its own
+    bool timedOut = false;
+    std::deque<Outgoing> outgoing;  // the first is being sent
+    std::condition_variable sendsDone;
+    std::atomic<bool> connected = false;
+};
+
+TcpSocket::TcpSocket(const std::string& address, int port, TimeOuts timeOuts)
+    : state_(std::make_shared<State>(ParseEndpoint(address, port), timeOuts)) {}
+
+TcpSocket::~TcpSocket() {
+    Close();
+}
+
+void TcpSocket::Connect(Callback done) {
+    std::scoped_lock guard(state_->lock);
+    state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {
+        {
+            std::scoped_lock guard(state->lock);
+            if (!error && !state->socket.is_open()) error = boost::asio::error::operation_aborted;
+            if (!error) state->socket.set_option(tcp::no_delay(true), error);
+            if (!error) state->socket.non_blocking(true, error);
+            state->connected = !error;
+        }
+        done(ToFault(error));
+    });
+}
+
+bool TcpSocket::isConnected() const {
+    return state_->connected;
+}
+
+void TcpSocket::WhenReadable(Callback ready) {
+    std::scoped_lock guard(state_->lock);
+    int64_t wait = ++state_->waits;
+    state_->timedOut = false;
+    state_->receiveTimer.expires_after(milliseconds(state_->timeOuts.receiveMs));
+    state_->receiveTimer.async_wait([state = state_, wait](const error_code& error) {
+        std::scoped_lock guard(state->lock);
+        if (error || state->waits != wait) return;
+        state->timedOut = true;
+        error_code ignored;
+        state->socket.cancel(ignored);
+    });
+    state_->socket.async_wait(tcp::socket::wait_read, [state = state_, ready = std::move(ready)](error_code error) {
+        {
+            std::scoped_lock guard(state->lock);
+            ++state->waits;
+            state->receiveTimer.cancel();
+            if (state->timedOut) error = boost::asio::error::timed_out;
+            if (error) state->connected = false;
+        }
+        ready(ToFault(error));
+    });
+}
+
+size_t TcpSocket::ReadSome(std::span<uint8_t> buffer, SocketFault& fault) {
+    std::scoped_lock guard(state_->lock);
+    error_code error;
+    size_t count = state_->socket.read_some(boost::asio::buffer(buffer.data(), buffer.size()), error);
+    bool closed = error == boost::asio::error::eof;
+    if (error && error != boost::asio::error::would_block) state_->connected = false;
+    fault = closed ? SocketFault() : ToFault(error);
+    return count;
+}
+
+SocketFault TcpSocket::Send(ByteView bytes) {
+    auto start = std::chrono::steady_clock::now();
+    std::unique_lock guard(state_->lock);
+    auto deadline = start + milliseconds(state_->timeOuts.sendMs);
+    if (!state_->sendsDone.wait_until(guard, deadline, [&] { return state_->outgoing.empty(); }))
+        return ToFault(boost::asio::error::timed_out);
+    while (!bytes.empty()) {
+        error_code error;
+        bytes = bytes.subspan(state_->socket.write_some(boost::asio::buffer(bytes.data(), bytes.size()), error));
+        if (error == boost::asio::error::would_block) {
+            pollfd waiting{state_->socket.native_handle(), POLLOUT, 0};
+            guard.unlock();
+            auto left = std::chrono::ceil<milliseconds>(deadline - std::chrono::steady_clock::now());
+            error = left.count() > 0 && ::poll(&waiting, 1, int(left.count())) != 0
+                        ? error_code()
+                        : error_code(boost::asio::error::timed_out);
+            guard.lock();
+        }
+        if (error) {
+            state_->connected = false;
+            return ToFault(error);
+        }
+    }
+    return {};
+}
+
+void TcpSocket::SendAsync(ByteView bytes, Callback done) {
+    std::scoped_lock guard(state_->lock);
+    state_->outgoing.push_back({bytes, std::move(done)});
+    if (state_->outgoing.size() == 1) state_->StartNextSend();
+}
+
+void TcpSocket::Close() {
+    std::scoped_lock guard(state_->lock);
+    state_->connected = false;
+    error_code ignored;
+    state_->socket.shutdown(tcp::socket::shutdown_both, ignored);
+    state_->socket.close(ignored);
+    state_->receiveTimer.cancel();
+}
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/net/TcpSocket.h"
+
+#include <gmock/gmock.h>
+
+#include <future>
+
+#include "engine/core/Errors.h"
+#include "engine/net/Network.h"
+#include "sample/server/Listener.h"
+
+namespace engine {
+
+using sample::Connection;
+using sample::Listener;
+
+struct TcpSocketTest : testing::Test {
+    template <class F>
+    static SocketFault Wait(F start) {
+        auto promise = std::make_shared<std::promise<SocketFault>>();
+        start([promise](const SocketFault& fault) { promise->set_value(fault); });
+        return promise->get_future().get();
+    }
+    static SocketFault Connect(TcpSocket& socket) {
+        return Wait([&](auto done) { socket.Connect(done); });
+    }
+    static std::string ReadAll(TcpSocket& socket) {
+        std::string text;
+        for (;;) {
+            SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
+            uint8_t buffer[100];
+            size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
+            if (fault) text += NameOf(fault.code);
+            if (count == 0) return text;
+            text.append(reinterpret_cast<char*>(buffer), count);
+        }
+    }
+};
+
+TEST_F(TcpSocketTest, SendsAndReceivesUntilTheOtherSideCloses) {
+    Listener echo(0, [](Connection& connection) {
+        std::string all;
+        while (all.size() < 6) all += connection.Read();
+        connection.SetPace({.pieceSize = 1});
+        connection.Write(all);
+    });
+    TcpSocket socket("127.0.0.1", echo.port());
+    EXPECT_FALSE(Connect(socket));
+    EXPECT_TRUE(socket.isConnected());
+    std::string first = "abc";
+    EXPECT_FALSE(Wait([&](auto done) { socket.SendAsync(AsBytes(first), done); }));
+    EXPECT_FALSE(socket.Send(AsBytes("def")));
+    EXPECT_EQ(ReadAll(socket), "abcdef");
+    EXPECT_FALSE(socket.isConnected());
+}
+
+TEST_F(TcpSocketTest, FaultsCarryTheirCode) {
+    int freePort = Listener(0, [](Connection&) {}).port();
+    TcpSocket refused("127.0.0.1", freePort);
+    SocketFault fault = Connect(refused);
+    EXPECT_EQ(NameOf(fault.code), "ConnectionRefused");
+    EXPECT_EQ(fault.text, "Connection refused");
+    EXPECT_EQ(NameOf(refused.Send(AsBytes("x")).code), "Shutdown");
+    EXPECT_THROW(TcpSocket("localhost", 1), BadArgument);
+    EXPECT_EQ(NameOf(SocketCode(12345)), "12345");
+}
+
+TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
+    std::promise<void> over;
+    Listener silent(0, [&, end = over.get_future().share()](Connection&) { end.wait(); });
+    TcpSocket socket("127.0.0.1", silent.port(), {.sendMs = 100, .receiveMs = 50});
+    ASSERT_FALSE(Connect(socket));
+    EXPECT_EQ(ReadAll(socket), "TimedOut");
+    EXPECT_EQ(NameOf(socket.Send(Bytes(50'000'000)).code), "TimedOut");
+    over.set_value();
+}
+
+TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
+    Listener quiet(0, [](Connection& connection) { connection.Read(); });
+    std::promise<SocketFault> readable;
+    {
+        TcpSocket socket("127.0.0.1", quiet.port());
+        ASSERT_FALSE(Connect(socket));
+        socket.WhenReadable([&](const SocketFault& fault) { readable.set_value(fault); });
+    }
+    EXPECT_EQ(NameOf(readable.get_future().get().code), "OperationAborted");
+}
+
+TEST(Network, KnowsThisMachine) {
+    EXPECT_THAT(LookUpHost("localhost"), testing::Contains(testing::AnyOf("127.0.0.1", "::1")));
+    EXPECT_THAT(LookUpHost("no.such.host.invalid"), testing::IsEmpty());
+    EXPECT_EQ(FamilyOf("::1"), AddressFamily::IPv6);
+    EXPECT_EQ(FamilyOf("example.com"), std::nullopt);
+    std::vector<std::string> all;
+    for (auto& interface : NetworkInterfaces())
+        all.insert(all.end(), interface.addresses.begin(), interface.addresses.end());
+    EXPECT_THAT(all, testing::Contains("127.0.0.1"));
+}
+
+TEST(Network, PingsThisMachine) {
+    Ping ping("127.0.0.1"), never("no address");
+    for (int i = 0; i < 2000 && !ping.isDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(ping.isDone());
+    EXPECT_GE(ping.milliseconds(), 0);
+    EXPECT_FALSE(never.isDone());
+}
+
+}  // namespace engine
