@@ -1,0 +1,172 @@
+// Values that move by themselves.
+//
+//     Tweens::MoveLocal(door.transform(), {0, 2, 0}, 0.5f).SetEase(Ease::OutBack).OnComplete([] { ... });
+//     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(Tweens::Fade(...)).AppendInterval(1);
+//     window.Kill();                      // safe at any time, also long after its end
+//     Tweens::PauseAll({.target = &door});
+//
+// A new tween starts by itself at the next tween step, so settings made after the call count; start values are read and
+// the start callback is called once its delay is over. Game time, unless told otherwise. A tween of a destroyed target
+// ends quietly; the kill callback runs exactly once, whatever ended it.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/math/Color.h"
+#include "engine/math/Quat.h"
+#include "engine/tween/Ease.h"
+
+namespace engine {
+
+class SceneObject;
+class Transform;
+class World;
+struct TweenBody;
+
+enum class LoopType { Restart = 0, Yoyo = 1, Incremental = 2 };
+enum class RotateMode { Fast = 0, FastBeyond360 = 1, WorldAxisAdd = 2, LocalAxisAdd = 3 };
+BOOST_DESCRIBE_ENUM(LoopType, Restart, Yoyo, Incremental)
+BOOST_DESCRIBE_ENUM(RotateMode, Fast, FastBeyond360, WorldAxisAdd, LocalAxisAdd)
+
+using TweenId = std::variant<std::monostate, int, std::string>;
+
+// A handle: copied freely, a dead one answers fixed values and ignores what it is told.
+class Tween {
+public:
+    Tween() = default;
+    bool isActive() const;  // it can still be played
+    explicit operator bool() const { return isActive(); }
+    bool isPlaying() const;
+    bool isComplete() const;
+    bool isInitialized() const;  // start values were read
+    bool isDone() const { return !isActive() || isComplete(); }  // to wait for in a sequence
+    float duration(bool withLoops = true) const;  // infinity for endless loops
+    float elapsed(bool withLoops = true) const;
+    float share() const;  // elapsed share of one or all finite loops
+    int completedLoops() const;
+    TweenId id() const;
+    Object* target() const;
+
+    // Settings, before it starts.
+    Tween& SetDelay(float seconds);
+    Tween& SetEase(Ease ease, float overshoot = 1.70158f);
+    Tween& SetEase(std::function<float(float)> ease);
+    Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // -1: endless
+    Tween& From(bool relative = false);       // runs from the given value to the present one
+    Tween& SetRelative(bool relative = true);
+    Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second
+    Tween& SetId(TweenId id);
+    Tween& SetTarget(Object* target);  // what the controls match; the tweened component by default
+    Tween& SetAutoKill(bool autoKill);  // off: it survives its end and can be played again
+    Tween& SetUnscaled(bool unscaled = true);
+    Tween& SetTimeScale(float scale);
+    Tween& OnStart(std::function<void()> callback);
+    Tween& OnPlay(std::function<void()> callback);
+    Tween& OnUpdate(std::function<void()> callback);
+    Tween& OnStepComplete(std::function<void()> callback);  // after every loop
+    Tween& OnComplete(std::function<void()> callback);
+    Tween& OnRewind(std::function<void()> callback);
+    Tween& OnKill(std::function<void()> callback);
+    // A new end value while it runs, from where it is now; the duration stays when none is given.
+    Tween& ChangeEndValue(const Vec4& end, float duration = -1);
+
+    // Control. Each answers whether it found a living tween.
+    bool Play() const;
+    bool PlayForward() const;
+    bool PlayBackward() const;
+    bool Flip() const;
+    bool Pause() const;
+    bool TogglePause() const;
+    bool Restart(bool withDelay = true, float newDelay = -1) const;
+    bool Rewind(bool withDelay = true) const;
+    bool SmoothRewind() const;
+    bool Complete(bool withCallbacks = false) const;
+    bool Goto(float seconds, bool andPlay = false) const;
+    bool Kill(bool complete = false) const;
+
+    // For sequences, before they start.
+    Tween& Append(Tween child);
+    Tween& Prepend(Tween child);
+    Tween& Join(Tween child);  // beside the last one
+    Tween& Insert(float at, Tween child);
+    Tween& AppendInterval(float seconds);
+    Tween& PrependInterval(float seconds);
+    Tween& AppendCallback(std::function<void()> callback);
+    Tween& InsertCallback(float at, std::function<void()> callback);
+
+    friend bool operator==(const Tween&, const Tween&) = default;
+
+private:
+    friend class Tweens;
+    friend struct TweenBody;
+    TweenBody* body() const;
+    uint32_t index_ = 0, serial_ = 0;
+};
+
+// Which tweens a control means: all, or those with this id, or this target.
+struct TweenFilter {
+    TweenId id;
+    const Object* target = nullptr;
+};
+
+class Tweens {
+public:
+    // Takes its place in the frame.
+    static void Install(World& world);
+    // The step of one frame; tests may call it themselves.
+    static void Advance(float delta, float unscaledDelta);
+
+    // From the present value to `end`. Up to four numbers of the vector count.
+    using Getter = std::function<Vec4()>;
+    using Setter = std::function<void(const Vec4&)>;
+    static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);
+    static Tween To(float& value, float end, float duration, Object& owner);  // a field of an engine object
+
+    static Tween Move(Transform& transform, const Vec3& end, float duration, bool snapping = false);
+    static Tween MoveLocal(Transform& transform, const Vec3& end, float duration, bool snapping = false);
+    static Tween MoveLocalAxis(Transform& transform, int axis, float end, float duration);
+    static Tween Rotate(Transform& transform, const Vec3& end, float duration, RotateMode mode = RotateMode::Fast);
+    static Tween RotateLocal(Transform& transform, const Vec3& end, float duration, RotateMode mode = RotateMode::Fast);
+    static Tween Scale(Transform& transform, const Vec3& end, float duration);
+    static Tween LookAt(Transform& transform, const Vec3& point, float duration, const Vec3& axes = Vec3::one);
+    // These add up with others on the same transform.
+    static Tween BlendMove(Transform& transform, const Vec3& by, float duration, bool local);
+    static Tween BlendRotate(Transform& transform, const Vec3& by, float duration, bool local);
+    static Tween BlendScale(Transform& transform, const Vec3& by, float duration);
+    // An arc over the ground in `hops` hops.
+    static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false);
+
+    // There and back, swinging out. Elasticity 0 to 1: how far past the start it swings.
+    enum class Channel { LocalPosition, LocalRotation, LocalScale };
+    static Tween Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato = 10, float elasticity = 1,
+                       bool snapping = false);
+    static Tween Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato = 10, float randomness = 90,
+                       bool fadeOut = true, bool snapping = false);
+
+    static Tween NewSequence();
+    static Tween DelayedCall(float seconds, std::function<void()> callback);
+
+    // The same controls over many; each answers how many it met.
+    static int PlayAll(const TweenFilter& which = {});
+    static int PlayForwardAll(const TweenFilter& which = {});
+    static int PlayBackwardAll(const TweenFilter& which = {});
+    static int FlipAll(const TweenFilter& which = {});
+    static int PauseAll(const TweenFilter& which = {});
+    static int RestartAll(const TweenFilter& which = {}, bool withDelay = true);
+    static int RewindAll(const TweenFilter& which = {}, bool withDelay = true);
+    static int SmoothRewindAll(const TweenFilter& which = {});
+    static int CompleteAll(const TweenFilter& which = {}, bool withCallbacks = false);
+    static int GotoAll(float seconds, bool andPlay, const TweenFilter& which = {});
+    static int KillAll(const TweenFilter& which = {}, bool complete = false);
+    static std::vector<Tween> Matching(const TweenFilter& which = {});
+    static bool IsTweening(const TweenFilter& which) { return !Matching(which).empty(); }
+    static void Clear();  // all gone, without callbacks
+
+private:
+    friend class Tween;
+    static Tween Make(Object* target);
+    static Tween RotateBy(Transform& transform, const Vec3& end, float duration, RotateMode mode, bool local);
+    template <class Control>
+    static int ForEach(const TweenFilter& which, Control control);
+};
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+// The state behind a Tween handle. Pooled: a body serves many tweens one after another, told apart by `serial`.
+#pragma once
+
+#include "engine/tween/Tween.h"
+
+namespace engine {
+
+struct TweenBody {
+    struct Child {
+        float at = 0;
+        Tween tween;                     // or
+        std::function<void()> callback;  // called when the time passes `at`
+    };
+
+    uint32_t index = 0, serial = 0;
+    bool active = false;
+
+    TweenId id;
+    Ref<Object> target;   // what the controls match
+    Ref<Object> subject;  // what is moved: the tween ends with it
+    Tween parent;         // a sequence that drives it
+    float delay = 0, duration = 0, overshoot = 1.70158f, timeScale = 1;
+    int loops = 1;
+    LoopType loopType = LoopType::Restart;
+    Ease ease = Ease::Unset;
+    std::function<float(float)> ownEase;
+    bool from = false, relative = false, speedBased = false, autoKill = true, unscaled = false;
+
+    std::function<Vec4()> get;
+    std::function<void(const Vec4&)> set;
+    Vec4 (*fit)(const Vec4& start, const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
+    Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
+
+    bool isSequence = false;
+    std::vector<Child> children;
+    float lastAppended = 0;  // where the last child began, for Join
+
+    bool playing = true, begun = false, backward = false, complete = false, rewound = false;
+    float delayLeft = 0;
+    double position = 0;  // without the delay, loops included
+    int loopsDone = 0;
+    double inLoop = 0;  // where in the loop the children stand
+
+    std::function<void()> onStart, onPlay, onUpdate, onStep, onComplete, onRewind, onKill;
+
+    bool endless() const { return loops < 0; }
+    double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
+    // Begins when needed, then goes to a position. False when the tween died in a callback.
+    bool Seek(double to, bool callbacks = true);
+    bool Begin();
+    void Apply(double inLoop, int loop);
+    void ApplyChildren(double from, double to, bool callbacks);
+    void Step(float delta);
+    void Finish();  // reached its end
+    void Kill();
+    bool Call(const std::function<void()>& callback);
+};
+
+}  // namespace engine

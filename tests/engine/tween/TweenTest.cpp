@@ -1,0 +1,149 @@
+#include "engine/tween/Tween.h"
+
+#include "../core/TestWorld.h"
+#include "engine/core/Errors.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+struct TweenTest : testing::Test {
+    TestWorld world;
+    SceneObject& object = SceneObject::Create("box");
+    Transform& box = object.transform();
+    std::vector<std::string> calls;
+    std::function<void()> Say(std::string what) {
+        return [this, what] { calls.push_back(what); };
+    }
+    TweenTest() { Tweens::Install(world); }
+};
+
+TEST_F(TweenTest, RunsThroughDelayMoveAndEnd) {
+    Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
+    move.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
+    world.Frame(0.25f);
+    EXPECT_TRUE(calls.empty());
+    box.SetLocalPosition({2, 0, 0});  // start values count from the end of the delay
+    world.Frame(0.75f);
+    EXPECT_EQ(box.localPosition(), (Vec3{3, 0, 0}));
+    world.Frame(0.5f);
+    EXPECT_EQ(box.localPosition(), (Vec3{4, 0, 0}));
+    EXPECT_THAT(calls, ElementsAre("start", "complete", "kill"));
+    EXPECT_FALSE(move.isActive());
+    EXPECT_FALSE(move.Restart());
+}
+
+TEST_F(TweenTest, LoopsRestartReturnOrAddUp) {
+    struct Case {
+        LoopType type;
+        float at1, at2;  // after 1.25 and 2 seconds
+    };
+    for (Case each : {Case{LoopType::Restart, 1, 4}, Case{LoopType::Yoyo, 3, 0}, Case{LoopType::Incremental, 5, 8}}) {
+        box.SetLocalPosition({});
+        Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetLoops(2, each.type);
+        world.Frame(1.25f);
+        EXPECT_FLOAT_EQ(box.localPosition().x, each.at1) << int(each.type);
+        world.Frame(0.75f);
+        EXPECT_FLOAT_EQ(box.localPosition().x, each.at2) << int(each.type);
+    }
+}
+
+TEST_F(TweenTest, SettingsBendWhereItGoes) {
+    Tweens::MoveLocal(box, {4, 0, 0}, 1).From().SetEase(Ease::Linear);
+    world.Frame(0.25f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 3);
+    Tweens::KillAll({.target = &box}, true);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 0);
+
+    Tweens::MoveLocal(box, {4, 0, 0}, 2).SetSpeedBased().SetEase(Ease::Linear);
+    world.Frame(1);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 2);
+    Tweens::Clear();
+
+    box.SetLocalEulerAngles({0, 350, 0});
+    Tweens::RotateLocal(box, {0, 10, 0}, 1).SetEase(Ease::Linear);
+    world.Frame(0.5f);
+    EXPECT_NEAR(DeltaAngle(0, box.localEulerAngles().y), 0, 0.01f);
+    Tweens::Clear();
+
+    Tweens::BlendMove(box, {0, 1, 0}, 1, true);
+    Tweens::BlendMove(box, {0, 2, 0}, 1, true);
+    world.Frame(1);
+    EXPECT_NEAR(box.localPosition().y, 3, 1e-5f);
+}
+
+TEST_F(TweenTest, SurvivorsPlayAgainAndBackward) {
+    Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetAutoKill(false).SetId(std::string("door"));
+    move.OnRewind(Say("rewound")).OnKill(Say("kill"));
+    world.Frame(1);
+    EXPECT_TRUE(move.isComplete());
+    EXPECT_EQ(Tweens::PlayBackwardAll({.id = std::string("door")}), 1);
+    world.Frame(0.25f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 3);
+    world.Frame(1);
+    EXPECT_THAT(calls, ElementsAre("rewound"));
+    move.Restart();
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 2);
+    EXPECT_EQ(Tweens::KillAll(), 1);
+    EXPECT_THAT(calls, ElementsAre("rewound", "kill"));
+}
+
+TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
+    SceneObject& other = SceneObject::Create("other");
+    Tween all = Tweens::NewSequence();
+    all.Append(Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).OnComplete(Say("moved")));
+    all.Join(Tweens::MoveLocal(other.transform(), {0, 4, 0}, 0.5f).SetEase(Ease::Linear));
+    all.AppendInterval(0.5f).AppendCallback(Say("called")).Append(Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear));
+    all.SetLoops(2).OnStepComplete(Say("step")).OnComplete(Say("done"));
+    EXPECT_FLOAT_EQ(all.duration(false), 2.5f);
+    world.Frame(0.25f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 1);
+    EXPECT_FLOAT_EQ(other.transform().localPosition().y, 2);
+    world.Frame(1.75f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 2);
+    EXPECT_THAT(calls, ElementsAre("moved", "called"));
+    world.Frame(0.75f);  // into the second loop
+    EXPECT_FLOAT_EQ(box.localPosition().x, 1);
+    world.Frame(5);
+    EXPECT_THAT(calls, ElementsAre("moved", "called", "step", "moved", "called", "step", "done"));
+    EXPECT_TRUE(Tweens::Matching().empty());
+}
+
+TEST_F(TweenTest, EndsQuietlyWithItsTargetAndSurvivesFailingCallbacks) {
+    Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
+    Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
+    Tweens::DelayedCall(0.1f, [] { throw FormatError("bad callback"); });
+    DestroyImmediate(object);
+    world.Frame(2);
+    EXPECT_THAT(calls, ElementsAre("kill", "sequence"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("callback of a tween: bad callback"));
+}
+
+TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
+    box.SetLocalPosition({1, 2, 3});
+    Tweens::Punch(box, Tweens::Channel::LocalPosition, {0, 5, 0}, 1);
+    world.Frame(0.1f);
+    EXPECT_GT(box.localPosition().y, 4);
+    world.Frame(1);
+    EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
+    Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1);
+    world.Frame(0.13f);
+    EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
+    world.Frame(1);
+    EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
+}
+
+TEST(EaseTest, EveryKindBeginsAtZeroAndEndsAtOne) {
+    for (int ease = 0; ease < int(Ease::Flash); ++ease) {
+        EXPECT_NEAR(Evaluate(Ease(ease), 0), 0, 1e-3f) << ease;
+        EXPECT_NEAR(Evaluate(Ease(ease), 1), 1, 1e-3f) << ease;
+    }
+    EXPECT_FLOAT_EQ(Evaluate(Ease::Unset, 0.5f), 0.75f);
+    EXPECT_LT(Evaluate(Ease::InBack, 0.3f), 0);
+    EXPECT_FLOAT_EQ(Evaluate(Ease::InOutCubic, 0.25f), 0.0625f);
+}
+
+}  // namespace
+}  // namespace engine
