@@ -17,59 +17,25 @@ namespace {
     throw FileError(text);
 }
 
-// An open file that closes itself.
-class Descriptor {
-public:
-    Descriptor(const fs::path& path, int flags, const char* what) : path_(path), id_(open(path.c_str(), flags, 0666)) {
-        if (id_ < 0) Fail(what, path);
-    }
-    ~Descriptor() {
-        if (id_ >= 0) close(id_);
-    }
-    Descriptor(const Descriptor&) = delete;
+int OpenOrFail(const fs::path& path, int flags, const char* what) {
+    int id = open(path.c_str(), flags | O_CLOEXEC, 0666);
+    if (id < 0) Fail(what, path);
+    return id;
+}
 
-    void Write(ByteView content) {
-        while (!content.empty()) {
-            ssize_t written = write(id_, content.data(), content.size());
-            if (written < 0 && errno == EINTR) continue;
-            if (written < 0) Fail("write", path_);
-            content = content.subspan(written);
-        }
-    }
-
-    Bytes ReadAll() {
-        struct stat info;
-        if (fstat(id_, &info) != 0) Fail("read", path_);
-        if (S_ISDIR(info.st_mode)) {
-            errno = EISDIR;
-            Fail("read", path_);
-        }
-        Bytes content(info.st_size);
-        size_t length = 0;
-        // Some files state no length, and some grow meanwhile: read until nothing comes.
-        for (;;) {
-            if (length == content.size())
-                content.resize(length ? length + 4096 : std::max<size_t>(content.size(), 4096));
-            ssize_t got = read(id_, content.data() + length, content.size() - length);
-            if (got < 0 && errno == EINTR) continue;
-            if (got < 0) Fail("read", path_);
-            if (got == 0) break;
-            length += got;
-        }
-        content.resize(length);
-        return content;
-    }
-
-    void FlushAndClose() {
-        if (fsync(id_) != 0) Fail("flush", path_);
-        int id = std::exchange(id_, -1);
-        if (close(id) != 0) Fail("close", path_);
-    }
-
-private:
-    fs::path path_;
-    int id_;
+struct CloseAtEnd {
+    int id;
+    ~CloseAtEnd() { close(id); }
 };
+
+void WriteAll(int id, ByteView content, const fs::path& path) {
+    while (!content.empty()) {
+        ssize_t written = write(id, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) Fail("write", path);
+        content = content.subspan(written);
+    }
+}
 
 void CreateFolderOf(const fs::path& path) {
     if (path.has_parent_path()) fs::create_directories(path.parent_path());
@@ -87,7 +53,22 @@ void AddFilesBelow(const fs::path& folder, std::vector<fs::path>& files) {
 }  // namespace
 
 Bytes ReadFile(const fs::path& path) {
-    return Descriptor(path, O_RDONLY, "open").ReadAll();
+    CloseAtEnd file{OpenOrFail(path, O_RDONLY, "open")};
+    struct stat info;
+    if (fstat(file.id, &info) != 0) Fail("read", path);
+    Bytes content(info.st_size + 1);  // one more, to see the end without another round
+    size_t length = 0;
+    // Some files state no length, and some grow meanwhile: read until nothing comes.
+    for (;;) {
+        if (length == content.size()) content.resize(length + 65536);
+        ssize_t got = read(file.id, content.data() + length, content.size() - length);
+        if (got < 0 && errno == EINTR) continue;
+        if (got < 0) Fail("read", path);
+        if (got == 0) break;
+        length += got;
+    }
+    content.resize(length);
+    return content;
 }
 
 std::string_view WithoutByteOrderMark(std::string_view text) {
@@ -98,20 +79,33 @@ std::string ReadTextFile(const fs::path& path) {
     return std::string(WithoutByteOrderMark(AsText(ReadFile(path))));
 }
 
+// Always the same name aside: what a kill leaves is overwritten by the next write.
+AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)), aside_(path_) {
+    aside_ += ".new";
+    CreateFolderOf(path_);
+    id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT | O_TRUNC, "create");
+}
+
+AtomicFile::~AtomicFile() {
+    if (id_ < 0) return;
+    close(id_);
+    unlink(aside_.c_str());
+}
+
+void AtomicFile::Write(ByteView content) {
+    WriteAll(id_, content, aside_);
+}
+
+void AtomicFile::Commit(bool flush) {
+    if (flush && fsync(id_) != 0) Fail("flush", aside_);
+    if (rename(aside_.c_str(), path_.c_str()) != 0) Fail("replace", path_);
+    close(std::exchange(id_, -1));
+}
+
 void WriteAtomically(const fs::path& path, ByteView content) {
-    CreateFolderOf(path);
-    // Always the same name aside: what a kill leaves is overwritten by the next write.
-    fs::path aside = path;
-    aside += ".new";
-    try {
-        Descriptor file(aside, O_WRONLY | O_CREAT | O_TRUNC, "create");
-        file.Write(content);
-        file.FlushAndClose();
-        if (rename(aside.c_str(), path.c_str()) != 0) Fail("replace", path);
-    } catch (...) {
-        unlink(aside.c_str());
-        throw;
-    }
+    AtomicFile file(path);
+    file.Write(content);
+    file.Commit();
 }
 
 void WriteAtomically(const fs::path& path, std::string_view text) {
@@ -120,13 +114,21 @@ void WriteAtomically(const fs::path& path, std::string_view text) {
 
 void AppendToFile(const fs::path& path, ByteView content) {
     CreateFolderOf(path);
-    Descriptor(path, O_WRONLY | O_CREAT | O_APPEND, "append to").Write(content);
+    CloseAtEnd file{OpenOrFail(path, O_WRONLY | O_CREAT | O_APPEND, "append to")};
+    WriteAll(file.id, content, path);
 }
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
     std::vector<fs::path> files;
     if (fs::is_directory(folder)) AddFilesBelow(folder, files);
     return files;
+}
+
+std::string JoinPath(std::string_view base, std::string_view name) {
+    if (base.empty() || name.empty()) return std::string(base) + std::string(name);
+    bool ends = base.ends_with('/') || base.ends_with('\\'), begins = name.starts_with('/');
+    if (ends && begins) name.remove_prefix(1);
+    return fmt::format("{}{}{}", base, ends || begins ? "" : "/", name);
 }
 
 fs::path JoinInside(const fs::path& folder, std::string_view outsideName) {

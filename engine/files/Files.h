@@ -21,11 +21,34 @@ std::string_view WithoutByteOrderMark(std::string_view text);
 void WriteAtomically(const fs::path& path, ByteView content);
 void WriteAtomically(const fs::path& path, std::string_view text);
 
+// The same for content that comes piece by piece. What is not committed leaves no trace.
+//
+//     AtomicFile file(path);
+//     while (NextBlock(block)) file.Write(block);
+//     file.Commit();
+class AtomicFile {
+public:
+    explicit AtomicFile(fs::path path);
+    ~AtomicFile();
+    AtomicFile(const AtomicFile&) = delete;
+
+    void Write(ByteView content);
+    // Without the flush a kill is still harmless, but a power cut may leave an empty file. For masses of small files.
+    void Commit(bool flush = true);
+
+private:
+    fs::path path_, aside_;
+    int id_ = -1;
+};
+
 void AppendToFile(const fs::path& path, ByteView content);
 
 // The files of a folder and everything below it, in name order: a folder's own files first, then folder by folder.
 // Paths begin with `folder`. A missing folder has none.
 std::vector<fs::path> FilesBelow(const fs::path& folder);
+
+// Puts a "/" between the two unless one stands there. Serves addresses too.
+std::string JoinPath(std::string_view base, std::string_view name);
 
 // Joins a folder with a name that comes from outside (an archive, a server, a script). "\" counts as "/". A name that
 // is absolute or climbs out of the folder throws BadArgument, and so does one that names no file at all.

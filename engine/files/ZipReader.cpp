@@ -68,7 +68,7 @@ ZipReader::ZipReader(std::string name, std::unique_ptr<Bytes> memory, std::uniqu
         if (!IsPlausible(info))
             throw FormatError(fmt::format("\"{}\": \"{}\" states {} bytes for {} packed ones", name_, info.name,
                                           info.size, info.comp_size));
-        entries_[i] = {info.name, info.size, info.crc};
+        entries_[i] = {info.name, info.size, info.comp_size, info.crc};
         byName_.emplace(entries_[i].name, i);
     }
 }

@@ -19,7 +19,7 @@ public:
 
     struct Entry {
         std::string name;  // as stored; a folder ends in "/"
-        uint64_t size = 0;
+        uint64_t size = 0, packedSize = 0;
         uint32_t crc = 0;
     };
     const std::vector<Entry>& entries() const { return entries_; }

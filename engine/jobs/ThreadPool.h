@@ -2,7 +2,7 @@
 //
 //     auto sum = std::make_shared<std::string>();
 //     JobHandle job = ThreadPool::Shared().Start([=](const Job&) { *sum = Md5OfFile(path); });
-//     ...each frame: if (job->done()) Use(*sum);          // or let a sequence wait for it
+//     ...each frame: if (job->isDone()) Use(*sum);          // or let a sequence wait for it
 //
 // An error ends up in the job, not in the process: `job->RethrowError()`.
 #pragma once
@@ -17,7 +17,7 @@ namespace engine {
 class Job {
 public:
     // True once the work has ended, however it ended. All that it wrote can be read then.
-    bool done() const { return done_.load(std::memory_order_acquire); }
+    bool isDone() const { return done_.load(std::memory_order_acquire); }
     void Wait() const { done_.wait(false, std::memory_order_acquire); }
 
     // A wish: work that takes long looks at it now and then. Work that hasn't begun never does.

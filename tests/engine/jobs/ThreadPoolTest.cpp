@@ -15,7 +15,7 @@ TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
     std::vector<JobHandle> jobs;
     for (int& result : results) jobs.push_back(pool.Start([&](const Job&) { result = 7; }));
     for (size_t i = 0; i < jobs.size(); ++i) {
-        while (!jobs[i]->done()) std::this_thread::yield();
+        while (!jobs[i]->isDone()) std::this_thread::yield();
         EXPECT_EQ(results[i], 7);
     }
 }
@@ -40,8 +40,8 @@ TEST(ThreadPool, QuitEndsRunningWorkAndNeverBeginsTheRest) {
     JobHandle waiting = pool.Start([&](const Job&) { second = true; });
     while (!begun) std::this_thread::yield();
     pool.Quit();
-    EXPECT_TRUE(longJob->done() && waiting->done());
-    EXPECT_TRUE(pool.Start([&](const Job&) { second = true; })->done());
+    EXPECT_TRUE(longJob->isDone() && waiting->isDone());
+    EXPECT_TRUE(pool.Start([&](const Job&) { second = true; })->isDone());
     EXPECT_FALSE(second);
 }
 

@@ -1,0 +1,19 @@
+// Checksums in the forms that file lists, scripts and archives use. Any thread.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/files/Checksum.h"
+
+namespace client {
+
+class CrcVerify {
+public:
+    // Lower-case hex MD5.
+    static std::string GenMD5(const std::string& val) { return Md5(val); }
+    static std::string GenMD5(ByteView bytes) { return Md5(bytes); }
+    static std::string GenHash(const std::string& file) { return Md5OfFile(file); }
+    static int64_t GenCrc32(const std::string& file) { return Crc32OfFile(file); }
+    static int64_t GenCrc32(ByteView bytes) { return Crc32(bytes); }
+};
+
+}  // namespace client

@@ -1,0 +1,147 @@
+#include "client/files/GamePath.h"
+
+#include "client/common/Utility.h"
+#include "client/files/FileProcessor.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+
+namespace client {
+namespace {
+
+std::string Trimmed(std::string_view text) {
+    size_t begin = text.find_first_not_of(" \t\r\n"), end = text.find_last_not_of(" \t\r\n");
+    return begin == text.npos ? "" : std::string(text.substr(begin, end - begin + 1));
+}
+
+DownloadTestMode DownloadTestModeFrom(const std::string& text) {
+    DownloadTestMode mode;
+    if (boost::describe::enum_from_string(text.c_str(), mode)) return mode;
+    char* end = nullptr;
+    long number = std::strtol(text.c_str(), &end, 10);
+    if (text.empty() || *end) throw FormatError(fmt::format("downloadTestMode \"{}\" is unknown", text));
+    return static_cast<DownloadTestMode>(number);
+}
+
+// key=value lines; "#" begins a comment.
+std::map<std::string, std::string> ReadRedirects(const fs::path& path) {
+    std::map<std::string, std::string> values;
+    std::string text = ReadTextFile(path);
+    for (size_t begin = 0; begin < text.size();) {
+        size_t end = std::min(text.find('\n', begin), text.size());
+        std::string line = Trimmed(std::string_view(text).substr(begin, end - begin));
+        begin = end + 1;
+        size_t equals = line.find('=');
+        if (line.starts_with('#') || equals == line.npos) continue;
+        std::string value = line.substr(equals + 1);
+        values[line.substr(0, equals)] = value.substr(0, value.find('='));
+    }
+    return values;
+}
+
+}  // namespace
+
+IFileProcessor* GamePath::fileProcessor = [] {
+    static DefaultFileProcessor identity;
+    return &identity;
+}();
+
+void GamePath::Init() {
+    if (m_IsInit) return;
+    m_IsInit = true;
+    Init_Internal();
+    Init_AppOptions();
+}
+
+void GamePath::Init_Internal() {
+    streamingAssetsPath = Platform::shippedFiles;
+    writablePath = Platform::persistentData;
+    // Android and the web hand out an address into the package.
+    bool isAddress = Platform::kind == PlatformKind::Android || Platform::kind == PlatformKind::WebGLPlayer;
+    streamingAssetsUrl = isAddress ? streamingAssetsPath : "file://" + streamingAssetsPath;
+    if (Platform::kind == PlatformKind::Android) writablePath.erase(writablePath.rfind('/') + 1);
+    if (writablePath.empty()) writablePath = Platform::persistentData;
+    writableAssetUrl = "file://" + writablePath;
+    logPath = cachePath = writablePath;
+
+    const std::string folder = "/" + Utility::GetPlatformName();
+    writableAssetBundlePath = writablePath + folder;
+    writableAssetBundleUrl = writableAssetUrl + folder;
+    streamingAssetsAssetBundleUrl = streamingAssetsUrl + folder;
+    streamingAssetsAssetBundlePath = streamingAssetsPath + folder;
+}
+
+void GamePath::Init_AppOptions() {
+    if (showOption) showOption("option.GamePath.loadDataFromLocalFilePath", loadDataFromLocalFilePath);
+}
+
+void GamePath::CreateWritableDir() {
+    fs::create_directories(writablePath);
+    fs::create_directories(writableAssetBundlePath);
+}
+
+void GamePath::DumpPaths(bool dumpToFile) {
+    if (!dumpToFile) return;
+    WriteAtomically(JoinPath(cachePath, "path.txt"),
+                    fmt::format("writablePath: {}\nwritableAssetBundlePath: {}\nstreamingAssetsPath: {}\n"
+                                "streamingAssetsAssetBundlePath:{}\ncachePath: {}\n",
+                                writablePath, writableAssetBundlePath, streamingAssetsPath,
+                                streamingAssetsAssetBundlePath, cachePath));
+}
+
+std::string GamePath::GetUrl(PathType pathType, const std::string& subPath) {
+    switch (pathType) {
+        case PathType::streamingAsset:
+            return JoinPath(streamingAssetsUrl, fileProcessor->ProcessFileName(subPath));
+        case PathType::localFiles:
+            return JoinPath(writableAssetUrl, subPath);
+        case PathType::localFilesBundlePath:
+            return JoinPath(writableAssetBundleUrl, subPath);
+        case PathType::streamingAssetsAssetBundle:
+            return JoinPath(streamingAssetsAssetBundleUrl, fileProcessor->ProcessFileName(subPath));
+        default:
+            return subPath;
+    }
+}
+
+bool GamePath::RedirectToCustomLocalFilePath() {
+    fs::path path = fs::current_path() / "customLocalFilePath.txt";
+    if (!fs::exists(path)) path = fs::path(Platform::persistentData) / "customLocalFilePath.txt";
+    if (!fs::exists(path)) return false;
+    LogWarning("CustomLocalFilePath configPath {}", path.string());
+
+    auto values = ReadRedirects(path);
+    auto valueOr = [&](const char* key, const std::string& otherwise) {
+        auto found = values.find(key);
+        return found == values.end() ? otherwise : found->second;
+    };
+    auto absoluteOr = [&](const char* key, const std::string& otherwise) {
+        return values.count(key) ? fs::absolute(values[key]).string() : otherwise;
+    };
+    streamingAssetsPath = valueOr("streamingAssetsPath", Platform::shippedFiles);
+    streamingAssetsUrl = valueOr("streamingAssetsUrl", "file://" + Platform::shippedFiles);
+    writablePath = absoluteOr("writablePath", writablePath);
+    writableAssetBundlePath = absoluteOr("writableAssetBundlePath", writableAssetBundlePath);
+    std::string platform = valueOr("platform", Utility::GetPlatformName());
+    if (values.count("AppConfig.directory") && setAppConfigDirectory)
+        setAppConfigDirectory(values["AppConfig.directory"]);
+    if (values.count("loadDataFromLocalFilePath"))
+        loadDataFromLocalFilePath = values["loadDataFromLocalFilePath"] == "1";
+    if (values.count("loadAssetBundleFromWritablePath"))
+        loadAssetBundleFromWritablePath = values["loadAssetBundleFromWritablePath"] == "1";
+    if (values.count("downloadTestMode")) downloadTestMode = DownloadTestModeFrom(values["downloadTestMode"]);
+    LogWarning("CustomLocalFilePath writablePath {} platformName {} isFullGameForTest {} downloadTestMode {}",
+               writablePath, platform, loadDataFromLocalFilePath ? "True" : "False",
+               boost::describe::enum_to_string(downloadTestMode, "?"));
+
+    if (writableAssetBundlePath.empty()) writableAssetBundlePath = writablePath + "/" + platform;
+    streamingAssetsAssetBundleUrl = valueOr("streamingAssetsAssetBundleUrl", streamingAssetsUrl + "/" + platform);
+    streamingAssetsAssetBundlePath = valueOr("streamingAssetsAssetBundlePath", streamingAssetsPath + "/" + platform);
+    logPath = (fs::current_path() / "log").string();
+    cachePath = (fs::current_path() / "cache").string();
+    fs::create_directories(logPath);
+    fs::create_directories(cachePath);
+    return true;
+}
+
+}  // namespace client

@@ -1,0 +1,43 @@
+// Fetches one archive by its address, unpacks it on a thread, tells the end through `UnzipEvents::complete` and goes.
+//
+//     UnZipHelper::Create("https://content.example/pack.zip", folder);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/jobs/ThreadPool.h"
+
+namespace client {
+
+enum class UNZIPSTATE {
+    eNone = 0,
+    eLoadingFile = 1,
+    eUnZipping = 2,
+    eCompleteLoadError = 3,
+    eCompleteUnZipError = 4,
+    eCompleteOK = 5
+};
+
+class UnZipHelper : public Component {
+public:
+    static UnZipHelper& Create(const std::string& srcZip, const std::string& outPath);
+    // At once, on the calling thread, with progress.
+    static bool UnZipFile(const std::string& fileUrl, const std::string& dir);
+
+    void Init(const std::string& srcZip, const std::string& outPath);
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    std::string m_srcZip, m_outPath;
+    UNZIPSTATE m_State = UNZIPSTATE::eNone;
+
+    BOOST_DESCRIBE_CLASS(UnZipHelper, (Component), (m_srcZip, m_outPath), (), ())
+
+private:
+    Sequence Fetch();
+    bool m_IsDone = false;
+    JobHandle job_;
+};
+
+}  // namespace client

@@ -1,0 +1,100 @@
+#include "client/files/FileHelper.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Errors.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+using testing::ElementsAre;
+
+struct FileHelperTest : testing::Test {
+    ScratchFolder folder;
+    std::string Path(const std::string& name) { return (folder / name).string(); }
+    void Touch(const std::string& name) { FileHelper::WriteAllText(Path(name), name); }
+    std::vector<std::string> Left() {
+        std::vector<std::string> names;
+        for (auto& path : FilesBelow(folder.path())) names.push_back(fs::relative(path, folder.path()).string());
+        return names;
+    }
+};
+
+TEST_F(FileHelperTest, ExtensionIsWhatFollowsTheLastDotOfTheName) {
+    for (auto [path, name] :
+         std::initializer_list<std::pair<const char*, std::optional<std::string>>>{{"a/b/c.txt", "txt"},
+                                                                                   {"dir/archive.tar.gz", "gz"},
+                                                                                   {"dir.d/file", "file"},
+                                                                                   {"x/ab", "ab"},
+                                                                                   {"x\\ab.c", "c"},
+                                                                                   {"name.txt", std::nullopt},
+                                                                                   {"a/b.", std::nullopt}})
+        EXPECT_EQ(FileHelper::GetExName(path), name) << path;
+}
+
+TEST_F(FileHelperTest, ListsCleansAndCopiesTrees) {
+    for (const char* name : {"b.txt", "a/z.txt", "a/keep.txt", "a/deep/x.lua"}) Touch(name);
+    fs::create_directories(folder / "a/none/none");
+    EXPECT_THAT(*FileHelper::GetAllFiles(Path(""), "txt"),
+                ElementsAre(Path("b.txt"), Path("a/keep.txt"), Path("a/z.txt")));
+    EXPECT_THAT(FileHelper::GetAllFilesExcept(Path(""), {"txt"}), ElementsAre(Path("a/deep/x.lua")));
+    EXPECT_EQ(FileHelper::GetAllFiles(Path("missing"), "txt"), std::nullopt);
+
+    FileHelper::CopyDirectory(Path("a"), Path("copy"), {"deep"}, {".lua", "z.txt"});
+    EXPECT_THAT(Left(), ElementsAre("b.txt", "a/keep.txt", "a/z.txt", "a/deep/x.lua", "copy/keep.txt"));
+    EXPECT_THROW(FileHelper::CopyDirectory(Path("a"), Path("a/inner")), InvalidOperation);
+    EXPECT_FALSE(fs::exists(Path("a/inner")));
+
+    FileHelper::CleanFolder(Path("a"), {"keep.txt"});
+    FileHelper::CleanAllEmptyDirectory(Path(""));
+    EXPECT_THAT(Left(), ElementsAre("b.txt", "a/keep.txt", "copy/keep.txt"));
+    EXPECT_FALSE(fs::exists(Path("a/none")) || fs::exists(Path("a/deep")));
+}
+
+TEST_F(FileHelperTest, OpenModesKeepWhatTheyPromise) {
+    std::string path = Path("new/file");
+    FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));
+    EXPECT_THROW(FileHelper::SaveBytes(path, FileMode::CreateNew, {}), FileError);
+    EXPECT_THROW(FileHelper::SaveBytes(Path("none"), FileMode::Open, {}), FileNotFound);
+    FileHelper::SaveBytes(path, FileMode::OpenOrCreate, AsBytes("ab"));
+    FileHelper::SaveBytes(path, FileMode::Append, AsBytes("!"));
+    EXPECT_EQ(FileHelper::ReadFileText(path, true), "ab345!");
+    FileHelper::SaveBytes(path, FileMode::Create, AsBytes("x"));
+    EXPECT_EQ(FileHelper::ReadFileText(path, true), "x");
+}
+
+TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
+    TestWorld world;
+    for (int i = 10; i < 30; ++i) Touch(fmt::format("f{}", i));
+    SequenceHandle cleaning = RunSequence(FileHelper::CleanupDirectory(Path(""), 8));
+    EXPECT_EQ(Left().size(), 20u);
+    fs::remove(folder / "f15");  // somebody else was faster
+    std::vector<size_t> left;
+    while (!cleaning.isDone()) {
+        world.Frame(0.02f);
+        left.push_back(Left().size());
+    }
+    EXPECT_THAT(left, ElementsAre(18, 11, 3, 0));
+}
+
+TEST_F(FileHelperTest, MissingFilesAreLoggedWhenAsked) {
+    TestWorld world;
+    EXPECT_EQ(FileHelper::ReadFileText("none", false), "");
+    EXPECT_EQ(FileHelper::ReadFileText("none", true), "");
+    FileHelper::CopyFile("none", Path("x"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("unable to load file none", "none copy failed, check the file is exit?"));
+}
+
+TEST_F(FileHelperTest, XorTwiceGivesTheBytesBack) {
+    Bytes bytes = ToBytes("some longer text");
+    FileHelper::XORDecode(bytes, "key");
+    EXPECT_EQ(bytes[4], uint8_t(' ' ^ 'e')) << "the key begins anew every three bytes";
+    FileHelper::XORDecode(bytes, "key");
+    EXPECT_EQ(AsText(bytes), "some longer text");
+    EXPECT_FALSE(PathHelper::CheckAssetBundlePathValid("ui/main(1).ab"));
+    EXPECT_FALSE(PathHelper::CheckAssetBundlePathValid("ui/（x.ab"));
+    EXPECT_TRUE(PathHelper::CheckAssetBundlePathValid("ui/main_1.ab"));
+}
+
+}  // namespace client
