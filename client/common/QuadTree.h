@@ -1,0 +1,177 @@
+// Things with a rectangle on the ground, each kept in the smallest square that holds it whole.
+//
+//     QuadTree<Tree> forest(Rect{0, 0, 512, 512});
+//     forest.Insert(&oak);
+//     forest.Query(area, found);      // appends what overlaps the area
+//
+// Items are not owned. One that reaches the tree's upper or right edge lies outside and is dropped. Nodes may be
+// written to a file and read back through a builder that makes the caller's own kinds.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/files/BinaryReader.h"
+#include "engine/files/BinaryWriter.h"
+#include "engine/math/Shapes.h"
+
+namespace client::Hearthkit::Quadtree {
+
+class RectExtension {
+public:
+    // Both corners lie inside; a rectangle that reaches the upper or right edge doesn't count.
+    static bool Contains(const Rect& self, const Rect& rect) {
+        return self.Contains(rect.min()) && self.Contains(rect.max());
+    }
+    // Seen from above: x stays, z becomes y.
+    static Rect CreateRectFromBounds(const Bounds& box) {
+        Vec3 size = box.size();
+        return {box.center.x - box.extents.x, box.center.z - box.extents.z, size.x, size.z};
+    }
+    static Bounds CreateBoundsFromRect(const Rect& rect, float centerY = 0, float sizeY = 0) {
+        return Bounds::FromSize({rect.center().x, centerY, rect.center().y}, {rect.width, sizeY, rect.height});
+    }
+};
+
+class IHasRect {
+public:
+    virtual ~IHasRect() = default;
+    virtual Rect Rectangle() const = 0;
+    virtual int id() const = 0;
+};
+
+template <class T>
+class QuadTreeNode;
+
+template <class T>
+class IQuadTreeLoadFromFileBuilder {
+public:
+    virtual ~IQuadTreeLoadFromFileBuilder() = default;
+    virtual std::unique_ptr<QuadTreeNode<T>> CreateQuadTreeNode() = 0;
+    // The item with this id on the square at (x, y). The builder or its owner keeps it.
+    virtual T* CreateHasRect(int id, float x, float y, float size) = 0;
+};
+
+template <class T>
+class QuadTreeNode {
+    static constexpr float kLeastArea = 10;
+    static constexpr int kMostLevels = 64;  // more than halving a float's range can give
+
+public:
+    QuadTreeNode() = default;
+    explicit QuadTreeNode(const Rect& rect) : _rect(rect) {}
+    virtual ~QuadTreeNode() = default;
+
+    const Rect& rect() const { return _rect; }
+    bool IsEmpty() const { return _rect.width == 0 || _rect.height == 0 || (_nodes.empty() && _contentList.empty()); }
+    int Count() const {
+        int count = static_cast<int>(_contentList.size());
+        for (auto& node : _nodes) count += node->Count();
+        return count;
+    }
+    const std::vector<T*>& contentList() const { return _contentList; }
+    const std::vector<std::unique_ptr<QuadTreeNode>>& nodes() const { return _nodes; }
+
+    // Every item below: sub-nodes first, then its own.
+    virtual void SubTreeContents(std::vector<T*>& results) const {
+        for (auto& node : _nodes) node->SubTreeContents(results);
+        results.insert(results.end(), _contentList.begin(), _contentList.end());
+    }
+
+    virtual void Query(const Rect& queryArea, std::vector<T*>& results) const {
+        for (T* item : _contentList)
+            if (queryArea.Overlaps(item->Rectangle())) results.push_back(item);
+        for (auto& node : _nodes) {
+            if (node->IsEmpty()) continue;
+            if (RectExtension::Contains(node->_rect, queryArea)) return node->Query(queryArea, results);
+            if (RectExtension::Contains(queryArea, node->_rect))
+                node->SubTreeContents(results);
+            else if (node->_rect.Overlaps(queryArea))
+                node->Query(queryArea, results);
+        }
+    }
+
+    void Insert(T* item) {
+        const Rect place = item->Rectangle();
+        if (RectExtension::Contains(_rect, place)) InsertInside(item, place);
+    }
+
+    // The squares only; items stay where they are.
+    void Move(Vec2 offset) {
+        for (auto& node : _nodes) node->Move(offset);
+        _rect.x += offset.x, _rect.y += offset.y;
+    }
+
+    void WriteToFile(BinaryWriter& writer) const {
+        writer.Write<float>(_rect.x), writer.Write<float>(_rect.y), writer.Write<float>(_rect.width);
+        writer.Write<int32_t>(_contentList.size());
+        for (const T* item : _contentList) {
+            const Rect place = item->Rectangle();
+            writer.Write<int32_t>(item->id());
+            writer.Write<float>(place.x), writer.Write<float>(place.y), writer.Write<float>(place.width);
+        }
+        writer.Write<int32_t>(_nodes.size());
+        for (auto& node : _nodes) node->WriteToFile(writer);
+    }
+
+    // Squares come back with their width as height. Damaged records throw.
+    void ReadFromFile(BinaryReader& reader, IQuadTreeLoadFromFileBuilder<T>& builder) {
+        Read(reader, builder, kMostLevels);
+    }
+
+protected:
+    virtual std::unique_ptr<QuadTreeNode> CreateSubNode(const Rect& rect) const {
+        return std::make_unique<QuadTreeNode>(rect);
+    }
+
+private:
+    void InsertInside(T* item, const Rect& place) {
+        if (_nodes.empty()) CreateSubNodes();
+        for (auto& node : _nodes)
+            if (RectExtension::Contains(node->_rect, place)) return node->InsertInside(item, place);
+        _contentList.push_back(item);
+    }
+
+    void CreateSubNodes() {
+        if (!(_rect.width * _rect.height > kLeastArea)) return;
+        float w = _rect.width / 2, h = _rect.height / 2;
+        for (Vec2 corner : {Vec2{0, 0}, Vec2{0, h}, Vec2{w, 0}, Vec2{w, h}})
+            _nodes.push_back(CreateSubNode({_rect.x + corner.x, _rect.y + corner.y, w, h}));
+    }
+
+    void Read(BinaryReader& reader, IQuadTreeLoadFromFileBuilder<T>& builder, int levelsLeft) {
+        constexpr size_t kItemBytes = 16, kNodeBytes = 20;
+        if (levelsLeft == 0) throw FormatError(fmt::format("{}: squares nested too deeply", reader.name()));
+        _rect.x = reader.Read<float>(), _rect.y = reader.Read<float>();
+        _rect.width = _rect.height = reader.Read<float>();
+        for (uint32_t i = reader.ReadCount(kItemBytes); i > 0; --i) {
+            int id = reader.Read<int32_t>();
+            float x = reader.Read<float>(), y = reader.Read<float>(), size = reader.Read<float>();
+            _contentList.push_back(builder.CreateHasRect(id, x, y, size));
+        }
+        for (uint32_t i = reader.ReadCount(kNodeBytes); i > 0; --i) {
+            _nodes.push_back(builder.CreateQuadTreeNode());
+            _nodes.back()->Read(reader, builder, levelsLeft - 1);
+        }
+    }
+
+    Rect _rect;
+    std::vector<T*> _contentList;
+    std::vector<std::unique_ptr<QuadTreeNode>> _nodes;  // none or 4
+};
+
+template <class T>
+class QuadTree {
+public:
+    explicit QuadTree(const Rect& rect) : _root(rect) {}
+
+    void Insert(T* item) { _root.Insert(item); }
+    void Query(const Rect& area, std::vector<T*>& results) const { _root.Query(area, results); }
+    int Count() const { return _root.Count(); }
+    void Move(Vec2 offset) { _root.Move(offset); }
+    const Rect& rect() const { return _root.rect(); }
+    const QuadTreeNode<T>& root() const { return _root; }
+
+private:
+    QuadTreeNode<T> _root;
+};
+
+}  // namespace client::Hearthkit::Quadtree
