@@ -1,0 +1,142 @@
+// The growable little-endian byte buffer behind packets and data files, with one position for reading and writing.
+//
+//     stream.WriteInt(5);
+//     stream.WriteString("abc");                 // 16-bit byte count, UTF-8, one zero byte
+//     if (!stream.IsValid()) ...                 // a write found no room
+//
+// The first 12 bytes of the buffer are kept for the frame header; positions count from behind them. Subclasses without
+// such a header override `Tell` and `PackageLength`, so everything here goes through the virtual operations.
+// Reads past the end throw PastTheEnd. Owned by one thread at a time.
+#pragma once
+
+#include <cstdio>
+
+#include "client/Common.h"
+#include "engine/files/Bytes.h"
+
+namespace client {
+
+class NetBitStream {
+public:
+    static constexpr int HEADER_LENGTH = 12;
+    static constexpr int TAG_OFFSET = 0, DATALEN_OFFSET = 4, DATASUM_OFFSET = 8, HDRSUM_OFFSET = 10;
+    static constexpr int ENCODE_PART_SIZE = 4;
+    static constexpr int MAX_PACKET_LENGTH = 32780;  // header included
+
+    static inline std::string debugInfo;  // begins the error text of a packet's short read
+
+    virtual ~NetBitStream() = default;
+
+    void InitBuffer(int size);
+    // Empty, valid and readable again; the capacity stays.
+    virtual void Reset();
+
+    bool IsValid() const { return m_IsValid; }
+    const Bytes& BYTES() const { return m_DataBytes; }
+    int dataPtr() const { return m_DataPtr; }
+    int DataLength() const { return m_DataLength; }
+    virtual int PackageLength() const { return m_DataLength + HEADER_LENGTH; }
+    virtual int ByteLength() const { return int(m_DataBytes.size()); }
+    // The position as an index into the buffer.
+    virtual int Tell() const { return m_DataPtr + HEADER_LENGTH; }
+
+    // From SEEK_SET, SEEK_CUR or SEEK_END, and never outside the data.
+    void Seek(int where, int offset);
+    void AdvanceWriteOffset(int count);
+    void AdvanceReadOffset(int count) { m_DataPtr += count; }
+    // What was just written becomes readable, and the other way round.
+    void BeginWrite_Test();
+    void BeginRead_Test();
+
+    void WriteByte(uint8_t value) { Write(value); }
+    void WriteSByte(int8_t value) { Write(value); }
+    void WriteBool(bool value) { Write(uint8_t(value)); }
+    void WriteShort(int16_t value) { Write(value); }
+    void WriteUShort(uint16_t value) { Write(value); }
+    void WriteInt(int32_t value) { Write(value); }
+    void WriteUInt(uint32_t value) { Write(value); }
+    void WriteInt64(int64_t value) { Write(value); }
+    void WriteUInt64(uint64_t value) { Write(value); }
+    void WriteInt64(const std::string& hex) { Write(ParseHex(hex)); }
+    void WriteUInt64(const std::string& hex) { Write(ParseHex(hex)); }
+    void WriteFloat(float value) { Write(value); }
+    virtual void WriteString(std::string_view text);
+
+    uint8_t ReadByte() { return Read<uint8_t>(); }
+    int8_t ReadSByte() { return Read<int8_t>(); }
+    bool ReadBool() { return Read<uint8_t>() != 0; }
+    int16_t ReadShort() { return Read<int16_t>(); }
+    uint16_t ReadUShort() { return Read<uint16_t>(); }
+    int32_t ReadInt() { return Read<int32_t>(); }
+    uint32_t ReadUInt() { return Read<uint32_t>(); }
+    int64_t ReadInt64() { return Read<int64_t>(); }
+    uint64_t ReadUInt64() { return Read<uint64_t>(); }
+    float ReadFloat() { return Read<float>(); }
+    virtual std::string ReadString();
+
+    std::vector<int32_t> ReadIntArray(int count);
+    std::vector<float> ReadFloatArray(int count);
+    std::vector<uint8_t> ReadBooleanArray(int count);  // 0 or 1 each
+
+    // Seven bits a byte, low bits first; signed values with the sign in the lowest bit.
+    void WriteVarUInt32(uint32_t value) { WriteVarUInt64(value); }
+    void WriteVarSInt32(int32_t value) { WriteVarUInt64(EncodeZigZag32(value)); }
+    void WriteVarUInt64(uint64_t value);
+    void WriteVarSInt64(int64_t value) { WriteVarUInt64(EncodeZigZag64(value)); }
+    uint32_t ReadVarUInt32();
+    int32_t ReadVarSInt32() { return DecodeZigZag32(ReadVarUInt32()); }
+    uint64_t ReadVarUInt64();
+    int64_t ReadVarSInt64() { return DecodeZigZag64(ReadVarUInt64()); }
+
+    static uint32_t EncodeZigZag32(int32_t n) { return (uint32_t(n) << 1) ^ uint32_t(n >> 31); }
+    static uint64_t EncodeZigZag64(int64_t n) { return (uint64_t(n) << 1) ^ uint64_t(n >> 63); }
+    static int32_t DecodeZigZag32(uint32_t n) { return int32_t((n >> 1) ^ (0 - (n & 1))); }
+    static int64_t DecodeZigZag64(uint64_t n) { return int64_t((n >> 1) ^ (0 - (n & 1))); }
+
+    void ReadAssert(int count) { ReadAssert_Impl(count); }
+
+protected:
+    virtual bool CanWrite(int count);
+    virtual void ReadAssert_Impl(int count);
+    // Makes room for `needSize` bytes, header included.
+    virtual bool _EnlargeDataSize(int needSize);
+
+    void WriteUShortInHead(uint16_t value, int index) { std::memcpy(Place(index, 2), &value, 2); }
+    void WriteIntInHead(int32_t value, int index) { std::memcpy(Place(index, 4), &value, 4); }
+
+    // `count` bytes of the buffer from `index` on; throws OutOfRange where the buffer has none.
+    uint8_t* Place(int index, int count);
+
+    bool m_IsWrite = false;
+    bool m_IsValid = true;
+    int32_t m_DataPtr = 0;
+    int32_t m_DataLength = 0;
+    Bytes m_DataBytes;
+
+private:
+    template <class T>
+    void Write(T value) {
+        static_assert(std::endian::native == std::endian::little);
+        if (!CanWrite(sizeof(T))) {
+            m_IsValid = false;
+            return;
+        }
+        std::memcpy(Place(Tell(), sizeof(T)), &value, sizeof(T));
+        AdvanceWriteOffset(sizeof(T));
+    }
+
+    template <class T>
+    T Read() {
+        ReadAssert_Impl(sizeof(T));
+        T value;
+        std::memcpy(&value, Place(Tell(), sizeof(T)), sizeof(T));
+        m_DataPtr += int(sizeof(T));
+        return value;
+    }
+
+    template <class T>
+    std::vector<T> ReadArray(int count);
+    static uint64_t ParseHex(const std::string& text);
+};
+
+}  // namespace client

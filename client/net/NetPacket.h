@@ -1,0 +1,83 @@
+// One message of the game protocol, as it is written, framed, sent, received and read.
+//
+//     frame    EE CC 00 00 | payload length | CRC of the payload, CRC of the header: mixed with the key | payload
+//     payload  client: series number (4), system id, message id, fields      server: system id, message id, fields
+//
+// Packets come from NetPoolManager and go back there when their holder lets go.
+#pragma once
+
+#include "client/net/NetBitStream.h"
+
+namespace client {
+
+class Encrypt;
+
+class NetPacket final : public NetBitStream {
+public:
+    static constexpr int NETPACKET_DEFAULT_BUFFERSIZE = 256;
+    static constexpr int NETPACKET_GROW_BUFFERSIZE = 128;
+    static constexpr uint16_t TAG_VALUE = 0xCCEE;
+    // Stands in the header's checksum field while that is computed; must equal the server's.
+    static inline uint16_t HEAD_SUM = 0x5A5A;
+
+    NetPacket();
+
+    uint8_t SysId = 0, MsgId = 0;
+    int32_t PackSeries = 0;
+    uint32_t connectionID = 0;
+
+    // Begins a packet to the server.
+    void InitWrite(uint8_t sysId, uint8_t msgId, int32_t packSeries);
+    // Begins a packet as the server writes it.
+    void BeginWrite(uint8_t sysId, uint8_t msgId);
+    // Completes the header. The frame is `frame()` afterwards.
+    void Packet(const Encrypt& encrypt);
+    ByteView frame() const { return ByteView(m_DataBytes).first(size_t(PackageLength())); }
+
+    // Takes a whole received frame over; the position then stands on the first field.
+    void UnPacket(ByteView frame);
+    // Reads a written packet to the server from its start.
+    void Unwind();
+    void BeginRead_Test(uint8_t sysId, uint8_t msgId);
+
+    // The bytes from the position to the end of the payload.
+    ByteView rest() const;
+
+    void Reset() override;
+
+protected:
+    void ReadAssert_Impl(int count) override;
+
+private:
+    friend class PacketQueue;
+
+    int32_t m_ReadCount = 0;  // reads since the ids, for the error text
+    NetPacket* next_ = nullptr;
+};
+
+// Gives a packet back to the pool.
+struct PacketRecycler {
+    void operator()(NetPacket* packet) const;
+};
+using PacketHolder = std::unique_ptr<NetPacket, PacketRecycler>;
+
+// First in, first out; links the packets themselves and so never allocates.
+class PacketQueue {
+public:
+    PacketQueue() = default;
+    PacketQueue(PacketQueue&& other) noexcept { Swap(other); }
+    ~PacketQueue() { Clear(); }
+
+    void Push(PacketHolder packet);
+    PacketHolder Pop();  // none when empty
+    const NetPacket* front() const { return first_; }
+    int size() const { return size_; }
+    void Clear();
+    void Swap(PacketQueue& other);
+
+private:
+    NetPacket *first_ = nullptr, *last_ = nullptr;
+    int size_ = 0;
+};
+
+}  // namespace client

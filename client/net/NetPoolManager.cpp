@@ -1,0 +1,69 @@
+#include "client/net/NetPoolManager.h"
+
+namespace client {
+
+// Never destroyed: packets come back until the process ends.
+NetPoolManager& NetPoolManager::Instance() {
+    static NetPoolManager* instance = new NetPoolManager;
+    return *instance;
+}
+
+PacketHolder NetPoolManager::GetNetPacket(int packSize) {
+    std::unique_ptr<NetPacket> packet;
+    {
+        std::scoped_lock guard(Locker);
+        packet = m_MemoryObjectPoolManager.Pop(packSize);
+    }
+    return PacketHolder(packet ? packet.release() : new NetPacket);
+}
+
+PacketHolder NetPoolManager::GetNetPacket(uint8_t sysId, uint8_t msgId, int packSeries) {
+    PacketHolder packet = GetNetPacket(0);
+    packet->InitWrite(sysId, msgId, packSeries);
+    return packet;
+}
+
+void NetPoolManager::RecycleNetPacket(std::unique_ptr<NetPacket> packet) {
+    packet->Reset();
+    std::scoped_lock guard(Locker);
+    if (m_MemoryObjectPoolManager.byteLength() < netPacketPoolByteMax)
+        m_MemoryObjectPoolManager.Push(std::move(packet));
+}
+
+void NetPoolManager::AddRecvPacket(PacketHolder packet) {
+    std::scoped_lock guard(Locker);
+    m_RecvPacketsQueue.Push(std::move(packet));
+}
+
+PacketHolder NetPoolManager::GetRecvPacket() {
+    std::scoped_lock guard(Locker);
+    return m_RecvPacketsQueue.Pop();
+}
+
+int NetPoolManager::RecvPacketSize() const {
+    std::scoped_lock guard(Locker);
+    return m_RecvPacketsQueue.size();
+}
+
+void NetPoolManager::OnDisconnect() {
+    PacketQueue dropped;  // emptied outside the lock, which giving packets back needs
+    std::scoped_lock guard(Locker);
+    m_RecvPacketsQueue.Swap(dropped);
+}
+
+int NetPoolManager::PacketPoolCount() const {
+    std::scoped_lock guard(Locker);
+    return m_MemoryObjectPoolManager.objectCount();
+}
+
+int NetPoolManager::PacketPoolSize() const {
+    std::scoped_lock guard(Locker);
+    return m_MemoryObjectPoolManager.byteLength();
+}
+
+std::string NetPoolManager::PrintPool() const {
+    std::scoped_lock guard(Locker);
+    return m_MemoryObjectPoolManager.PrintPool();
+}
+
+}  // namespace client

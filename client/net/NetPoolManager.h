@@ -1,0 +1,38 @@
+// Where packets are made, pass from the network threads to the main thread, and come back for reuse. Any thread.
+//
+//     PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, series);   // goes back by itself
+#pragma once
+
+#include "client/assets/MemoryObjectPoolManager.h"
+#include "client/net/NetPacket.h"
+
+namespace client {
+
+class NetPoolManager {
+public:
+    static constexpr int netPacketPoolByteMax = 1048576;  // a fuller pool takes no more packets
+
+    static NetPoolManager& Instance();
+
+    // For a received frame of `packSize` bytes; 0 for a packet to write.
+    PacketHolder GetNetPacket(int packSize);
+    PacketHolder GetNetPacket(uint8_t sysId, uint8_t msgId, int packSeries);
+    void RecycleNetPacket(std::unique_ptr<NetPacket> packet);
+
+    void AddRecvPacket(PacketHolder packet);
+    PacketHolder GetRecvPacket();  // the oldest, or none
+    int RecvPacketSize() const;
+    // Packets of a closed connection are never dispatched.
+    void OnDisconnect();
+
+    int PacketPoolCount() const;
+    int PacketPoolSize() const;
+    std::string PrintPool() const;
+
+private:
+    mutable std::mutex Locker;
+    PacketQueue m_RecvPacketsQueue;
+    MemoryObjectPoolManager<NetPacket> m_MemoryObjectPoolManager{256, 5, 64};
+};
+
+}  // namespace client

@@ -1,0 +1,83 @@
+// The sending half of NetTCP.
+#include "client/net/NetTCP.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+static constexpr size_t MAX_BATCH = 262144;
+
+bool NetTCP::SendToSrv(PacketHolder packet) {
+    if (m_State != NetStatus::NS_COMMU) return false;
+    if (!packet->IsValid()) {
+        LogError("packet sys={} func={} is incomplete and not sent", packet->SysId, packet->MsgId);
+        return false;
+    }
+    packet->Packet(Encoder);
+    switch (sendMethodType) {
+        case NetTCPSendMethodType::Sync:
+            SendSync_Impl(packet->frame());
+            break;
+        case NetTCPSendMethodType::Async:
+            SendAsync_Impl(std::move(packet));
+            break;
+        default:
+            m_SendQueue.Push(std::move(packet));
+    }
+    return true;
+}
+
+// Joins waiting frames, one at least, until they pass `maxSendBytesPerTick`.
+void NetTCP::Update() {
+    if (m_SendQueue.size() == 0 || batchLeaving_) return;
+    m_SendDataBuffer.clear();
+    while (m_SendQueue.size() > 0 && int(m_SendDataBuffer.size()) <= maxSendBytesPerTick) {
+        ByteView frame = m_SendQueue.front()->frame();
+        if (m_SendDataBuffer.size() + frame.size() > MAX_BATCH) break;
+        m_SendDataBuffer.insert(m_SendDataBuffer.end(), frame.begin(), frame.end());
+        m_SendQueue.Pop();
+    }
+    if (sendMethodType == NetTCPSendMethodType::QueueSync)
+        SendSync_Impl(m_SendDataBuffer);
+    else
+        SendAsyncQueue_Impl();
+}
+
+bool NetTCP::SendSync_Impl(ByteView bytes) {
+    auto socket = CurrentSocket();
+    if (!socket || !socket->isConnected()) return false;
+    if (SocketFault fault = socket->Send(bytes)) {
+        Fail(NetRet::NS_RET_SEND_BEGIN_ERROR, SocketCode::Success, fault.text, "Send Error:");
+        return false;
+    }
+    S_UPLOADED += int64_t(bytes.size());
+    return true;
+}
+
+void NetTCP::SendAsync_Impl(PacketHolder packet) {
+    auto socket = CurrentSocket();
+    if (!socket || !socket->isConnected()) return;
+    ByteView frame = packet->frame();
+    std::shared_ptr<NetPacket> sent = std::move(packet);
+    socket->SendAsync(frame, [self = weak_from_this(), token = socket.get(), sent](const SocketFault& fault) {
+        if (auto tcp = self.lock()) tcp->FinishAsyncSend(token, sent->frame().size(), fault);
+    });
+}
+
+void NetTCP::SendAsyncQueue_Impl() {
+    auto socket = CurrentSocket();
+    if (!socket || !socket->isConnected()) return;
+    batchLeaving_ = true;
+    // Holding the connection keeps the buffer; the socket lets go of both when it closes.
+    socket->SendAsync(m_SendDataBuffer, [self = shared_from_this(), token = socket.get()](const SocketFault& fault) {
+        self->FinishAsyncSend(token, self->m_SendDataBuffer.size(), fault);
+        self->batchLeaving_ = false;
+    });
+}
+
+void NetTCP::FinishAsyncSend(Token token, size_t size, const SocketFault& fault) {
+    if (token != CurrentSocket().get()) return;
+    if (fault) return Fail(NetRet::NS_RET_SEND_END_ERROR, fault.code, fault.text, "SendCallback Error:");
+    S_UPLOADED += int64_t(size);
+}
+
+}  // namespace client

@@ -1,0 +1,112 @@
+#include "client/net/NetWorkService.h"
+
+#include "client/net/NetPoolManager.h"
+#include "client/net/NetTCP.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+NetWorkService::~NetWorkService() {
+    ReleaseTransport();
+}
+
+uint32_t NetWorkService::Connect(const std::string& address, int port) {
+    PackSeries = 0;
+    ReleaseTransport();
+    uint32_t id = ++m_ConnectionID;
+    _mTcpService = std::make_shared<NetTCP>(id);
+    _mTcpService->SetCallbacks({
+        .OnConnected =
+            [this](uint32_t) {
+                if (s_OnConnected) s_OnConnected(*this);
+            },
+        .OnCommunicated =
+            [this](uint32_t) {
+                m_IsCommunicating = true;
+                if (s_OnCommunicated) s_OnCommunicated(*this);
+            },
+        .OnError =
+            [this](const NetErrorEvent& error) {
+                if (s_OnSocketError) s_OnSocketError(*this, error);
+            },
+        .OnDisconnect =
+            [this] {
+                m_IsCommunicating = false;
+                NetPoolManager::Instance().OnDisconnect();
+            },
+    });
+    _mTcpService->Connect(address, port);
+    return id;
+}
+
+void NetWorkService::Disconnect() {
+    m_IsCommunicating = false;
+    ReleaseTransport();
+}
+
+void NetWorkService::ReleaseTransport() {
+    auto transport = std::exchange(_mTcpService, nullptr);
+    if (!transport) return;
+    transport->Disconnect();
+    transport->SetCallbacks({});
+    m_IsCommunicating = false;
+}
+
+PacketHolder NetWorkService::CreatePacket(uint8_t sysId, uint8_t msgId) {
+    return NetPoolManager::Instance().GetNetPacket(sysId, msgId, ++PackSeries);
+}
+
+void NetWorkService::SendPacket(PacketHolder packet) {
+    if (FakeLatencyUP > 0)
+        mSendQueue.Push(std::move(packet));
+    else if (_mTcpService)
+        _mTcpService->SendToSrv(std::move(packet));
+}
+
+void NetWorkService::AddRecvNetPacket(PacketHolder packet) {
+    NetPoolManager::Instance().AddRecvPacket(std::move(packet));
+}
+
+void NetWorkService::OnUpdate() {
+    if (FakeLatencyUP > 0) SendPacketLantency();
+    if (FakeLatencyDown > 0)
+        BroadcastPacketLoopLantency();
+    else
+        BroadcastPacketLoop();
+    if (auto transport = _mTcpService) transport->Update();
+}
+
+void NetWorkService::SendPacketLantency() {
+    if (mSendQueue.size() == 0 || Time::time() - LastFakeLatencySended < FakeLatencyUP) return;
+    LastFakeLatencySended = Time::time();
+    if (_mTcpService) _mTcpService->SendToSrv(mSendQueue.Pop());
+}
+
+void NetWorkService::BroadcastPacketLoopLantency() {
+    if (Time::time() - LastFakeLatencyRecv < FakeLatencyDown) return;
+    LastFakeLatencyRecv = Time::time();
+    if (PacketHolder packet = NetPoolManager::Instance().GetRecvPacket()) BroadcastPacket(std::move(packet));
+}
+
+// The first packet is always dispatched, and the one during which the budget ran out is the last.
+void NetWorkService::BroadcastPacketLoop() {
+    uint32_t start = Time::Milliseconds();
+    do {
+        PacketHolder packet = NetPoolManager::Instance().GetRecvPacket();
+        if (!packet) return;
+        BroadcastPacket(std::move(packet));
+    } while (int(Time::Milliseconds() - start) <= maxNetPacketHandlingPreTick);
+}
+
+void NetWorkService::BroadcastPacket(PacketHolder packet) {
+    if (!m_IsCommunicating || packet->connectionID != m_ConnectionID || !OnRecvPacketHandler) return;
+    bool isExpensive = false;
+    try {
+        OnRecvPacketHandler(*this, packet->SysId, packet->MsgId, *packet, isExpensive);
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("packet sys={} func={}", packet->SysId, packet->MsgId));
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,69 @@
+// The byte level of the sample's game server: handshake and framed messages.
+//
+//     GameServer server({.received = [](GameServer::Player& player, const GameServer::Message& message) {
+//         player.Send(message.sysId, message.msgId, message.fields);     // an echo
+//     }});
+//
+// Each player has a thread of its own, on which the events run. A frame whose checksums are wrong ends the connection.
+#pragma once
+
+#include "client/net/Encrypt.h"
+#include "sample/server/Listener.h"
+
+namespace sample {
+
+class GameServer {
+public:
+    struct Message {
+        int series = 0;
+        uint8_t sysId = 0, msgId = 0;
+        std::string fields;
+    };
+
+    class Player {
+    public:
+        // Any thread.
+        void Send(uint8_t sysId, uint8_t msgId, std::string_view fields);
+        void SendBytes(std::string_view bytes);
+        void Break() { connection_.Break(); }
+        std::string Frame(uint8_t sysId, uint8_t msgId, std::string_view fields) const;
+
+    private:
+        friend class GameServer;
+        explicit Player(Connection& connection) : connection_(connection) {}
+        void ReadAtLeast(size_t count);
+        void Greet(const std::string& first);
+        Message ReadMessage();
+
+        Connection& connection_;
+        std::mutex writing_;
+        client::Encrypt key_;
+        std::string received_;
+    };
+
+    struct Events {
+        std::function<void(Player&)> joined;  // the handshake is over
+        std::function<void(Player&, const Message&)> received;
+    };
+    struct Faults {
+        Pace pace;            // of everything the server sends
+        std::string first;    // sent in one piece with the server's salt
+        bool silent = false;  // never answers the client's salt
+    };
+
+    explicit GameServer(Events events, uint16_t port = 0);
+
+    uint16_t port() const { return listener_.port(); }
+    void SetFaults(Faults faults);  // for players who come from now on
+    void BreakConnections() { listener_.BreakConnections(); }
+
+private:
+    void Serve(Connection& connection);
+
+    const Events events_;
+    std::mutex lock_;
+    Faults faults_;
+    Listener listener_;  // last: its threads use the rest
+};
+
+}  // namespace sample

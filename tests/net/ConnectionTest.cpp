@@ -1,0 +1,220 @@
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "client/net/NetPoolManager.h"
+#include "client/net/NetTCP.h"
+#include "client/net/NetWorkService.h"
+#include "engine/core/Log.h"
+#include "sample/server/GameServer.h"
+
+namespace client {
+
+using sample::GameServer;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// A client's connection service against a real server that echoes every message.
+struct ConnectionTest : testing::Test {
+    GameServer server{{
+        .joined =
+            [this](GameServer::Player& player) {
+                if (greet) greet(player);
+            },
+        .received =
+            [](GameServer::Player& player, const GameServer::Message& message) {
+                player.Send(message.sysId, message.msgId, fmt::format("{}:{}", message.series, message.fields));
+            },
+    }};
+    std::function<void(GameServer::Player&)> greet;
+
+    std::vector<std::string> received, logged;
+    std::mutex lock;
+    std::vector<std::string> events;
+    NetWorkService service;
+    int listener = Log::AddListener([this](const std::string& line, const std::string&, LogType type) {
+        if (type != LogType::Log) logged.push_back(line);
+    });
+
+    ConnectionTest() {
+        NetWorkService::s_OnConnected = [this](auto&) { Note("connected"); };
+        NetWorkService::s_OnCommunicated = [this](auto&) { Note("communicating"); };
+        NetWorkService::s_OnSocketError = [this](auto&, const NetErrorEvent& error) {
+            Note(fmt::format("{} {} {}", boost::describe::enum_to_string(error.m_errorType, "?"),
+                             NameOf(error.m_errorCode), error.m_errorMsg));
+        };
+        NetWorkService::OnRecvPacketHandler = [this](auto&, uint8_t sid, uint8_t fid, NetPacket& packet, bool&) {
+            received.push_back(fmt::format("{}.{} {}", sid, fid, AsText(packet.rest())));
+        };
+    }
+    ~ConnectionTest() {
+        service.Disconnect();
+        Log::RemoveListener(listener);
+        NetTCP::sendMethodType = NetTCPSendMethodType::QueueSync;
+    }
+
+    void Note(std::string event) {
+        std::scoped_lock guard(lock);
+        events.push_back(std::move(event));
+    }
+    std::vector<std::string> Events() {
+        std::scoped_lock guard(lock);
+        return events;
+    }
+    template <class F>
+    bool FramesUntil(F ready) {
+        for (int i = 0; i < 10000 && !ready(); ++i) {
+            service.OnUpdate();
+            Log::Drain();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return ready();
+    }
+    void Connect() {
+        service.Connect("127.0.0.1", server.port());
+        ASSERT_TRUE(FramesUntil([&] { return service.isCommunicating(); }));
+    }
+    void Send(std::string_view text) {
+        PacketHolder packet = service.CreatePacket(5, 2);
+        for (char c : text) packet->WriteByte(uint8_t(c));
+        service.SendPacket(std::move(packet));
+    }
+    void ExpectEcho(std::vector<std::string> expected) {
+        EXPECT_TRUE(FramesUntil([&] { return received.size() >= expected.size(); }));
+        EXPECT_EQ(received, expected);
+        received.clear();
+    }
+};
+
+TEST_F(ConnectionTest, TalksInEverySendMode) {
+    Connect();
+    EXPECT_THAT(Events(), ElementsAre("connected", "communicating"));
+    std::vector<std::string> expected;
+    for (int mode = 0; mode < 4; ++mode) {
+        NetTCP::sendMethodType = NetTCPSendMethodType(mode);
+        Send("a");
+        Send("b");
+        expected.push_back(fmt::format("5.2 {}:a", mode * 2 + 1));
+        expected.push_back(fmt::format("5.2 {}:b", mode * 2 + 2));
+        EXPECT_TRUE(FramesUntil([&] { return received.size() == expected.size(); }));
+    }
+    EXPECT_EQ(received, expected);
+    EXPECT_THAT(logged, IsEmpty());
+}
+
+TEST_F(ConnectionTest, WorksByteByByteAndFromTheFirstRead) {
+    server.SetFaults({.pace = {.pieceSize = 1}});
+    greet = [](GameServer::Player& player) { player.SendBytes(player.Frame(1, 1, "one") + player.Frame(1, 2, "two")); };
+    Connect();
+    ExpectEcho({"1.1 one", "1.2 two"});
+
+    // The first frame comes in one piece with the salt, and the next one split in its tag.
+    server.SetFaults({.first = std::string("\xee\xcc\0\0\x03\0\0\0\0\0\0\0\x01\x03!\xee", 16)});
+    greet = [](GameServer::Player& player) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        player.SendBytes(player.Frame(1, 4, "split").substr(1));
+    };
+    Connect();
+    ExpectEcho({"1.3 !", "1.4 split"});
+    EXPECT_THAT(logged, IsEmpty());
+}
+
+TEST_F(ConnectionTest, GarbageCostsOneLine) {
+    greet = [](GameServer::Player& player) {
+        player.SendBytes("garbage before a frame" + player.Frame(1, 1, "a"));
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        player.SendBytes("garbage alone");
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        player.SendBytes("and more");
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        player.SendBytes(player.Frame(1, 2, "b"));
+    };
+    Connect();
+    ExpectEcho({"1.1 a", "1.2 b"});
+    EXPECT_THAT(logged,
+                ElementsAre(HasSubstr("NetPacket no header TAG_VALUE found skip [13] bytes last_sid=1 last_pid=1")));
+}
+
+TEST_F(ConnectionTest, ImpossibleLengthsAreSkipped) {
+    greet = [](GameServer::Player& player) {
+        std::string negative("\xee\xcc\0\0\xff\xff\xff\xff\0\0\0\0", 12), huge("\xee\xcc\0\0\0\0\0\x7f\0\0\0\0", 12);
+        player.SendBytes(negative + huge + player.Frame(1, 1, "good"));
+    };
+    Connect();
+    ExpectEcho({"1.1 good"});
+    EXPECT_EQ(logged.size(), 2u);
+}
+
+TEST_F(ConnectionTest, LargeFramesGrowTheBuffer) {
+    std::string large(700000, 'x');
+    greet = [&](GameServer::Player& player) { player.Send(1, 1, large); };
+    Connect();
+    ExpectEcho({"1.1 " + large});
+    EXPECT_EQ(NetTCP::MAX_RECV_BUFF, 0x100000);
+}
+
+TEST_F(ConnectionTest, CloseInTheMiddleGivesOneErrorAndReconnectWorks) {
+    std::atomic<bool> first = true;
+    greet = [&](GameServer::Player& player) {
+        if (!first.exchange(false)) return;
+        player.Send(1, 1, "never dispatched");
+        player.SendBytes(player.Frame(1, 2, "half").substr(0, 14));
+        player.Break();
+    };
+    service.Connect("127.0.0.1", server.port());
+    for (int i = 0; i < 5000 && Events().size() < 3; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    service.OnUpdate();
+    EXPECT_THAT(Events(), ElementsAre("connected", "communicating", "NS_RET_RECV_REMOTE_CLOSE SocketError closed"));
+    EXPECT_THAT(received, IsEmpty());
+
+    Connect();
+    EXPECT_EQ(service.connectionID(), 2u);
+    Send("again");
+    ExpectEcho({"5.2 1:again"});
+}
+
+TEST_F(ConnectionTest, FailedConnectsTellWhy) {
+    uint16_t closed = GameServer({}).port();
+    service.Connect("127.0.0.1", closed);
+    EXPECT_TRUE(FramesUntil([&] { return Events().size() == 1; }));
+    service.Connect("not numeric", 1);
+    EXPECT_THAT(Events(), ElementsAre("NS_RET_CONNECT_END_ERROR ConnectionRefused Connection refused",
+                                      HasSubstr("NS_RET_CONNECT_BEGIN_ERROR SocketError \"not numeric\"")));
+}
+
+TEST_F(ConnectionTest, PacketsThatCannotGoAreDropped) {
+    Send("before any connection");
+    server.SetFaults({.silent = true});
+    service.Connect("127.0.0.1", server.port());
+    Send("before the handshake is over");
+    server.SetFaults({});
+    Connect();
+    PacketHolder broken = service.CreatePacket(5, 2);
+    broken->WriteString(std::string(40000, 'x'));
+    service.SendPacket(std::move(broken));
+    Send("good");
+    ExpectEcho({"5.2 2:good"});
+    EXPECT_THAT(logged, testing::Contains(HasSubstr("sys=5 func=2 is incomplete")));
+}
+
+TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
+    Connect();
+    int handled = 0;
+    NetWorkService::OnRecvPacketHandler = [&](auto&, uint8_t, uint8_t, NetPacket&, bool&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (++handled == 2) throw std::runtime_error("handler failed");
+    };
+    for (int i = 0; i < 8; ++i) {
+        PacketHolder packet = service.CreatePacket(1, 1);
+        packet->connectionID = i == 0 ? 99 : service.connectionID();  // the first is an earlier connection's
+        service.AddRecvNetPacket(std::move(packet));
+    }
+    service.OnUpdate();
+    EXPECT_GE(handled, 2);
+    EXPECT_LE(handled, 4);
+    EXPECT_TRUE(FramesUntil([&] { return handled == 7; }));
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("handler failed")));
+}
+
+}  // namespace client
