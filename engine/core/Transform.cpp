@@ -8,10 +8,16 @@ namespace engine {
 
 // ---- placement
 
+static std::array<std::vector<Ref<Transform>>, 2> movedLists;
+
+std::vector<Ref<Transform>> Transform::TakeMoved(Watcher by) { return std::exchange(movedLists[by == Watcher::Physics ? 0 : 1], {}); }
+
 void Transform::MarkMoved() {
     if (moved_) return;  // so is everything below
     moved_ = true;
     ++version_;
+    if (watchers_ & uint8_t(Watcher::Physics)) movedLists[0].push_back(this);
+    if (watchers_ & uint8_t(Watcher::Drawing)) movedLists[1].push_back(this);
     for (Transform* child : children_) child->MarkMoved();
 }
 

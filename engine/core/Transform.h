@@ -71,6 +71,12 @@ public:
     // Grows whenever the place in the world may have changed since it was last read.
     uint32_t version() const { return version_; }
 
+    // For rooms that keep a copy of places: `TakeMoved` gives the watched transforms that moved since the last call. Who
+    // takes one must read its matrix, else it isn't told of the next move.
+    enum class Watcher : uint8_t { Physics = 1, Drawing = 2 };
+    void Watch(Watcher by) { watchers_ |= uint8_t(by); }
+    static std::vector<Ref<Transform>> TakeMoved(Watcher by);
+
     BOOST_DESCRIBE_CLASS(Transform, (Component), (), (), (localPosition_, localRotation_, localScale_))
 
 protected:
@@ -95,6 +101,7 @@ private:
     mutable Matrix4 localToWorld_;
     mutable bool moved_ = true;  // localToWorld_ is out of date, here and below
     uint32_t version_ = 0;
+    uint8_t watchers_ = 0;
 };
 
 }  // namespace engine

@@ -1,0 +1,44 @@
+// The walkable surface of a map, as it is stored: height layers in square tiles, from which the mesh and the holes of
+// obstacles are made at run time.
+//
+//     NavMeshData data = NavMeshData::Build(positions, triangles, {});     // the packer
+//     Bytes file = data.Write();
+//     int id = Navigation::Add(NavMeshData::Read(file));                    // the client
+#pragma once
+
+#include "engine/files/Bytes.h"
+#include "engine/math/Vec.h"
+
+namespace engine {
+
+struct NavMeshSettings {
+    float cellSize = 0.25f, cellHeight = 0.1f;
+    float agentRadius = 0.4f, agentHeight = 1.8f, agentClimb = 0.4f, agentSlope = 45;
+};
+
+class NavMeshData {
+public:
+    struct Layer {
+        int32_t x = 0, y = 0, level = 0;
+        Vec3 min, max;
+        uint16_t lowest = 0, highest = 0;
+        uint8_t width = 0, height = 0, minX = 0, maxX = 0, minY = 0, maxY = 0;
+        Bytes heights, areas, connections;  // width * height each
+    };
+
+    // Triangles by index, clockwise seen from above. `areas` names the area of each, 0 when absent.
+    static NavMeshData Build(std::span<const Vec3> positions, std::span<const int> triangles, const NavMeshSettings& settings,
+                             std::span<const uint8_t> areas = {});
+    Bytes Write() const;
+    static NavMeshData Read(ByteView bytes, const std::string& name = "navigation mesh");
+
+    NavMeshSettings settings;
+    Vec3 origin;
+    int32_t tilesWide = 0, tilesHigh = 0;
+    std::vector<Layer> layers;
+
+    static constexpr int tileCells = 48;
+    static constexpr int areaCount = 16;
+};
+
+}  // namespace engine

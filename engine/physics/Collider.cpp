@@ -1,0 +1,106 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/CollisionWorld.h"
+#include "engine/physics/Physics.h"
+
+namespace engine {
+
+// Unscaled triangles with their search tree; Bullet reads the arrays in place.
+struct MeshCollider::Source {
+    btTriangleIndexVertexArray triangles;
+    std::unique_ptr<btBvhTriangleMeshShape> shape;
+};
+
+Collider::Collider() = default;
+Collider::~Collider() = default;
+MeshCollider::MeshCollider() = default;
+MeshCollider::~MeshCollider() = default;
+
+void Collider::OnEnable() {
+    body_ = std::make_unique<btCollisionObject>();
+    body_->setUserPointer(this);
+    transform().Watch(Transform::Watcher::Physics);
+    Rebuild();
+}
+
+void Collider::OnDisable() {
+    if (!body_) return;
+    if (body_->getBroadphaseHandle()) collisionWorld().removeCollisionObject(body_.get());
+    body_.reset();
+    shape_.reset();
+}
+
+void Collider::Rebuild() {
+    if (!body_) return;
+    if (body_->getBroadphaseHandle()) collisionWorld().removeCollisionObject(body_.get());
+    builtScale_ = transform().lossyScale();
+    shape_ = MakeShape(builtScale_);
+    if (!shape_) return;  // nothing to hit
+    body_->setCollisionShape(shape_.get());
+    Place();
+    collisionWorld().addCollisionObject(body_.get());
+}
+
+void Collider::Place() {
+    const Matrix4& matrix = transform().localToWorld();
+    body_->setWorldTransform(btTransform(ToBullet(transform().rotation()), ToBullet(matrix.Point(shapeCenter()))));
+    if (body_->getBroadphaseHandle()) collisionWorld().updateSingleAabb(body_.get());
+}
+
+Bounds Collider::bounds() const {
+    if (!shape_ || !body_) return {};
+    Physics::Sync();
+    btVector3 low, high;
+    shape_->getAabb(body_->getWorldTransform(), low, high);
+    return Bounds::MinMax(FromBullet(low), FromBullet(high));
+}
+
+std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale) const {
+    Vec3 half = size * scale * 0.5f;
+    return std::make_unique<btBoxShape>(btVector3(std::fabs(half.x), std::fabs(half.y), std::fabs(half.z)));
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(const Vec3& scale) const {
+    return std::make_unique<btSphereShape>(radius * std::max({std::fabs(scale.x), std::fabs(scale.y), std::fabs(scale.z)}));
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) const {
+    int axis = std::clamp(direction, 0, 2);
+    float wide = radius * std::max(std::fabs(scale[(axis + 1) % 3]), std::fabs(scale[(axis + 2) % 3]));
+    float straight = std::max(0.0f, height * std::fabs(scale[axis]) - 2 * wide);
+    if (axis == 0) return std::make_unique<btCapsuleShapeX>(wide, straight);
+    if (axis == 2) return std::make_unique<btCapsuleShapeZ>(wide, straight);
+    return std::make_unique<btCapsuleShape>(wide, straight);
+}
+
+void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
+    for (int index : triangles)
+        if (index < 0 || size_t(index) >= positions.size())
+            throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index, positions.size(), name()));
+    OnDisable();
+    positions_ = std::move(positions);
+    triangles_ = std::move(triangles);
+    source_.reset();
+    if (alive() && activeAndEnabled()) OnEnable();
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) const {
+    if (triangles_.size() < 3) return nullptr;
+    if (!source_) {
+        source_ = std::make_unique<Source>();
+        btIndexedMesh mesh;
+        mesh.m_numTriangles = int(triangles_.size() / 3);
+        mesh.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(triangles_.data());
+        mesh.m_triangleIndexStride = 3 * sizeof(int);
+        mesh.m_numVertices = int(positions_.size());
+        mesh.m_vertexBase = reinterpret_cast<const unsigned char*>(positions_.data());
+        mesh.m_vertexStride = sizeof(Vec3);
+        source_->triangles.addIndexedMesh(mesh);
+        source_->shape = std::make_unique<btBvhTriangleMeshShape>(&source_->triangles, true);
+    }
+    return std::make_unique<btScaledBvhTriangleMeshShape>(source_->shape.get(), ToBullet(scale));
+}
+
+}  // namespace engine

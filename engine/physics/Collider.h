@@ -1,0 +1,106 @@
+// Shapes that queries can hit. They move nothing; see Physics.h for the queries.
+//
+//     creature.AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) { capsule.height = 1.8f; capsule.isTrigger = true; });
+//
+// Change a shape's fields before the component is enabled, or call Rebuild afterwards.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/math/Shapes.h"
+
+class btCollisionObject;
+class btCollisionShape;
+
+namespace engine {
+
+struct RaycastHit;
+
+class Collider : public Component {
+public:
+    bool isTrigger = false;  // queries hit triggers too
+
+    // The box around it in the world; none while it is off.
+    Bounds bounds() const;
+    // Against this one alone.
+    bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const;
+    void Rebuild();
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    Collider();
+    ~Collider() override;
+    BOOST_DESCRIBE_CLASS(Collider, (Component), (isTrigger), (), ())
+
+protected:
+    // The shape at this scale, and where its centre lies on the object.
+    virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
+    virtual Vec3 shapeCenter() const { return Vec3::zero; }
+
+private:
+    friend class Physics;
+    void Place();
+
+    std::unique_ptr<btCollisionShape> shape_;
+    std::unique_ptr<btCollisionObject> body_;
+    Vec3 builtScale_;
+};
+
+class BoxCollider : public Collider {
+public:
+    Vec3 center, size = Vec3::one;
+    BOOST_DESCRIBE_CLASS(BoxCollider, (Collider), (center, size), (), ())
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
+    Vec3 shapeCenter() const override { return center; }
+};
+
+class SphereCollider : public Collider {
+public:
+    Vec3 center;
+    float radius = 0.5f;
+    BOOST_DESCRIBE_CLASS(SphereCollider, (Collider), (center, radius), (), ())
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
+    Vec3 shapeCenter() const override { return center; }
+};
+
+class CapsuleCollider : public Collider {
+public:
+    Vec3 center;
+    float radius = 0.5f, height = 2;  // the height counts both round ends
+    int direction = 1;                // the axis it lies along: 0 x, 1 y, 2 z
+    BOOST_DESCRIBE_CLASS(CapsuleCollider, (Collider), (center, radius, height, direction), (), ())
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
+    Vec3 shapeCenter() const override { return center; }
+};
+
+// A capsule for who walks by rules of their own.
+class CharacterController : public CapsuleCollider {
+public:
+    float slopeLimit = 45, stepOffset = 0.3f, skinWidth = 0.08f;
+    BOOST_DESCRIBE_CLASS(CharacterController, (CapsuleCollider), (slopeLimit, stepOffset, skinWidth), (), ())
+};
+
+// A map's ground and walls. Rays hit the front of its triangles.
+class MeshCollider : public Collider {
+public:
+    MeshCollider();
+    ~MeshCollider() override;
+    // Triangles by index, clockwise seen from their front.
+    void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
+    const std::vector<Vec3>& positions() const { return positions_; }
+    const std::vector<int>& triangles() const { return triangles_; }
+    BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (), (), ())
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
+
+private:
+    struct Source;
+    std::vector<Vec3> positions_;
+    std::vector<int> triangles_;
+    mutable std::unique_ptr<Source> source_;
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+// What stands where: rays, sweeps and overlaps against all enabled colliders.
+//
+//     RaycastHit hit;
+//     if (Physics::Raycast({eye, forward}, 1000, hit, 1 << Layers::Number("WALL"))) Stop(hit.point);
+//
+// A transform moved or a collider switched earlier in the frame counts. Each collider gives one hit, the nearest.
+// Main thread.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/math/Shapes.h"
+
+namespace engine {
+
+class Collider;
+class World;
+
+struct RaycastHit {
+    Vec3 point, normal;
+    float distance = 0;
+    Ref<Collider> collider;
+};
+
+class Physics {
+public:
+    static constexpr int allLayers = -1;
+
+    static void Install(World& world);  // registers the collider types
+
+    // The nearest hit.
+    static bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit, int layerMask = allLayers);
+    // Into the caller's buffer; answers how many. When more were hit the nearest stay.
+    static int RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit> hits, int layerMask = allLayers);
+    // Farthest first: who keeps the last hit of a kind has the topmost surface.
+    static std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask = allLayers);
+
+    static std::vector<Collider*> OverlapSphere(const Vec3& center, float radius, int layerMask = allLayers);
+
+    // A box moved along a direction. The first hit leaves out what the box touches at its start.
+    static bool BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation, float maxDistance,
+                        RaycastHit& hit, int layerMask = allLayers);
+    // Nearest first; what it touches at its start has distance 0.
+    static std::vector<RaycastHit> BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
+                                              float maxDistance, int layerMask = allLayers);
+
+private:
+    friend class Collider;
+    static void Sync();
+};
+
+}  // namespace engine

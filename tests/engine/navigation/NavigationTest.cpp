@@ -1,0 +1,114 @@
+#include "engine/navigation/Navigation.h"
+
+#include "../core/TestWorld.h"
+#include "engine/core/Errors.h"
+#include "engine/math/Random.h"
+
+namespace engine {
+namespace {
+
+struct Map {
+    std::vector<Vec3> positions;
+    std::vector<int> triangles;
+    void Box(const Vec3& low, const Vec3& high) {
+        int first = int(positions.size());
+        for (int i = 0; i < 8; ++i) positions.push_back({i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z});
+        for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5}) triangles.push_back(first + corner);
+    }
+};
+
+// A floor of 40 by 20 m with a wall at x 0, open between z 4 and 8; an island apart from it.
+struct NavigationTest : testing::Test {
+    TestWorld world;
+    NavMeshData data;
+    NavigationTest() {
+        Navigation::Install(world);
+        Map map;
+        map.Box({-20, -1, -10}, {20, 0, 10});
+        map.Box({-0.5f, 0, -10}, {0.5f, 3, 4});
+        map.Box({-0.5f, 0, 8}, {0.5f, 3, 10});
+        map.Box({30, -1, -5}, {40, 0, 5});
+        data = NavMeshData::Build(map.positions, map.triangles, {});
+        Navigation::Add(NavMeshData::Read(data.Write()));
+    }
+    ~NavigationTest() { Navigation::Clear(); }
+};
+
+TEST_F(NavigationTest, PathsGoThroughTheGap) {
+    NavPath path;
+    ASSERT_TRUE(Navigation::CalculatePath({-10, 0, -5}, {10, 0, -5}, path));
+    EXPECT_EQ(path.status, NavPathStatus::Complete);
+    ASSERT_GE(path.corners.size(), 3u);
+    EXPECT_NEAR(path.corners.back().x, 10, 0.1f);
+    for (const Vec3& corner : path.corners) {
+        if (std::fabs(corner.x) < 1) {
+            EXPECT_GT(corner.z, 4);
+        }
+    }
+    Vec3 two[2];
+    EXPECT_EQ(path.GetCorners(two), 2);
+
+    ASSERT_TRUE(Navigation::CalculatePath({-10, 0, 0}, {35, 0, 0}, path));
+    EXPECT_EQ(path.status, NavPathStatus::Partial);
+    EXPECT_FALSE(Navigation::CalculatePath({-10, 0, 0}, {100, 0, 0}, path));
+    EXPECT_TRUE(path.corners.empty());
+}
+
+TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
+    NavHit hit;
+    ASSERT_TRUE(Navigation::Raycast({-10, 0, 0}, {10, 0, 0}, hit));
+    EXPECT_NEAR(hit.position.x, -1, 0.3f);
+    EXPECT_NEAR(hit.normal.x, -1, 0.01f);
+    EXPECT_EQ(hit.mask, 1);
+    EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+    EXPECT_NEAR(hit.position.x, 10, 0.01f);
+    EXPECT_TRUE(Navigation::Raycast({25, 0, 0}, {26, 0, 0}, hit));
+    EXPECT_EQ(hit.mask, 0);
+    ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
+    EXPECT_NEAR(hit.distance, 1.4f, 0.25f);  // the edge less the walker's own width, in whole cells
+    EXPECT_NEAR(hit.normal.x, 1, 0.01f);
+    EXPECT_TRUE(Navigation::SamplePosition({-10, 1, 0}, hit, 2));
+    EXPECT_NEAR(hit.position.y, 0, 0.2f);
+    EXPECT_FALSE(Navigation::SamplePosition({-10, 5, 0}, hit, 2));
+}
+
+TEST_F(NavigationTest, ObstaclesOpenAndClose) {
+    SceneObject& door = SceneObject::Create("door");
+    door.transform().SetPosition({0, 1, 6});
+    auto& obstacle = door.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {2, 4, 5}; });
+    NavHit hit;
+    EXPECT_TRUE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+    NavPath path;
+    EXPECT_TRUE(Navigation::CalculatePath({-10, 0, 6}, {10, 0, 6}, path));
+    EXPECT_EQ(path.status, NavPathStatus::Partial);
+    door.transform().SetPosition({0, 1, -100});
+    EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+    door.transform().SetPosition({0, 1, 6});
+    EXPECT_TRUE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+    obstacle.SetEnabled(false);
+    EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+}
+
+TEST_F(NavigationTest, RaysAndPathsAgree) {
+    Random random(3);
+    for (int i = 0; i < 300; ++i) {
+        Vec3 from{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)}, to{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)};
+        NavHit hit;
+        NavPath path;
+        if (!Navigation::SamplePosition(from, hit, 0.1f) || !Navigation::SamplePosition(to, hit, 0.1f)) continue;
+        ASSERT_TRUE(Navigation::CalculatePath(from, to, path));
+        if (!Navigation::Raycast(from, to, hit)) {
+            EXPECT_EQ(path.corners.size(), 2u);
+        }
+    }
+}
+
+TEST_F(NavigationTest, DamagedFilesAreRefused) {
+    Bytes file = data.Write();
+    EXPECT_THROW(NavMeshData::Read(ByteView(file).first(file.size() / 2)), Failure);
+    file[0] = 0;
+    EXPECT_THROW(NavMeshData::Read(file), FormatError);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,114 @@
+#include "engine/physics/Physics.h"
+
+#include "../core/TestWorld.h"
+#include "engine/core/Naming.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+
+namespace engine {
+namespace {
+
+// The ground at y 0, a wall at x 10 up to y 3, a creature that is a trigger at x 5.
+struct PhysicsTest : testing::Test {
+    TestWorld world;
+    SceneObject *ground, *wall, *creature;
+
+    PhysicsTest() {
+        Physics::Install(world);
+        ground = &SceneObject::Create("ground");
+        ground->AddComponent<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}}, {0, 1, 2, 0, 2, 3});
+        wall = &SceneObject::Create("wall");
+        wall->transform().SetPosition({10.5f, 1.5f, 0});
+        wall->AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {1, 3, 20}; });
+        wall->SetLayer(7);
+        creature = &SceneObject::Create("creature");
+        creature->transform().SetPosition({5, 0, 0});
+        creature->AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) {
+            capsule.center = {0, 1, 0};
+            capsule.isTrigger = true;
+        });
+    }
+};
+
+TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
+    struct Case {
+        Ray ray;
+        int mask;
+        const char* hit;
+        float distance;
+        Vec3 normal;
+    };
+    for (const Case& each : std::vector<Case>{
+             {{{0, 1, 0}, Vec3::right}, Physics::allLayers, "creature", 4.5f, Vec3::left},
+             {{{0, 1, 0}, Vec3::right}, 1 << 7, "wall", 10, Vec3::left},
+             {{{20, 1, 0}, Vec3::left}, Physics::allLayers, "wall", 9, Vec3::right},
+             {{{0, 65535, 0}, Vec3::down}, Physics::allLayers, "ground", 65535, Vec3::up},
+             {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},  // the ground's back
+             {{{0, 1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
+         }) {
+        RaycastHit hit;
+        bool found = Physics::Raycast(each.ray, 200000, hit, each.mask);
+        ASSERT_EQ(found, *each.hit != 0) << each.hit;
+        if (!found) continue;
+        EXPECT_EQ(hit.collider->name(), each.hit);
+        EXPECT_NEAR(hit.distance, each.distance, std::max(0.01f, each.distance * 1e-6f)) << each.hit;
+        EXPECT_NEAR(Dot(hit.normal, each.normal), 1, 0.01f) << each.hit;
+    }
+}
+
+TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
+    RaycastHit hit;
+    Ray ray{{0, 1, 0}, Vec3::right};
+    creature->GetComponent<Collider>()->SetEnabled(false);
+    EXPECT_TRUE(Physics::Raycast(ray, 100, hit));
+    EXPECT_EQ(hit.collider->name(), "wall");
+    creature->GetComponent<Collider>()->SetEnabled(true);
+    creature->transform().SetPosition({7, 0, 0});
+    creature->transform().SetLocalScale({2, 2, 2});
+    EXPECT_TRUE(Physics::Raycast(ray, 100, hit));
+    EXPECT_NEAR(hit.distance, 6, 0.01f);
+    EXPECT_NEAR(creature->GetComponent<Collider>()->bounds().max().y, 4, 0.05f);
+    DestroyImmediate(*creature);
+    EXPECT_TRUE(Physics::Raycast(ray, 100, hit));
+    EXPECT_EQ(hit.collider->name(), "wall");
+}
+
+TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
+    Ray ray{{0, 1, 0}, Vec3::right};
+    std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(all[0].collider->name(), "wall");
+    RaycastHit one[1];
+    EXPECT_EQ(Physics::RaycastInto(ray, 100, one), 1);
+    EXPECT_EQ(one[0].collider->name(), "creature");
+}
+
+TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
+    RaycastHit hit;
+    Vec3 half{0.5f, 0.5f, 0.5f};
+    ASSERT_TRUE(Physics::BoxCast({5, 1, 0}, half, Vec3::right, Quat::identity, 100, hit));
+    EXPECT_EQ(hit.collider->name(), "wall");
+    EXPECT_NEAR(hit.distance, 4.5f, 0.05f);
+    std::vector<RaycastHit> all = Physics::BoxCastAll({5, 1, 0}, half, Vec3::right, Quat::identity, 100);
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(all[0].collider->name(), "creature");
+    EXPECT_EQ(all[0].distance, 0);
+    ASSERT_TRUE(Physics::BoxCast({0, 65535, 0}, half, Vec3::down, Quat::identity, 131070, hit));
+    EXPECT_NEAR(hit.point.y, 0, 0.05f);
+}
+
+TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {
+    Random random(5);
+    for (int i = 0; i < 200; ++i) {
+        Vec3 center{random.Range(0.0f, 12.0f), 1, random.Range(-3.0f, 3.0f)};
+        std::vector<Collider*> found = Physics::OverlapSphere(center, 1, 1);
+        // The capsule is 0.5 thick around x 5, and straight at this height.
+        float gap = Distance(Vec3{center.x, 0, center.z}, Vec3{5, 0, 0}) - 1.5f;
+        if (std::fabs(gap) < 0.05f) continue;
+        bool meets = std::any_of(found.begin(), found.end(), [&](Collider* each) { return each->name() == "creature"; });
+        EXPECT_EQ(meets, gap < 0) << center.x << " " << center.z;
+    }
+}
+
+}  // namespace
+}  // namespace engine
