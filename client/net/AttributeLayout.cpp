@@ -1,0 +1,106 @@
+#include "client/net/AttributeLayout.h"
+
+#include "engine/core/Log.h"
+
+namespace client {
+namespace {
+
+// Reads ahead in a packet without asking it for every value.
+class Cursor {
+public:
+    explicit Cursor(NetPacket& packet) : packet_(packet), rest_(packet.rest()), at_(rest_.data()) {}
+    ~Cursor() { Return(); }
+
+    template <class T>
+    T Read() {
+        Need(sizeof(T));
+        T value;
+        std::memcpy(&value, at_, sizeof(T));
+        at_ += sizeof(T);
+        return value;
+    }
+
+    std::string_view ReadText() {
+        size_t length = Read<uint16_t>();
+        Need(length + 1);
+        std::string_view text(reinterpret_cast<const char*>(at_), length);
+        at_ += length + 1;
+        return text;
+    }
+
+private:
+    void Need(size_t count) {
+        if (size_t(rest_.data() + rest_.size() - at_) >= count) return;
+        Return();
+        packet_.ReadAssert(int(count));  // throws, and names the message
+    }
+    void Return() {
+        packet_.AdvanceReadOffset(int(at_ - rest_.data()));
+        rest_ = rest_.subspan(size_t(at_ - rest_.data()));
+    }
+
+    NetPacket& packet_;
+    ByteView rest_;
+    const uint8_t* at_;
+};
+
+}  // namespace
+
+AttributeLayout::AttributeLayout(std::span<const ProtocelParams> fields, bool conditions) {
+    for (const ProtocelParams& field : fields)
+        steps_.push_back({field.type, AttributeSlots::Of(field.count),
+                          conditions && field.condition != eSkipMethod::eNone ? &field : nullptr});
+}
+
+bool AttributeLayout::Read(NetPacket& packet, NetAttributeBase& attributes) const {
+    using enum eDataType;
+    Cursor in(packet);
+    for (const Step& step : steps_) {
+        if (step.conditional) {
+            const ProtocelSkipParams& test = step.conditional->condition_args;
+            std::optional<bool> passes = test.Passes(step.conditional->condition, attributes.GetInt(test.index));
+            if (!passes) LogInfo("condition error");
+            if (!passes.value_or(false)) return false;
+        }
+        switch (step.type) {
+            case Bool:
+                attributes.StoreSigned(step.slot, in.Read<uint8_t>() != 0);
+                break;
+            case Char:
+                attributes.StoreSigned(step.slot, in.Read<int8_t>());
+                break;
+            case UChar:
+                attributes.StoreUnsigned(step.slot, in.Read<uint8_t>());
+                break;
+            case Short:
+                attributes.StoreSigned(step.slot, in.Read<int16_t>());
+                break;
+            case UShort:
+                attributes.StoreUnsigned(step.slot, in.Read<uint16_t>());
+                break;
+            case Int:
+                attributes.StoreSigned(step.slot, in.Read<int32_t>());
+                break;
+            case UInt:
+                attributes.StoreUnsigned(step.slot, in.Read<uint32_t>());
+                break;
+            case Int64:
+                attributes.StoreSigned(step.slot, in.Read<int64_t>());
+                break;
+            case UInt64:
+                attributes.StoreUnsigned(step.slot, in.Read<uint64_t>());
+                break;
+            case Float:
+                attributes.StoreFloat(step.slot, in.Read<float>());
+                break;
+            case String:
+                attributes.StoreText(step.slot, in.ReadText());
+                break;
+            default:
+                break;
+        }
+    }
+    return true;
+}
+
+}  // namespace client

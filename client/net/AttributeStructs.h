@@ -1,0 +1,85 @@
+// The small records that travel inside messages: changed attributes, places of a walk, awards, buffs.
+#pragma once
+
+#include "client/assets/Counted.h"
+#include "client/assets/ObjectPool.h"
+#include "client/net/NetPacket.h"
+
+namespace client {
+
+// One changed attribute. Values of 64 bits take two entries, low half first.
+struct attributeStruct {
+    static constexpr float float_precision = 1000, int_precision = 0.001f;
+
+    uint8_t attr_type = 0;
+    uint32_t attr_value = 0;
+
+    void Parse(NetPacket& packet);
+    static attributeStruct Create(NetPacket& packet);
+    static float ToFloat(int32_t value) { return float(value) * int_precision; }
+    static float ToFloat(uint32_t value) { return float(value) * int_precision; }
+};
+
+struct locationStruct {
+    int64_t handle = 0;
+    int32_t x = 0, y = 0;
+
+    void Parse(NetPacket& packet);
+    static locationStruct Create(NetPacket& packet);
+    void Write(NetPacket& packet) const;
+};
+
+struct awardStruct {
+    int32_t id = 0, count = 0;
+    uint8_t type = 0;
+
+    void Parse(NetPacket& packet);
+    static awardStruct Create(NetPacket& packet);
+};
+
+struct chatvipinfo {
+    uint8_t type = 0, level = 0;
+
+    void Parse(NetPacket& packet);
+    static chatvipinfo Create(NetPacket& packet);
+};
+
+struct otherPlayerbufferStruct_Effect {
+    uint8_t type = 0, data_type = 0;
+    uint64_t combi_data = 0;
+};
+
+// One buff on an entity. Goes back to its pool with its last holder.
+class otherPlayerbufferStruct final : public Counted {
+public:
+    static constexpr float MSEC_TO_SEC = 0.001f;
+    // Whether an effect's data says how many attachments the buff shows; from the table of effect extras.
+    static inline std::function<bool(uint8_t effectType)> attachEffectWithLayer;
+
+    int64_t src_handle = 0;  // who caused it
+    int64_t buff_handle = 0;
+    int64_t reset_time = 0;  // ms left when it was received; negative for a buff without end
+    int32_t id = 0;
+    int32_t attachmentCount = 0;
+    float recv_time = 0;  // game time
+    uint16_t interval = 0;
+    uint8_t layer = 0, level = 0;
+    uint8_t buffStatus = 0;  // 1: its time stands still
+    std::vector<otherPlayerbufferStruct_Effect> effects;
+
+    static CountedPtr<otherPlayerbufferStruct> Create();
+    static CountedPtr<otherPlayerbufferStruct> Create(NetPacket& packet);
+
+    void Parse(NetPacket& packet);
+    float GetRemainTime() const;  // seconds
+    uint8_t GetBuffStatus() const { return buffStatus; }
+    int effectCount() const { return int(effects.size()); }
+    const otherPlayerbufferStruct_Effect& GetEffect(int index) const { return effects.at(size_t(index)); }
+
+private:
+    void InitAttachment(const otherPlayerbufferStruct_Effect& effect);
+    void Released() override;
+    static ObjectPool<otherPlayerbufferStruct>& s_Pool();
+};
+
+}  // namespace client

@@ -1,0 +1,57 @@
+#include "client/net/EntityAttribute.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void EntityAttribute::OnRecycle() {
+    ResetData();
+    buffs.clear();
+    SetTypelookup(nullptr);
+    NetAttributeBase::OnRecycle();
+}
+
+void EntityAttribute::OnAttributeChanged(const std::vector<attributeStruct>& entries, int count) {
+    for (int i = 0; i < count; ++i) {
+        const attributeStruct& entry = entries.at(size_t(i));
+        int32_t id = entry.attr_type;
+        auto type = typelookup() ? typelookup()->find(id) : AttributeTypes::const_iterator();
+        if (!typelookup() || type == typelookup()->end()) {
+            LogError("not attr_type {} found i = {}", id, i);
+            continue;
+        }
+        if (type->second == eDataType::Int) SetInt(id, int32_t(entry.attr_value), true);
+        if (type->second == eDataType::UInt) SetUInt(id, entry.attr_value, true);
+        if (type->second != eDataType::Int64 && type->second != eDataType::UInt64) continue;
+        if (++i == count) {
+            LogError("attribute {} came without its upper half", id);
+            return;
+        }
+        uint64_t value = Utils::ToUlong(entry.attr_value, entries.at(size_t(i)).attr_value);
+        if (type->second == eDataType::Int64)
+            SetLong(id, int64_t(value), true);
+        else
+            SetULong(id, value, true);
+    }
+}
+
+void entity_attr::OnRecycle() {
+    EntityAttribute::OnRecycle();
+    LastMoveStartTime = -1;
+}
+
+void entity_attr::UpdateMovePosition(int32_t sx, int32_t sy, int32_t tx, int32_t ty) {
+    set_x(sx);
+    set_y(sy);
+    set_tx(tx);
+    set_ty(ty);
+    LastMoveStartTime = Time::unscaledTime();
+}
+
+bool entity_attr::IsMoving() const {
+    if (tx() < 0 || ty() < 0 || (tx() == 0 && ty() == 0) || (x() == 0 && y() == 0)) return false;
+    return x() != tx() || y() != ty();
+}
+
+}  // namespace client

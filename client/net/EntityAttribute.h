@@ -1,0 +1,121 @@
+// The attribute records of entities: a store, the entity's buffs, and the attributes as named properties.
+//
+//     CountedPtr<monster_attr> monster = EntityAttribute::Get<monster_attr>();
+//     monster->set_level(12);                        // no change event
+//     monster->hp();
+//
+// A record goes back to the pool of its kind with its last holder, and loses its values and listeners there.
+#pragma once
+
+#include "client/net/AttributeIds.h"
+#include "client/net/AttributeStructs.h"
+#include "client/net/NetAttributeBase.h"
+#include "client/net/Utils.h"
+
+namespace client {
+
+enum class EntityAttributeTypeID { none = 0, entity_attr = 1, creature_attr = 2, monster_attr = 3, actor_attr = 4 };
+
+class EntityAttribute : public NetAttributeBase, public Counted {
+public:
+    std::vector<CountedPtr<otherPlayerbufferStruct>> buffs;
+
+    template <class T>
+    static CountedPtr<T> Get() {
+        return CountedPtr<T>(Pool<T>().Get().release());
+    }
+
+    virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
+    void OnRecycle() override;
+
+    // Applies the first `count` entries of a change message, and tells listeners.
+    void OnAttributeChanged(const std::vector<attributeStruct>& entries, int count);
+
+protected:
+    template <class T>
+    static ObjectPool<T>& Pool() {
+        static auto& pool = *new ObjectPool<T>(fmt::format("EntityAttribute@{}", int(T().typeID())),
+                                               [](T& record) { record.OnRecycle(); });
+        return pool;
+    }
+    template <class T>
+    static void Recycle(T* record) {
+        Pool<T>().Recycle(std::unique_ptr<T>(record));
+    }
+
+    // Reads and writes in the table that belongs to the type.
+    template <class T>
+    decltype(auto) Read(int32_t id) const {
+        if constexpr (std::is_same_v<T, std::string>)
+            return GetString(id);
+        else if constexpr (std::is_signed_v<T>)
+            return T(GetLong(id));
+        else
+            return T(GetULong(id));
+    }
+    template <class T>
+    void Write(int32_t id, const T& value) {
+        if constexpr (std::is_same_v<T, std::string>)
+            SetString(id, value);
+        else if constexpr (std::is_signed_v<T>)
+            SetLong(id, value);
+        else
+            SetULong(id, value);
+    }
+};
+
+#define ATTRIBUTE_PROPERTY(id, number, property, type) \
+    decltype(auto) property() const {                  \
+        return Read<type>(number);                     \
+    }                                                  \
+    void set_##property(const type& value) {           \
+        Write<type>(number, value);                    \
+    }
+
+class entity_attr : public EntityAttribute {
+public:
+    ENTITY_ATTRIBUTES(ATTRIBUTE_PROPERTY)
+    bool isRobot() const { return is_robot() == 1; }
+
+    float LastMoveStartTime = -1;  // unscaled time
+
+    void UpdateMovePosition(int32_t sx, int32_t sy, int32_t tx, int32_t ty);
+    bool IsMoving() const;
+
+    EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::entity_attr; }
+    void OnRecycle() override;
+
+protected:
+    void Released() override { Recycle(this); }
+};
+
+class creature_attr : public entity_attr {
+public:
+    CREATURE_ATTRIBUTES(ATTRIBUTE_PROPERTY)
+    EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::creature_attr; }
+
+protected:
+    void Released() override { Recycle(this); }
+};
+
+class monster_attr final : public creature_attr {
+public:
+    MONSTER_ATTRIBUTES(ATTRIBUTE_PROPERTY)
+    EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::monster_attr; }
+
+protected:
+    void Released() override { Recycle(this); }
+};
+
+class actor_attr final : public creature_attr {
+public:
+    ACTOR_ATTRIBUTES(ATTRIBUTE_PROPERTY)
+    EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::actor_attr; }
+
+protected:
+    void Released() override { Recycle(this); }
+};
+
+#undef ATTRIBUTE_PROPERTY
+
+}  // namespace client

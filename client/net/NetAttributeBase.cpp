@@ -1,0 +1,222 @@
+#include "client/net/NetAttributeBase.h"
+
+#include "engine/core/Errors.h"
+
+namespace client {
+namespace {
+
+// Ids near 0, which are nearly all, are found without a search.
+constexpr int32_t firstNear = -512, nearCount = 1536;
+
+struct Slots {
+    Slots() { near.fill(-1); }
+    std::array<int32_t, nearCount> near;
+    std::unordered_map<int32_t, int32_t> far;
+    std::vector<int32_t> ids;
+};
+
+Slots& slots() {
+    static Slots& slots = *new Slots;
+    return slots;
+}
+
+bool IsNear(int32_t id) {
+    return id >= firstNear && id < firstNear + nearCount;
+}
+
+}  // namespace
+
+std::vector<int32_t>& AttributeSlots::ids() {
+    return slots().ids;
+}
+
+int AttributeSlots::Find(int32_t id) {
+    if (IsNear(id)) return slots().near[size_t(id - firstNear)];
+    auto found = slots().far.find(id);
+    return found == slots().far.end() ? -1 : found->second;
+}
+
+int AttributeSlots::Of(int32_t id) {
+    if (int slot = Find(id); slot >= 0) return slot;
+    ids().push_back(id);
+    return (IsNear(id) ? slots().near[size_t(id - firstNear)] : slots().far[id]) = count() - 1;
+}
+
+const NetAttributeBase::Entry* NetAttributeBase::Find(int32_t id, Table table) const {
+    auto slot = size_t(AttributeSlots::Find(id));
+    return slot < entries_.size() && entries_[slot].tables & table ? &entries_[slot] : nullptr;
+}
+
+int64_t NetAttributeBase::GetLong(int32_t id) const {
+    const Entry* entry = Find(id, Signed);
+    return entry ? entry->number : 0;
+}
+
+uint64_t NetAttributeBase::GetULong(int32_t id) const {
+    const Entry* entry = Find(id, Unsigned);
+    return entry ? entry->positive : 0;
+}
+
+float NetAttributeBase::GetFloat(int32_t id) const {
+    const Entry* entry = Find(id, Number);
+    return entry ? entry->real : 0;
+}
+
+const std::string* NetAttributeBase::GetStringGuard(int32_t id) const {
+    const Entry* entry = Find(id, Text);
+    return entry ? &texts_[size_t(entry->text)] : nullptr;
+}
+
+const std::string& NetAttributeBase::GetString(int32_t id) const {
+    static const std::string empty;
+    const std::string* text = GetStringGuard(id);
+    return text ? *text : empty;
+}
+
+void NetAttributeBase::StoreFloat(int slot, float value) {
+    Entry& entry = At(slot, Number);
+    entry.real = value;
+    entry.tables &= uint8_t(~Text);
+}
+
+void NetAttributeBase::StoreText(int slot, std::string_view value) {
+    bool has = size_t(slot) < entries_.size() && entries_[size_t(slot)].tables & Text;
+    Entry& entry = At(slot, Text);
+    entry.tables &= uint8_t(~Number);
+    if (!has) {
+        entry.text = int32_t(textCount_++);
+        if (textCount_ > texts_.size()) texts_.emplace_back();
+    }
+    texts_[size_t(entry.text)] = value;
+}
+
+void NetAttributeBase::SetLong(int32_t id, int64_t value, bool postEvent) {
+    const Entry* before = Find(id, Signed);
+    int64_t old = before ? before->number : value;
+    StoreSigned(AttributeSlots::Of(id), value);
+    if (postEvent && (!before || old != value)) OnLongChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetInt(int32_t id, int32_t value, bool postEvent) {
+    const Entry* before = Find(id, Signed);
+    auto old = before ? int32_t(before->number) : value;
+    StoreSigned(AttributeSlots::Of(id), value);
+    if (postEvent && (!before || old != value)) OnIntChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetULong(int32_t id, uint64_t value, bool postEvent) {
+    const Entry* before = Find(id, Unsigned);
+    uint64_t old = before ? before->positive : value;
+    StoreUnsigned(AttributeSlots::Of(id), value);
+    if (postEvent && (!before || old != value)) OnUlongChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetUInt(int32_t id, uint32_t value, bool postEvent) {
+    const Entry* before = Find(id, Unsigned);
+    auto old = before ? uint32_t(before->positive) : value;
+    StoreUnsigned(AttributeSlots::Of(id), value);
+    if (postEvent && (!before || old != value)) OnUIntChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetByte(int32_t id, uint8_t value, bool postEvent) {
+    const Entry* before = Find(id, Unsigned);
+    auto old = before ? uint8_t(before->positive) : value;
+    StoreUnsigned(AttributeSlots::Of(id), value);
+    if (postEvent && (!before || old != value)) OnIntChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetFloat(int32_t id, float value, bool postEvent) {
+    bool isNew = !Find(id, Number) && !Find(id, Text);
+    float old = isNew ? value : GetFloat(id);
+    StoreFloat(AttributeSlots::Of(id), value);
+    if (postEvent && (isNew || old != value)) OnFloatChangeEvent.Fire(id, value, old);
+}
+
+void NetAttributeBase::SetString(int32_t id, std::string_view value, bool postEvent) {
+    if (!postEvent) return StoreText(AttributeSlots::Of(id), value);
+    bool isNew = !Find(id, Number) && !Find(id, Text);
+    const std::string* before = GetStringGuard(id);
+    std::optional<std::string> old;
+    if (before || isNew) old = before ? *before : std::string(value);
+    std::string text(value);
+    StoreText(AttributeSlots::Of(id), text);
+    if (isNew || old != text) OnStringChangeEvent.Fire(id, text, old);
+}
+
+void NetAttributeBase::BatchSetInt(const std::vector<int32_t>& idsAndValues, bool sendEvent) {
+    for (size_t i = 0; i + 1 < idsAndValues.size(); i += 2) SetInt(idsAndValues[i], idsAndValues[i + 1], sendEvent);
+}
+
+void NetAttributeBase::BatchSetUInt(const std::vector<uint32_t>& idsAndValues, bool sendEvent) {
+    for (size_t i = 0; i + 1 < idsAndValues.size(); i += 2)
+        SetUInt(int32_t(idsAndValues[i]), idsAndValues[i + 1], sendEvent);
+}
+
+void NetAttributeBase::BatchSetLong(const std::vector<int32_t>& ids, const std::vector<int64_t>& values,
+                                    bool sendEvent) {
+    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    for (size_t i = 0; i < ids.size(); ++i) SetLong(ids[i], values[i], sendEvent);
+}
+
+void NetAttributeBase::BatchSetULong(const std::vector<int32_t>& ids, const std::vector<uint64_t>& values,
+                                     bool sendEvent) {
+    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    for (size_t i = 0; i < ids.size(); ++i) SetULong(ids[i], values[i], sendEvent);
+}
+
+bool NetAttributeBase::ContainsKey(int32_t id) const {
+    return Find(id, Table(Signed | Unsigned | Number | Text)) != nullptr;
+}
+
+std::vector<int32_t> NetAttributeBase::keys() const {
+    std::vector<int32_t> ids;
+    for (int slot : m_Keys) ids.push_back(AttributeSlots::IdAt(slot));
+    return ids;
+}
+
+std::map<int32_t, NetAttributeBase::Value> NetAttributeBase::GetData() const {
+    std::map<int32_t, Value> data;
+    for (int slot : m_Keys) {
+        const Entry& entry = entries_[size_t(slot)];
+        Value& value = data[AttributeSlots::IdAt(slot)];
+        if (entry.tables & Text)
+            value = texts_[size_t(entry.text)];
+        else if (entry.tables & Number)
+            value = entry.real;
+        else if (entry.tables & Unsigned)
+            value = entry.positive;
+        else
+            value = entry.number;
+    }
+    return data;
+}
+
+void NetAttributeBase::CopyTo(NetAttributeBase& other) const {
+    for (int slot : m_Keys) {
+        const Entry& entry = entries_[size_t(slot)];
+        uint8_t taken = size_t(slot) < other.entries_.size() ? other.entries_[size_t(slot)].tables : 0;
+        bool clash = entry.tables & taken || (entry.tables >= Number && taken >= Number);
+        if (clash) throw DuplicateKey(fmt::format("attribute {} is there already", AttributeSlots::IdAt(slot)));
+        if (entry.tables & Signed) other.StoreSigned(slot, entry.number);
+        if (entry.tables & Unsigned) other.StoreUnsigned(slot, entry.positive);
+        if (entry.tables & Number) other.StoreFloat(slot, entry.real);
+        if (entry.tables & Text) other.StoreText(slot, texts_[size_t(entry.text)]);
+    }
+}
+
+void NetAttributeBase::ResetData() {
+    for (int slot : m_Keys) entries_[size_t(slot)].tables = 0;
+    m_Keys.clear();
+    textCount_ = 0;
+}
+
+void NetAttributeBase::OnRecycle() {
+    OnIntChangeEvent.Clear();
+    OnUIntChangeEvent.Clear();
+    OnLongChangeEvent.Clear();
+    OnUlongChangeEvent.Clear();
+    OnStringChangeEvent.Clear();
+    OnFloatChangeEvent.Clear();
+}
+
+}  // namespace client
