@@ -2,18 +2,8 @@
 
 #include "client/files/CrcVerify.h"
 #include "client/files/Decompress.h"
-#include "engine/core/SceneObject.h"
 
 namespace client {
-
-DecompressManager& DecompressManager::Instance() {
-    if (!s_Instance) {
-        SceneObject& object = SceneObject::Create("[Runtime]DecompressManager");
-        object.KeepAcrossScenes();
-        s_Instance = &object.AddComponent<DecompressManager>();
-    }
-    return *s_Instance;
-}
 
 void DecompressManager::SendTask(std::shared_ptr<IDecompressTask> task) {
     std::scoped_lock guard(waitLock_);

@@ -5,8 +5,7 @@
 // One result a frame. Quitting stops the running task and drops the others.
 #pragma once
 
-#include "client/Common.h"
-#include "engine/core/Component.h"
+#include "client/common/Singleton.h"
 #include "engine/files/Bytes.h"
 #include "engine/jobs/ThreadPool.h"
 
@@ -42,15 +41,16 @@ public:
     virtual std::shared_ptr<const Bytes> getMemoryStream() = 0;  // the archive itself, when in memory
 };
 
-class DecompressManager : public Component {
+class DecompressManager : public SingletonBehaviour<DecompressManager> {
 public:
-    static DecompressManager& Instance();
-
     void SendTask(std::shared_ptr<IDecompressTask> task);
 
     void Update() override;
     void OnApplicationQuit() override { AbortDecompressThread(); }
-    void OnDestroy() override { AbortDecompressThread(); }
+    void OnDestroy() override {
+        AbortDecompressThread();
+        SingletonBehaviour::OnDestroy();
+    }
 
     BOOST_DESCRIBE_CLASS(DecompressManager, (Component), (), (), ())
 
@@ -64,7 +64,6 @@ private:
     void WorkOff(const Job& job);
     static CommonStateCode Run(IDecompressTask& task, const Job& job);
 
-    static inline Ref<DecompressManager> s_Instance;
     std::mutex waitLock_, finishLock_;
     std::deque<std::shared_ptr<IDecompressTask>> m_WaitTaskList;
     std::deque<FinishTask> m_FinishTaskList;

@@ -5,32 +5,24 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/text/Text.h"
 
 namespace client {
 namespace {
 
-std::string Trimmed(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \t\r\n"), end = text.find_last_not_of(" \t\r\n");
-    return begin == text.npos ? "" : std::string(text.substr(begin, end - begin + 1));
-}
-
 DownloadTestMode DownloadTestModeFrom(const std::string& text) {
     DownloadTestMode mode;
     if (boost::describe::enum_from_string(text.c_str(), mode)) return mode;
-    char* end = nullptr;
-    long number = std::strtol(text.c_str(), &end, 10);
-    if (text.empty() || *end) throw FormatError(fmt::format("downloadTestMode \"{}\" is unknown", text));
-    return static_cast<DownloadTestMode>(number);
+    std::optional<int> number = ParseNumber<int>(text);
+    if (!number) throw FormatError(fmt::format("downloadTestMode \"{}\" is unknown", text));
+    return static_cast<DownloadTestMode>(*number);
 }
 
 // key=value lines; "#" begins a comment.
 std::map<std::string, std::string> ReadRedirects(const fs::path& path) {
     std::map<std::string, std::string> values;
-    std::string text = ReadTextFile(path);
-    for (size_t begin = 0; begin < text.size();) {
-        size_t end = std::min(text.find('\n', begin), text.size());
-        std::string line = Trimmed(std::string_view(text).substr(begin, end - begin));
-        begin = end + 1;
+    for (const std::string& raw : Split(ReadTextFile(path), '\n')) {
+        std::string line(Trim(raw));
         size_t equals = line.find('=');
         if (line.starts_with('#') || equals == line.npos) continue;
         std::string value = line.substr(equals + 1);

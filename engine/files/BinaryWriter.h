@@ -17,6 +17,7 @@ public:
         static_assert(std::is_arithmetic_v<T>);
         WriteBytes({reinterpret_cast<const uint8_t*>(&value), sizeof(T)});
     }
+    void Reserve(size_t size) { bytes_.reserve(size); }
     void WriteBytes(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
     void WriteText(std::string_view text);
     // Throws OutOfRange above 65,535 bytes.

@@ -1,0 +1,41 @@
+// Answers every read of a data, configuration or script file by its logical path.
+//
+//     Bytes rows = DataLoader::ReadData("config/rawdata/skillconfig");
+//
+// Letter case and extension don't count. The first part chooses the bundle: "base" base.ab, "config" config.ab, "data"
+// data.ab, "lua" binary.ab; the rest, with "." for "/", is the asset's name inside. A loose file in the folder "inject"
+// of the writable path wins over the bundle's. A miss throws and names the path.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/files/Bytes.h"
+
+namespace client {
+
+class DataLoader : public Component {
+public:
+    // Off: the two-argument reads and the data tables take loose files.
+    static inline bool loadFromBundle = true;
+    static DataLoader& Instance() { return *sInstance; }
+
+    static Bytes ReadData(const std::string& inputPath);
+    static Bytes ReadData(const std::string& root, const std::string& filename);
+    static std::string ReadString(const std::string& root, const std::string& filename);
+
+    void Awake() override;
+
+    // Looks through the inject folder again.
+    static const std::unordered_map<std::string, std::string>& InitInjection();
+
+    BOOST_DESCRIBE_CLASS(DataLoader, (Component), (), (), ())
+
+private:
+    static std::string Normalised(const std::string& inputPath);
+
+    static inline Ref<DataLoader> sInstance;
+    static inline std::unordered_map<std::string, std::string> s_InjectSource;
+    static inline bool s_HasInjectSource = false;
+};
+
+}  // namespace client

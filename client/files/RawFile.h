@@ -1,0 +1,90 @@
+// The binary files of the client: data tables, map and scene settings, sprite tables, stored paths.
+//
+//     RawFile file;
+//     file.ReadData(root, "config/setting/objpath.bytes");       // from the data bundles, or loose
+//     int version = file.ReadInt();
+//
+//     file.StartWrite(1024);
+//     RawFileWritter::Write(file, 12);
+//     file.EndWrite(path);
+//
+// A read past the end throws and moves nothing. `RawFileReaderUtils` has a reader for each kind of column.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/files/BinaryReader.h"
+#include "engine/files/BinaryWriter.h"
+
+namespace client {
+
+class RawFile {
+public:
+    // Whether a table refuses a file with another schema tag than its own.
+    static inline bool s_IsCheckKeyCRC = true;
+
+    // A data table's header; `MaxKeys` columns a record, `EntryCount` records behind it.
+    int32_t Version = 0, Timestamp = 0, DataType = 0, MaxKeys = 0, EntryCount = 0;
+    std::string CRC;
+    std::string FileName;  // the file last read from disk
+
+    RawFile() = default;
+    RawFile(const RawFile&) = delete;
+
+    // `name` tells in error texts whose bytes these are.
+    bool ReadFromBytes(Bytes buffer, std::string name = {});
+    bool ReadFile(Bytes buffer, std::string name = {});
+    // False, and nothing changes, when there is no such file. The second one reads the header too.
+    bool ReadFileOnly(const std::string& filename);
+    bool ReadFile(const std::string& filename);
+    bool ReadData(const std::string& path, const std::string& filename);
+    void ReadHeader();
+    // By name from the data bundles, or from the writable folder; none for a missing file.
+    static std::unique_ptr<RawFile> CreateFromFileSystem(const std::string& fileName, bool bHeader);
+
+    bool EndOfFile() const { return in_.AtEnd(); }
+    int Tell() const { return static_cast<int>(m_IsWrite ? out_.bytes().size() : in_.position()); }
+    int PackageLength() const { return static_cast<int>(m_IsWrite ? out_.bytes().size() : in_.size()); }
+
+    int8_t ReadSByte() { return in_.Read<int8_t>(); }
+    uint8_t ReadByte() { return in_.Read<uint8_t>(); }
+    bool ReadBool() { return in_.Read<bool>(); }
+    int16_t ReadShort() { return in_.Read<int16_t>(); }
+    uint16_t ReadUShort() { return in_.Read<uint16_t>(); }
+    int32_t ReadInt() { return in_.Read<int32_t>(); }
+    uint32_t ReadUInt() { return in_.Read<uint32_t>(); }
+    int64_t ReadInt64() { return in_.Read<int64_t>(); }
+    uint64_t ReadUInt64() { return in_.Read<uint64_t>(); }
+    float ReadFloat() { return in_.Read<float>(); }
+    std::string ReadString() { return std::string(in_.ReadTableText()); }
+    BinaryReader& reader() { return in_; }
+
+    // From here on the file only takes writes. Before it, a write is refused with a warning and clears `IsValid`.
+    void StartWrite(int Size);
+    void EndWrite(const std::string& fileurl);
+    bool IsValid() const { return m_IsValid; }
+
+    void WriteByte(uint8_t value) { Write(value); }
+    void WriteBool(bool value) { Write(value); }
+    void WriteShort(int16_t value) { Write(value); }
+    void WriteUShort(uint16_t value) { Write(value); }
+    void WriteInt(int32_t value) { Write(value); }
+    void WriteInt64(int64_t value) { Write(value); }
+    void WriteFloat(float value) { Write(value); }
+    // Throws OutOfRange above 65,535 bytes, which the format can't hold.
+    void WriteString(std::string_view str);
+    const Bytes& written() const { return out_.bytes(); }
+
+private:
+    bool CanWrite();
+    template <class T>
+    void Write(T value) {
+        if (CanWrite()) out_.Write<T>(value);
+    }
+
+    Bytes bytes_;
+    BinaryReader in_{ByteView()};
+    BinaryWriter out_;
+    bool m_IsWrite = false, m_IsValid = true;
+};
+
+}  // namespace client

@@ -1,0 +1,123 @@
+// The records of a table: found by key at the cost of a hash look-up, walked in the order they came, never moved.
+//
+//     RecordStore<int, petaiconfig> pets;
+//     for (petaiconfig& pet : pets) ...
+//     if (petaiconfig* pet = pets.Find(12)) ...
+//
+// Records may be added during a walk; the walk meets them. `Clear` takes them out of reach, but who holds one keeps it.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+template <class K, class V>
+class RecordStore {
+    using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
+
+public:
+    class Walk {
+    public:
+        Walk(const RecordStore* store, size_t at) : store_(store), at_(at) {}
+        V& operator*() const { return *store_->records_[at_]; }
+        Walk& operator++() { return ++at_, *this; }
+        bool operator==(std::default_sentinel_t) const { return at_ >= store_->records_.size(); }
+
+    private:
+        const RecordStore* store_;
+        size_t at_;
+    };
+
+    size_t size() const { return records_.size(); }
+    bool empty() const { return records_.empty(); }
+    Walk begin() const { return {this, 0}; }
+    std::default_sentinel_t end() const { return {}; }
+
+    V* Find(Key key) const {
+        if (places_.empty()) return nullptr;
+        uint32_t number = places_[PlaceOf(key)].number;
+        return number ? records_[number - 1] : nullptr;
+    }
+
+    // Makes room for as many records in one piece.
+    void Reserve(size_t count) {
+        if (count == 0) return;
+        NewBlock(count);
+        records_.reserve(records_.size() + count);
+        Spread(records_.size() + count);
+    }
+
+    // Lets `fill` make a new record with its key. False, and the record is gone, when the key is taken.
+    template <class Fill>
+    bool Add(Fill fill) {
+        if (blocks_.empty() || blocks_.back().size() == blocks_.back().capacity()) NewBlock(16 + records_.size() / 2);
+        std::vector<V>& block = blocks_.back();
+        V& record = block.emplace_back();
+        try {
+            fill(record);
+        } catch (...) {
+            block.pop_back();
+            throw;
+        }
+        if ((records_.size() + 1) * 3 > places_.size() * 2) Spread(records_.size() * 2 + 8);
+        Place& place = places_[PlaceOf(record.id)];
+        if (place.number) {
+            block.pop_back();
+            return false;
+        }
+        records_.push_back(&record);
+        place = {static_cast<uint32_t>(records_.size()), TagOf(record.id)};
+        return true;
+    }
+
+    void Clear() {
+        records_.clear();
+        places_.clear();
+    }
+
+private:
+    void NewBlock(size_t count) {
+        blocks_.emplace_back();
+        blocks_.back().reserve(count);
+    }
+
+    // By hash: a record's number from 1, 0 for a free place. The tag is an int key itself, else a part of the hash.
+    struct Place {
+        uint32_t number, tag;
+    };
+    static constexpr bool tagIsKey = std::is_integral_v<K> && sizeof(K) == 4;
+    static uint32_t TagOf(Key key) {
+        if constexpr (tagIsKey)
+            return static_cast<uint32_t>(key);
+        else
+            return static_cast<uint32_t>(std::hash<Key>()(key));
+    }
+
+    // Where the key stands, or the free place where it would.
+    size_t PlaceOf(Key key) const {
+        size_t mask = places_.size() - 1;
+        uint32_t tag = TagOf(key);
+        size_t at = (tag * 0x9E3779B97F4A7C15u >> 32) & mask;
+        while (places_[at].number && !IsAt(places_[at], key, tag)) at = (at + 1) & mask;
+        return at;
+    }
+    bool IsAt(const Place& place, Key key, uint32_t tag) const {
+        return place.tag == tag && (tagIsKey || records_[place.number - 1]->id == key);
+    }
+
+    // Places for `count` records, at most two thirds of them taken.
+    void Spread(size_t count) {
+        size_t size = 16;
+        while (size * 2 < count * 3) size *= 2;
+        if (size <= places_.size()) return;
+        places_.assign(size, {});
+        for (size_t i = 0; i < records_.size(); ++i)
+            places_[PlaceOf(records_[i]->id)] = {static_cast<uint32_t>(i + 1), TagOf(records_[i]->id)};
+    }
+
+    std::vector<std::vector<V>> blocks_;  // never grow beyond what they reserved, so records stay where they are
+    std::vector<V*> records_;
+    std::vector<Place> places_;
+};
+
+}  // namespace client
