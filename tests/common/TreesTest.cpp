@@ -1,10 +1,12 @@
 // The trees answer like a plain list, through growth, splits, merges and removals.
 #include <gmock/gmock.h>
 
-#include "client/common/BoundsOctree.h"
+#include "client/common/CommonTypes.h"
+#include "client/common/OctreeDemo.h"
 #include "client/common/PointOctree.h"
 #include "client/common/QuadTree.h"
 #include "engine/math/Random.h"
+#include "tests/engine/core/TestWorld.h"
 
 namespace client {
 
@@ -117,6 +119,15 @@ TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
                                    aborted, aborted));
     EXPECT_EQ(tree.Count(), 0);
     EXPECT_EQ(tree.rootNode().looseness, 2);
+}
+
+TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
+    TestWorld world;
+    RegisterCommonTypes();
+    OctreeDemo& demo = SceneObject::Create("demo").AddComponent<OctreeDemo>();
+    world.Frames(22, 0.1f);
+    EXPECT_EQ(demo.m_BoundsOctree->Count(), 5);
+    EXPECT_EQ(world.objectCount(), 6u);
 }
 
 TEST(PointOctreeTest, AnswersLikeAList) {
