@@ -13,3 +13,4 @@ list(APPEND ENGINE_LIBRARIES Recast Detour DetourTileCache boost_json)
 
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(Protobuf REQUIRED)  # the benchmarks' yardstick

@@ -44,7 +44,7 @@ int AttributeSlots::Of(int32_t id) {
 
 const NetAttributeBase::Entry* NetAttributeBase::Find(int32_t id, Table table) const {
     auto slot = size_t(AttributeSlots::Find(id));
-    return slot < entries_.size() && entries_[slot].tables & table ? &entries_[slot] : nullptr;
+    return TablesAt(slot) & table ? &entries_[slot] : nullptr;
 }
 
 int64_t NetAttributeBase::GetLong(int32_t id) const {
@@ -80,7 +80,7 @@ void NetAttributeBase::StoreFloat(int slot, float value) {
 }
 
 void NetAttributeBase::StoreText(int slot, std::string_view value) {
-    bool has = size_t(slot) < entries_.size() && entries_[size_t(slot)].tables & Text;
+    bool has = TablesAt(size_t(slot)) & Text;
     Entry& entry = At(slot, Text);
     entry.tables &= uint8_t(~Number);
     if (!has) {
@@ -170,15 +170,17 @@ bool NetAttributeBase::ContainsKey(int32_t id) const {
 
 std::vector<int32_t> NetAttributeBase::keys() const {
     std::vector<int32_t> ids;
-    for (int slot : m_Keys) ids.push_back(AttributeSlots::IdAt(slot));
+    for (size_t slot = 0; slot < entries_.size(); ++slot)
+        if (TablesAt(slot)) ids.push_back(AttributeSlots::IdAt(int(slot)));
     return ids;
 }
 
 std::map<int32_t, NetAttributeBase::Value> NetAttributeBase::GetData() const {
     std::map<int32_t, Value> data;
-    for (int slot : m_Keys) {
-        const Entry& entry = entries_[size_t(slot)];
-        Value& value = data[AttributeSlots::IdAt(slot)];
+    for (size_t slot = 0; slot < entries_.size(); ++slot) {
+        if (!TablesAt(slot)) continue;
+        const Entry& entry = entries_[slot];
+        Value& value = data[AttributeSlots::IdAt(int(slot))];
         if (entry.tables & Text)
             value = texts_[size_t(entry.text)];
         else if (entry.tables & Number)
@@ -192,9 +194,11 @@ std::map<int32_t, NetAttributeBase::Value> NetAttributeBase::GetData() const {
 }
 
 void NetAttributeBase::CopyTo(NetAttributeBase& other) const {
-    for (int slot : m_Keys) {
-        const Entry& entry = entries_[size_t(slot)];
-        uint8_t taken = size_t(slot) < other.entries_.size() ? other.entries_[size_t(slot)].tables : 0;
+    for (size_t i = 0; i < entries_.size(); ++i) {
+        uint8_t taken = other.TablesAt(i);
+        if (!TablesAt(i)) continue;
+        int slot = int(i);
+        const Entry& entry = entries_[i];
         bool clash = entry.tables & taken || (entry.tables >= Number && taken >= Number);
         if (clash) throw DuplicateKey(fmt::format("attribute {} is there already", AttributeSlots::IdAt(slot)));
         if (entry.tables & Signed) other.StoreSigned(slot, entry.number);
@@ -205,8 +209,7 @@ void NetAttributeBase::CopyTo(NetAttributeBase& other) const {
 }
 
 void NetAttributeBase::ResetData() {
-    for (int slot : m_Keys) entries_[size_t(slot)].tables = 0;
-    m_Keys.clear();
+    ++life_;
     textCount_ = 0;
 }
 

@@ -64,7 +64,7 @@ public:
     void BatchSetULong(const std::vector<int32_t>& ids, const std::vector<uint64_t>& values, bool sendEvent = false);
 
     bool ContainsKey(int32_t id) const;
-    std::vector<int32_t> keys() const;  // every id set since the last reset, in order of setting
+    std::vector<int32_t> keys() const;  // every id set since the last reset
     // All values by id. Of several under one id, the text or float wins, then the unsigned one.
     std::map<int32_t, Value> GetData() const;
     // Throws DuplicateKey when `other` already has a value in the same table.
@@ -90,20 +90,25 @@ private:
         uint64_t positive = 0;
         float real = 0;
         int32_t text = 0;    // place in texts_
+        uint32_t life = 0;   // the store's `life_` in which it was set; what is older counts as absent
         uint8_t tables = 0;  // where it has values
     };
 
     Entry& At(int slot, Table table) {
         if (size_t(slot) >= entries_.size()) entries_.resize(size_t(AttributeSlots::count()));
         Entry& entry = entries_[size_t(slot)];
-        if (entry.tables == 0) m_Keys.push_back(slot);
-        entry.tables |= table;
+        entry.tables = uint8_t(entry.life == life_ ? entry.tables | table : table);
+        entry.life = life_;
         return entry;
+    }
+    // The tables in which a slot has values now.
+    uint8_t TablesAt(size_t slot) const {
+        return slot < entries_.size() && entries_[slot].life == life_ ? entries_[slot].tables : 0;
     }
     const Entry* Find(int32_t id, Table table) const;
 
     std::vector<Entry> entries_;  // by slot
-    std::vector<int32_t> m_Keys;  // slots in use
+    uint32_t life_ = 1;
     std::vector<std::string> texts_;
     size_t textCount_ = 0;
     const AttributeTypes* _typelookup = nullptr;

@@ -6,7 +6,7 @@
 
 namespace client {
 
-NetTCP::NetTCP(uint32_t connectionID) : connectionID(connectionID), m_RecvBuff(size_t(MAX_RECV_BUFF)) {}
+NetTCP::NetTCP(uint32_t connectionID) : connectionID(connectionID) {}
 
 void NetTCP::SetCallbacks(NetCallbacks callbacks) {
     std::scoped_lock guard(m_CallbackLocker);
@@ -103,89 +103,36 @@ void NetTCP::Receive() {
 void NetTCP::ReceiveBody(Token token, SocketFault fault) {
     auto socket = CurrentSocket();
     if (m_State == NetStatus::NS_CLOSE || !socket || token != socket.get()) return;
-    size_t count = fault ? 0 : socket->ReadSome(std::span(m_RecvBuff).subspan(m_NextOffset), fault);
+    size_t count = fault ? 0 : socket->ReadSome(reader_.room(), fault);
     if (fault && fault.code != SocketCode::WouldBlock)
         return Fail(NetRet::NS_RET_RECV_END_ERROR, fault.code, fault.text, "Recv Error:");
     if (!fault && count == 0) return Fail(NetRet::NS_RET_RECV_REMOTE_CLOSE, SocketCode::SocketError, "closed");
     S_DOWNLOADED += int64_t(count);
-    ProcessReceived(m_NextOffset + count);
+    reader_.Add(count);
+    if (m_State == NetStatus::NS_ENCRYACK) RecvSalt();
+    if (m_State == NetStatus::NS_COMMU) ProcessNetMsg();
     Receive();
 }
 
-void NetTCP::ProcessReceived(size_t size) {
-    ByteView received = ByteView(m_RecvBuff).first(size);
-    size_t used = 0;
-    if (m_State == NetStatus::NS_ENCRYACK) used = RecvSalt(received);
-    if (m_State == NetStatus::NS_COMMU) used += ProcessNetMsg(received.subspan(used));
-    KeepFrom(used, size);
-}
-
 // Answers the server's salt with the key's checksum. Its four bytes may come one by one, or with the first frames.
-size_t NetTCP::RecvSalt(ByteView received) {
-    if (received.size() < 4) return 0;
-    int32_t salt = 0;
-    std::memcpy(&salt, received.data(), 4);
-    Encoder.SetSelfSalt(salt);
+void NetTCP::RecvSalt() {
+    std::optional<int32_t> salt = reader_.TakeInt();
+    if (!salt) return;
+    Encoder.SetSelfSalt(*salt);
     Encoder.SetTargetSalt(m_Salt);
     uint32_t crc = Encoder.GetKeyCRC();
-    if (!SendSync_Impl({reinterpret_cast<uint8_t*>(&crc), 4})) return 4;
+    if (!SendSync_Impl({reinterpret_cast<uint8_t*>(&crc), 4})) return;
     std::scoped_lock guard(m_CallbackLocker);
     if (Advance(NetStatus::NS_ENCRYACK, NetStatus::NS_COMMU) && callbacks_.OnCommunicated)
         callbacks_.OnCommunicated(connectionID);
-    return 4;
 }
 
-// Queues the whole frames and answers how many bytes are done with.
-size_t NetTCP::ProcessNetMsg(ByteView received) {
-    static constexpr uint8_t tag[] = {NetPacket::TAG_VALUE & 255, NetPacket::TAG_VALUE >> 8};
-    size_t start = 0;
-    while (start < received.size() && m_State == NetStatus::NS_COMMU) {
-        ByteView rest = received.subspan(start);
-        auto found = std::search(rest.begin(), rest.end(), std::begin(tag), std::end(tag));
-        if (found == rest.end()) return start + SkipGarbage(rest);
-        start += size_t(found - rest.begin());
-        rest = received.subspan(start);
-        if (rest.size() < NetPacket::HEADER_LENGTH) return start;
-
-        int32_t length = 0;
-        std::memcpy(&length, rest.data() + NetPacket::DATALEN_OFFSET, 4);
-        if (length < 2 || length > MAX_PAYLOAD) {
-            LogError("NetPacket of {} bytes skipped last_sid={} last_pid={} last_size={}", length, last_sid, last_pid,
-                     last_size);
-            start += 2;
-            continue;
-        }
-        size_t frame = size_t(length) + NetPacket::HEADER_LENGTH;
-        if (rest.size() < frame) return start;
-        PacketHolder packet = NetPoolManager::Instance().GetNetPacket(int(frame));
-        packet->UnPacket(rest.first(frame));
+void NetTCP::ProcessNetMsg() {
+    while (PacketHolder packet = reader_.Next()) {
+        if (m_State != NetStatus::NS_COMMU) return;
         packet->connectionID = connectionID;
-        last_sid = packet->SysId;
-        last_pid = packet->MsgId;
-        last_size = int(frame);
-        skipping_ = false;
         NetPoolManager::Instance().AddRecvPacket(std::move(packet));
-        start += frame;
     }
-    return start;
-}
-
-// Bytes without a tag. The last one may begin the next tag and stays.
-size_t NetTCP::SkipGarbage(ByteView garbage) {
-    size_t skipped = garbage.back() == (NetPacket::TAG_VALUE & 255) ? garbage.size() - 1 : garbage.size();
-    if (skipped > 0 && !std::exchange(skipping_, true))
-        LogError("NetPacket no header TAG_VALUE found skip [{}] bytes last_sid={} last_pid={} last_size={}", skipped,
-                 last_sid, last_pid, last_size);
-    return skipped;
-}
-
-void NetTCP::KeepFrom(size_t start, size_t size) {
-    if (start > 0) std::copy(m_RecvBuff.begin() + long(start), m_RecvBuff.begin() + long(size), m_RecvBuff.begin());
-    m_NextOffset = size - start;
-    if (m_NextOffset < m_RecvBuff.size()) return;
-    MAX_RECV_BUFF = int(m_RecvBuff.size() * 2);
-    m_RecvBuff.resize(size_t(MAX_RECV_BUFF));
-    LogWarning("RecvBuff is full enlarging recv buff to {}", m_RecvBuff.size());
 }
 
 }  // namespace client

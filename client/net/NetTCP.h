@@ -10,6 +10,7 @@
 #pragma once
 
 #include "client/net/Encrypt.h"
+#include "client/net/FrameReader.h"
 #include "client/net/INetProtocolInterface.h"
 #include "engine/net/TcpSocket.h"
 
@@ -35,8 +36,6 @@ enum class NetTCPSendMethodType {
 
 class NetTCP final : public INetProtocolInterface, public std::enable_shared_from_this<NetTCP> {
 public:
-    static inline std::atomic<int> MAX_RECV_BUFF = 0x40000;            // doubles, for good, when a frame needs more
-    static constexpr int MAX_PAYLOAD = 16 * 1024 * 1024;               // a longer one is taken for garbage
     static inline int s_SEND_TIMEOUT = 1000, s_RECV_TIMEOUT = 300000;  // ms
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
     static inline NetTCPSendMethodType sendMethodType = NetTCPSendMethodType::QueueSync;
@@ -69,11 +68,8 @@ private:
     void SetSafe();
     void Receive();
     void ReceiveBody(Token token, SocketFault fault);
-    void ProcessReceived(size_t size);
-    size_t RecvSalt(ByteView received);
-    size_t ProcessNetMsg(ByteView received);
-    size_t SkipGarbage(ByteView garbage);
-    void KeepFrom(size_t start, size_t size);
+    void RecvSalt();
+    void ProcessNetMsg();
 
     bool SendSync_Impl(ByteView bytes);
     void SendAsync_Impl(PacketHolder packet);
@@ -95,11 +91,7 @@ private:
     int32_t m_Salt = 0;
 
     // Receiving side. One wait is outstanding at a time, so no lock.
-    Bytes m_RecvBuff;
-    size_t m_NextOffset = 0;  // bytes kept from the last time
-    bool skipping_ = false;   // inside garbage that was logged already
-    uint8_t last_sid = 0, last_pid = 0;
-    int last_size = 0;
+    FrameReader reader_;
 
     // Main thread.
     PacketQueue m_SendQueue;

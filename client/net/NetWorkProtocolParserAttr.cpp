@@ -127,9 +127,9 @@ CountedPtr<entity_attr> Parser::OtherPlayerRecvAttr(const Announcement& message,
 }
 
 void Parser::ParesEntityName(entity_attr& record) {
-    std::string name = record.name();
-    size_t end = name.find('\\');
+    size_t end = record.name().find('\\');
     if (end == std::string::npos) return;
+    std::string name = record.name();
     record.set_name(name.substr(0, end));
     for (int32_t id = entity_def::C_ENTITY_NAME_POSTFIX - 1; end != std::string::npos; --id) {
         size_t start = end + 1;

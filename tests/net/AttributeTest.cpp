@@ -31,7 +31,7 @@ TEST(NetAttributeBase, KeepsTablesApart) {
     EXPECT_EQ(store.GetString(8), "");
     EXPECT_EQ(store.GetStringGuard(8), nullptr);
     EXPECT_FALSE(store.ContainsKey(9));
-    EXPECT_THAT(store.keys(), ElementsAre(-301, 7, 8));
+    EXPECT_THAT(store.keys(), testing::UnorderedElementsAre(-301, 7, 8));
     EXPECT_EQ(std::get<std::string>(store.GetData()[-301]), "Elite");
 
     NetAttributeBase copy;

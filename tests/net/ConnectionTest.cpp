@@ -151,7 +151,7 @@ TEST_F(ConnectionTest, LargeFramesGrowTheBuffer) {
     greet = [&](GameServer::Player& player) { player.Send(1, 1, large); };
     Connect();
     ExpectEcho({"1.1 " + large});
-    EXPECT_EQ(NetTCP::MAX_RECV_BUFF, 0x100000);
+    EXPECT_EQ(FrameReader::MAX_RECV_BUFF, 0x100000);
 }
 
 TEST_F(ConnectionTest, CloseInTheMiddleGivesOneErrorAndReconnectWorks) {
