@@ -113,8 +113,8 @@ void AnnouncedEntity(benchmark::State& state) {
     info->attrstruct_typelookup["monster"];
     NetWorkProtocolParser parser;
     parser.Use(std::move(info));
-    int64_t handles = 0;
-    parser.sendEntityToLua = [&](uint8_t, uint8_t, auto& entity) { handles += entity->handle(); };
+    uint64_t handles = 0;
+    parser.sendEntityToLua = [&](uint8_t, uint8_t, auto& entity) { handles += uint64_t(entity->handle()); };
 
     NetPacket packet;
     packet.BeginWrite_Test();
@@ -125,7 +125,7 @@ void AnnouncedEntity(benchmark::State& state) {
         packet.Seek(SEEK_SET, 0);
         parser.ParseAttr(0, 52, packet);
     }
-    if (handles != int64_t(state.iterations()) * attributes[0].value) state.SkipWithError("another entity came out");
+    if (handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value)) state.SkipWithError("another entity came out");
 }
 BENCHMARK(AnnouncedEntity);
 
@@ -134,12 +134,12 @@ void AnnouncedEntity_Protobuf(benchmark::State& state) {
     for (auto& attribute : attributes) Set(message, attribute);
     std::string bytes = message.SerializeAsString();
     state.counters["bytes"] = double(bytes.size());
-    int64_t handles = 0;
+    uint64_t handles = 0;
     for (auto _ : state) {
         message.ParseFromString(bytes);
-        handles += message.handle();
+        handles += uint64_t(message.handle());
     }
-    if (handles != int64_t(state.iterations()) * attributes[0].value) state.SkipWithError("another entity came out");
+    if (handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value)) state.SkipWithError("another entity came out");
 }
 BENCHMARK(AnnouncedEntity_Protobuf);
 
