@@ -12,9 +12,9 @@ void EntityAttribute::OnRecycle() {
     NetAttributeBase::OnRecycle();
 }
 
-void EntityAttribute::OnAttributeChanged(const std::vector<attributeStruct>& entries, int count) {
-    for (int i = 0; i < count; ++i) {
-        const attributeStruct& entry = entries.at(size_t(i));
+void EntityAttribute::OnAttributeChanged(std::span<const attributeStruct> entries) {
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const attributeStruct& entry = entries[i];
         int32_t id = entry.attr_type;
         auto type = typelookup() ? typelookup()->find(id) : AttributeTypes::const_iterator();
         if (!typelookup() || type == typelookup()->end()) {
@@ -24,11 +24,11 @@ void EntityAttribute::OnAttributeChanged(const std::vector<attributeStruct>& ent
         if (type->second == eDataType::Int) SetInt(id, int32_t(entry.attr_value), true);
         if (type->second == eDataType::UInt) SetUInt(id, entry.attr_value, true);
         if (type->second != eDataType::Int64 && type->second != eDataType::UInt64) continue;
-        if (++i == count) {
+        if (++i == entries.size()) {
             LogError("attribute {} came without its upper half", id);
             return;
         }
-        uint64_t value = Utils::ToUlong(entry.attr_value, entries.at(size_t(i)).attr_value);
+        uint64_t value = Utils::ToUlong(entry.attr_value, entries[i].attr_value);
         if (type->second == eDataType::Int64)
             SetLong(id, int64_t(value), true);
         else

@@ -28,8 +28,8 @@ public:
     virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
     void OnRecycle() override;
 
-    // Applies the first `count` entries of a change message, and tells listeners.
-    void OnAttributeChanged(const std::vector<attributeStruct>& entries, int count);
+    // Applies a change message and tells listeners.
+    void OnAttributeChanged(std::span<const attributeStruct> entries);
 
 protected:
     template <class T>

@@ -69,9 +69,9 @@ TEST(EntityAttribute, AppliesChangeMessages) {
     AttributeTypes types{{9, eDataType::UInt64}, {145, eDataType::Int64}, {8, eDataType::Int}, {80, eDataType::UInt}};
     auto record = EntityAttribute::Get<actor_attr>();
     record->SetTypelookup(&types);
-    // The list is longer than the message: it is reused.
-    record->OnAttributeChanged(
-        {{8, 12}, {9, 1}, {0, 2}, {145, 0xfffffffe}, {0, 0xffffffff}, {33, 1}, {80, ~0u}, {9, 7}, {0, 9}}, 8);
+    const attributeStruct changes[] = {{8, 12},  {9, 1},  {0, 2},    {145, 0xfffffffe},
+                                       {0, ~0u}, {33, 1}, {80, ~0u}, {9, 7}};
+    record->OnAttributeChanged(changes);
     EXPECT_EQ(record->level(), 12);
     EXPECT_EQ(record->hp(), 0x200000001u);
     EXPECT_EQ(record->fightValue(), -2);

@@ -1,0 +1,101 @@
+#include "client/net/NetworkManager.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// Runs `event` on the main thread, unless the manager is gone by then.
+template <class F>
+static void PostToManager(F event) {
+    MainThread::Post([event = std::move(event)] {
+        if (NetworkManager* manager = NetworkManager::SharedInstance()) event(*manager);
+    });
+}
+
+NetworkManager::NetworkManager() {
+    NetWorkService::s_OnConnected = [](NetWorkService& service) {
+        PostToManager([id = service.connectionID()](NetworkManager& manager) { manager.OnSocketConnect(id); });
+    };
+    NetWorkService::s_OnCommunicated = [](NetWorkService& service) {
+        PostToManager([id = service.connectionID()](NetworkManager& manager) { manager.OnSocketCommunicate(id); });
+    };
+    NetWorkService::s_OnSocketError = [](NetWorkService&, const NetErrorEvent& error) {
+        PostToManager([error](NetworkManager& manager) { manager.OnSocketErrorEvent(error); });
+    };
+    NetWorkService::OnRecvPacketHandler = [this](NetWorkService&, uint8_t sid, uint8_t fid, NetPacket& packet,
+                                                 bool& isExpensive) {
+        OnSocketReceviePacket(sid, fid, packet, isExpensive);
+    };
+}
+
+NetworkManager::~NetworkManager() {
+    NetWorkService::OnRecvPacketHandler = nullptr;
+}
+
+NetWorkService& NetworkManager::service() const {
+    if (!mNetWorkService) throw InvalidOperation("the network is not set up yet");
+    return *mNetWorkService;
+}
+
+uint32_t NetworkManager::Connect(const std::string& address, int port) {
+    serverIP_ = address;
+    serverPort_ = port;
+    socketState_ = eSocketHelperState::eConnecting;
+    return service().Connect(address, port);
+}
+
+void NetworkManager::Disconnect() {
+    socketState_ = eSocketHelperState::eDisconnected;
+    service().Disconnect();
+}
+
+PacketHolder NetworkManager::CreatePacket(uint8_t sysId, uint8_t msgId) {
+    return service().CreatePacket(sysId, msgId);
+}
+
+void NetworkManager::SendPacket(PacketHolder packet) {
+    if (packet) service().SendPacket(std::move(packet));
+}
+
+void NetworkManager::Register(uint8_t sysID, uint8_t funcID, Handler handler) {
+    _mProtocolHandler[uint16_t(sysID << 8 | funcID)] = std::move(handler);
+}
+
+void NetworkManager::OnSocketConnect(uint32_t connectionID) {
+    if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eConnected;
+    LogInfo("OnSocketConnect");
+    if (onSocketConnectDelegate) onSocketConnectDelegate(connectionID);
+}
+
+void NetworkManager::OnSocketCommunicate(uint32_t connectionID) {
+    if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eCommunication;
+    LogInfo("OnSocketCommunicate");
+    if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
+}
+
+// The error of an earlier connection may come after a new one was begun; the scripts hear of it all the same.
+void NetworkManager::OnSocketErrorEvent(const NetErrorEvent& error) {
+    if (error.m_connectID == service().connectionID()) socketState_ = eSocketHelperState::eDisconnected;
+    std::string type = boost::describe::enum_to_string(error.m_errorType, "");
+    std::string code = NameOf(error.m_errorCode);
+    LogWarning("OnSocketErrorEvent : {},{},{},{}", type, code, error.m_errorMsg, error.m_connectID);
+    if (onSocketErrorEventDelegate) onSocketErrorEventDelegate(type, code, error.m_errorMsg, error.m_connectID);
+}
+
+void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket) {
+    lastRecvTime_ = Time::realTime();
+    if (onSocketReceviePacketDelegate && onSocketReceviePacketDelegate(sysID, funcID, packet, IsExpensivePacket))
+        return;
+    auto found = _mProtocolHandler.find(uint16_t(sysID << 8 | funcID));
+    if (found != _mProtocolHandler.end() && found->second) {
+        Handler handler = found->second;  // it may register another in its place
+        handler(packet);
+    } else {
+        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
+    }
+}
+
+}  // namespace client

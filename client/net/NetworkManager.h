@@ -1,0 +1,63 @@
+// The game's entry to the network. Handlers register here by system and message; every received packet is offered to
+// the receive hook (the protocol parser) first, then to its handler.
+//
+//     NetworkManager::Instance().Register(5, 2, [](NetPacket& packet) { ... });
+//     uint32_t connection = NetworkManager::Instance().Connect("192.0.2.1", 7000);
+//
+// Main thread. What happens on the network threads arrives here as events, a frame or more later.
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "client/net/NetWorkService.h"
+
+namespace client {
+
+enum class eSocketHelperState { eDisconnected = 0, eConnecting = 1, eConnected = 2, eCommunication = 3 };
+
+class NetworkManager : public Singleton<NetworkManager> {
+public:
+    using Handler = std::function<void(NetPacket&)>;
+
+    NetworkManager();
+    ~NetworkManager();
+
+    std::function<void(uint32_t connectionID)> onSocketConnectDelegate, onSocketCommunicateDelegate;
+    std::function<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>
+        onSocketErrorEventDelegate;
+    // True when the packet was taken.
+    std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
+        onSocketReceviePacketDelegate;
+
+    // The service must outlive its connections; none detaches it.
+    void SetNetWorkService(NetWorkService* service) { mNetWorkService = service; }
+    NetWorkService* GetNetWorkService() const { return mNetWorkService; }
+
+    uint32_t Connect(const std::string& address, int port);
+    void Disconnect();
+    eSocketHelperState SocketState() const { return socketState_; }
+    const std::string& ServerIP() const { return serverIP_; }
+    int ServerPort() const { return serverPort_; }
+    double LastRecvTime() const { return lastRecvTime_; }  // real time since start
+
+    PacketHolder CreatePacket(uint8_t sysId, uint8_t msgId);
+    void SendPacket(PacketHolder packet);
+
+    // Replaces the handler that was there; none removes it.
+    void Register(uint8_t sysID, uint8_t funcID, Handler handler);
+
+private:
+    NetWorkService& service() const;
+    void OnSocketConnect(uint32_t connectionID);
+    void OnSocketCommunicate(uint32_t connectionID);
+    void OnSocketErrorEvent(const NetErrorEvent& error);
+    void OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket);
+
+    std::unordered_map<uint16_t, Handler> _mProtocolHandler;
+    NetWorkService* mNetWorkService = nullptr;
+    eSocketHelperState socketState_ = eSocketHelperState::eDisconnected;
+    std::string serverIP_;
+    int serverPort_ = 0;
+    double lastRecvTime_ = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,135 @@
+// Writes and reads message bodies by a list of types. Lists carry a byte with their length.
+#pragma once
+
+#include "client/net/AttributeStructs.h"
+#include "client/net/NetworkManager.h"
+#include "engine/core/Errors.h"
+
+namespace client::Protocols {
+
+template <class T>
+struct List {};  // received into a list that is emptied first
+template <class T>
+struct Added {};  // received behind what the list holds already
+// Received into one list that all such messages share: valid until the next of them.
+struct AttributeChanges {};
+
+// How a field type is passed, written and read.
+template <class T>
+struct Field {
+    using Sent = const T&;
+    using Received = T&;
+};
+template <class T>
+struct Field<List<T>> {
+    using Sent = std::span<const T>;
+    using Received = std::vector<T>&;
+};
+template <class T>
+struct Field<Added<T>> : Field<List<T>> {};
+template <>
+struct Field<AttributeChanges> {
+    using Received = std::span<const attributeStruct>&;
+};
+
+inline void Write(NetPacket& packet, uint8_t value) {
+    packet.WriteByte(value);
+}
+inline void Write(NetPacket& packet, uint16_t value) {
+    packet.WriteUShort(value);
+}
+inline void Write(NetPacket& packet, int32_t value) {
+    packet.WriteInt(value);
+}
+inline void Write(NetPacket& packet, uint32_t value) {
+    packet.WriteUInt(value);
+}
+inline void Write(NetPacket& packet, int64_t value) {
+    packet.WriteInt64(value);
+}
+inline void Write(NetPacket& packet, const std::string& value) {
+    packet.WriteString(value);
+}
+inline void Write(NetPacket& packet, const locationStruct& value) {
+    value.Write(packet);
+}
+template <class T>
+void Write(NetPacket& packet, std::span<const T> list) {
+    if (list.size() > 255) throw BadArgument(fmt::format("{} elements are too many for a message", list.size()));
+    packet.WriteByte(uint8_t(list.size()));
+    for (const T& element : list) Write(packet, element);
+}
+
+inline void Read(NetPacket& packet, uint8_t& value) {
+    value = packet.ReadByte();
+}
+inline void Read(NetPacket& packet, int8_t& value) {
+    value = packet.ReadSByte();
+}
+inline void Read(NetPacket& packet, uint16_t& value) {
+    value = packet.ReadUShort();
+}
+inline void Read(NetPacket& packet, int32_t& value) {
+    value = packet.ReadInt();
+}
+inline void Read(NetPacket& packet, uint32_t& value) {
+    value = packet.ReadUInt();
+}
+inline void Read(NetPacket& packet, int64_t& value) {
+    value = packet.ReadInt64();
+}
+inline void Read(NetPacket& packet, std::string& value) {
+    value = packet.ReadString();
+}
+inline void Read(NetPacket& packet, awardStruct& value) {
+    value.Parse(packet);
+}
+inline void Read(NetPacket& packet, attributeStruct& value) {
+    value.Parse(packet);
+}
+inline void Read(NetPacket& packet, CountedPtr<otherPlayerbufferStruct>& value) {
+    value = otherPlayerbufferStruct::Create(packet);
+}
+template <class T>
+void ReadList(NetPacket& packet, std::vector<T>& list) {
+    for (int left = packet.ReadByte(); left > 0; --left) Read(packet, list.emplace_back());
+}
+
+template <uint8_t system, uint8_t message, class... T>
+struct SendCodec {
+    void operator()(typename Field<T>::Sent... values) const {
+        PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);
+        (Write(*packet, values), ...);
+        NetworkManager::Instance().SendPacket(std::move(packet));
+    }
+};
+
+template <class... T>
+struct RecvCodec {
+    void operator()(NetPacket& packet, typename Field<T>::Received... values) const {
+        (ReadOne(packet, static_cast<T*>(nullptr), values), ...);
+    }
+
+private:
+    template <class E>
+    static void ReadOne(NetPacket& packet, E*, E& value) {
+        Read(packet, value);
+    }
+    template <class E>
+    static void ReadOne(NetPacket& packet, List<E>*, std::vector<E>& list) {
+        list.clear();
+        ReadList(packet, list);
+    }
+    template <class E>
+    static void ReadOne(NetPacket& packet, Added<E>*, std::vector<E>& list) {
+        ReadList(packet, list);
+    }
+    static void ReadOne(NetPacket& packet, AttributeChanges*, std::span<const attributeStruct>& changes) {
+        static auto& shared = *new std::vector<attributeStruct>;
+        shared.clear();
+        ReadList(packet, shared);
+        changes = shared;
+    }
+};
+
+}  // namespace client::Protocols
