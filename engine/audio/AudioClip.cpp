@@ -1,0 +1,64 @@
+#include "engine/audio/AudioClip.h"
+
+#include <sndfile.h>
+
+#include "engine/audio/AudioMixer.h"
+
+namespace engine {
+namespace {
+
+struct Source {
+    ByteView bytes;
+    sf_count_t at = 0;
+};
+
+Source& From(void* user) { return *static_cast<Source*>(user); }
+
+SF_VIRTUAL_IO memoryFile{
+    [](void* user) { return sf_count_t(From(user).bytes.size()); },
+    [](sf_count_t offset, int whence, void* user) {
+        Source& source = From(user);
+        sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? source.at : sf_count_t(source.bytes.size());
+        return source.at = std::clamp<sf_count_t>(base + offset, 0, sf_count_t(source.bytes.size()));
+    },
+    [](void* into, sf_count_t count, void* user) {
+        Source& source = From(user);
+        count = std::min(count, sf_count_t(source.bytes.size()) - source.at);
+        std::copy_n(source.bytes.begin() + source.at, count, static_cast<uint8_t*>(into));
+        source.at += count;
+        return count;
+    },
+    [](const void*, sf_count_t, void*) { return sf_count_t(0); },
+    [](void* user) { return From(user).at; },
+};
+
+constexpr sf_count_t mostSamples = 64 << 20;  // 12 minutes in stereo
+
+}  // namespace
+
+AudioClip::AudioClip(std::vector<float> samples, int channels, int frequency)
+    : samples_(std::move(samples)), channels_(channels), frequency_(frequency) {}
+
+AudioClip::~AudioClip() { AudioMixer::Release(*this); }
+
+Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int frequency) {
+    if (channels < 1 || frequency < 1) throw BadArgument(fmt::format("a sound of {} channels at {} Hz", channels, frequency));
+    return MakeAsset<AudioClip>(std::move(samples), channels, frequency);
+}
+
+Strong<AudioClip> AudioClip::Decode(ByteView bytes, const std::string& name) {
+    Source source{bytes};
+    SF_INFO info{};
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
+    if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
+    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames * info.channels > mostSamples)
+        throw FormatError(fmt::format("sound \"{}\" has {} samples in {} channels", name, info.frames, info.channels));
+    std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
+    sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
+    samples.resize(size_t(read) * size_t(info.channels));
+    Strong<AudioClip> clip = FromSamples(std::move(samples), info.channels, info.samplerate);
+    clip->SetName(name);
+    return clip;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+// A sound in memory.
+//
+//     Strong<AudioClip> clip = AudioClip::Decode(bytes, "steps.ogg");       // WAV, OGG and what else libsndfile knows
+//     Strong<AudioClip> spoken = AudioClip::FromSamples(samples, 1, 8000);  // a recording
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "engine/files/Bytes.h"
+
+namespace engine {
+
+class AudioClip : public Asset {
+public:
+    // Broken data throws FormatError with the name.
+    static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
+    static Strong<AudioClip> FromSamples(std::vector<float> samples, int channels, int frequency);
+
+    int channels() const { return channels_; }
+    int frequency() const { return frequency_; }
+    int sampleCount() const { return int(samples_.size()) / channels_; }  // per channel
+    float length() const { return float(sampleCount()) / float(frequency_); }
+    const std::vector<float>& samples() const { return samples_; }  // interleaved, -1 to 1
+
+    ~AudioClip() override;
+    BOOST_DESCRIBE_CLASS(AudioClip, (Asset), (), (), ())
+
+private:
+    friend class AudioMixer;
+    template <class T, class... A>
+    friend Strong<T> MakeAsset(A&&...);
+    AudioClip(std::vector<float> samples, int channels, int frequency);
+
+    std::vector<float> samples_;
+    int channels_, frequency_;
+    std::array<uint32_t, 2> buffers_{};  // the device's copies: as it is, and in one channel for sounds in space
+    int device_ = 0;                     // the opened device that they belong to
+};
+
+}  // namespace engine

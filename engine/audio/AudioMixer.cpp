@@ -1,0 +1,194 @@
+#include "engine/audio/AudioMixer.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/math/Scalar.h"
+
+namespace engine {
+namespace {
+
+ALCdevice* device = nullptr;
+ALCcontext* context = nullptr;
+int deviceNumber = 0;
+std::vector<uint32_t> freeChannels;
+LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
+
+bool Open(AudioMixer::Output output) {
+    if (output == AudioMixer::Output::Memory) {
+        auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+        renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+        device = open ? open(nullptr) : nullptr;
+        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+                                 ALC_FREQUENCY, AudioMixer::memoryFrequency, ALC_HRTF_SOFT, ALC_FALSE, 0};
+        if (device) context = alcCreateContext(device, format);
+    } else if (output == AudioMixer::Output::Speakers) {
+        device = alcOpenDevice(nullptr);
+        if (device) context = alcCreateContext(device, nullptr);
+    }
+    if (!context) return false;
+    ++deviceNumber;
+    alcMakeContextCurrent(context);
+    alDistanceModel(AL_NONE);  // loudness is worked out here, where it also ranks the voices
+    freeChannels.resize(AudioMixer::mostHeard);
+    alGenSources(AudioMixer::mostHeard, freeChannels.data());
+    return true;
+}
+
+}  // namespace
+
+float AudioMixer::masterVolume = 1;
+bool AudioMixer::muted = false;
+std::vector<AudioMixer::Voice> AudioMixer::voices_;
+std::vector<Ref<AudioListener>> AudioMixer::listeners_;
+
+void AudioMixer::Install(World& world, Output output) {
+    Shutdown();
+    Register<AudioClip>("engine.AudioClip");
+    Register<AudioSource>("engine.AudioSource");
+    Register<AudioListener>("engine.AudioListener");
+    if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
+    // After the late hooks, which move what makes the sounds.
+    world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
+}
+
+void AudioMixer::Shutdown() {
+    voices_.clear();
+    listeners_.clear();
+    freeChannels.clear();
+    if (context) {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(std::exchange(context, nullptr));
+    }
+    if (device) alcCloseDevice(std::exchange(device, nullptr));
+}
+
+void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {
+    voices_.push_back({.source = &source, .clip = std::move(clip), .main = main, .scale = scale});
+}
+
+void AudioMixer::StopWhere(const std::function<bool(const Voice&)>& which) {
+    std::erase_if(voices_, [&](Voice& voice) {
+        if (!which(voice)) return false;
+        Silence(voice);
+        return true;
+    });
+}
+
+AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
+    for (Voice& voice : voices_)
+        if (voice.main && voice.source.get() == &source) return &voice;
+    return nullptr;
+}
+
+static Transform* Ear(const std::vector<Ref<AudioListener>>& listeners) {
+    return listeners.empty() || !listeners.back() ? nullptr : &listeners.back()->transform();
+}
+
+float AudioMixer::LoudnessOf(const Voice& voice) {
+    const AudioSource& source = *voice.source;
+    if (muted || source.mute || voice.paused) return 0;
+    float loudness = Clamp01(source.volume * voice.scale) * Clamp01(masterVolume);
+    Transform* ear = Ear(listeners_);
+    if (!source.spatial || !ear) return loudness;
+    float distance = Distance(source.transform().position(), ear->position());
+    return loudness * (1 - InverseLerp(source.minDistance, std::max(source.maxDistance, source.minDistance + 1e-3f), distance));
+}
+
+void AudioMixer::Advance(float seconds) {
+    StopWhere([&](const Voice& voice) {
+        if (!voice.source || !voice.clip) return true;
+        return !voice.source->loop && voice.time >= voice.clip->length();
+    });
+    std::vector<Voice*> ranking;
+    for (Voice& voice : voices_) {
+        voice.loudness = LoudnessOf(voice);
+        if (context) ranking.push_back(&voice);
+    }
+    std::stable_sort(ranking.begin(), ranking.end(), [](const Voice* a, const Voice* b) {
+        bool hearA = a->loudness > 0, hearB = b->loudness > 0;
+        if (hearA != hearB) return hearA;
+        if (a->source->priority != b->source->priority) return a->source->priority < b->source->priority;
+        return a->loudness > b->loudness;
+    });
+    for (size_t i = 0; i < ranking.size(); ++i)
+        if (i >= size_t(mostHeard) || ranking[i]->loudness <= 0) Silence(*ranking[i]);
+    for (size_t i = 0; i < std::min(ranking.size(), size_t(mostHeard)); ++i)
+        if (ranking[i]->loudness > 0) Hear(*ranking[i]);
+    for (Voice& voice : voices_) {
+        if (voice.paused) continue;
+        voice.time += double(seconds) * voice.source->pitch;
+        if (voice.source->loop && voice.time >= voice.clip->length()) voice.time = std::fmod(voice.time, double(voice.clip->length()));
+    }
+}
+
+void AudioMixer::Hear(Voice& voice) {
+    if (!voice.channel) {
+        voice.channel = freeChannels.back();
+        freeChannels.pop_back();
+        alSourcei(voice.channel, AL_BUFFER, int(BufferFor(*voice.clip, voice.source->spatial)));
+        alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
+        Place(voice);
+        alSourcePlay(voice.channel);
+    } else {
+        Place(voice);
+    }
+}
+
+void AudioMixer::Place(const Voice& voice) {
+    const AudioSource& source = *voice.source;
+    alSourcef(voice.channel, AL_GAIN, voice.loudness);
+    alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
+    alSourcei(voice.channel, AL_LOOPING, source.loop);
+    // Seen from the ear, in the device's right-handed space.
+    alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
+    Transform* ear = Ear(listeners_);
+    Vec3 at = source.spatial && ear ? ear->InverseTransformDirection(source.transform().position() - ear->position()).normalized() : Vec3::zero;
+    alSource3f(voice.channel, AL_POSITION, at.x, at.y, -at.z);
+}
+
+void AudioMixer::Silence(Voice& voice) {
+    if (!voice.channel) return;
+    alSourceStop(voice.channel);
+    alSourcei(voice.channel, AL_BUFFER, 0);
+    freeChannels.push_back(std::exchange(voice.channel, 0));
+}
+
+uint32_t AudioMixer::BufferFor(AudioClip& clip, bool spatial) {
+    const bool mix = spatial && clip.channels() == 2;  // only one channel has a place in space
+    if (std::exchange(clip.device_, deviceNumber) != deviceNumber) clip.buffers_ = {};
+    uint32_t& buffer = clip.buffers_[mix];
+    if (buffer) return buffer;
+    std::vector<int16_t> samples;
+    const std::vector<float>& from = clip.samples();
+    for (size_t i = 0; i < from.size(); i += mix ? 2 : 1) {
+        float value = mix ? (from[i] + from[i + 1]) / 2 : from[i];
+        samples.push_back(int16_t(Clamp(value, -1.0f, 1.0f) * 32767));
+    }
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, clip.channels() == 2 && !mix ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), int(samples.size() * 2), clip.frequency());
+    return buffer;
+}
+
+void AudioMixer::Release(AudioClip& clip) {
+    for (uint32_t& buffer : clip.buffers_)
+        if (buffer && context && clip.device_ == deviceNumber) alDeleteBuffers(1, &buffer);
+}
+
+std::vector<float> AudioMixer::Render(float seconds) {
+    std::vector<float> samples(size_t(seconds * memoryFrequency) * 2);
+    if (device && renderSamples) renderSamples(device, samples.data(), int(samples.size() / 2));
+    return samples;
+}
+
+int AudioMixer::voiceCount() { return int(voices_.size()); }
+
+int AudioMixer::heardCount() {
+    return int(std::count_if(voices_.begin(), voices_.end(), [](const Voice& voice) { return voice.channel != 0; }));
+}
+
+}  // namespace engine

@@ -1,0 +1,128 @@
+#include "engine/audio/AudioMixer.h"
+
+#include "../core/TestWorld.h"
+#include "engine/math/Scalar.h"
+
+namespace engine {
+namespace {
+
+Strong<AudioClip> Tone(float seconds, float height = 0.5f) {
+    std::vector<float> samples(size_t(seconds * 44100));
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = height * std::sin(float(i) * 440 * 2 * kPi / 44100);
+    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+}
+
+struct AudioTest : testing::Test {
+    TestWorld world;
+    AudioTest() { AudioMixer::Install(world, AudioMixer::Output::Memory); }
+    ~AudioTest() { AudioMixer::Shutdown(); }
+
+    AudioSource& Source(const Vec3& at = {}) {
+        SceneObject& object = SceneObject::Create("source");
+        object.transform().SetPosition(at);
+        return object.AddComponent<AudioSource>();
+    }
+    // How loud each ear hears the next tenth of a second.
+    std::pair<float, float> Hear() {
+        world.Frame(0.1f);
+        std::vector<float> samples = AudioMixer::Render(0.1f);
+        std::pair<float, float> loudness;
+        for (size_t i = 0; i < samples.size(); i += 2) {
+            loudness.first = std::max(loudness.first, std::fabs(samples[i]));
+            loudness.second = std::max(loudness.second, std::fabs(samples[i + 1]));
+        }
+        return loudness;
+    }
+};
+
+TEST_F(AudioTest, AClipIsHeardAndEnds) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(0.25f));
+    source.Play();
+    EXPECT_GT(Hear().first, 0.2f);
+    source.volume = 0;
+    EXPECT_LT(Hear().first, 0.25f);
+    EXPECT_TRUE(source.isPlaying());
+    Hear();
+    Hear();
+    EXPECT_FALSE(source.isPlaying());
+    source.loop = true;
+    source.volume = 5;
+    source.Play();
+    for (int i = 0; i < 5; ++i) EXPECT_GT(Hear().first, 0.2f);
+    source.sceneObject().SetActive(false);
+    Hear();
+    EXPECT_LT(Hear().first, 0.01f);
+}
+
+TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
+    SceneObject::Create("ear").AddComponent<AudioListener>();
+    AudioSource& source = Source({5, 0, 0});
+    source.spatial = source.loop = true;
+    source.minDistance = 5;
+    source.maxDistance = 15;
+    source.SetClip(Tone(1));
+    source.Play();
+    Hear();
+    auto [left, right] = Hear();
+    EXPECT_GT(right, left * 2);
+    source.transform().SetPosition({0, 0, 10});
+    Hear();
+    EXPECT_NEAR(Hear().second, right / 2, right / 4);
+    source.transform().SetPosition({0, 0, 20});
+    Hear();
+    EXPECT_LT(Hear().second, 0.01f);
+    EXPECT_TRUE(source.isPlaying());
+}
+
+TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
+    Strong<AudioClip> tone = Tone(10, 0.01f);
+    std::vector<AudioSource*> sources;
+    for (int i = 0; i < 40; ++i) {
+        sources.push_back(&Source());
+        sources.back()->priority = 100 - i;
+        sources.back()->PlayOneShot(tone);
+    }
+    Hear();
+    EXPECT_EQ(AudioMixer::voiceCount(), 40);
+    EXPECT_EQ(AudioMixer::heardCount(), AudioMixer::mostHeard);
+    for (int i = 10; i < 40; ++i) sources[size_t(i)]->Stop();
+    Hear();
+    EXPECT_EQ(AudioMixer::heardCount(), 10);
+    EXPECT_TRUE(sources[0]->isPlaying());
+}
+
+TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(1));
+    source.Play();
+    source.PlayOneShot(Tone(1));
+    source.SetClip(nullptr);
+    EXPECT_EQ(AudioMixer::voiceCount(), 1);
+    source.Stop();
+    EXPECT_EQ(AudioMixer::voiceCount(), 0);
+}
+
+TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
+    AudioMixer::Install(world, AudioMixer::Output::Silence);
+    AudioSource& source = Source();
+    source.SetClip(Tone(0.25f));
+    source.Play();
+    world.Frame(0.2f);
+    EXPECT_TRUE(source.isPlaying());
+    world.Frame(0.2f);
+    world.Frame(0.2f);
+    EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(AudioTest, BrokenSoundsNameThemselves) {
+    try {
+        AudioClip::Decode({}, "steps.ogg");
+        FAIL();
+    } catch (const FormatError& e) {
+        EXPECT_THAT(e.what(), testing::HasSubstr("steps.ogg"));
+    }
+}
+
+}  // namespace
+}  // namespace engine
