@@ -119,6 +119,8 @@ void TcpSocket::WhenReadable(Callback ready) {
             ++state->waits;
             state->receiveTimer.cancel();
             if (state->timedOut) error = boost::asio::error::timed_out;
+            // Closing wakes a wait as if data had come.
+            if (!error && !state->socket.is_open()) error = boost::asio::error::operation_aborted;
             if (error) state->connected = false;
         }
         ready(ToFault(error));
