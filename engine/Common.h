@@ -31,5 +31,6 @@
 
 #include <fmt/format.h>
 
-#include <boost/describe.hpp>
 #include <boost/json/fwd.hpp>
+
+#include "engine/core/Describe.h"

@@ -41,7 +41,7 @@ void Component::StopAllSequences() {
 void Component::Invoke(const std::string& operation, float seconds) { InvokeRepeating(operation, seconds, -1); }
 
 void Component::InvokeRepeating(const std::string& operation, float seconds, float interval) {
-    if (!type().FindPlainOperation(operation))
+    if (!type().FindOperation(operation, size_t(0)))
         throw BadArgument(fmt::format("{} has no operation \"{}\" without arguments", type().fullName, operation));
     World::current().delayedCalls_.push_back({this, operation, Time::exactTime() + seconds, interval});
 }

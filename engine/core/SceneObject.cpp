@@ -83,9 +83,9 @@ void SceneObject::KeepAcrossScenes() {
 
 Component& SceneObject::AddComponent(const Type& type, const std::function<void(Component&)>& fill) {
     AssertMainThread();
-    if (!type.makeComponent) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
+    if (!type.make || !type.Is(TypeOf<Component>())) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
     World& world = World::current();
-    std::unique_ptr<Component> made = type.makeComponent();
+    std::unique_ptr<Component> made(static_cast<Component*>(type.Upcast(type.make(), TypeOf<Component>())));
     Component& component = *made;
     component.sceneObject_ = this;
     component.type_ = &type;

@@ -1,92 +1,157 @@
 // What the program knows about its classes at run time. One description in the class, one line to register it:
 //
-//     BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed), (), ())
-//     Register<Orbit>("Game.Orbit").Order(10);
+//     BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed, Turn), (), (secret))
+//     Register<Orbit>("Game.Orbit").Order(10).Saved("secret").Defaults("Turn", 90.0f);
 //
-// Each subsystem registers its types by an explicit call (`RegisterEngineTypes()`), never by static objects.
+// Public fields are saved in templates and scenes and copied by cloning, others only when named. Each subsystem registers
+// its types by an explicit call (`RegisterEngineTypes()`), never by static objects. Then:
+//
+//     const Type* type = Type::Find("Orbit");                    // by full or short name
+//     SetMember(orbit, "speed", 12);  Call(orbit, "Turn", {45});   // misses are answers, not errors
+//     TypeOf<eGameState>().EnumName(3);
+//
+// Values need no registration: TypeOf<std::vector<Keyframe>>() knows its elements, and these their fields.
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Variant.h"
 
 namespace engine {
 
 class Component;
+class Type;
+
+// Which members a look-up by name may find; scripts pass these numbers.
+struct Lookup {
+    enum : int { IgnoreCase = 1, DeclaredOnly = 2, Instance = 4, Static = 8, Public = 16, NonPublic = 32, Flatten = 64 };
+    static constexpr int All = Instance | Static | Public | NonPublic | Flatten;
+};
+
+// `object` is always an object of the type that was asked for the member; static members need none.
+struct Member {
+    std::string name;
+    const Type* declaredBy = nullptr;
+    bool isStatic = false, isPublic = true, isObsolete = false;
+    bool Matches(std::string_view name, int flags, const Type& asked) const;
+};
+
+struct Field : Member {
+    const Type* type = nullptr;
+    ptrdiff_t offset = 0;  // a static one: its address; a property: that of the class that declares it
+    bool isWritable = true, isSaved = false;
+    // Of a property: a pair of operations that looks like a field.
+    Variant (*get)(const void* object) = nullptr;
+    void (*set)(void* object, const Variant& value) = nullptr;
+
+    void* At(void* object) const { return isStatic ? reinterpret_cast<void*>(offset) : static_cast<char*>(object) + offset; }
+    Variant Get(const void* object) const;
+    void Set(void* object, const Variant& value) const;  // throws WrongType
+};
+
+struct Operation : Member {
+    std::vector<const std::type_info*> parameters;  // without const and reference
+    const std::type_info* result = nullptr;
+    Variant::List defaults;  // of the last parameters
+    ptrdiff_t offset = 0;    // of the class that declares it
+    std::array<char, 16> function{};
+    Variant (*call)(const Operation& operation, void* object, Variant* arguments) = nullptr;  // none: not callable by name
+
+    bool Takes(size_t arguments) const { return arguments <= parameters.size() && arguments + defaults.size() >= parameters.size(); }
+    // Out parameters are written back to `arguments`. Throws BadArgument for a wrong number of them.
+    Variant Call(void* object, Variant::List& arguments) const;
+};
 
 class Type {
 public:
+    enum class Kind : uint8_t {
+        Opaque,  // known by name only
+        Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
+        Enum, Text, Any,  // Any: a Variant
+        Class,            // has fields
+        List, Map, Optional,
+        Owner,            // unique_ptr: the object belongs to the value
+        Shared,           // shared_ptr
+        Reference,        // Ref
+        Strong,           // Strong, to an asset
+    };
     enum Hook : uint8_t { fixedUpdate = 1, update = 2, lateUpdate = 4 };
 
     std::string fullName;   // "Game.Orbit"
     std::string shortName;  // "Orbit"
     const std::type_info* info = nullptr;
-    std::vector<const Type*> bases;
-    std::unique_ptr<Component> (*makeComponent)() = nullptr;  // none for abstract classes and other kinds
+    Kind kind = Kind::Opaque;
+    bool isRegistered = false;
+    size_t size = 0;
+
+    struct Base {
+        const Type* type;
+        ptrdiff_t offset;
+    };
+    std::vector<Base> bases;
+    std::vector<Field> fields;          // those of the bases first
+    std::vector<Operation> operations;  // the same
+    std::vector<std::pair<std::string, int64_t>> enumerators;
+
+    void* (*make)() = nullptr;  // a new object; none for abstract classes
+    void (*destroy)(void* object) = nullptr;  // what `make` made
     int order = 0;      // place inside each frame phase: lower first, then order of adding
     uint8_t hooks = 0;  // the frame hooks it overrides
-    std::unordered_map<std::string, std::function<void(Component&)>> plainOperations;  // void Name(), for delayed calls
 
-    const std::function<void(Component&)>* FindPlainOperation(const std::string& name) const;
+    // What lists, maps and pointers hold.
+    const Type* element = nullptr;
+    const Type* key = nullptr;
+    const std::type_info* target = nullptr;  // of Reference and Strong
+    const struct ValueAccess* access = nullptr;
 
     bool Is(const Type& other) const;
+    // Where in an object of this type its `base` begins. Throws WrongType when it has none.
+    ptrdiff_t OffsetOf(const Type& base) const;
+    void* Upcast(void* object, const Type& base) const { return static_cast<char*>(object) + OffsetOf(base); }
+
+    // The latest declared wins. None when there is no such member.
+    const Field* FindField(std::string_view name, int flags = Lookup::All) const;
+    const Operation* FindOperation(std::string_view name, int flags = Lookup::All) const;
+    const Operation* FindOperation(std::string_view name, size_t arguments) const;
+
+    // "" and none when unknown.
+    std::string EnumName(int64_t value) const;
+    std::optional<int64_t> EnumValue(std::string_view name) const;
+
+    Variant Get(const void* value) const;
+    void Set(void* value, const Variant& from) const;  // throws WrongType
+    // Saved fields of classes, all of anything else. What can't be copied stays as it is.
+    void Copy(void* to, const void* from) const;
 
     // By full or short name; none when unknown.
     static const Type* Find(std::string_view name);
-    static const std::vector<std::unique_ptr<Type>>& All();
-    static Type& Add(std::string fullName, const std::type_info& info);
+    static const Type* Find(const std::type_info& info);
+    static const Type& Of(const Object& object);  // throws when it is not registered
+    static const std::deque<Type>& All();
+
+    // For registration.
+    static Type& New(const std::type_info& info, Kind kind, size_t size);
+    void Inherit(const Type& base, ptrdiff_t offset);
+    void SetName(std::string fullName);
+    // Here and where they are inherited. An unknown name throws.
+    void ChangeField(std::string_view name, const std::function<void(Field&)>& change);
+    void ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change);
+    void AddProperty(Field property);
     [[noreturn]] static void ThrowUnregistered(const std::type_info& info);
 };
 
-namespace detail {
-template <class T>
-inline Type* typeSlot = nullptr;
-}
+// The registered name, else the one in the code.
+std::string NameOf(const std::type_info& info);
 
-template <class T>
-const Type& TypeOf() {
-    if (!detail::typeSlot<T>) Type::ThrowUnregistered(typeid(T));
-    return *detail::typeSlot<T>;
-}
+// Misses are answers: none, false. Errors inside the member come through.
+std::optional<Variant> GetMember(Object& object, std::string_view name);
+bool SetMember(Object& object, std::string_view name, const Variant& value);
+std::optional<Variant> Call(Object& object, std::string_view operation, Variant::List arguments = {});
+// Of a static type, such as a set of settings. Unknown and read-only names answer false.
+bool SetStaticMember(const Type& type, std::string_view name, const Variant& value);
 
-template <class T>
-class Registration {
-public:
-    explicit Registration(Type& type) : type_(type) {}
-    Registration& Order(int order) {
-        type_.order = order;
-        return *this;
-    }
-
-private:
-    Type& type_;
-};
-
-template <class T>
-Registration<T> Register(std::string fullName) {
-    if (detail::typeSlot<T>) return Registration<T>(*detail::typeSlot<T>);
-    Type& type = Type::Add(std::move(fullName), typeid(T));
-    detail::typeSlot<T> = &type;
-    boost::mp11::mp_for_each<boost::describe::describe_bases<T, boost::describe::mod_any_access>>([&](auto base) {
-        using Base = typename decltype(base)::type;
-        if (detail::typeSlot<Base>) type.bases.push_back(detail::typeSlot<Base>);
-    });
-    if constexpr (std::is_base_of_v<Component, T>) {
-        if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
-            type.makeComponent = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
-        // An overridden hook's address has another class in its type.
-        if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) type.hooks |= Type::fixedUpdate;
-        if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) type.hooks |= Type::update;
-        if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) type.hooks |= Type::lateUpdate;
-    }
-    if constexpr (std::is_base_of_v<Component, T>) {
-        boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_function>>(
-            [&](auto member) {
-                if constexpr (std::is_same_v<std::decay_t<decltype(member.pointer)>, void (T::*)()>)
-                    type.plainOperations[member.name] = [](Component& self) {
-                        (static_cast<T&>(self).*decltype(member)::pointer)();
-                    };
-            });
-    }
-    return Registration<T>(type);
-}
+// Numbers and texts by their names in scripts ("int", "byte", "string"), shapes, objects. The world calls it.
+void RegisterCoreTypes();
 
 }  // namespace engine
+
+#include "engine/core/Type.inl"

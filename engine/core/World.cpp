@@ -23,11 +23,6 @@ void Guarded(Component& component, const char* what, Call call) {
     }
 }
 
-void RegisterCoreTypes() {
-    Register<Component>("engine.Component");
-    Register<Transform>("engine.Transform");
-}
-
 }  // namespace
 
 Signal<void()> World::lowMemory;
@@ -226,7 +221,7 @@ void World::RunDelayedCalls() {
                 delayedCalls_[i].due += call.interval;
             else
                 delayedCalls_[i].component = nullptr;
-            Guarded(*call.component, call.operation.c_str(), [&] { (*call.component->type().FindPlainOperation(call.operation))(*call.component); });
+            Guarded(*call.component, call.operation.c_str(), [&] { Call(*call.component, call.operation); });
         }
     }
     std::erase_if(delayedCalls_, [](const DelayedCall& call) { return !call.component; });

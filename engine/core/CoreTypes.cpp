@@ -1,0 +1,53 @@
+// The types that everybody counts on: numbers and texts by the names that scripts use, shapes, the core's own classes.
+#include "engine/core/Asset.h"
+#include "engine/core/SceneObject.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Gradient.h"
+#include "engine/math/Shapes.h"
+
+namespace engine {
+
+void RegisterCoreTypes() {
+    Register<bool>("bool");
+    Register<int8_t>("sbyte");
+    Register<uint8_t>("byte");
+    Register<int16_t>("short");
+    Register<uint16_t>("ushort");
+    Register<int32_t>("int");
+    Register<uint32_t>("uint");
+    Register<int64_t>("long");
+    Register<uint64_t>("ulong");
+    Register<float>("float");
+    Register<double>("double");
+    Register<std::string>("string");
+
+    Register<Vec2>("engine.Vec2");
+    Register<Vec3>("engine.Vec3");
+    Register<Vec4>("engine.Vec4");
+    Register<Quat>("engine.Quat");
+    Register<Color>("engine.Color");
+    Register<Rect>("engine.Rect");
+    Register<Bounds>("engine.Bounds");
+    Register<AnimationCurve>("engine.AnimationCurve");
+    Register<Gradient>("engine.Gradient");
+
+    Register<Asset>("engine.Asset");
+    Register<SceneObject>("engine.SceneObject")
+        .Property<&SceneObject::name, &SceneObject::SetName>("name")
+        .Property<&SceneObject::tag, &SceneObject::SetTag>("tag")
+        .Property<&SceneObject::layer, &SceneObject::SetLayer>("layer")
+        .Property<&SceneObject::activeSelf, &SceneObject::SetActive>("activeSelf");
+    Register<Component>("engine.Component")
+        .Property<&Component::name, &Component::SetName>("name")
+        .Property<&Component::enabled, &Component::SetEnabled>("enabled");
+    Register<Transform>("engine.Transform")
+        .Property<&Transform::position, &Transform::SetPosition>("position")
+        .Property<&Transform::rotation, &Transform::SetRotation>("rotation")
+        .Property<&Transform::eulerAngles, &Transform::SetEulerAngles>("eulerAngles")
+        .Property<&Transform::localPosition, &Transform::SetLocalPosition>("localPosition")
+        .Property<&Transform::localRotation, &Transform::SetLocalRotation>("localRotation")
+        .Property<&Transform::localEulerAngles, &Transform::SetLocalEulerAngles>("localEulerAngles")
+        .Property<&Transform::localScale, &Transform::SetLocalScale>("localScale");
+}
+
+}  // namespace engine

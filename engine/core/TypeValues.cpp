@@ -1,0 +1,90 @@
+// Values known only by their type: copied, and carried in and out of variants.
+#include "engine/core/Errors.h"
+#include "engine/core/Type.h"
+
+namespace engine {
+
+using Kind = Type::Kind;
+
+// A copy that stands alone.
+static Variant Boxed(const Type& type, const void* value) {
+    if (*type.info == typeid(Vec3)) return *static_cast<const Vec3*>(value);
+    if (!type.make) return {};
+    std::shared_ptr<void> copy(type.make(), type.destroy);
+    type.Copy(copy.get(), value);
+    return Variant::Shared{std::move(copy), type.info};
+}
+
+Variant Type::Get(const void* value) const {
+    if (access->toVariant) return access->toVariant(value);
+    switch (kind) {
+        case Kind::Class:
+        case Kind::Map: return Boxed(*this, value);
+        case Kind::List: {
+            Variant::List list;
+            for (size_t i = 0; i < access->count(value); ++i) list.push_back(element->Get(access->at(const_cast<void*>(value), i)));
+            return list;
+        }
+        case Kind::Optional: {
+            const void* inside = access->get(value);
+            return inside ? element->Get(inside) : Variant();
+        }
+        case Kind::Owner: {
+            void* inside = access->dynamicObject(value);
+            return inside ? Variant(Variant::Shared{{std::shared_ptr<void>(), inside}, access->dynamicType(value)}) : Variant();
+        }
+        default: return {};
+    }
+}
+
+void Type::Set(void* value, const Variant& from) const {
+    if (access->fromVariant) return access->fromVariant(value, from);
+    if (kind == Kind::List && from.isList()) {
+        Variant::List list = from.list();
+        if (access->resize) access->resize(value, list.size());
+        if (access->count(value) != list.size()) throw WrongType(fmt::format("{} can't hold {} elements", fullName, list.size()));
+        for (size_t i = 0; i < list.size(); ++i) element->Set(access->at(value, i), list[i]);
+    } else if (kind == Kind::Optional) {
+        from.isNil() ? access->fill(value, nullptr) : element->Set(access->emplace(value), from);
+    } else if (auto* vector = std::get_if<Vec3>(&from.value()); vector && *info == typeid(Vec3)) {
+        *static_cast<Vec3*>(value) = *vector;
+    } else if (auto* shared = std::get_if<Variant::Shared>(&from.value()); shared && *shared->type == *info) {
+        Copy(value, shared->object.get());
+    } else {
+        from.ThrowWrongType(fullName);
+    }
+}
+
+void Type::Copy(void* to, const void* from) const {
+    if (access->assign) return access->assign(to, from);
+    switch (kind) {
+        case Kind::Class:
+            for (const Field& field : fields)
+                if (field.isSaved) field.type->Copy(field.At(to), field.At(const_cast<void*>(from)));
+            break;
+        case Kind::List:
+            if (access->resize) access->resize(to, access->count(from));
+            for (size_t i = 0; i < access->count(to); ++i) element->Copy(access->at(to, i), access->at(const_cast<void*>(from), i));
+            break;
+        case Kind::Map:
+            access->resize(to, 0);
+            access->forEach(const_cast<void*>(from), [&](const void* key, void* each) { element->Copy(access->insert(to, key), each); });
+            break;
+        case Kind::Optional:
+            if (const void* inside = access->get(from)) element->Copy(access->emplace(to), inside);
+            else access->fill(to, nullptr);
+            break;
+        case Kind::Owner: {
+            const std::type_info* info = access->dynamicType(from);
+            const Type* type = info ? Find(*info) : nullptr;
+            if (!type || !type->make) return access->fill(to, nullptr);
+            void* made = type->make();
+            type->Copy(made, access->dynamicObject(from));
+            access->fill(to, type->Upcast(made, *element));
+            break;
+        }
+        default: break;
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// A value of any kind: event parameters, call arguments, script data.
+//
+//     Variant damage = 12;                 // an int32
+//     float shown = damage.As<float>();    // numbers turn into each other; scripts send everything as double
+//     Variant who = &player;               // engine objects are held weakly, as by a Ref
+//     Variant names = Variant::List{"a", "b"};
+//     names.list().push_back("c");         // lists are shared: every copy of `names` sees it
+//     Variant path = std::make_shared<NavMeshPath>();
+//
+// Nil is a value like others: an entry that holds it is there. Reading as something else throws WrongType.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/math/Numbers.h"
+#include "engine/math/Vec.h"
+
+namespace engine {
+
+class Variant {
+public:
+    using List = std::vector<Variant>;
+    // An object of any other class, shared. One given by plain pointer is only borrowed.
+    struct Shared {
+        std::shared_ptr<void> object;
+        const std::type_info* type;
+        bool operator==(const Shared& other) const { return object == other.object; }
+    };
+    using Value = std::variant<std::monostate, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t,
+                               float, double, std::string, Vec3, Ref<Object>, Shared, std::shared_ptr<List>>;
+
+    Variant() = default;
+    Variant(std::nullptr_t) {}
+    template <class T>
+        requires(!std::is_same_v<std::decay_t<T>, Variant>)
+    Variant(T&& value) : value_(Hold(std::forward<T>(value))) {}
+
+    bool isNil() const { return value_.index() == 0; }
+    bool isNumber() const { return value_.index() >= 2 && value_.index() <= 11; }
+    bool isText() const { return std::holds_alternative<std::string>(value_); }
+    bool isList() const { return std::holds_alternative<std::shared_ptr<List>>(value_); }
+    const Value& value() const { return value_; }
+
+    // Numbers, enumerations, bool, std::string, Vec3; T*, Ref<T> and std::shared_ptr<T>, none when nil or dead; lists,
+    // std::optional, and a copy of any class that is held shared. Fractions truncate toward zero, integers keep their low
+    // bits.
+    template <class T>
+    T As() const;
+    // Throws WrongType when it is none.
+    List& list() const;
+
+    bool operator==(const Variant& other) const { return value_ == other.value_; }
+
+    // For logs: 12, text, (1, 2, 3), the object's name, a list as [a, b]; nil is empty.
+    std::string ToText() const;
+    [[noreturn]] void ThrowWrongType(std::string_view wanted) const;
+
+private:
+    template <class T>
+    static Value Hold(T&& value);
+    double Number() const;
+    template <class Int>
+    Int Integer() const;
+    template <class T>
+    T* Pointer() const;
+    void* SharedAs(const std::type_info& type) const;
+
+    Value value_;
+};
+
+}  // namespace engine
+
+#include "engine/core/Variant.inl"
