@@ -43,6 +43,7 @@ void SceneObject::SetTag(const std::string& tag) {
 
 void SceneObject::SetLayer(int layer) {
     if (layer < 0 || layer >= Layers::count) throw OutOfRange(fmt::format("layer {} is not between 0 and 31", layer));
+    layerChanges_ += layer_ != layer;
     layer_ = layer;
 }
 

@@ -27,6 +27,7 @@ public:
     void SetTag(const std::string& tag);
     int layer() const { return layer_; }
     void SetLayer(int layer);
+    static uint32_t layerChanges() { return layerChanges_; }  // grows when any object's layer does change
 
     bool activeSelf() const { return activeSelf_; }
     bool activeInHierarchy() const { return activeInHierarchy_; }
@@ -103,6 +104,7 @@ private:
     std::string tag_ = "Untagged";
     Scene* scene_ = nullptr;
     int layer_ = 0;
+    static inline uint32_t layerChanges_ = 0;
     bool activeSelf_ = true, activeInHierarchy_ = false, template_ = false;
 };
 

@@ -8,9 +8,15 @@ namespace engine {
 
 // ---- placement
 
-static std::array<std::vector<Ref<Transform>>, 2> movedLists;
+static std::array<std::vector<Ref<Transform>>, 2> movedLists, takenLists;
 
-std::vector<Ref<Transform>> Transform::TakeMoved(Watcher by) { return std::exchange(movedLists[by == Watcher::Physics ? 0 : 1], {}); }
+// The two lists of a watcher take turns, so that nothing is allocated.
+const std::vector<Ref<Transform>>& Transform::TakeMoved(Watcher by) {
+    const size_t which = by == Watcher::Physics ? 0 : 1;
+    takenLists[which].clear();
+    takenLists[which].swap(movedLists[which]);
+    return takenLists[which];
+}
 
 void Transform::MarkMoved() {
     if (moved_) return;  // so is everything below
@@ -178,6 +184,9 @@ void Transform::TakeOver(Transform& old) {
     children_ = std::exchange(old.children_, {});
     for (Transform* child : children_) child->parent_ = this;
     if (parent_) std::replace(parent_->children_.begin(), parent_->children_.end(), &old, this);
+    watchers_ = old.watchers_;
+    moved_ = false;
+    MarkMoved();
 }
 
 }  // namespace engine

@@ -75,7 +75,7 @@ public:
     // takes one must read its matrix, else it isn't told of the next move.
     enum class Watcher : uint8_t { Physics = 1, Drawing = 2 };
     void Watch(Watcher by) { watchers_ |= uint8_t(by); }
-    static std::vector<Ref<Transform>> TakeMoved(Watcher by);
+    static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // good until the next call
 
     BOOST_DESCRIBE_CLASS(Transform, (Component), (), (), (localPosition_, localRotation_, localScale_))
 

@@ -1,0 +1,209 @@
+// The graphics processor, as small as the engine needs it. Three forms: in a window, off screen, and none at all.
+//
+//     auto device = Device::OffScreen(640, 360);     // needs no display; draws in software where it must
+//     auto device = Device::ForWindow(window);
+//     NullDevice device;                              // counts calls, draws nothing
+//
+// Everything is named by a number, 0 is none. Texture rows run from the bottom up, as texture coordinates do. Who keeps
+// numbers must drop them when `Device::generation` changes: another device stands there, or the phone took ours away.
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/math/Vec.h"
+
+namespace engine {
+
+class Window;
+using GpuId = uint32_t;
+
+enum class PixelFormat : uint8_t { Rgba8, Rgb8, Rgb565, Argb4444, R8, RgbaHalf, Depth, Astc4x4, Astc5x5, Astc6x6, Astc8x8, Astc10x10, Astc12x12 };
+BOOST_DESCRIBE_ENUM(PixelFormat, Rgba8, Rgb8, Rgb565, Argb4444, R8, RgbaHalf, Depth, Astc4x4, Astc5x5, Astc6x6, Astc8x8,
+                    Astc10x10, Astc12x12)
+int AstcBlockSize(PixelFormat format);  // 0 for the other formats
+size_t BytesOf(PixelFormat format, int width, int height);
+
+enum class TextureWrap : uint8_t { Repeat = 0, Clamp = 1, Mirror = 2 };
+BOOST_DESCRIBE_ENUM(TextureWrap, Repeat, Clamp, Mirror)
+enum class TextureFilter : uint8_t { Point = 0, Bilinear = 1, Trilinear = 2 };
+BOOST_DESCRIBE_ENUM(TextureFilter, Point, Bilinear, Trilinear)
+
+struct TextureSampling {
+    TextureWrap wrapU = TextureWrap::Repeat, wrapV = TextureWrap::Repeat;
+    TextureFilter filter = TextureFilter::Bilinear;
+    int anisotropy = 1;
+    bool operator==(const TextureSampling&) const = default;
+};
+
+struct TextureForm {
+    int width = 1, height = 1;
+    PixelFormat format = PixelFormat::Rgba8;
+    bool mipmaps = false;
+    // Cameras may draw into it; then with so many bits of depth, and smoothed by so many samples.
+    bool target = false;
+    int depthBits = 0, samples = 1;
+};
+
+// Where each kind of vertex data goes in: shaders see them as aPosition, aNormal, ...
+enum class VertexAttribute : uint8_t { Position, Normal, Tangent, Color, Uv1, Uv2, Uv3, Uv4, BoneWeights, BoneIndices, Count };
+
+struct VertexStream {
+    const float* data = nullptr;
+    int components = 0;
+};
+struct GeometryData {
+    int vertexCount = 0;
+    std::array<VertexStream, size_t(VertexAttribute::Count)> streams{};
+    std::span<const int> indices;
+    bool changesOften = false;
+};
+
+enum class Topology : uint8_t { Triangles, Lines, Points };
+
+// Their numbers are those that materials keep as "_ZTest", "_Cull", "_BlendSrc", "_BlendOp".
+enum class DepthTest : uint8_t { Off = 0, Never = 1, Less = 2, Equal = 3, LessEqual = 4, Greater = 5, NotEqual = 6, GreaterEqual = 7, Always = 8 };
+enum class CullMode : uint8_t { Off = 0, Front = 1, Back = 2 };
+enum class BlendFactor : uint8_t {
+    Zero = 0, One = 1, DstColor = 2, SrcColor = 3, OneMinusDstColor = 4, SrcAlpha = 5, OneMinusSrcColor = 6, DstAlpha = 7,
+    OneMinusDstAlpha = 8, SrcAlphaSaturate = 9, OneMinusSrcAlpha = 10
+};
+enum class BlendOp : uint8_t { Add = 0, Subtract = 1, ReverseSubtract = 2, Min = 3, Max = 4 };
+enum class StencilOp : uint8_t { Keep = 0, Zero = 1, Replace = 2, Increase = 3, Decrease = 4, Invert = 5 };
+
+struct DrawState {
+    CullMode cull = CullMode::Back;
+    DepthTest depthTest = DepthTest::LessEqual;
+    bool depthWrite = true;
+    BlendFactor source = BlendFactor::One, destination = BlendFactor::Zero;
+    BlendFactor sourceAlpha = BlendFactor::One, destinationAlpha = BlendFactor::Zero;
+    BlendOp blend = BlendOp::Add;
+    uint8_t colorMask = 15;  // 8 red, 4 green, 2 blue, 1 opacity
+    int8_t depthOffset = 0;
+    DepthTest stencilTest = DepthTest::Always;
+    StencilOp stencilPass = StencilOp::Keep;
+    uint8_t stencilValue = 0, stencilReadMask = 255, stencilWriteMask = 255;
+
+    bool operator==(const DrawState&) const = default;
+};
+
+// Numbers for a shader, as a row of vectors. A stamp is given to each new content, so a device can tell what it has.
+struct Constants {
+    std::span<const Vec4> values;
+    uint64_t stamp = 0;
+    static uint64_t NextStamp();
+};
+
+// One of many copies drawn in a call: the first three rows of its matrix, a colour and a free vector.
+struct Instance {
+    std::array<Vec4, 3> rows;
+    Vec4 color = Vec4::one, vector;
+};
+
+struct DrawCall {
+    GpuId program = 0, geometry = 0;
+    Topology topology = Topology::Triangles;
+    bool mirrored = false;  // the winding is turned round
+    int firstIndex = 0, indexCount = 0;
+    DrawState state;
+    Constants material, object, bones;
+    std::span<const GpuId> textures;      // in the order of the program's names
+    std::span<const Instance> instances;  // none: drawn once
+};
+
+struct PixelRect {
+    int x = 0, y = 0, width = 0, height = 0;  // from the lower left
+    bool operator==(const PixelRect&) const = default;
+};
+
+struct ProgramSource {
+    std::string vertex, fragment;
+    std::vector<std::string> textures;  // names of the samplers
+};
+
+class Device {
+public:
+    static std::unique_ptr<Device> OffScreen(int width, int height);
+    static std::unique_ptr<Device> ForWindow(Window& window);
+    // The latest one alive; none without.
+    static Device* current();
+    static uint32_t generation();
+
+    virtual ~Device();
+    Device(const Device&) = delete;
+
+    virtual std::string interfaceName() const = 0;  // "OpenGL ES 3.2"
+    virtual int width() const = 0;                  // of the screen, in pixels
+    virtual int height() const = 0;
+    virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
+
+    // `pixels` may be empty. The levels of a compressed format come whole; others can be changed in part.
+    virtual GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) = 0;
+    virtual void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) = 0;
+    virtual void SetSampling(GpuId texture, const TextureSampling& sampling) = 0;
+    virtual void RefreshMipmaps(GpuId texture) = 0;
+    virtual GpuId MakeGeometry() = 0;
+    virtual void WriteGeometry(GpuId geometry, const GeometryData& data) = 0;
+    // 0 when it is broken; `problem` then says why.
+    virtual GpuId MakeProgram(const ProgramSource& source, std::string& problem) = 0;
+    virtual void FreeTexture(GpuId texture) = 0;
+    virtual void FreeGeometry(GpuId geometry) = 0;
+    virtual void FreeProgram(GpuId program) = 0;
+
+    // Where the next calls draw. Leaving a smoothed target finishes its picture.
+    virtual void SetTarget(GpuId texture, const PixelRect& viewport) = 0;
+    // Only inside the viewport.
+    virtual void Clear(const Color* color, bool depth) = 0;
+    // What all draw calls of a camera share.
+    virtual void SetFrame(std::span<const Vec4> values) = 0;
+    virtual void Draw(const DrawCall& call) = 0;
+
+    // RGBA, rows from the bottom up.
+    virtual std::vector<uint8_t> ReadPixels(GpuId texture, const PixelRect& part) = 0;
+    // Brings the picture to the screen.
+    virtual void Present(GpuId texture) = 0;
+
+protected:
+    Device();
+    static void StartGeneration();
+};
+
+// For programs without a picture, and for measuring what drawing costs before the device.
+class NullDevice : public Device {
+public:
+    explicit NullDevice(int width = 1280, int height = 720) : width_(width), height_(height) {}
+
+    int64_t drawCalls = 0, indices = 0, instances = 0, programChanges = 0, targetChanges = 0, clears = 0;
+    int alive = 0;  // textures, geometries and programs not yet freed
+
+    std::string interfaceName() const override { return "none"; }
+    int width() const override { return width_; }
+    int height() const override { return height_; }
+    bool Supports(PixelFormat, bool) const override { return true; }
+    GpuId MakeTexture(const TextureForm&, std::span<const uint8_t>) override { return Make(); }
+    void WriteTexture(GpuId, const PixelRect&, std::span<const uint8_t>) override {}
+    void SetSampling(GpuId, const TextureSampling&) override {}
+    void RefreshMipmaps(GpuId) override {}
+    GpuId MakeGeometry() override { return Make(); }
+    void WriteGeometry(GpuId, const GeometryData&) override {}
+    GpuId MakeProgram(const ProgramSource&, std::string&) override { return Make(); }
+    void FreeTexture(GpuId) override { --alive; }
+    void FreeGeometry(GpuId) override { --alive; }
+    void FreeProgram(GpuId) override { --alive; }
+    void SetTarget(GpuId, const PixelRect&) override { ++targetChanges; }
+    void Clear(const Color*, bool) override { ++clears; }
+    void SetFrame(std::span<const Vec4>) override {}
+    void Draw(const DrawCall& call) override;
+    std::vector<uint8_t> ReadPixels(GpuId, const PixelRect& part) override {
+        return std::vector<uint8_t>(size_t(part.width) * size_t(part.height) * 4);
+    }
+    void Present(GpuId) override {}
+
+private:
+    GpuId Make() {
+        ++alive;
+        return ++last_;
+    }
+    int width_, height_;
+    GpuId last_ = 0, program_ = 0;
+};
+
+}  // namespace engine

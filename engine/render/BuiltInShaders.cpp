@@ -1,0 +1,105 @@
+#include "engine/render/BuiltInShaders.h"
+
+namespace engine {
+namespace {
+
+// For image passes: the source as it is.
+const char* const copy = R"glsl(
+#pragma shader Copy
+#pragma property texture _MainTex
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+varying vec2 vUv;
+#pragma vertex
+void main() {
+    vUv = aUv;
+    gl_Position = FullScreen();
+}
+#pragma fragment
+void main() { fragColor = texture(_MainTex, vUv); }
+)glsl";
+
+const char* const color = R"glsl(
+#pragma shader Color
+#pragma property color _Color
+varying vec4 vColor;
+#pragma vertex
+void main() {
+    vColor = aColor * _Color;
+    gl_Position = _ViewProjection * WorldPosition();
+}
+#pragma fragment
+void main() { fragColor = vColor; }
+)glsl";
+
+const char* const picture = R"glsl(
+#pragma shader Texture
+#pragma queue transparent
+#pragma property texture _MainTex
+#pragma property color _Color
+#pragma cull off
+#pragma zwrite off
+#pragma blend alpha
+varying vec4 vColor;
+varying vec2 vUv;
+#pragma vertex
+void main() {
+    vColor = aColor * _Color;
+    vUv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
+    gl_Position = _ViewProjection * WorldPosition();
+}
+#pragma fragment
+void main() { fragColor = texture(_MainTex, vUv) * vColor; }
+)glsl";
+
+// A clear day: drawn behind everything, as far away as depth goes.
+const char* const sky = R"glsl(
+#pragma shader Sky
+#pragma property color _Top 0.24 0.46 0.78 1
+#pragma property color _Horizon 0.78 0.88 0.95 1
+#pragma property color _Ground 0.42 0.42 0.40 1
+#pragma cull off
+#pragma zwrite off
+varying vec3 vWay;
+#pragma vertex
+void main() {
+    vec4 corner = FullScreen();
+    // From the corner of the picture back to a direction in the world.
+    vec4 far = inverse(_ViewProjection) * vec4(corner.xy, 1, 1), near = inverse(_ViewProjection) * vec4(corner.xy, -1, 1);
+    vWay = far.xyz / far.w - near.xyz / near.w;
+    gl_Position = vec4(corner.xy, 1, 1);
+}
+#pragma fragment
+void main() {
+    float height = normalize(vWay).y;
+    vec3 color = mix(_Horizon.rgb, _Top.rgb, pow(clamp(height, 0.0, 1.0), 0.6));
+    fragColor = vec4(mix(color, _Ground.rgb, smoothstep(0.0, -0.06, height)), 1);
+}
+)glsl";
+
+template <const char* const& text>
+Shader& Lasting() {
+    static auto* shader = new Strong<Shader>(Shader::From(text, "built in"));
+    return **shader;
+}
+Material& MaterialOf(Shader& shader) { return **new Strong<Material>(MakeAsset<Material>(&shader)); }
+
+}  // namespace
+
+void BuiltInShaders::Install() { Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<sky>(); }
+
+Material& BuiltInShaders::errorMaterial() {
+    static Material& material = MaterialOf(Shader::error());
+    return material;
+}
+Material& BuiltInShaders::copyMaterial() {
+    static Material& material = MaterialOf(Lasting<copy>());
+    return material;
+}
+Material& BuiltInShaders::skyMaterial() {
+    static Material& material = MaterialOf(Lasting<sky>());
+    return material;
+}
+
+}  // namespace engine

@@ -1,0 +1,130 @@
+#include "engine/render/Camera.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Transform.h"
+#include "engine/render/CommandBuffer.h"
+#include "engine/render/Render.h"
+
+namespace engine {
+
+static std::vector<Camera*> cameras;
+
+Signal<void(Camera&)> Camera::preCull, Camera::preRender, Camera::postRender;
+
+const std::vector<Camera*>& Camera::all() { return cameras; }
+void Camera::OnEnable() { cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(cameras, this); }
+
+Camera* Camera::main() {
+    for (Camera* camera : cameras)
+        if (camera->sceneObject().tag() == "MainCamera") return camera;
+    return nullptr;
+}
+
+PixelRect Camera::pixelRect() const {
+    const int width = target_ ? target_->width() : Render::screenWidth(), height = target_ ? target_->height() : Render::screenHeight();
+    const int left = int(std::lround(viewport.x * float(width))), bottom = int(std::lround(viewport.y * float(height)));
+    return {left, bottom, int(std::lround(viewport.xMax() * float(width))) - left, int(std::lround(viewport.yMax() * float(height))) - bottom};
+}
+
+float Camera::aspect() const {
+    if (aspect_ > 0) return aspect_;
+    PixelRect rect = pixelRect();
+    return rect.width > 0 && rect.height > 0 ? float(rect.width) / float(rect.height) : 1;
+}
+
+Matrix4 Camera::view() const { return view_ ? *view_ : Matrix4::View(transform().position(), transform().rotation()); }
+
+Matrix4 Camera::projection() const {
+    if (projection_) return *projection_;
+    if (!orthographic) return Matrix4::Perspective(fieldOfView, aspect(), nearPlane, farPlane);
+    const float height = orthographicSize, width = height * aspect();
+    return Matrix4::Ortho(-width, width, -height, height, nearPlane, farPlane);
+}
+
+Vec3 Camera::WorldToViewport(const Vec3& world) const {
+    const Vec3 eye = view().Point(world);
+    const Vec4 clip = projection() * Vec4{eye.x, eye.y, eye.z, 1};
+    const float w = clip.w == 0 ? 1e-6f : clip.w;
+    return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, -eye.z};
+}
+
+Vec3 Camera::ViewportToWorld(const Vec3& point) const {
+    const Matrix4 p = projection();
+    const Vec2 clip{point.x * 2 - 1, point.y * 2 - 1};
+    // Undo x' = (p00 x + p02 z + p03) / w, with w = distance for perspective and 1 without.
+    const float z = -point.z, w = p(3, 2) * z + p(3, 3);
+    const Vec3 eye{(clip.x * w - p(0, 2) * z - p(0, 3)) / p(0, 0), (clip.y * w - p(1, 2) * z - p(1, 3)) / p(1, 1), z};
+    return view().inverse().Point(eye);
+}
+
+static Vec3 ToScreen(const PixelRect& rect, const Vec3& point) {
+    return {float(rect.x) + point.x * float(rect.width), float(rect.y) + point.y * float(rect.height), point.z};
+}
+static Vec3 ToViewport(const PixelRect& rect, const Vec3& screen) {
+    return {(screen.x - float(rect.x)) / float(std::max(1, rect.width)), (screen.y - float(rect.y)) / float(std::max(1, rect.height)), screen.z};
+}
+
+Vec3 Camera::WorldToScreen(const Vec3& world) const { return ToScreen(pixelRect(), WorldToViewport(world)); }
+Vec3 Camera::ScreenToWorld(const Vec3& screen) const { return ViewportToWorld(ToViewport(pixelRect(), screen)); }
+Ray Camera::ScreenRay(Vec2 screen) const { return ViewportRay(ToViewport(pixelRect(), {screen.x, screen.y, 0}).xy()); }
+
+Ray Camera::ViewportRay(Vec2 point) const {
+    const Vec3 start = ViewportToWorld({point.x, point.y, nearPlane}), end = ViewportToWorld({point.x, point.y, farPlane});
+    return {start, (end - start).normalized()};
+}
+
+void Camera::Render() { Render::DrawCamera(*this); }
+
+void Camera::CopyFrom(const Camera& other) {
+    orthographic = other.orthographic;
+    fieldOfView = other.fieldOfView;
+    orthographicSize = other.orthographicSize;
+    nearPlane = other.nearPlane;
+    farPlane = other.farPlane;
+    depth = other.depth;
+    cullingMask = other.cullingMask;
+    clearFlags = other.clearFlags;
+    backgroundColor = other.backgroundColor;
+    viewport = other.viewport;
+    allowMSAA = other.allowMSAA;
+    allowHDR = other.allowHDR;
+    layerCullDistances = other.layerCullDistances;
+    layerCullSpherical = other.layerCullSpherical;
+    invertCulling = other.invertCulling;
+    aspect_ = other.aspect_;
+    target_ = other.target_;
+    view_ = other.view_;
+    projection_ = other.projection_;
+}
+
+void Camera::SetReplacementShader(Shader* shader, const std::string& tag) {
+    replacement_ = shader;
+    replacementTag_ = tag;
+}
+
+void Camera::AddCommandBuffer(CameraEvent when, std::shared_ptr<CommandBuffer> buffer) { buffers_.emplace_back(when, std::move(buffer)); }
+
+void Camera::RemoveCommandBuffer(CameraEvent when, const std::shared_ptr<CommandBuffer>& buffer) {
+    std::erase_if(buffers_, [&](auto& each) { return each.first == when && each.second == buffer; });
+}
+
+void Camera::PlayCommandBuffers(CameraEvent when) const {
+    for (size_t i = 0; i < buffers_.size(); ++i)
+        if (buffers_[i].first == when) buffers_[i].second->Play();
+}
+
+bool Camera::hasLayerDistances() const {
+    return std::any_of(layerCullDistances.begin(), layerCullDistances.end(), [](float distance) { return distance > 0; });
+}
+
+bool Camera::ReachesLayer(uint32_t layerBit, const Bounds& bounds) const {
+    const float most = layerCullDistances[size_t(std::countr_zero(layerBit))];
+    if (most <= 0) return true;
+    const Vec3 eye = transform().position();
+    if (layerCullSpherical) return bounds.SqrDistance(eye) <= most * most;
+    const Vec3 forward = transform().forward(), reach{std::fabs(forward.x), std::fabs(forward.y), std::fabs(forward.z)};
+    return Dot(bounds.center - eye, forward) - Dot(reach, bounds.extents) <= most;
+}
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+#include "engine/render/CommandBuffer.h"
+
+#include "engine/render/Painter.h"
+
+namespace engine {
+
+KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides)
+    : mesh_(&mesh), material_(&material) {
+    batch.mesh = &mesh;
+    batch.material = &material;
+    batch.subMesh = std::clamp(subMesh, 0, std::max(0, mesh.subMeshCount() - 1));
+    batch.SetMatrix(matrix);
+    if (!overrides || overrides->empty()) return;
+    overrides_ = std::make_unique<PropertyBlock>(*overrides);
+    batch.overrides = overrides_.get();
+    batch.bindings = &bindings_;
+}
+
+KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides)
+    : KeptDraw(mesh, subMesh, material, Matrix4::identity, overrides) {
+    instances_.resize(std::min(matrices.size(), mostInstances));
+    for (size_t i = 0; i < instances_.size(); ++i)
+        for (int row = 0; row < 3; ++row)
+            instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2), matrices[i](row, 3)};
+    for (const ShaderProperty& property : material.drawnShader().properties()) {
+        const std::vector<Vec4>* row = property.instanced >= 0 && overrides ? overrides->FindRow(property.id) : nullptr;
+        for (size_t i = 0; i < instances_.size(); ++i) {
+            if (property.instanced < 0) break;
+            const Vec4* single = overrides ? overrides->FindVector(property.id) : nullptr;
+            const Vec4 value = row && i < row->size() ? (*row)[i] : single ? *single : material.GetVector(property.id);
+            (property.instanced ? instances_[i].vector : instances_[i].color) = value;
+        }
+    }
+    batch.instances = instances_;
+}
+
+Bounds KeptDraw::bounds() const {
+    const Bounds& own = batch.mesh->bounds();
+    if (instances_.empty()) return own.Transformed(batch.object.matrix);
+    Bounds all;
+    for (size_t i = 0; i < instances_.size(); ++i) {
+        Matrix4 matrix;
+        for (int row = 0; row < 3; ++row) {
+            const Vec4& r = instances_[i].rows[size_t(row)];
+            matrix(row, 0) = r.x, matrix(row, 1) = r.y, matrix(row, 2) = r.z, matrix(row, 3) = r.w;
+        }
+        if (i == 0)
+            all = own.Transformed(matrix);
+        else
+            all.Encapsulate(own.Transformed(matrix));
+    }
+    return all;
+}
+
+void CommandBuffer::SetTarget(RenderTexture* target) {
+    steps_.emplace_back([target = Strong<RenderTexture>(target)](Painter& painter, const Home& home) {
+        if (target)
+            painter.SetTarget(*target);
+        else
+            home.Return(painter);
+    });
+}
+
+void CommandBuffer::ClearTarget(bool depth, bool color, const Color& background) {
+    steps_.emplace_back([=](Painter& painter, const Home&) { painter.Clear(color ? &background : nullptr, depth); });
+}
+
+void CommandBuffer::Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh, int pass, const PropertyBlock* overrides) {
+    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrix, overrides), pass](Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+}
+
+void CommandBuffer::DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass, const PropertyBlock* overrides) {
+    if (matrices.empty()) return;
+    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrices, overrides), pass](Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+}
+
+void CommandBuffer::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
+    steps_.emplace_back([source = Strong<Texture>(&source), target = Strong<RenderTexture>(&target), material = Strong<Material>(material),
+                         pass](Painter& painter, const Home&) {
+        if (source && target) painter.Blit(*source, *target, material.get(), pass);
+    });
+}
+
+void CommandBuffer::SetGlobalTexture(const std::string& name, Texture* texture) {
+    steps_.emplace_back([id = PropertyId(name), texture = Strong<Texture>(texture)](Painter& painter, const Home&) {
+        Shader::globals().SetTexture(id, texture.get());
+        painter.NewRound();
+    });
+}
+
+void CommandBuffer::Home::Return(Painter& painter) const {
+    if (target && painter.target() != target.get()) painter.SetTarget(*target, viewport);
+}
+
+// Afterwards the camera goes on where it was.
+void CommandBuffer::Play() const {
+    Painter& painter = Painter::current();
+    const Home home{painter.target(), painter.viewport()};
+    for (const auto& step : steps_) step(painter, home);
+    home.Return(painter);
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+// A list of drawing steps that a camera plays again at each of its pictures, until it is cleared.
+//
+//     auto grass = std::make_shared<CommandBuffer>("grass");
+//     grass->DrawInstanced(blade, 0, material, matrices);
+//     camera.AddCommandBuffer(CameraEvent::AfterOpaque, grass);
+//
+// Matrices, arrays and overrides are copied at the call.
+#pragma once
+
+#include "engine/render/DrawList.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+class Painter;
+
+// One draw of its own: what a batch only points at.
+class KeptDraw {
+public:
+    static constexpr size_t mostInstances = 1020;
+
+    KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
+    // One of the overrides' arrays may give each instance its colour, another its vector; the shader says which.
+    KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides);
+    KeptDraw(const KeptDraw&) = delete;
+
+    DrawBatch batch;
+    Bounds bounds() const;
+
+private:
+    Strong<Mesh> mesh_;
+    Strong<Material> material_;
+    std::unique_ptr<PropertyBlock> overrides_;
+    Bindings bindings_;
+    std::vector<Instance> instances_;
+};
+
+class CommandBuffer {
+public:
+    explicit CommandBuffer(std::string name = {}) : name_(std::move(name)) {}
+
+    const std::string& name() const { return name_; }
+    void Clear() { steps_.clear(); }
+    size_t size() const { return steps_.size(); }
+
+    // None: what the camera draws into.
+    void SetTarget(RenderTexture* target);
+    void ClearTarget(bool depth, bool color, const Color& background);
+    // One pass, or all with -1.
+    void Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh = 0, int pass = -1, const PropertyBlock* overrides = nullptr);
+    void DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass = -1,
+                       const PropertyBlock* overrides = nullptr);
+    void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
+    void SetGlobalTexture(const std::string& name, Texture* texture);
+
+    void Play() const;
+
+private:
+    struct Home {
+        Strong<RenderTexture> target;
+        PixelRect viewport;
+        void Return(Painter& painter) const;
+    };
+    std::string name_;
+    std::vector<std::function<void(Painter&, const Home&)>> steps_;
+};
+
+}  // namespace engine

@@ -1,0 +1,132 @@
+#include "engine/render/Image.h"
+
+#include <cstdio>
+// libjpeg wants stdio before it.
+#include <jpeglib.h>
+#include <png.h>
+
+#include "engine/core/Errors.h"
+
+namespace engine {
+namespace {
+
+constexpr int mostPixelsPerSide = 16384;
+
+void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
+    if (width == 0 || height == 0 || width > mostPixelsPerSide || height > mostPixelsPerSide)
+        throw FormatError(fmt::format("{}: a picture of {} x {} pixels", name, width, height));
+}
+
+uint8_t* RowOf(Image& image, int rowFromTop) {
+    return image.pixels.data() + size_t(image.height - 1 - rowFromTop) * size_t(image.width) * 4;
+}
+
+Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
+        throw FormatError(fmt::format("{}: {}", name, png.message));
+    Image image;
+    try {
+        CheckSize(png.width, png.height, name);
+        png.format = PNG_FORMAT_RGBA;
+        image = Image(int(png.width), int(png.height));
+    } catch (...) {
+        png_image_free(&png);
+        throw;
+    }
+    // A negative step: the first row goes last.
+    if (!png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr))
+        throw FormatError(fmt::format("{}: {}", name, png.message));
+    return image;
+}
+
+[[noreturn]] void ThrowJpeg(j_common_ptr jpeg) {
+    char text[JMSG_LENGTH_MAX];
+    jpeg->err->format_message(jpeg, text);
+    throw FormatError(text);
+}
+
+struct JpegReader {
+    jpeg_decompress_struct jpeg{};
+    jpeg_error_mgr errors{};
+    JpegReader() {
+        jpeg.err = jpeg_std_error(&errors);
+        errors.error_exit = ThrowJpeg;
+        errors.output_message = [](j_common_ptr) {};
+        jpeg_create_decompress(&jpeg);
+    }
+    ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
+};
+
+Image DecodeJpeg(std::span<const uint8_t> bytes, std::string_view name) try {
+    JpegReader reader;
+    jpeg_decompress_struct& jpeg = reader.jpeg;
+    jpeg_mem_src(&jpeg, bytes.data(), static_cast<unsigned long>(bytes.size()));
+    jpeg_read_header(&jpeg, TRUE);
+    CheckSize(jpeg.image_width, jpeg.image_height, name);
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    Image image(int(jpeg.output_width), int(jpeg.output_height));
+    while (jpeg.output_scanline < jpeg.output_height) {
+        JSAMPROW row = RowOf(image, int(jpeg.output_scanline));
+        jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_decompress(&jpeg);
+    return image;
+} catch (const FormatError& e) {
+    std::string_view text = e.what();
+    throw FormatError(text.starts_with(name) ? std::string(text) : fmt::format("{}: {}", name, text));
+}
+
+}  // namespace
+
+Image::Image(int width, int height, const Color& fill) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {
+    auto bytes = fill.bytes();
+    if (bytes != std::array<uint8_t, 4>{})
+        for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = bytes[i % 4];
+}
+
+Color Image::At(int x, int y) const {
+    if (pixels.empty()) return Color::clear;
+    x = std::clamp(x, 0, width - 1);
+    y = std::clamp(y, 0, height - 1);
+    const uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
+    return Color::FromBytes(p[0], p[1], p[2], p[3]);
+}
+
+void Image::Set(int x, int y, const Color& color) {
+    if (x < 0 || y < 0 || x >= width || y >= height) return;
+    auto bytes = color.bytes();
+    std::copy(bytes.begin(), bytes.end(), &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]);
+}
+
+Image Image::Halved(int times) const {
+    if (times <= 0 || (width <= 1 && height <= 1)) return *this;
+    Image half(std::max(1, width / 2), std::max(1, height / 2));
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x)
+            half.Set(x, y, (At(x * 2, y * 2) + At(x * 2 + 1, y * 2) + At(x * 2, y * 2 + 1) + At(x * 2 + 1, y * 2 + 1)) * 0.25f);
+    return half.Halved(times - 1);
+}
+
+Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
+    if (bytes.size() >= 3 && bytes[0] == 0xFF && bytes[1] == 0xD8) return DecodeJpeg(bytes, name);
+    return DecodePng(bytes, name);
+}
+
+std::vector<uint8_t> EncodePng(const Image& image) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = png_uint_32(image.width);
+    png.height = png_uint_32(image.height);
+    png.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    std::vector<uint8_t> bytes(size);
+    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, image.pixels.data(), -image.width * 4, nullptr))
+        throw FormatError(fmt::format("a picture of {} x {} can't be written: {}", image.width, image.height, png.message));
+    bytes.resize(size);
+    return bytes;
+}
+
+}  // namespace engine

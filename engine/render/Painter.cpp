@@ -1,0 +1,125 @@
+#include "engine/render/Painter.h"
+
+#include "engine/render/BuiltInShaders.h"
+
+namespace engine {
+
+Painter& Painter::current() {
+    static auto* painter = new Painter;
+    return *painter;
+}
+
+void Painter::SetTarget(RenderTexture& target, const PixelRect& viewport) {
+    target_ = &target;
+    viewport_ = viewport;
+    if (Device* device = Device::current()) device->SetTarget(target.gpu(), viewport);
+}
+
+void Painter::Clear(const Color* color, bool depth) {
+    if (target_) ++target_->drawings;
+    if (Device* device = Device::current()) device->Clear(color, depth);
+}
+
+void Painter::SetFrame(const FrameConstants& frame) {
+    static_assert(sizeof frame % sizeof(Vec4) == 0);
+    if (Device* device = Device::current()) device->SetFrame({reinterpret_cast<const Vec4*>(&frame), sizeof frame / sizeof(Vec4)});
+    NewRound();
+}
+
+void Painter::SetReplacement(Shader* shader, const std::string& tag) {
+    replacement_ = shader;
+    replacementTag_ = tag;
+}
+
+// -1: this material isn't drawn.
+int Painter::SubShaderFor(const Material& material) const {
+    if (!replacement_ || replacementTag_.empty()) return 0;
+    const std::string value = material.Tag(replacementTag_);
+    const std::vector<SubShader>& all = replacement_->source().subShaders;
+    for (size_t i = 0; i < all.size(); ++i)
+        if (!value.empty() && all[i].Tag(replacementTag_) == value) return int(i);
+    return -1;
+}
+
+void Painter::Grab(const std::string& global) {
+    Strong<RenderTexture> target = target_;
+    const PixelRect viewport = viewport_;
+    Strong<RenderTexture> copy = RenderTexture::Temporary(target->width(), target->height(), 0, target->format());
+    Blit(*target, *copy);
+    Shader::globals().SetTexture(global, copy.get());
+    SetTarget(*target, viewport);
+    NewRound();
+}
+
+void Painter::Draw(const DrawBatch& batch, int onlyPass) {
+    Device* device = Device::current();
+    const GpuId geometry = device && batch.mesh ? batch.mesh->gpu() : 0;
+    if (!geometry) return;
+    const bool broken = batch.mesh->broken() || !batch.material || !batch.material->alive();
+    Material& material = broken ? BuiltInShaders::errorMaterial() : *batch.material;
+    const int subShader = broken ? 0 : SubShaderFor(material);
+    if (subShader < 0) return;
+    Shader& shader = replacement_ && !broken ? *replacement_ : material.drawnShader();
+    if (const std::string& grab = shader.source().subShaders[size_t(subShader)].grab; !grab.empty() && target_) Grab(grab);
+
+    const bool scratch = batch.overrides && !batch.bindings;
+    Bindings& bindings = scratch ? scratch_ : batch.overrides && !broken ? *batch.bindings : material.bindings();
+    Binding& binding = bindings.For(material, shader, subShader);
+    if (scratch)
+        binding.Refresh(batch.overrides);
+    else
+        binding.RefreshOnce(batch.overrides, round_);
+
+    const SubMesh part = batch.mesh->drawn().subMesh(broken ? 0 : batch.subMesh);
+    DrawCall call;
+    call.geometry = geometry;
+    call.topology = batch.mesh->topology;
+    call.mirrored = batch.mirrored != invert_;
+    call.firstIndex = part.firstIndex + (broken ? 0 : batch.firstIndex);
+    call.indexCount = batch.indexCount >= 0 && !broken ? std::min(batch.indexCount, part.indexCount - batch.firstIndex) : part.indexCount;
+    call.material = binding.constants();
+    call.object = {{reinterpret_cast<const Vec4*>(&batch.object), sizeof batch.object / sizeof(Vec4)}, batch.objectStamp};
+    call.bones = batch.bones;
+    call.instances = batch.instances;
+    call.textures = binding.textures();
+    uint32_t kind = batch.bones.values.empty() ? Shader::Plain : Shader::Skinned;
+    if (!batch.instances.empty()) kind |= Shader::Instanced;
+    if (batch.lightmap && binding.lightmapPlace() >= 0) {
+        kind |= Shader::Lightmapped;
+        textures_.assign(call.textures.begin(), call.textures.end());
+        textures_[size_t(binding.lightmapPlace())] = batch.lightmap->gpu();
+        call.textures = textures_;
+    }
+    for (int pass = 0; pass < binding.passCount(); ++pass) {
+        if (onlyPass >= 0 && pass != onlyPass) continue;
+        call.program = binding.Program(pass, kind);
+        call.state = binding.state(pass);
+        if (batch.canvas) {
+            call.state.depthWrite = false;
+            if (batch.canvas == DrawBatch::Overlay) call.state.depthTest = DepthTest::Off;
+            call.state.cull = CullMode::Off;
+            call.state.stencilValue = batch.stencilValue;
+            call.state.stencilTest = batch.stencilTest;
+            call.state.stencilPass = batch.stencilPass;
+            if (batch.colorless) call.state.colorMask = 0;
+        }
+        device->Draw(call);
+    }
+    if (target_) ++target_->drawings;
+}
+
+void Painter::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
+    Strong<Shader> replacement = std::exchange(replacement_, nullptr);
+    SetTarget(target);
+    static PropertyBlock picture;
+    picture.SetTexture("_MainTex", &source);
+    DrawBatch batch;
+    batch.mesh = &Mesh::quad();
+    batch.material = material ? material : &BuiltInShaders::copyMaterial();
+    batch.overrides = &picture;
+    Draw(batch, pass);
+    picture.Clear();
+    replacement_ = replacement;
+}
+
+}  // namespace engine

@@ -1,0 +1,126 @@
+// What all shaders share. The vertex stage mostly needs
+//
+//     vec4 world = WorldPosition();          // of this corner: skinned, instanced or plain
+//     gl_Position = _ViewProjection * world;
+//     vNormal = WorldNormal();
+//
+// and the fragment stage
+//
+//     color.rgb = Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld);
+//
+// Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage.
+#include "engine/render/ShaderSource.h"
+
+const char* const engine::shaderPrelude = R"glsl(
+precision highp float;
+precision highp int;
+precision highp sampler2D;
+
+layout(std140) uniform Frame {
+    mat4 _View, _Projection, _ViewProjection;
+    vec4 _CameraPosition;  // w: 1 with perspective
+    vec4 _CameraForward;
+    vec4 _Time;            // seconds of game time, its sine, its cosine, length of the frame
+    vec4 _ScreenSize;      // of this camera's picture in pixels; z, w: one pixel
+    vec4 _FogColor;
+    vec4 _FogRange;        // start, end, density, mode: 0 none, 1 linear, 2 exponential, 3 squared
+    vec4 _AmbientSky, _AmbientEquator, _AmbientGround;
+    vec4 _LightPlace[8];   // w 0: the direction to the light, else its position
+    vec4 _LightColor[8];   // w: range
+    ivec4 _LightLayers[8]; // x: which layers it lights; 0 ends the list
+};
+
+uniform vec4 _Object[6];  // four columns of its matrix, lightmap scale and offset, layer
+#define _LightmapST _Object[4]
+
+#ifdef VERTEX
+#define varying out
+
+layout(location = 0) in vec3 aPosition;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec4 aTangent;
+layout(location = 3) in vec4 aColor;
+layout(location = 4) in vec2 aUv;
+layout(location = 5) in vec2 aUv2;
+layout(location = 6) in vec2 aUv3;
+layout(location = 7) in vec2 aUv4;
+layout(location = 8) in vec4 aBoneWeights;
+layout(location = 9) in vec4 aBoneIndices;
+layout(location = 10) in vec4 aInstanceRow0;
+layout(location = 11) in vec4 aInstanceRow1;
+layout(location = 12) in vec4 aInstanceRow2;
+layout(location = 13) in vec4 aInstanceColor;
+layout(location = 14) in vec4 aInstanceVector;
+
+#ifdef SKINNED
+layout(std140) uniform Bones { vec4 _Bones[768]; };  // three rows each
+vec4 BoneRow(int row) {
+    ivec4 bone = ivec4(aBoneIndices) * 3 + row;
+    return _Bones[bone.x] * aBoneWeights.x + _Bones[bone.y] * aBoneWeights.y + _Bones[bone.z] * aBoneWeights.z + _Bones[bone.w] * aBoneWeights.w;
+}
+#endif
+
+mat4 ObjectToWorld() {
+#if defined(SKINNED)
+    return transpose(mat4(BoneRow(0), BoneRow(1), BoneRow(2), vec4(0, 0, 0, 1)));
+#elif defined(INSTANCED)
+    return transpose(mat4(aInstanceRow0, aInstanceRow1, aInstanceRow2, vec4(0, 0, 0, 1)));
+#else
+    return mat4(_Object[0], _Object[1], _Object[2], _Object[3]);
+#endif
+}
+vec4 WorldPosition(vec3 position) { return ObjectToWorld() * vec4(position, 1); }
+vec4 WorldPosition() { return WorldPosition(aPosition); }
+// Right for uneven scales too.
+vec3 WorldNormal(vec3 normal) {
+    mat3 m = mat3(ObjectToWorld());
+    return normalize(mat3(cross(m[1], m[2]), cross(m[2], m[0]), cross(m[0], m[1])) * normal * sign(determinant(m)));
+}
+vec3 WorldNormal() { return WorldNormal(aNormal); }
+// For image passes, which draw one quad over everything.
+vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
+#endif
+
+#ifdef FRAGMENT
+#define varying in
+layout(location = 0) out vec4 fragColor;
+
+vec3 Ambient(vec3 normal) {
+    return normal.y > 0.0 ? mix(_AmbientEquator.rgb, _AmbientSky.rgb, normal.y) : mix(_AmbientEquator.rgb, _AmbientGround.rgb, -normal.y);
+}
+
+// Light that falls on a place, ambient included.
+vec3 Lit(vec3 normal, vec3 world) {
+    vec3 sum = Ambient(normal);
+    int layer = 1 << int(_Object[5].x);
+    for (int i = 0; i < 8 && _LightLayers[i].x != 0; ++i) {
+        if ((_LightLayers[i].x & layer) == 0) continue;
+        vec3 way = _LightPlace[i].xyz - world * _LightPlace[i].w;
+        float fade = 1.0;
+        if (_LightPlace[i].w > 0.0) {
+            float part = clamp(1.0 - dot(way, way) / (_LightColor[i].w * _LightColor[i].w), 0.0, 1.0);
+            fade = part * part;
+        }
+        sum += _LightColor[i].rgb * fade * max(0.0, dot(normal, normalize(way)));
+    }
+    return sum;
+}
+
+float FogAmount(vec3 world) {
+    float depth = dot(world - _CameraPosition.xyz, _CameraForward.xyz);
+    if (_FogRange.w == 1.0) return clamp((depth - _FogRange.x) / max(_FogRange.y - _FogRange.x, 1e-4), 0.0, 1.0);
+    float thick = depth * _FogRange.z;
+    if (_FogRange.w == 2.0) return 1.0 - exp(-thick);
+    if (_FogRange.w == 3.0) return 1.0 - exp(-thick * thick);
+    return 0.0;
+}
+vec3 Fogged(vec3 color, vec3 world) { return mix(color, _FogColor.rgb, FogAmount(world)); }
+
+// A screen-door pattern: true for the pixels that go when only `alpha` of them stay.
+bool GridHides(float alpha) {
+    ivec2 p = ivec2(gl_FragCoord.xy) & 3;
+    int grid[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
+    return alpha * 16.0 <= float(grid[p.y * 4 + p.x]) + 0.5;
+}
+#endif
+)glsl";

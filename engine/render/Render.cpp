@@ -1,0 +1,243 @@
+#include "engine/render/Render.h"
+
+#include "engine/core/Time.h"
+#include "engine/core/Transform.h"
+#include "engine/core/World.h"
+#include "engine/render/BuiltInShaders.h"
+#include "engine/render/CommandBuffer.h"
+#include "engine/render/Light.h"
+#include "engine/render/Lightmaps.h"
+#include "engine/render/Painter.h"
+#include "engine/render/RenderScene.h"
+#include "engine/render/RenderSettings.h"
+
+namespace engine {
+namespace {
+
+struct ImmediateDraw {
+    std::unique_ptr<KeptDraw> draw;
+    int layer;
+    Ref<Camera> camera;
+    bool forOne;
+};
+
+struct State {
+    Strong<RenderTexture> screen;
+    DrawList list;
+    std::vector<ImmediateDraw> immediate;
+    std::vector<Ref<Camera>> order;
+};
+State& state() {
+    static auto* state = new State;
+    return *state;
+}
+
+Vec4 Extend(const Vec3& v, float w) { return {v.x, v.y, v.z, w}; }
+
+void PutAmbient(FrameConstants& frame, const RenderSettings& settings) {
+    const bool three = settings.ambientMode == AmbientMode::Trilight, flat = settings.ambientMode == AmbientMode::Flat;
+    const float strength = flat || three ? 1 : settings.ambientIntensity;
+    frame.ambientSky = (three ? settings.ambientSkyColor : settings.ambientLight).vec4() * strength;
+    frame.ambientEquator = (three ? settings.ambientEquatorColor : settings.ambientLight).vec4() * strength;
+    frame.ambientGround = (three ? settings.ambientGroundColor : settings.ambientLight).vec4() * strength;
+}
+
+// The sun first, then the lamps that reach farthest towards the eye.
+void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
+    std::array<std::pair<float, const Light*>, 8> best{};
+    size_t count = 0;
+    for (const Light* light : Light::all()) {
+        if (light->intensity <= 0 || !(light->cullingMask & cullingMask)) continue;
+        float rank = light->intensity + 1e6f;
+        if (light->lightType == LightType::Point) rank = light->range / (1 + Distance(light->transform().position(), eye));
+        if (count == best.size() && rank <= best.back().first) continue;
+        size_t place = count < best.size() ? count++ : count - 1;
+        for (; place > 0 && best[place - 1].first < rank; --place) best[place] = best[place - 1];
+        best[place] = {rank, light};
+    }
+    for (size_t i = 0; i < count; ++i) {
+        const Light& light = *best[i].second;
+        const bool point = light.lightType == LightType::Point;
+        frame.lightPlace[i] = point ? Extend(light.transform().position(), 1) : Extend(-light.transform().forward(), 0);
+        frame.lightColor[i] = {light.color.r * light.intensity, light.color.g * light.intensity, light.color.b * light.intensity, light.range};
+        frame.lightLayers[i] = {light.cullingMask, 0, 0, 0};
+    }
+}
+
+FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
+    FrameConstants frame;
+    frame.view = camera.view();
+    frame.projection = camera.projection();
+    frame.viewProjection = frame.projection * frame.view;
+    frame.cameraPosition = Extend(camera.transform().position(), camera.orthographic ? 0 : 1);
+    frame.cameraForward = Extend(camera.transform().forward(), 0);
+    frame.time = {Time::time(), std::sin(Time::time()), std::cos(Time::time()), Time::delta()};
+    frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)), 1 / float(std::max(1, rect.height))};
+    const RenderSettings& settings = RenderSettings::active();
+    frame.fogColor = settings.fogColor.vec4();
+    frame.fogRange = {settings.fogStartDistance, settings.fogEndDistance, settings.fogDensity, settings.fog ? float(settings.fogMode) : 0};
+    PutAmbient(frame, settings);
+    PutLights(frame, camera.transform().position(), camera.cullingMask);
+    return frame;
+}
+
+// Pixels from the lower left.
+FrameConstants OverlayFrame(int width, int height) {
+    FrameConstants frame;
+    frame.projection = frame.viewProjection = Matrix4::Ortho(0, float(width), 0, float(height), -1000, 1000);
+    frame.time = {Time::unscaledTime(), 0, 0, Time::unscaledDelta()};
+    frame.screenSize = {float(width), float(height), 1 / float(width), 1 / float(height)};
+    return frame;
+}
+
+void Collect(Camera& camera, DrawList& list) {
+    list.Clear();
+    RenderScene::current().Update();
+    RenderScene::current().Collect(camera, list);
+    for (ImmediateDraw& each : state().immediate) {
+        if (each.forOne ? each.camera.get() != &camera : !(camera.cullingMask & 1 << each.layer)) continue;
+        each.draw->batch.object.layer.x = float(each.layer);
+        list.Add(each.draw->batch, SqrDistance(each.draw->bounds().center, camera.transform().position()));
+    }
+    CanvasSources::Collect(CanvasView(&camera, camera.pixelWidth(), camera.pixelHeight()), list);
+}
+
+void DrawSky(Painter& painter) {
+    Material* own = RenderSettings::active().skybox.get();
+    DrawBatch batch;
+    batch.mesh = &Mesh::quad();
+    batch.material = own ? own : &BuiltInShaders::skyMaterial();
+    painter.Draw(batch);
+}
+
+void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
+    const std::vector<DrawList::Entry>& entries = list.entries();
+    auto sky = std::find_if(entries.begin(), entries.end(), [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
+    camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
+    for (auto entry = entries.begin(); entry != sky; ++entry) painter.Draw(*entry->batch);
+    camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
+    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter);
+    for (auto entry = sky; entry != entries.end(); ++entry) painter.Draw(*entry->batch);
+    camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
+}
+
+void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
+    Strong<RenderTexture> source = &picture;
+    const auto& components = camera.sceneObject().components();
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component* component = components[i].get();
+        auto* pass = dynamic_cast<ImagePass*>(component);
+        if (!pass || !component->activeAndEnabled()) continue;
+        Strong<RenderTexture> target = RenderTexture::Temporary(picture.width(), picture.height(), 0, picture.format());
+        const uint64_t before = target->drawings;
+        try {
+            pass->OnRenderImage(*source, *target);
+        } catch (const std::exception& e) {
+            LogException(e, fmt::format("OnRenderImage of {}", component->Describe()));
+        }
+        if (target->drawings != before) source = target;
+    }
+    if (source.get() != &picture) Render::Blit(*source, picture);
+}
+
+}  // namespace
+
+void InstallRender(World& world, Device& device) {
+    Register<Renderer>("engine.Renderer");
+    Register<MeshRenderer>("engine.MeshRenderer");
+    Register<Camera>("engine.Camera");
+    Register<Light>("engine.Light");
+    BuiltInShaders::Install();
+    RenderSettings::Reset();
+    Lightmaps::Set({});
+    world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
+}
+
+int Render::screenWidth() { return Device::current() ? std::max(1, Device::current()->width()) : 1280; }
+int Render::screenHeight() { return Device::current() ? std::max(1, Device::current()->height()) : 720; }
+std::string Render::interfaceName() { return Device::current() ? Device::current()->interfaceName() : "none"; }
+
+RenderTexture& Render::screen() {
+    Strong<RenderTexture>& screen = state().screen;
+    if (!screen) {
+        screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24);
+        screen->SetName("screen");
+    }
+    screen->Resize(screenWidth(), screenHeight());
+    return *screen;
+}
+
+void Render::DrawFrame() {
+    RenderTexture::TidyTemporary();
+    std::vector<Ref<Camera>>& order = state().order;
+    order.assign(Camera::all().begin(), Camera::all().end());
+    std::stable_sort(order.begin(), order.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
+        return std::pair(a->targetTexture() == nullptr, a->depth) < std::pair(b->targetTexture() == nullptr, b->depth);
+    });
+    for (size_t i = 0; i < order.size(); ++i) {
+        Camera* camera = order[i].get();
+        if (!camera || !camera->activeAndEnabled()) continue;
+        try {
+            DrawCamera(*camera);
+        } catch (const std::exception& e) {
+            LogException(e, camera->Describe());
+        }
+    }
+    Painter& painter = Painter::current();
+    RenderTexture& picture = screen();
+    DrawList& list = state().list;
+    list.Clear();
+    CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
+    if (!list.entries().empty()) {
+        list.Sort();
+        painter.SetTarget(picture);
+        painter.SetFrame(OverlayFrame(picture.width(), picture.height()));
+        for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
+    }
+    state().immediate.clear();
+    if (Device* device = Device::current()) device->Present(picture.gpu());
+}
+
+void Render::DrawCamera(Camera& camera) {
+    RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : screen();
+    const PixelRect rect = camera.pixelRect();
+    if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() || rect.x + rect.width <= 0 || rect.y + rect.height <= 0) return;
+    Camera::preCull.Fire(camera);
+    DrawList list = std::move(state().list);  // a listener may draw another camera
+    Collect(camera, list);
+    Camera::preRender.Fire(camera);
+    if (RenderScene::current().HasChanges()) Collect(camera, list);  // what the listeners changed counts
+    list.Sort();
+
+    Painter& painter = Painter::current();
+    painter.SetTarget(picture, rect);
+    painter.SetFrame(FrameOf(camera, rect));
+    painter.SetReplacement(camera.replacementShader(), camera.replacementTag());
+    painter.SetInvertCulling(camera.invertCulling);
+    if (camera.clearFlags != CameraClearFlags::Nothing)
+        painter.Clear(camera.clearFlags != CameraClearFlags::Depth ? &camera.backgroundColor : nullptr, true);
+    DrawEntries(painter, camera, list);
+    painter.SetReplacement(nullptr, {});
+    painter.SetInvertCulling(false);
+    state().list = std::move(list);
+    Camera::postRender.Fire(camera);
+    ApplyImagePasses(camera, picture);
+}
+
+void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
+    Painter& painter = Painter::current();
+    painter.NewRound();
+    painter.Blit(source, target, material, pass);
+}
+
+void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh, const PropertyBlock* overrides) {
+    state().immediate.push_back({std::make_unique<KeptDraw>(mesh, subMesh, material, matrix, overrides), layer, camera, camera != nullptr});
+}
+
+void Render::DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides, int layer,
+                               Camera* camera) {
+    if (matrices.empty()) return;
+    state().immediate.push_back({std::make_unique<KeptDraw>(mesh, subMesh, material, matrices, overrides), layer, camera, camera != nullptr});
+}
+
+}  // namespace engine

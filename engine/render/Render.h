@@ -1,0 +1,43 @@
+// The room that draws. Give the world eyes once, and each frame ends in a picture:
+//
+//     World world;
+//     auto device = Device::OffScreen(640, 360);
+//     InstallRender(world, *device);
+//     ...
+//     world.Frame(0.02f);
+//     WriteAtomically("shot.png", EncodePng(Render::screen().Read()));
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+class World;
+
+// Registers the types of this room and takes its places in the frame. The device must outlive the world's last frame.
+void InstallRender(World& world, Device& device);
+
+class Render {
+public:
+    // The picture of all cameras without a target of their own. As large as the device's screen.
+    static RenderTexture& screen();
+    static int screenWidth();
+    static int screenHeight();
+    static std::string interfaceName();
+
+    // All cameras, then the canvases over everything, then to the screen.
+    static void DrawFrame();
+    static void DrawCamera(Camera& camera);
+
+    // Fills `target` with `source`, through a material that reads it as "_MainTex".
+    static void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
+    // In this frame only, for one camera or all that see the layer. Everything is copied.
+    static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr, int subMesh = 0,
+                         const PropertyBlock* overrides = nullptr);
+    // Up to 1020 at once.
+    static void DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+                                  const PropertyBlock* overrides = nullptr, int layer = 0, Camera* camera = nullptr);
+};
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/render/RenderScene.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Lightmaps.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+RenderScene& RenderScene::current() {
+    static auto* scene = new RenderScene;
+    return *scene;
+}
+
+void RenderScene::Add(Renderer& renderer) {
+    renderer.row_ = int(rows_.size());
+    rows_.emplace_back();
+    renderers_.push_back(&renderer);
+    NoteChange(renderer);
+}
+
+void RenderScene::Remove(Renderer& renderer) {
+    if (renderer.row_ < 0) return;
+    Unfollow(renderer);
+    const size_t row = size_t(std::exchange(renderer.row_, -1));
+    rows_[row] = rows_.back();
+    renderers_[row] = renderers_.back();
+    if (renderers_[row] != &renderer) renderers_[row]->row_ = int(row);
+    rows_.pop_back();
+    renderers_.pop_back();
+}
+
+void RenderScene::NoteChange(Renderer& renderer) {
+    if (renderer.row_ >= 0 && !std::exchange(renderer.changed_, true)) changed_.push_back(&renderer);
+}
+
+void RenderScene::SetBounds(const Renderer& renderer, const Bounds& bounds) {
+    if (renderer.row_ >= 0) rows_[size_t(renderer.row_)].bounds = bounds;
+}
+
+void RenderScene::Follow(Renderer& renderer, const Transform& transform) {
+    Unfollow(renderer);
+    const size_t slot = Ref<const Transform>(&transform).identity() >> 32;
+    if (slot >= followers_.size()) followers_.resize(slot + 64);
+    renderer.followed_ = slot;
+    renderer.nextFollower_ = std::exchange(followers_[slot], &renderer);
+    const_cast<Transform&>(transform).Watch(Transform::Watcher::Drawing);
+}
+
+void RenderScene::Unfollow(Renderer& renderer) {
+    const size_t slot = std::exchange(renderer.followed_, 0);
+    if (!slot) return;
+    Renderer** link = &followers_[slot];
+    while (*link != &renderer) link = &(*link)->nextFollower_;
+    *link = renderer.nextFollower_;
+}
+
+void RenderScene::Rebuild(Renderer& renderer) {
+    renderer.changed_ = false;
+    if (renderer.row_ < 0) return;
+    Follow(renderer, renderer.boundsTransform());
+    rows_[size_t(renderer.row_)].layer = 1u << renderer.sceneObject().layer();
+    renderer.Rebuild();
+    renderer.Place();
+}
+
+void RenderScene::Update() {
+    if (std::exchange(orderSeen_, Material::orderChanges) != Material::orderChanges)
+        for (Renderer* renderer : renderers_)
+            for (DrawBatch& batch : renderer->batches_) batch.ForgetOrder();
+    if (std::exchange(meshesSeen_, Mesh::boundsChanges) != Mesh::boundsChanges)
+        for (Renderer* renderer : renderers_)
+            if (Mesh* mesh = renderer->drawnMesh(); mesh && mesh->version() != renderer->meshVersion_) NoteChange(*renderer);
+    if (std::exchange(lightmapsSeen_, Lightmaps::changes) != Lightmaps::changes)
+        for (Renderer* renderer : renderers_) NoteChange(*renderer);
+    for (size_t i = 0; i < changed_.size(); ++i)
+        if (Renderer* renderer = changed_[i].get()) Rebuild(*renderer);
+    changed_.clear();
+    if (std::exchange(layersSeen_, SceneObject::layerChanges()) != SceneObject::layerChanges())
+        for (size_t i = 0; i < rows_.size(); ++i) {
+            rows_[i].layer = 1u << renderers_[i]->sceneObject().layer();
+            renderers_[i]->PlaceLayer();
+        }
+    for (const Ref<Transform>& ref : Transform::TakeMoved(Transform::Watcher::Drawing)) {
+        Transform* moved = ref.get();
+        if (!moved) continue;
+        moved->localToWorld();  // read, so that the next move is told
+        const size_t slot = ref.identity() >> 32;
+        Renderer* follower = slot < followers_.size() ? followers_[slot] : nullptr;
+        if (!follower)  // another kind of transform took the place of the followed one
+            for (const std::unique_ptr<Component>& component : moved->sceneObject().components())
+                if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0) Rebuild(*renderer);
+        for (; follower; follower = follower->nextFollower_) follower->Place();
+    }
+}
+
+void RenderScene::Collect(const Camera& camera, DrawList& list) {
+    const Frustum frustum = camera.frustum();
+    const Vec3 eye = camera.transform().position(), forward = camera.transform().forward();
+    const uint32_t mask = uint32_t(camera.cullingMask);
+    const bool flat = camera.orthographic, byLayer = camera.hasLayerDistances();
+    const int frame = Time::frameCount();
+    std::array<Vec3, 6> reach;
+    for (size_t i = 0; i < 6; ++i) {
+        const Vec3& n = frustum.planes[i].normal;
+        reach[i] = {std::fabs(n.x), std::fabs(n.y), std::fabs(n.z)};
+    }
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        const Row& row = rows_[i];
+        if (!(row.layer & mask)) continue;
+        bool inside = true;
+        for (size_t side = 0; side < 6 && inside; ++side)
+            inside = frustum.planes[side].Distance(row.bounds.center) + Dot(reach[side], row.bounds.extents) >= 0;
+        if (!inside || (byLayer && !camera.ReachesLayer(row.layer, row.bounds))) continue;
+        Renderer& renderer = *renderers_[i];
+        renderer.drawnFrame_ = frame;
+        if (renderer.preparesItself_) renderer.Prepare(camera);
+        const Vec3 way = row.bounds.center - eye;
+        const float distance = flat ? Dot(way, forward) : way.sqrLength();
+        for (DrawBatch& batch : renderer.batches_) list.Add(batch, distance);
+    }
+}
+
+}  // namespace engine

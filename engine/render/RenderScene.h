@@ -1,0 +1,44 @@
+// All renderers that are on, kept in rows for quick culling. The engine's own; renderers report to it.
+#pragma once
+
+#include "engine/core/Transform.h"
+#include "engine/render/DrawList.h"
+
+namespace engine {
+
+class Renderer;
+
+class RenderScene {
+public:
+    static RenderScene& current();
+
+    void Add(Renderer& renderer);
+    void Remove(Renderer& renderer);
+    void NoteChange(Renderer& renderer);
+    void SetBounds(const Renderer& renderer, const Bounds& bounds);
+
+    // Takes in what moved and changed since the last call.
+    void Update();
+    bool HasChanges() const { return !changed_.empty(); }
+    // What the camera sees.
+    void Collect(const Camera& camera, DrawList& list);
+    size_t size() const { return rows_.size(); }
+
+private:
+    struct Row {
+        Bounds bounds;
+        uint32_t layer = 0;  // as a bit
+    };
+    void Follow(Renderer& renderer, const Transform& transform);
+    void Unfollow(Renderer& renderer);
+    void Rebuild(Renderer& renderer);
+
+    std::vector<Row> rows_;
+    std::vector<Renderer*> renderers_;  // of the same rows
+    std::vector<Ref<Renderer>> changed_;
+    std::vector<Renderer*> followers_;  // by the slot of the transform they follow: the first of a chain
+    uint32_t layersSeen_ = 0;
+    uint64_t meshesSeen_ = 0, orderSeen_ = 0, lightmapsSeen_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#include "engine/render/RenderSettings.h"
+
+#include "engine/core/Scene.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+
+static std::map<const Scene*, RenderSettings>& settings() {
+    static auto* settings = new std::map<const Scene*, RenderSettings>;
+    return *settings;
+}
+
+RenderSettings& RenderSettings::active() { return Of(Scenes::active()); }
+RenderSettings& RenderSettings::Of(const Scene& scene) { return settings()[&scene]; }
+void RenderSettings::Reset() { settings().clear(); }
+
+}  // namespace engine

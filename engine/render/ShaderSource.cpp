@@ -1,0 +1,243 @@
+#include "engine/render/ShaderSource.h"
+
+#include <charconv>
+#include <sstream>
+
+#include "engine/core/Errors.h"
+#include "engine/render/PropertySheet.h"
+
+namespace engine {
+namespace {
+
+using Words = std::vector<std::string>;
+
+Words Split(const std::string& line) {
+    std::istringstream in(line);
+    Words words;
+    for (std::string word; in >> word && !word.starts_with("//");) words.push_back(word);
+    return words;
+}
+
+class Parser {
+public:
+    Parser(std::string_view text, std::string_view file) : file_(file) {
+        source_.subShaders.emplace_back();
+        std::istringstream in{std::string(text)};
+        for (std::string line; std::getline(in, line); ++number_) {
+            Words words = Split(line);
+            if (words.size() >= 2 && words[0] == "#pragma" && Directive(words))
+                *code_ += '\n';
+            else
+                *code_ += line + '\n';
+        }
+    }
+
+    ShaderSource Finish() {
+        if (source_.name.empty()) Fail("the shader has no name: #pragma shader NAME");
+        for (SubShader& sub : source_.subShaders)
+            if (sub.passes.empty()) Fail("nothing to draw: #pragma vertex and #pragma fragment are missing");
+        LayOut();
+        return std::move(source_);
+    }
+
+private:
+    [[noreturn]] void Fail(const std::string& what) const { throw FormatError(fmt::format("{}:{}: {}", file_, number_, what)); }
+
+    float Number(const std::string& word) const {
+        float value = 0;
+        auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+        if (error != std::errc() || end != word.data() + word.size()) Fail(fmt::format("\"{}\" is no number", word));
+        return value;
+    }
+
+    template <class T>
+    T Choice(const std::string& word, std::initializer_list<std::pair<const char*, T>> choices) const {
+        for (auto& [name, value] : choices)
+            if (word == name) return value;
+        std::string known;
+        for (auto& [name, value] : choices) known += fmt::format("{}{}", known.empty() ? "" : ", ", name);
+        Fail(fmt::format("\"{}\" is none of: {}", word, known));
+    }
+
+    // False leaves the line in the code.
+    bool Directive(const Words& w) {
+        const std::string& what = w[1];
+        auto need = [&](size_t count) {
+            if (w.size() < count + 2) Fail(fmt::format("#pragma {} wants {} words", what, count));
+        };
+        if (what == "shader") {
+            need(1);
+            source_.name = w[2];
+            for (size_t i = 3; i < w.size(); ++i) source_.name += " " + w[i];
+        } else if (what == "queue") {
+            need(1);
+            sub().queue = isdigit(w[2][0]) ? int(Number(w[2]))
+                                           : Choice<int>(w[2], {{"background", 1000}, {"geometry", 2000}, {"cutout", 2450}, {"transparent", 3000}, {"overlay", 4000}});
+        } else if (what == "tag") {
+            need(2);
+            sub().tags.emplace_back(w[2], w[3]);
+        } else if (what == "grab") {
+            need(1);
+            sub().grab = w[2];
+        } else if (what == "property" || what == "global") {
+            need(2);
+            AddProperty(w);
+        } else if (what == "instanced") {
+            need(1);
+            for (size_t i = 2; i < std::min<size_t>(w.size(), 4); ++i) Known(w[i]).instanced = int(i) - 2;
+        } else if (what == "keywords") {
+            source_.keywords.insert(source_.keywords.end(), w.begin() + 2, w.end());
+            if (source_.keywords.size() > 28) Fail("more than 28 keywords");
+        } else if (what == "subshader") {
+            source_.subShaders.emplace_back();
+            state_ = {};
+            code_ = &source_.shared;
+        } else if (what == "pass") {
+            passName_ = w.size() > 2 ? w[2] : "";
+            code_ = &unused_;
+        } else if (what == "vertex") {
+            sub().passes.push_back({passName_, state_, "", "", 0, 0});
+            code_ = &sub().passes.back().vertex;
+            sub().passes.back().vertexLine = number_ + 1;
+        } else if (what == "fragment") {
+            if (sub().passes.empty()) Fail("#pragma fragment comes after #pragma vertex");
+            code_ = &sub().passes.back().fragment;
+            sub().passes.back().fragmentLine = number_ + 1;
+        } else {
+            return State(w);
+        }
+        return true;
+    }
+
+    bool State(const Words& w) {
+        const std::string word = w.size() > 2 ? w[2] : "";
+        if (w[1] == "cull")
+            state_.cull = Choice<CullMode>(word, {{"off", CullMode::Off}, {"front", CullMode::Front}, {"back", CullMode::Back}});
+        else if (w[1] == "zwrite")
+            state_.depthWrite = Choice<bool>(word, {{"on", true}, {"off", false}});
+        else if (w[1] == "ztest")
+            state_.depthTest = Choice<DepthTest>(word, {{"less", DepthTest::Less}, {"lequal", DepthTest::LessEqual}, {"equal", DepthTest::Equal},
+                                                        {"greater", DepthTest::Greater}, {"always", DepthTest::Always}, {"off", DepthTest::Off}});
+        else if (w[1] == "colormask")
+            state_.colorMask = uint8_t(Number(word));
+        else if (w[1] == "offset")
+            state_.depthOffset = int8_t(Number(word));
+        else if (w[1] == "blend")
+            Blend(word);
+        else
+            return false;
+        return true;
+    }
+
+    void Blend(const std::string& word) {
+        using F = BlendFactor;
+        // Colour and opacity apart: what is drawn over something stays as solid as it was.
+        auto factors = Choice<std::array<F, 4>>(word, {{"none", {F::One, F::Zero, F::One, F::Zero}},
+                                                       {"alpha", {F::SrcAlpha, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
+                                                       {"premultiplied", {F::One, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
+                                                       {"add", {F::SrcAlpha, F::One, F::Zero, F::One}},
+                                                       {"screen", {F::One, F::OneMinusSrcColor, F::Zero, F::One}},
+                                                       {"multiply", {F::DstColor, F::Zero, F::Zero, F::One}}});
+        state_.source = factors[0], state_.destination = factors[1];
+        state_.sourceAlpha = factors[2], state_.destinationAlpha = factors[3];
+    }
+
+    void AddProperty(const Words& w) {
+        ShaderProperty property;
+        property.global = w[1] == "global";
+        property.kind = Choice<PropertyKind>(w[2], {{"float", PropertyKind::Float}, {"color", PropertyKind::Color}, {"vector", PropertyKind::Vector},
+                                                    {"matrix", PropertyKind::Matrix}, {"vectors", PropertyKind::Vectors}, {"texture", PropertyKind::Texture}});
+        property.name = w[3];
+        property.id = PropertyId(w[3]);
+        if (property.kind == PropertyKind::Color) property.initial = Vec4::one;
+        if (property.kind == PropertyKind::Matrix) property.count = 4;
+        if (property.kind == PropertyKind::Texture) {
+            if (w.size() > 4) property.plainTexture = w[4];
+        } else if (property.kind == PropertyKind::Vectors) {
+            if (w.size() > 4) property.count = std::max(1, int(Number(w[4])));
+        } else {
+            float* parts[] = {&property.initial.x, &property.initial.y, &property.initial.z, &property.initial.w};
+            for (size_t i = 4; i < std::min<size_t>(w.size(), 8); ++i) *parts[i - 4] = Number(w[i]);
+        }
+        source_.properties.push_back(std::move(property));
+    }
+
+    ShaderProperty& Known(const std::string& name) {
+        for (ShaderProperty& property : source_.properties)
+            if (property.name == name) return property;
+        Fail(fmt::format("no property \"{}\" above this line", name));
+    }
+
+    bool Mentions(const std::string& word) const {
+        auto has = [&](const std::string& code) { return code.find(word) != std::string::npos; };
+        if (has(source_.shared)) return true;
+        for (const SubShader& sub : source_.subShaders)
+            for (const ShaderPass& pass : sub.passes)
+                if (has(pass.vertex) || has(pass.fragment)) return true;
+        return false;
+    }
+
+    void LayOut() {
+        for (ShaderProperty& property : source_.properties) {
+            if (property.kind == PropertyKind::Texture) {
+                property.place = int(source_.textures.size());
+                source_.textures.push_back(property.name);
+                if (Mentions(property.name + "_ST")) property.tiling = source_.constantCount++;
+            } else {
+                property.place = source_.constantCount;
+                source_.constantCount += property.count;
+            }
+        }
+        if (source_.textures.size() > 16) Fail("more than 16 textures");
+    }
+
+    SubShader& sub() { return source_.subShaders.back(); }
+
+    std::string file_;
+    ShaderSource source_;
+    DrawState state_;
+    std::string passName_, unused_;
+    std::string* code_ = &source_.shared;
+    int number_ = 1;
+};
+
+void Declare(std::string& text, const ShaderProperty& p, bool instances) {
+    if (p.kind == PropertyKind::Texture) {
+        text += fmt::format("uniform sampler2D {};\n", p.name);
+        if (p.tiling >= 0) text += fmt::format("#define {}_ST _Material[{}]\n", p.name, p.tiling);
+    } else if (instances && p.instanced >= 0) {
+        text += fmt::format("#define {} {}{}\n", p.name, p.instanced ? "aInstanceVector" : "aInstanceColor", p.kind == PropertyKind::Float ? ".x" : "");
+    } else if (p.kind == PropertyKind::Matrix) {
+        text += fmt::format("#define {} mat4(_Material[{}], _Material[{}], _Material[{}], _Material[{}])\n", p.name, p.place, p.place + 1, p.place + 2, p.place + 3);
+    } else if (p.kind == PropertyKind::Vectors) {
+        text += fmt::format("#define {}(i) _Material[{} + (i)]\n", p.name, p.place);
+    } else {
+        text += fmt::format("#define {} _Material[{}]{}\n", p.name, p.place, p.kind == PropertyKind::Float ? ".x" : "");
+    }
+}
+
+}  // namespace
+
+const std::string& SubShader::Tag(std::string_view name) const {
+    static const std::string none;
+    for (auto& [tag, value] : tags)
+        if (tag == name) return value;
+    return none;
+}
+
+ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileName) { return Parser(text, fileName).Finish(); }
+
+ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<std::string>& defines) const {
+    std::string head = "#version 300 es\n";
+    for (const std::string& define : defines) head += fmt::format("#define {} 1\n", define);
+    auto stage = [&](const char* kind, const std::string& code, int line) {
+        bool instances = kind[0] == 'V' && std::find(defines.begin(), defines.end(), "INSTANCED") != defines.end();
+        std::string text = head + fmt::format("#define {} 1\n", kind) + shaderPrelude;
+        if (constantCount) text += fmt::format("uniform vec4 _Material[{}];\n", constantCount);
+        for (const ShaderProperty& property : properties) Declare(text, property, instances);
+        return text + "#line 1\n" + shared + fmt::format("#line {}\n", line) + code;
+    };
+    return {stage("VERTEX", pass.vertex, pass.vertexLine), stage("FRAGMENT", pass.fragment, pass.fragmentLine), textures};
+}
+
+}  // namespace engine

@@ -1,0 +1,210 @@
+#include "engine/render/Texture.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+
+int Texture::sizeLimit = 0;
+uint64_t Texture::changes = 1;
+
+Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
+    if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture of {} x {} pixels", width, height));
+    form_.width = width;
+    form_.height = height;
+    form_.format = format;
+    form_.mipmaps = mipmaps;
+}
+
+Texture::~Texture() { Free(); }
+
+void Texture::Dispose() {
+    Free();
+    Asset::Dispose();
+}
+
+void Texture::Free() {
+    if (gpu_.id()) Device::current()->FreeTexture(gpu_.id());
+    gpu_.Set(0);
+    ++changes;
+}
+
+Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
+    int halvings = 0;
+    if (sizeLimit > 0)
+        while (std::max(image.width, image.height) >> halvings > sizeLimit) ++halvings;
+    Image fitting = halvings ? image.Halved(halvings) : image;
+    Strong<Texture> texture = MakeAsset<Texture>(fitting.width, fitting.height, PixelFormat::Rgba8, mipmaps);
+    texture->pixels_ = std::move(fitting.pixels);
+    return texture;
+}
+
+Strong<Texture> Texture::From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels) {
+    Strong<Texture> texture = MakeAsset<Texture>(width, height, format);
+    if (pixels.size() < BytesOf(format, width, height))
+        throw FormatError(fmt::format("{} bytes are too few for a texture of {} x {}", pixels.size(), width, height));
+    texture->pixels_ = std::move(pixels);
+    return texture;
+}
+
+static Texture& Lasting(const char* name, const Image& image) {
+    auto* texture = new Strong<Texture>(Texture::From(image, false));
+    (*texture)->SetName(name);
+    (*texture)->SetFilter(TextureFilter::Point);
+    return **texture;
+}
+
+Texture& Texture::white() { static Texture& texture = Lasting("white", {4, 4, Color::white}); return texture; }
+Texture& Texture::black() { static Texture& texture = Lasting("black", {4, 4, Color::black}); return texture; }
+Texture& Texture::gray() { static Texture& texture = Lasting("gray", {4, 4, Color::gray}); return texture; }
+Texture& Texture::flatNormal() { static Texture& texture = Lasting("normal", {4, 4, Color{0.5f, 0.5f, 1, 1}}); return texture; }
+
+Texture& Texture::broken() {
+    static Texture& texture = [&]() -> Texture& {
+        Image checks(8, 8, Color::magenta);
+        for (int i = 0; i < 64; ++i)
+            if ((i / 8 / 4 + i % 8 / 4) % 2) checks.Set(i % 8, i / 8, Color::black);
+        return Lasting("broken", checks);
+    }();
+    return texture;
+}
+
+Texture& Texture::Plain(std::string_view name) {
+    static Texture& clear = Lasting("clear", {4, 4});
+    return name == "black" ? black() : name == "gray" ? gray() : name == "normal" ? flatNormal() : name == "clear" ? clear : white();
+}
+
+void Texture::SetSampling(const TextureSampling& sampling) {
+    if (sampling_ == sampling) return;
+    sampling_ = sampling;
+    if (gpu_.id()) Device::current()->SetSampling(gpu_.id(), sampling_);
+}
+void Texture::SetWrap(TextureWrap wrap) {
+    TextureSampling sampling = sampling_;
+    sampling.wrapU = sampling.wrapV = wrap;
+    SetSampling(sampling);
+}
+void Texture::SetFilter(TextureFilter filter) {
+    TextureSampling sampling = sampling_;
+    sampling.filter = filter;
+    SetSampling(sampling);
+}
+
+void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
+    if (part.x < 0 || part.y < 0 || part.x + part.width > width() || part.y + part.height > height() ||
+        pixels.size() < BytesOf(format(), part.width, part.height))
+        throw OutOfRange(fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
+    if (readable_ || !gpu_.id()) {
+        pixels_.resize(BytesOf(format(), width(), height()));
+        if (AstcBlockSize(format())) {
+            if (part != PixelRect{0, 0, width(), height()}) throw InvalidOperation("a compressed texture is written whole");
+            std::copy_n(pixels.begin(), pixels_.size(), pixels_.begin());
+        } else {
+            size_t row = BytesOf(format(), part.width, 1), stride = BytesOf(format(), width(), 1);
+            for (int y = 0; y < part.height; ++y)
+                std::copy_n(pixels.begin() + ptrdiff_t(size_t(y) * row), row,
+                            pixels_.begin() + ptrdiff_t(size_t(part.y + y) * stride + BytesOf(format(), part.x, 1)));
+        }
+    }
+    if (!gpu_.id()) return;
+    Device::current()->WriteTexture(gpu_.id(), part, pixels);
+    if (form_.mipmaps) Device::current()->RefreshMipmaps(gpu_.id());
+}
+
+Image Texture::Read() const {
+    if (pixels_.empty() || format() != PixelFormat::Rgba8)
+        throw InvalidOperation(fmt::format("the pixels of \"{}\" can't be read", name()));
+    Image image(width(), height());
+    image.pixels = pixels_;
+    return image;
+}
+
+GpuId Texture::gpu() {
+    if (GpuId id = gpu_.id()) return id;
+    Device* device = Device::current();
+    if (!device || !alive()) return 0;
+    GpuId id = Make(*device);
+    if (!id) return broken().gpu();
+    gpu_.Set(id);
+    ++changes;
+    device->SetSampling(id, sampling_);
+    return id;
+}
+
+GpuId Texture::Make(Device& device) {
+    if (pixels_.empty() && !readable_) {
+        LogError("texture \"{}\" has lost its pixels", name());
+        readable_ = true;  // said once
+        return 0;
+    }
+    GpuId id = device.MakeTexture(form_, pixels_);
+    if (!readable_) std::vector<uint8_t>().swap(pixels_);
+    return id;
+}
+
+// ---- targets
+
+RenderTexture::RenderTexture(int width, int height, int depthBits, PixelFormat format, int samples) : Texture(width, height, format) {
+    form_.target = true;
+    form_.depthBits = depthBits;
+    form_.samples = samples;
+    SetWrap(TextureWrap::Clamp);
+}
+
+GpuId RenderTexture::Make(Device& device) {
+    TextureForm form = form_;
+    if (!device.Supports(form.format, true)) form.format = PixelFormat::Rgba8;
+    return device.MakeTexture(form, {});
+}
+
+std::string RenderTexture::formatName() const {
+    return boost::describe::enum_to_string(format(), "unknown");
+}
+
+void RenderTexture::Resize(int width, int height) {
+    if (width == this->width() && height == this->height()) return;
+    Free();
+    form_.width = std::max(1, width);
+    form_.height = std::max(1, height);
+}
+
+Image RenderTexture::Read() const {
+    Image image(width(), height());
+    if (Device* device = Device::current())
+        image.pixels = device->ReadPixels(const_cast<RenderTexture*>(this)->gpu(), {0, 0, width(), height()});
+    return image;
+}
+
+struct Pooled {
+    Strong<RenderTexture> texture;
+    int lastUse;
+};
+static std::vector<Pooled>& pool() {
+    static auto* pool = new std::vector<Pooled>;
+    return *pool;
+}
+
+Strong<RenderTexture> RenderTexture::Temporary(int width, int height, int depthBits, PixelFormat format) {
+    for (Pooled& each : pool()) {
+        RenderTexture* texture = each.texture.get();
+        if (!texture || texture->strongCount() > 1 || texture->width() != width || texture->height() != height ||
+            texture->depthBits() != depthBits || texture->format() != format)
+            continue;
+        each.lastUse = Time::frameCount();
+        texture->SetWrap(TextureWrap::Clamp);
+        texture->SetFilter(TextureFilter::Bilinear);
+        return each.texture;
+    }
+    Pooled fresh{MakeAsset<RenderTexture>(width, height, depthBits, format), Time::frameCount()};
+    fresh.texture->SetName(fmt::format("temporary {} x {}", width, height));
+    return pool().emplace_back(std::move(fresh)).texture;
+}
+
+void RenderTexture::TidyTemporary() {
+    constexpr int keepFrames = 10;
+    for (Pooled& each : pool())
+        if (each.texture.held()->strongCount() > 1) each.lastUse = Time::frameCount();
+    std::erase_if(pool(), [](const Pooled& each) { return !each.texture || Time::frameCount() - each.lastUse > keepFrames; });
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// A small world with eyes, drawn off screen.
+//
+//     Stage stage;
+//     stage.Show(Mesh::cube(), stage.Plain(Color::red), {0, 0, 5});
+//     stage.Frame();
+//     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
+//
+// With PICTURES=folder in the environment, each test leaves its last picture there.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/core/World.h"
+#include "engine/files/Files.h"
+#include "engine/render/Render.h"
+#include "engine/render/RenderSettings.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace engine {
+
+inline testing::AssertionResult Near(const Color& seen, const Color& wanted, float tolerance = 0.02f) {
+    auto far = [&](float a, float b) { return std::fabs(a - b) > tolerance; };
+    if (!far(seen.r, wanted.r) && !far(seen.g, wanted.g) && !far(seen.b, wanted.b)) return testing::AssertionSuccess();
+    auto s = seen.bytes(), w = wanted.bytes();
+    return testing::AssertionFailure() << fmt::format("seen ({}, {}, {}), wanted ({}, {}, {})", s[0], s[1], s[2], w[0], w[1], w[2]);
+}
+
+class Stage {
+public:
+    explicit Stage(int width = 160, int height = 120) : device(Device::OffScreen(width, height)) {
+        InstallRender(world, *device);
+        eye = &SceneObject::Create("Eye").AddComponent<Camera>();
+        eye->clearFlags = CameraClearFlags::SolidColor;
+        eye->backgroundColor = Color::black;
+        RenderSettings::active().ambientMode = AmbientMode::Flat;
+        RenderSettings::active().ambientLight = Color::white;
+    }
+    ~Stage() {
+        if (const char* folder = std::getenv("PICTURES"))
+            WriteAtomically(fs::path(folder) / (std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".png"), EncodePng(Render::screen().Read()));
+    }
+
+    std::unique_ptr<Device> device;
+    TestWorld world;
+    Camera* eye;
+
+    Strong<Material> Plain(const Color& color) {
+        Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+        material->SetColor("_Color", color);
+        return material;
+    }
+    MeshRenderer& Show(Mesh& mesh, const Strong<Material>& material, const Vec3& position) {
+        SceneObject& object = SceneObject::Create(mesh.name());
+        object.transform().SetPosition(position);
+        MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
+        renderer.SetMesh(&mesh);
+        renderer.SetSharedMaterial(material.get());
+        return renderer;
+    }
+    void Frame(float seconds = 0.02f) {
+        world.Frame(seconds);
+        picture = Render::screen().Read();
+    }
+    // From the lower left, 0 to 1.
+    Color At(float x, float y) const { return picture.At(int(x * float(picture.width)), int(y * float(picture.height))); }
+
+    Image picture;
+};
+
+}  // namespace engine
