@@ -57,7 +57,7 @@ ObjectPool<otherPlayerbufferStruct>& otherPlayerbufferStruct::s_Pool() {
     return pool;
 }
 
-void otherPlayerbufferStruct::Released() {
+void otherPlayerbufferStruct::DeleteSelf() {
     s_Pool().Recycle(std::unique_ptr<otherPlayerbufferStruct>(this));
 }
 

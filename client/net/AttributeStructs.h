@@ -1,8 +1,8 @@
 // The small records that travel inside messages: changed attributes, places of a walk, awards, buffs.
 #pragma once
 
-#include "client/assets/Counted.h"
-#include "client/assets/ObjectPool.h"
+#include "client/common/RefObject.h"
+#include "client/assets/pools/ObjectPool.h"
 #include "client/net/NetPacket.h"
 
 namespace client {
@@ -50,7 +50,7 @@ struct otherPlayerbufferStruct_Effect {
 };
 
 // One buff on an entity. Goes back to its pool with its last holder.
-class otherPlayerbufferStruct final : public Counted {
+class otherPlayerbufferStruct final : public RefObject {
 public:
     static constexpr float MSEC_TO_SEC = 0.001f;
     // Whether an effect's data says how many attachments the buff shows; from the table of effect extras.
@@ -78,7 +78,7 @@ public:
 
 private:
     void InitAttachment(const otherPlayerbufferStruct_Effect& effect);
-    void Released() override;
+    void DeleteSelf() override;
     static ObjectPool<otherPlayerbufferStruct>& s_Pool();
 };
 

@@ -16,7 +16,7 @@ namespace client {
 
 enum class EntityAttributeTypeID { none = 0, entity_attr = 1, creature_attr = 2, monster_attr = 3, actor_attr = 4 };
 
-class EntityAttribute : public NetAttributeBase, public Counted {
+class EntityAttribute : public NetAttributeBase, public RefObject {
 public:
     std::vector<CountedPtr<otherPlayerbufferStruct>> buffs;
 
@@ -86,7 +86,7 @@ public:
     void OnRecycle() override;
 
 protected:
-    void Released() override { Recycle(this); }
+    void DeleteSelf() override { Recycle(this); }
 };
 
 class creature_attr : public entity_attr {
@@ -95,7 +95,7 @@ public:
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::creature_attr; }
 
 protected:
-    void Released() override { Recycle(this); }
+    void DeleteSelf() override { Recycle(this); }
 };
 
 class monster_attr final : public creature_attr {
@@ -104,7 +104,7 @@ public:
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::monster_attr; }
 
 protected:
-    void Released() override { Recycle(this); }
+    void DeleteSelf() override { Recycle(this); }
 };
 
 class actor_attr final : public creature_attr {
@@ -113,7 +113,7 @@ public:
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::actor_attr; }
 
 protected:
-    void Released() override { Recycle(this); }
+    void DeleteSelf() override { Recycle(this); }
 };
 
 #undef ATTRIBUTE_PROPERTY

@@ -3,7 +3,7 @@
 //     PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, series);   // goes back by itself
 #pragma once
 
-#include "client/assets/MemoryObjectPoolManager.h"
+#include "client/assets/pools/MemoryObjectPoolManager.h"
 #include "client/net/NetPacket.h"
 
 namespace client {
