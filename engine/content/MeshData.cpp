@@ -1,0 +1,90 @@
+#include "engine/content/MeshData.h"
+
+#include "engine/files/BinaryReader.h"
+#include "engine/files/BinaryWriter.h"
+
+namespace engine {
+namespace {
+
+constexpr int32_t mark = 0x4853454d;  // "MESH"
+constexpr int32_t version = 1;
+
+// All lists are of floats or ints without gaps; one count, then the values as they lie in memory.
+template <class T>
+void WriteList(BinaryWriter& out, const std::vector<T>& list) {
+    static_assert(std::is_trivially_copyable_v<T>);
+    out.Write<int32_t>(int32_t(list.size()));
+    out.WriteBytes({reinterpret_cast<const uint8_t*>(list.data()), list.size() * sizeof(T)});
+}
+
+template <class T>
+void ReadList(BinaryReader& in, std::vector<T>& list) {
+    list.resize(in.ReadCount(sizeof(T)));
+    ByteView bytes = in.ReadBytes(list.size() * sizeof(T));
+    if (!bytes.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
+}
+
+template <class Data, class Visit>
+void ForEachList(Data& data, Visit visit) {
+    visit(data.positions);
+    visit(data.normals);
+    visit(data.tangents);
+    visit(data.colors);
+    for (auto& set : data.uvs) visit(set);
+    visit(data.boneWeights);
+    visit(data.boneIndices);
+}
+
+std::string Fault(const MeshData& data) {
+    size_t corners = data.positions.size();
+    bool even = true;
+    ForEachList(data, [&](auto& list) { even &= list.empty() || list.size() == corners; });
+    if (!even) return "its lists differ in length";
+    if (std::any_of(data.indices.begin(), data.indices.end(), [&](int index) { return index < 0 || size_t(index) >= corners; }))
+        return "a triangle has a corner that doesn't exist";
+    for (const MeshData::Part& part : data.parts)
+        if (part.firstIndex < 0 || part.indexCount < 0 || int64_t(part.firstIndex) + part.indexCount > std::ssize(data.indices))
+            return "a part ends behind the last triangle";
+    if (data.boneWeights.size() != data.boneIndices.size()) return "bone weights and bones differ in number";
+    if (data.bindPoses.size() != data.boneNames.size()) return "bones and their poses differ in number";
+    float bones = float(data.bindPoses.size());
+    for (const Vec4& each : data.boneIndices)
+        for (float bone : {each.x, each.y, each.z, each.w})
+            if (!(bone >= 0 && bone < bones)) return "a corner hangs on a bone that doesn't exist";
+    return {};
+}
+
+}  // namespace
+
+MeshData MeshData::Read(ByteView bytes, std::string_view name) {
+    BinaryReader in(bytes, std::string(name));
+    if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version) throw FormatError(fmt::format("{} is no mesh of this version", name));
+    MeshData data;
+    ForEachList(data, [&](auto& list) { ReadList(in, list); });
+    ReadList(in, data.indices);
+    ReadList(in, data.parts);
+    ReadList(in, data.bindPoses);
+    for (uint32_t i = in.ReadCount(1); i > 0; --i) data.boneNames.emplace_back(in.ReadText());
+    std::array<float, 6> box;
+    in.ReadArray(std::span<float>(box));
+    data.bounds = {{box[0], box[1], box[2]}, {box[3], box[4], box[5]}};
+    if (std::string fault = Fault(data); !fault.empty()) throw FormatError(fmt::format("{}: {}", name, fault));
+    return data;
+}
+
+Bytes MeshData::Write() const {
+    BinaryWriter out;
+    out.Write<int32_t>(mark);
+    out.Write<int32_t>(version);
+    ForEachList(*this, [&](auto& list) { WriteList(out, list); });
+    WriteList(out, indices);
+    WriteList(out, parts);
+    WriteList(out, bindPoses);
+    out.Write<int32_t>(int32_t(boneNames.size()));
+    for (const std::string& name : boneNames) out.WriteText(name);
+    for (float value : {bounds.center.x, bounds.center.y, bounds.center.z, bounds.extents.x, bounds.extents.y, bounds.extents.z})
+        out.Write<float>(value);
+    return out.Take();
+}
+
+}  // namespace engine
