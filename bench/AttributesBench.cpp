@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/EntityAnnouncement.pb.h"
+#include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
 
 namespace client {
@@ -113,9 +114,14 @@ void AnnouncedEntity(benchmark::State& state) {
     info->attrstruct_typelookup["monster"];
     NetWorkProtocolParser parser;
     parser.Use(std::move(info));
-    uint64_t handles = 0;
-    parser.sendEntityToLua = [&](uint8_t, uint8_t, auto& entity) { handles += uint64_t(entity->handle()); };
-
+    struct World : IEntityReceiver {
+        uint64_t handles = 0;
+        std::optional<bool> CreateEntityInLua(int32_t) override { return false; }
+        void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t) override {
+            handles += uint64_t(record->handle());
+        }
+    } world;
+    IEntityReceiver::Provide(&world);
     NetPacket packet;
     packet.BeginWrite_Test();
     for (auto& attribute : attributes) Write(packet, attribute);
@@ -125,7 +131,9 @@ void AnnouncedEntity(benchmark::State& state) {
         packet.Seek(SEEK_SET, 0);
         parser.ParseAttr(0, 52, packet);
     }
-    if (handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value)) state.SkipWithError("another entity came out");
+    IEntityReceiver::Provide(nullptr);
+    if (world.handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value))
+        state.SkipWithError("another entity came out");
 }
 BENCHMARK(AnnouncedEntity);
 
@@ -139,7 +147,8 @@ void AnnouncedEntity_Protobuf(benchmark::State& state) {
         message.ParseFromString(bytes);
         handles += uint64_t(message.handle());
     }
-    if (handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value)) state.SkipWithError("another entity came out");
+    if (handles != uint64_t(state.iterations()) * uint64_t(attributes[0].value))
+        state.SkipWithError("another entity came out");
 }
 BENCHMARK(AnnouncedEntity_Protobuf);
 

@@ -2,6 +2,7 @@
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "tests/net/TestBridge.h"
 
 using namespace client;
 
@@ -23,7 +24,7 @@ static NetWorkProtocolParser& Parser() {
         info->Link();
         auto* made = new NetWorkProtocolParser;
         made->Use(std::move(info));
-        made->sendEntityToLua = [](uint8_t, uint8_t, auto& entity) { entity->GetData(); };
+        made->Init(*new TestBridge);
         return made;
     }();
     return *parser;

@@ -1,51 +1,9 @@
 #include "client/net/AttributeLayout.h"
 
+#include "client/net/PacketCursor.h"
 #include "engine/core/Log.h"
 
 namespace client {
-namespace {
-
-// Reads ahead in a packet without asking it for every value.
-class Cursor {
-public:
-    explicit Cursor(NetPacket& packet) : packet_(packet), rest_(packet.rest()), at_(rest_.data()) {}
-    ~Cursor() { Return(); }
-
-    template <class T>
-    T Read() {
-        Need(sizeof(T));
-        T value;
-        std::memcpy(&value, at_, sizeof(T));
-        at_ += sizeof(T);
-        return value;
-    }
-
-    std::string_view ReadText() {
-        size_t length = Read<uint16_t>();
-        Need(length + 1);
-        std::string_view text(reinterpret_cast<const char*>(at_), length);
-        at_ += length + 1;
-        return text;
-    }
-
-private:
-    void Need(size_t count) {
-        if (size_t(rest_.data() + rest_.size() - at_) >= count) return;
-        Return();
-        packet_.ReadAssert(int(count));  // throws, and names the message
-    }
-    void Return() {
-        packet_.AdvanceReadOffset(int(at_ - rest_.data()));
-        rest_ = rest_.subspan(size_t(at_ - rest_.data()));
-    }
-
-    NetPacket& packet_;
-    ByteView rest_;
-    const uint8_t* at_;
-};
-
-}  // namespace
-
 AttributeLayout::AttributeLayout(std::span<const ProtocelParams> fields, bool conditions) {
     for (const ProtocelParams& field : fields)
         steps_.push_back({field.type, AttributeSlots::Of(field.count),
@@ -54,7 +12,7 @@ AttributeLayout::AttributeLayout(std::span<const ProtocelParams> fields, bool co
 
 bool AttributeLayout::Read(NetPacket& packet, NetAttributeBase& attributes) const {
     using enum eDataType;
-    Cursor in(packet);
+    PacketCursor in(packet);
     for (const Step& step : steps_) {
         if (step.conditional) {
             const ProtocelSkipParams& test = step.conditional->condition_args;

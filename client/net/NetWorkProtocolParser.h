@@ -1,11 +1,16 @@
-// Turns received messages into attributes and script calls by the protocol description. Main thread.
+// Turns messages into attributes, script calls and back, by the protocol description. Main thread.
 //
-//     NetWorkProtocolParser::Instance().Load("config/protocol/protocols.bytes");
+//     NetWorkProtocolParser& parser = NetWorkProtocolParser::Instance();
+//     parser.Init(bridge);                                       // from here on packets are offered to `Parse`
+//     parser.Load("config/protocol/protocols.bytes");
+//
+// Scripts get every described message as one call OnRecvPacket(sid, pid, ...): up to five fields as arguments, more as
+// one list. Announced entities come as OnRecvPacket(sid, pid, handle, name, id, type, record, handleText).
 #pragma once
 
 #include "client/common/Singleton.h"
 #include "client/net/AttributeLayout.h"
-#include "client/net/EntityAttribute.h"
+#include "client/net/IScriptBridge.h"
 
 namespace client {
 
@@ -18,16 +23,25 @@ public:
     void Use(std::unique_ptr<NetWorkProtocolInfo> info);
     const NetWorkProtocolInfo* netWorkProtocolInfo() const { return _info.get(); }
 
+    // Binds the parser to the scripts and becomes the receive hook of the connection manager.
+    void Init(IScriptBridge& bridge);
+    void OnLuaQuit();
+
+    // True when the packet was taken. An error of the script comes out as ScriptError.
+    bool Parse(uint8_t sid, uint8_t pid, NetPacket& packet, bool& IsExpensivePacket);
+
+    // The script function SendNetPacket(sid, mid, index, values...).
+    static int SendNetPacket(lua_State* state);
+
     // Takes the five messages that announce entities; false for others.
     bool ParseAttr(uint8_t sid, uint8_t pid, NetPacket& packet);
-
-    // Receives announced entities whose kind the scripts make.
-    std::function<void(uint8_t sid, uint8_t pid, const CountedPtr<entity_attr>&)> sendEntityToLua;
 
     // Moves what follows a backslash in the name to attributes of its own: "Guard\Elite" -> "Guard" and "Elite".
     static void ParesEntityName(entity_attr& record);
 
 private:
+    static constexpr size_t readunpackcount = 5;  // messages with more fields come as a list
+
     struct Announcement {
         uint8_t sid, pid;
         const char* operation;  // for the log
@@ -51,7 +65,14 @@ private:
     CountedPtr<entity_attr> OtherPlayerRecvAttr(const Announcement& message, NetPacket& packet);
     void ParseNonPlayerRecvAttr(const Described& described, NetPacket& packet, EntityAttribute& record, bool notbuff);
 
+    void ParseOnePass(const PFunction& message, NetPacket& packet);
+    void SendEntityToLua(uint8_t sid, uint8_t pid, const CountedPtr<entity_attr>& record);
+    template <class F>
+    void CallOnRecvPacket(uint8_t sid, uint8_t pid, F pushArguments);
+
     std::unique_ptr<NetWorkProtocolInfo> _info;
+    IScriptBridge* bridge_ = nullptr;
+    int _OnRecvPacket = -2;  // in Lua's registry; -2 is none
     std::array<Described, 5> described_;
 };
 

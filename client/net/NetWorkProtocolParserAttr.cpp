@@ -49,10 +49,7 @@ bool Parser::ParseAttr(uint8_t sid, uint8_t pid, NetPacket& packet) {
     for (const Announcement& message : announcements) {
         if (message.sid != sid || message.pid != pid) continue;
         CountedPtr<entity_attr> record = (this->*message.parse)(message, packet);
-        if (record && sendEntityToLua) {
-            ParesEntityName(*record);
-            sendEntityToLua(sid, pid, record);
-        }
+        if (record) SendEntityToLua(sid, pid, record);
         return true;
     }
     return false;

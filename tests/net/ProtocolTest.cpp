@@ -4,10 +4,12 @@
 #include "client/files/GamePath.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/net/NetworkManager.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/net/SampleProtocol.h"
+#include "tests/net/TestBridge.h"
 
 namespace client {
 
@@ -82,16 +84,24 @@ TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
 struct EntityDecodeTest : testing::Test, IEntityReceiver {
     TestWorld world;
     NetWorkProtocolParser parser;
-    std::vector<CountedPtr<entity_attr>> toScripts, toHost;
+    TestBridge bridge;
+    std::vector<CountedPtr<entity_attr>>& toScripts = bridge.records;
+    std::vector<CountedPtr<entity_attr>> toHost;
     std::set<int32_t> madeByHost;
     int64_t living = 0;
 
     EntityDecodeTest() {
         parser.Use(Entities().Loaded());
-        parser.sendEntityToLua = [this](uint8_t, uint8_t, auto& record) { toScripts.push_back(record); };
+        bridge.Run(
+            "function OnRecvPacket(sid, pid, handle, name, id, type, record, text) got = name .. ' ' .. text end");
+        parser.Init(bridge);
         IEntityReceiver::Provide(this);
     }
-    ~EntityDecodeTest() { IEntityReceiver::Provide(nullptr); }
+    ~EntityDecodeTest() {
+        IEntityReceiver::Provide(nullptr);
+        parser.OnLuaQuit();
+        NetworkManager::Release();
+    }
 
     std::optional<bool> CreateEntityInLua(int32_t type) override {
         if (type == 99) return {};
@@ -130,6 +140,7 @@ TEST_F(EntityDecodeTest, MonstersReachTheScriptsWithSplitNames) {
     ASSERT_EQ(toScripts.size(), 1u);
     auto& monster = dynamic_cast<monster_attr&>(*toScripts[0]);
     EXPECT_EQ(monster.handle(), 1234567890123);
+    EXPECT_EQ(bridge.Text("got"), "Guard 1234567890123");
     EXPECT_EQ(monster.name(), "Guard");
     EXPECT_EQ(monster.GetString(-301), "Elite");
     EXPECT_EQ(monster.GetString(-302), "3");

@@ -1,0 +1,76 @@
+// A received message on its way into a script function: by its description, and by a function written for it.
+#include <benchmark/benchmark.h>
+
+#include "tests/net/TestBridge.h"
+
+namespace client {
+namespace {
+
+using enum eDataType;
+
+struct Fixture {
+    TestBridge bridge;
+    NetWorkProtocolParser parser;
+    NetPacket packet;
+
+    Fixture() {
+        bridge.Run("sum = 0; function OnRecvPacket(sid, pid, a, b, c, d, e) sum = sum + a + b + c + #d + e end");
+        auto info = std::make_unique<NetWorkProtocolInfo>();
+        PFunction message{.id = 7};
+        for (eDataType type : {UShort, Int, Int, String, UChar}) message.args.push_back({.type = type});
+        info->protos[5].recv.Add(message);
+        parser.Use(std::move(info));
+        parser.Init(bridge);
+
+        packet.BeginWrite_Test();
+        packet.WriteUShort(1);
+        packet.WriteInt(2);
+        packet.WriteInt(3);
+        packet.WriteString("four");
+        packet.WriteByte(5);
+        packet.BeginRead_Test(5, 7);
+    }
+    ~Fixture() { parser.OnLuaQuit(); }
+
+    void Check(benchmark::State& state) {
+        lua_getglobal(bridge.lua, "sum");
+        if (lua_tonumber(bridge.lua, -1) != 15.0 * double(state.iterations())) state.SkipWithError("scripts got else");
+    }
+};
+
+void MessageToScript(benchmark::State& state) {
+    Fixture fixture;
+    bool isExpensive = false;
+    for (auto _ : state) {
+        fixture.packet.Seek(SEEK_SET, 0);
+        fixture.parser.Parse(5, 7, fixture.packet, isExpensive);
+    }
+    fixture.Check(state);
+}
+BENCHMARK(MessageToScript);
+
+void MessageToScript_ByHand(benchmark::State& state) {
+    Fixture fixture;
+    lua_State* lua = fixture.bridge.lua;
+    NetPacket& packet = fixture.packet;
+    lua_getglobal(lua, "OnRecvPacket");
+    int function = luaL_ref(lua, LUA_REGISTRYINDEX);
+    for (auto _ : state) {
+        packet.Seek(SEEK_SET, 0);
+        lua_rawgeti(lua, LUA_REGISTRYINDEX, function);
+        lua_pushinteger(lua, packet.SysId);
+        lua_pushinteger(lua, packet.MsgId);
+        lua_pushnumber(lua, packet.ReadUShort());
+        lua_pushnumber(lua, packet.ReadInt());
+        lua_pushnumber(lua, packet.ReadInt());
+        std::string text = packet.ReadString();
+        lua_pushlstring(lua, text.data(), text.size());
+        lua_pushnumber(lua, packet.ReadByte());
+        if (lua_pcall(lua, 7, 0, 0) != 0) state.SkipWithError(lua_tostring(lua, -1));
+    }
+    fixture.Check(state);
+}
+BENCHMARK(MessageToScript_ByHand);
+
+}  // namespace
+}  // namespace client

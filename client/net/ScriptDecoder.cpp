@@ -1,0 +1,239 @@
+#include "client/net/ScriptDecoder.h"
+
+#include <lua.hpp>
+
+#include "engine/core/Errors.h"
+
+namespace client {
+
+using enum eDataType;
+
+ScriptDecoder::ScriptDecoder(const NetWorkProtocolInfo& info, IScriptBridge& bridge, NetPacket& packet)
+    : info_(info), bridge_(bridge), state_(bridge.state()), packet_(packet), in_(packet) {}
+
+void ScriptDecoder::Fail(const std::string& text) const {
+    throw FormatError(fmt::format("unable to parse netpacket {} {} error {}", packet_.SysId, packet_.MsgId, text));
+}
+
+// For a key, a value and what the value needs while it is made.
+void ScriptDecoder::Room() {
+    if (!lua_checkstack(state_, 8)) Fail("script stack is full");
+}
+
+void ScriptDecoder::PushFields(const PFunction& record) {
+    int32_t arrayLength = 0;
+    for (const ProtocelParams& field : record.args) {
+        if (!IsPresent(field)) return;
+        Room();
+        arrayLength = PushValue(field, arrayLength);
+    }
+}
+
+void ScriptDecoder::PushTable(const PFunction& record, TableKeyNaming naming) {
+    if (++depth_ > maxDepth) Fail("structs lie too deep inside each other");
+    Room();
+    int count = int(record.args.size());
+    lua_createtable(state_, naming == TableKeyNaming::Index ? count : 0, naming == TableKeyNaming::Index ? 0 : count);
+    int32_t arrayLength = 0;
+    for (int i = 0; i < count; ++i) {
+        const ProtocelParams& field = record.args[size_t(i)];
+        if (!IsPresent(field)) break;
+        if (naming == TableKeyNaming::Key && !field.name.empty()) {
+            lua_pushlstring(state_, field.name.data(), field.name.size());
+        } else if (naming == TableKeyNaming::Key) {
+            std::string number = std::to_string(i);
+            lua_pushlstring(state_, number.data(), number.size());
+        } else {
+            lua_pushinteger(state_, naming == TableKeyNaming::Index ? i + 1 : i);
+        }
+        arrayLength = PushValue(field, arrayLength);
+        lua_rawset(state_, -3);
+    }
+    --depth_;
+}
+
+// Tests the field's condition against the value that an earlier field left for it.
+bool ScriptDecoder::IsPresent(const ProtocelParams& field) {
+    if (field.condition == eSkipMethod::eNone || field.condition == eSkipMethod::eCompareValue) return true;
+    const ProtocelSkipParams& test = field.condition_args;
+    int32_t value = std::exchange(compareValue_, nothing);
+    if (field.condition == eSkipMethod::eSwitchStruct) {
+        if (value < 0 || size_t(value) >= test.args.size()) Fail(fmt::format("no struct for selector {}", value));
+        nextStructId_ = test.args[size_t(value)];
+        return true;
+    }
+    std::optional<bool> passes = test.Passes(field.condition, value);
+    if (!passes) throw FormatError(fmt::format("condition error {} {}", packet_.SysId, packet_.MsgId));
+    return *passes;
+}
+
+template <class T>
+int32_t ScriptDecoder::PushNumber() {
+    T value = in_.Read<T>();
+    if constexpr (std::is_same_v<T, int64_t>)
+        bridge_.PushInt64(state_, value);
+    else if constexpr (std::is_same_v<T, uint64_t>)
+        bridge_.PushUInt64(state_, value);
+    else
+        lua_pushnumber(state_, value);
+    return int32_t(value);
+}
+
+// Answers the length that the record's next array of open length has.
+int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLength) {
+    int32_t value = 0;
+    switch (field.type) {
+        case Bool:
+            lua_pushboolean(state_, in_.Read<uint8_t>() != 0);
+            return arrayLength;
+        case Float:
+            lua_pushnumber(state_, in_.Read<float>());
+            return arrayLength;
+        case String: {
+            std::string_view text = in_.ReadText();
+            lua_pushlstring(state_, text.data(), text.size());
+            return arrayLength;
+        }
+        case Struct:
+            PushStruct(field);
+            return arrayLength;
+        case Array: {
+            int32_t length = field.count >= 1 ? field.count : arrayLength;
+            if (length <= 0) {
+                lua_pushnil(state_);
+                return arrayLength;
+            }
+            PushArray(field, length);
+            return 0;
+        }
+        case Char:
+            value = PushNumber<int8_t>();
+            break;
+        case UChar:
+            value = PushNumber<uint8_t>();
+            break;
+        case Short:
+            value = PushNumber<int16_t>();
+            break;
+        case UShort:
+            value = PushNumber<uint16_t>();
+            break;
+        case Int:
+            value = PushNumber<int32_t>();
+            break;
+        case UInt:
+            value = PushNumber<uint32_t>();
+            break;
+        case Int64:
+            value = PushNumber<int64_t>();
+            break;
+        case UInt64:
+            value = PushNumber<uint64_t>();
+            break;
+        default:
+            Fail(fmt::format("error data type \"{}\" type = {}", field.name, int(field.type)));
+    }
+    if (field.condition == eSkipMethod::eCompareValue) compareValue_ = value;
+    return field.count >= 1 && field.type <= UShort ? value : arrayLength;
+}
+
+void ScriptDecoder::PushStruct(const ProtocelParams& field) {
+    constexpr int32_t firstUnion = 10001;
+    int32_t chosen = std::exchange(nextStructId_, nothing);
+    int32_t id = chosen >= firstUnion ? chosen : field.typename_id;
+    if (auto known = info_.int_structLookup.find(id); known != info_.int_structLookup.end())
+        return PushTable(*known->second, TableKeyNaming::Key);
+    if (auto known = info_.int_variableLookup.find(id); known != info_.int_variableLookup.end())
+        return PushTable(*known->second, TableKeyNaming::IndexAsKey);
+    throw FormatError(fmt::format("unable to find struct {}", field.typename_id));
+}
+
+void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
+    Room();
+    // The length comes from outside, so room is made for no more elements than there are bytes.
+    lua_createtable(state_, std::min(length, int32_t(in_.left())), 0);
+    auto structs = info_.int_structLookup.find(field.typename_id);
+    auto variables = info_.int_variableLookup.find(field.typename_id);
+    for (int32_t i = 1; i <= length; ++i) {
+        switch (field.subtype) {
+            case Char:
+                PushNumber<int8_t>();
+                break;
+            case UChar:
+                PushNumber<uint8_t>();
+                break;
+            case Short:
+                PushNumber<int16_t>();
+                break;
+            case UShort:
+                PushNumber<uint16_t>();
+                break;
+            case Int:
+                PushNumber<int32_t>();
+                break;
+            case UInt:
+                PushNumber<uint32_t>();
+                break;
+            case Int64:
+                PushNumber<int64_t>();
+                break;
+            case UInt64:
+                PushNumber<uint64_t>();
+                break;
+            case Float:
+                lua_pushnumber(state_, in_.Read<float>());
+                break;
+            case String: {
+                std::string_view text = in_.ReadText();
+                lua_pushlstring(state_, text.data(), text.size());
+                break;
+            }
+            default:
+                if (structs != info_.int_structLookup.end()) {
+                    PushTable(*structs->second, TableKeyNaming::Key);
+                    break;
+                }
+                if (variables == info_.int_variableLookup.end())
+                    throw FormatError(
+                        fmt::format("{} {} unable to find struct {}", packet_.SysId, packet_.MsgId, field.typename_id));
+                PushVariableElement(*variables->second);
+                continue;  // it has stored itself under its own number
+        }
+        lua_rawseti(state_, -2, i);
+    }
+}
+
+// One numbered field of a variable struct, into the table on top.
+void ScriptDecoder::PushVariableElement(const PFunction& variable) {
+    auto number = in_.Read<uint8_t>();
+    if (number >= variable.args.size()) Fail("struct GAMEATTRSHORT utype overflows args.Count");
+    eDataType type = variable.args[number].type;
+    switch (type) {
+        case Short:
+            PushNumber<int16_t>();
+            break;
+        case UShort:
+            PushNumber<uint16_t>();
+            break;
+        case Int:
+            PushNumber<int32_t>();
+            break;
+        case UInt:
+            PushNumber<uint32_t>();
+            break;
+        case Int64:
+            PushNumber<int64_t>();
+            break;
+        case UInt64:
+            PushNumber<uint64_t>();
+            break;
+        case Float:
+            lua_pushnumber(state_, in_.Read<float>());
+            break;
+        default:
+            Fail(fmt::format("variable field {} has type {}", number, int(type)));
+    }
+    lua_rawseti(state_, -2, number);
+}
+
+}  // namespace client

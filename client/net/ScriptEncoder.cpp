@@ -1,0 +1,196 @@
+#include "client/net/ScriptEncoder.h"
+
+#include <lua.hpp>
+
+#include "client/net/NetWorkProtocolParser.h"
+#include "client/net/NetworkManager.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/math/Numbers.h"
+
+namespace client {
+
+using enum eDataType;
+
+bool ScriptEncoder::Write(int index, const ProtocelParams& field) {
+    int expected = 0;
+    switch (field.type) {
+        case Bool:  // a mismatch here is not logged
+            if (lua_type(state_, index) != LUA_TNUMBER) return false;
+            // Zero is sent as 1, and all else as 0: the servers count on it.
+            packet_.WriteByte(lua_tonumber(state_, index) == 0);
+            return true;
+        case Char:
+        case UChar:
+        case Short:
+        case UShort:
+        case Int:
+        case UInt:
+        case Float:
+            expected = LUA_TNUMBER;
+            break;
+        case Int64:
+        case UInt64:
+            expected = LUA_TUSERDATA;
+            break;
+        case String:
+            expected = LUA_TSTRING;
+            break;
+        case Struct:
+        case Array:
+            expected = LUA_TTABLE;
+            break;
+        default:
+            LogWarning("unsupported type");
+            return false;
+    }
+    // LuaJIT's own 64-bit numbers are a type apart; the bridge knows them.
+    if (lua_type(state_, index) != expected && expected != LUA_TUSERDATA) {
+        LogErrWrite(index, field);
+        return false;
+    }
+    switch (field.type) {
+        case Int64:
+            if (auto value = bridge_.ToInt64(state_, index)) return packet_.WriteInt64(*value), true;
+            LogErrWrite(index, field);
+            return false;
+        case UInt64:
+            if (auto value = bridge_.ToUInt64(state_, index)) return packet_.WriteUInt64(*value), true;
+            LogErrWrite(index, field);
+            return false;
+        case String: {
+            size_t length = 0;
+            const char* text = lua_tolstring(state_, index, &length);
+            packet_.WriteString({text, length});
+            return true;
+        }
+        case Struct:
+            return WriteStruct(index, field);
+        case Array:
+            return WriteArray(index, field);
+        default:
+            return WriteNumber(index, field);
+    }
+}
+
+bool ScriptEncoder::WriteNumber(int index, const ProtocelParams& field) {
+    double value = lua_tonumber(state_, index);
+    switch (field.type) {
+        case Char:
+            packet_.WriteSByte(LowBits<int8_t>(value));
+            break;
+        case UChar:
+            packet_.WriteByte(LowBits<uint8_t>(value));
+            break;
+        case Short:
+            packet_.WriteShort(LowBits<int16_t>(value));
+            break;
+        case UShort:
+            packet_.WriteUShort(LowBits<uint16_t>(value));
+            break;
+        case Int:
+            packet_.WriteInt(ToInt(value));
+            break;
+        case UInt:
+            packet_.WriteUInt(LowBits<uint32_t>(value));
+            break;
+        default:
+            packet_.WriteFloat(float(value));
+    }
+    if (field.type == UChar || field.type == UShort) lastSavedArrayLength_ = LowBits<uint16_t>(value);
+    return true;
+}
+
+bool ScriptEncoder::WriteEntry(int table, int entry, const ProtocelParams& field) {
+    lua_rawgeti(state_, table, entry);
+    bool written = Write(lua_gettop(state_), field);
+    lua_pop(state_, 1);
+    return written;
+}
+
+bool ScriptEncoder::WriteStruct(int index, const ProtocelParams& field) {
+    auto found = info_.int_structLookup.find(field.typename_id);
+    if (found == info_.int_structLookup.end()) {
+        LogError("write {} struct not found", field.name);
+        return false;
+    }
+    const PFunction& record = *found->second;
+    if (lua_objlen(state_, index) != record.args.size()) {
+        LogWarning("not match struct {}", record.name);
+        return false;
+    }
+    if (++depth_ > 64 || !lua_checkstack(state_, 4)) throw BadArgument("structs lie too deep inside each other");
+    for (size_t i = 0; i < record.args.size(); ++i) {
+        if (WriteEntry(index, int(i) + 1, record.args[i])) continue;
+        LogError("write {} {} struct error", index, i);
+        return false;
+    }
+    --depth_;
+    return true;
+}
+
+// Lists are written without their length, which an earlier field carries. It is not compared with the list's own.
+bool ScriptEncoder::WriteArray(int index, const ProtocelParams& field) {
+    size_t length = lua_objlen(state_, index);
+    if (field.count != 0) {
+        lastSavedArrayLength_ = field.count;
+        if (length != size_t(field.count)) {
+            LogError("write {} lastwritecount error", field.name);
+            return false;
+        }
+    }
+    if (std::exchange(lastSavedArrayLength_, 0) == 0) return true;
+    ProtocelParams element{.name = field.name, .type = field.subtype, .typename_id = field.typename_id};
+    if (element.type == None) element.type = Struct;
+    if (!lua_checkstack(state_, 4)) throw BadArgument("script stack is full");
+    for (size_t i = 1; i <= length; ++i)
+        if (!WriteEntry(index, int(i), element)) return false;
+    return true;
+}
+
+void ScriptEncoder::LogErrWrite(int index, const ProtocelParams& field) const {
+    static constexpr const char* names[] = {"LUA_TNONE",     "LUA_TNIL",    "LUA_TBOOLEAN", "LUA_TLIGHTUSERDATA",
+                                            "LUA_TNUMBER",   "LUA_TSTRING", "LUA_TTABLE",   "LUA_TFUNCTION",
+                                            "LUA_TUSERDATA", "LUA_TTHREAD"};
+    auto found = size_t(lua_type(state_, index) + 1);
+    LogError("[NetPacket.Write] sysid={} msgid={} stack.index={} param.name={} expected type {} got {}", packet_.SysId,
+             packet_.MsgId, index, field.name, boost::describe::enum_to_string(field.type, "?"),
+             found < std::size(names) ? names[found] : "?");
+}
+
+static void Send(const NetWorkProtocolInfo* info, IScriptBridge* bridge, lua_State* state) {
+    constexpr int before = 3;  // sid, mid, index
+    int count = lua_gettop(state);
+    if (count < before)
+        throw BadArgument(fmt::format("no overload for method '_CreateNetPacket' takes '{}' arguments", count));
+    auto sid = LowBits<uint8_t>(lua_tonumber(state, 1)), mid = LowBits<uint8_t>(lua_tonumber(state, 2));
+    const PFunction* message = info ? info->FindSend(sid, mid) : nullptr;
+    if (!message || !bridge)
+        throw BadArgument(
+            fmt::format("{} {} {}", sid, mid, count == before ? "has no event found" : "no Protocel found"));
+    size_t fields = message->args.size();
+    if (count == before && fields > 0)
+        throw BadArgument(fmt::format("{} {} _CreateNetPacketNoParams should have args {}", sid, mid, fields));
+    if (size_t(count - before) != fields)
+        throw BadArgument(fmt::format("Protocel {} {} args expected {} get {}", sid, mid, fields, count - before));
+
+    PacketHolder packet = NetworkManager::Instance().CreatePacket(sid, mid);
+    ScriptEncoder encoder(*info, *bridge, state, *packet);
+    for (size_t i = 0; i < fields; ++i)
+        if (!encoder.Write(int(i) + before + 1, message->args[i]))
+            throw BadArgument(fmt::format("Protocel {} {} arg not match", sid, mid));
+    NetworkManager::Instance().SendPacket(std::move(packet));
+}
+
+int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
+    NetWorkProtocolParser& parser = Instance();
+    try {
+        Send(parser._info.get(), parser.bridge_, state);
+        return 0;
+    } catch (const std::exception& e) {
+        lua_pushstring(state, e.what());
+    }
+    return lua_error(state);  // outside the handler, which it would not leave properly
+}
+
+}  // namespace client

@@ -1,0 +1,31 @@
+// Writes script values as the fields of a message, by their description.
+#pragma once
+
+#include "client/net/IScriptBridge.h"
+
+namespace client {
+
+class ScriptEncoder {
+public:
+    ScriptEncoder(const NetWorkProtocolInfo& info, IScriptBridge& bridge, lua_State* state, NetPacket& packet)
+        : info_(info), bridge_(bridge), state_(state), packet_(packet) {}
+
+    // The value at a place of the script stack. False, and a log line, when it doesn't fit the field.
+    bool Write(int index, const ProtocelParams& field);
+
+private:
+    bool WriteNumber(int index, const ProtocelParams& field);
+    bool WriteStruct(int index, const ProtocelParams& field);
+    bool WriteArray(int index, const ProtocelParams& field);
+    bool WriteEntry(int table, int entry, const ProtocelParams& field);
+    void LogErrWrite(int index, const ProtocelParams& field) const;
+
+    const NetWorkProtocolInfo& info_;
+    IScriptBridge& bridge_;
+    lua_State* state_;
+    NetPacket& packet_;
+    int32_t lastSavedArrayLength_ = 0;
+    int depth_ = 0;
+};
+
+}  // namespace client
