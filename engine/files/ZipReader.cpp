@@ -13,9 +13,9 @@ std::string TextOf(zip_error_t& error) {
     return text;
 }
 
-// Deflate can't do better than about 1 to 1032; an entry that states more lies.
-bool IsPlausible(const zip_stat_t& info) {
-    return info.size <= info.comp_size * 1040 + 1024;
+// An entry lies inside its archive, and deflate can't do better than about 1 to 1032.
+bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
+    return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }
 
 struct CloseEntry {
@@ -44,7 +44,8 @@ ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_file_create(path.c_str(), offset, offset ? size - offset : -1, &error);
-    return ZipReader(path.string(), nullptr, std::unique_ptr<zip, Discard>(Open(source, error, path.string())));
+    return ZipReader(path.string(), size - offset, nullptr,
+                     std::unique_ptr<zip, Discard>(Open(source, error, path.string())));
 }
 
 ZipReader ZipReader::FromMemory(Bytes content, std::string name) {
@@ -54,10 +55,12 @@ ZipReader ZipReader::FromMemory(Bytes content, std::string name) {
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(memory->data(), memory->size(), 0, &error);
     std::unique_ptr<zip, Discard> archive(Open(source, error, name));
-    return ZipReader(std::move(name), std::move(memory), std::move(archive));
+    uint64_t size = memory->size();
+    return ZipReader(std::move(name), size, std::move(memory), std::move(archive));
 }
 
-ZipReader::ZipReader(std::string name, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive)
+ZipReader::ZipReader(std::string name, uint64_t size, std::unique_ptr<Bytes> memory,
+                     std::unique_ptr<zip, Discard> archive)
     : name_(std::move(name)), memory_(std::move(memory)), archive_(std::move(archive)) {
     entries_.resize(zip_get_num_entries(archive_.get(), 0));
     byName_.reserve(entries_.size());
@@ -65,7 +68,7 @@ ZipReader::ZipReader(std::string name, std::unique_ptr<Bytes> memory, std::uniqu
         zip_stat_t info;
         if (zip_stat_index(archive_.get(), i, 0, &info) != 0 || !(info.valid & ZIP_STAT_SIZE) || !info.name)
             throw FormatError(fmt::format("\"{}\": entry {} can't be read", name_, i));
-        if (!IsPlausible(info))
+        if (!IsPlausible(info, size))
             throw FormatError(fmt::format("\"{}\": \"{}\" states {} bytes for {} packed ones", name_, info.name,
                                           info.size, info.comp_size));
         entries_[i] = {info.name, info.size, info.comp_size, info.crc};

@@ -35,7 +35,7 @@ private:
     struct Discard {
         void operator()(zip* archive) const;
     };
-    ZipReader(std::string name, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive);
+    ZipReader(std::string name, uint64_t size, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive);
     const Entry& At(size_t index) const;
 
     std::string name_;
