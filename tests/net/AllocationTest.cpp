@@ -1,4 +1,6 @@
 // Small packets must not cost an allocation each. This program counts what its threads take from the heap.
+// The thread sanitizer has a heap of its own and can't be counted.
+#if !__has_feature(thread_sanitizer)
 #include <gtest/gtest.h>
 
 #include "client/net/NetPoolManager.h"
@@ -59,3 +61,4 @@ TEST(Allocations, PacketsGoThroughQueuesWithoutAny) {
 }
 
 }  // namespace client
+#endif
