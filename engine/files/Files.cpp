@@ -112,6 +112,12 @@ void WriteAtomically(const fs::path& path, std::string_view text) {
     WriteAtomically(path, AsBytes(text));
 }
 
+void MoveIntoPlace(const fs::path& aside, const fs::path& path) {
+    CloseAtEnd file{OpenOrFail(aside, O_RDWR, "open")};
+    if (fsync(file.id) != 0) Fail("flush", aside);
+    if (rename(aside.c_str(), path.c_str()) != 0) Fail("replace", path);
+}
+
 void AppendToFile(const fs::path& path, ByteView content) {
     CreateFolderOf(path);
     CloseAtEnd file{OpenOrFail(path, O_WRONLY | O_CREAT | O_APPEND, "append to")};

@@ -41,6 +41,9 @@ private:
     int id_ = -1;
 };
 
+// The same for a file that arrived under another name in the same folder.
+void MoveIntoPlace(const fs::path& aside, const fs::path& path);
+
 void AppendToFile(const fs::path& path, ByteView content);
 
 // The files of a folder and everything below it, in name order: a folder's own files first, then folder by folder.

@@ -1,0 +1,84 @@
+// File work on pool threads, two at a time and never two on one file; the rest waits in order.
+//
+//     auto request = FileReadCRCRequest::Create(path);
+//     co_await request;
+//     if (request->error().empty()) Compare(request->crc());
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "engine/jobs/ThreadPool.h"
+
+namespace client {
+
+class FileIORequest {
+public:
+    explicit FileIORequest(std::string filename) : filename_(std::move(filename)) {}
+    virtual ~FileIORequest() = default;
+
+    // Turns true on the main thread, at the head of a frame.
+    bool isDone() const { return isDone_; }
+    const std::string& filename() const { return filename_; }
+    // After the end.
+    const std::string& error() const { return error_; }
+
+protected:
+    // Runs on a pool thread; what it throws becomes the error.
+    virtual void ReadFileContent() = 0;
+
+private:
+    friend class FileIORequestManager;
+    std::string filename_, error_;
+    bool isDone_ = false;
+    JobHandle job_;
+};
+
+class FileReadCRCRequest : public FileIORequest {
+public:
+    using FileIORequest::FileIORequest;
+    static std::shared_ptr<FileReadCRCRequest> Create(const std::string& filename);
+    uint32_t crc() const { return crc_; }
+
+protected:
+    void ReadFileContent() override;
+
+private:
+    uint32_t crc_ = 0;
+};
+
+class FileIORequestManager : public SharedSingletonBehaviour<FileIORequestManager> {
+public:
+    static constexpr size_t MAX_RUNNING_REQUEST = 2;
+
+    void Add(std::shared_ptr<FileIORequest> request) { m_WaitingFileIORequests.push_back(std::move(request)); }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(FileIORequestManager, (Component), (), (), ())
+
+private:
+    bool IsBusy(const std::string& filename) const;
+
+    std::vector<std::shared_ptr<FileIORequest>> m_WaitingFileIORequests, m_RunningFileIORequests;
+};
+
+// Writes bytes after testing them against their CRC-32, or reads a file back and tests it. On a pool thread.
+//
+//     auto request = FileWriteThread::BeginWriteFile(path, std::move(bytes), crc);     // 0: no test
+//     co_await request;
+//     if (!request->error.empty()) ...                                                 // the old file still stands
+class FileWriteThread {
+public:
+    struct FileWriteRequest {
+        std::string error;
+        JobHandle job;
+        bool isDone() const { return job->isDone(); }
+    };
+    using Request = std::shared_ptr<FileWriteRequest>;
+
+    static Request BeginWriteFile(const std::string& filename, std::vector<uint8_t> bytes, int64_t crc);
+    static Request BeginVerifyFile(const std::string& filename, int64_t crc);
+
+private:
+    static Request Start(char tag, std::function<void()> work);
+};
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// Downloads one file. It arrives beside its place under a temporary name and takes it only when it is whole and right.
+//
+//     auto download = std::make_shared<KilnWebRequestFileDownloader>(url, path, size, crc);
+//     download->crc = crc;
+//     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
+//     if (!download->error.empty()) ...                    // what stood at `path` still stands there
+//
+// Nothing is tried again here.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Sequence.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+
+class KilnWebRequestFileDownloader {
+public:
+    // Off: files are not tested against their CRC-32.
+    static inline bool supportCRC = true;
+
+    // A length of 0 is unknown. The number belongs to the temporary name, so that only a download of the same version
+    // goes on with what is there.
+    KilnWebRequestFileDownloader(std::string url, std::string downloadFilePath, int64_t remoteFileLength,
+                                 int64_t appendNameHash)
+        : url(std::move(url)),
+          downloadFilePath(std::move(downloadFilePath)),
+          m_RemoteFileLength(remoteFileLength),
+          m_AppendNameHash(appendNameHash) {}
+
+    std::string url, downloadFilePath;
+    bool supportDownloadResume = false;
+    int64_t crc = 0;  // 0: no test
+
+    std::string error;  // empty on success
+    bool isDone = false;
+    float downloadProgress() const { return isDone ? 1 : request_ ? request_->progress() : 0; }
+
+    static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);
+
+private:
+    std::string TemporaryPath() const;
+    void PrepareResumeDownload(const std::string& file);
+    std::string CheckLength(const std::string& file) const;
+
+    int64_t m_RemoteFileLength, m_AppendNameHash;
+    std::optional<WebRequest> request_;  // while it runs
+};
+
+}  // namespace client

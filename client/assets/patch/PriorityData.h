@@ -1,0 +1,35 @@
+// Queued work: lower priorities first, then whoever came first.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+enum class eABLoadPriority {
+    eImportant = 1,
+    eVeryHigh = 2,
+    eHigh = 3,
+    eAboveNormal = 4,
+    eNormal = 5,
+    eBelowNormal = 6,
+    eLow = 7,
+    eVeryLow = 8
+};
+BOOST_DESCRIBE_ENUM(eABLoadPriority, eImportant, eVeryHigh, eHigh, eAboveNormal, eNormal, eBelowNormal, eLow, eVeryLow)
+
+struct PriorityData {
+    int8_t priority = 0;
+    int id = 0;
+
+    // Tells whether it is another one.
+    bool CheckPriorityChange(int8_t fresh) { return std::exchange(priority, fresh) != fresh; }
+
+    friend bool operator<(const PriorityData& a, const PriorityData& b) {
+        return a.priority != b.priority ? a.priority < b.priority : a.id < b.id;
+    }
+};
+
+// For lists of pointers to such work.
+inline constexpr auto ByPriority = [](const auto& a, const auto& b) { return *a < *b; };
+
+}  // namespace client

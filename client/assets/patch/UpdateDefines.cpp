@@ -1,0 +1,29 @@
+#include "client/assets/patch/UpdateDefines.h"
+
+#include "client/files/GamePath.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/text/DateTime.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+
+bool UpdateDefines::IsKilnWebRequestFinishOK(const WebRequest& request, const std::string& url, std::string& error,
+                                             bool textRequest, bool logError) {
+    error.clear();
+    if (request.result() == WebResult::Success) return true;
+    error = fmt::format("[WREQ] url = {}\n result = {}\n error = {}\n content = {}", url,
+                        boost::describe::enum_to_string(request.result(), "?"), request.error().value_or(""),
+                        textRequest ? request.content() : "");
+    if (enableLogKilnWebRequestError && logError) LogError("{}", error);
+    return false;
+}
+
+void UpdateDefines::WriteUpdateLog(const std::string& log) {
+    LogInfo("{}", log);
+    if (UpdateLogFile)
+        AppendToFile(JoinPath(GamePath::writablePath, "updatelog.txt"),
+                     AsBytes(fmt::format("[{}]{}\n", DateTime::UtcNow().Text(), log)));
+}
+
+}  // namespace client

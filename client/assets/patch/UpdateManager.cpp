@@ -1,0 +1,208 @@
+#include "client/assets/patch/UpdateManager.h"
+
+#include "client/assets/AssetHost.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/WWWRequest.h"
+#include "client/files/FileHelper.h"
+#include "client/files/FileProcessor.h"
+#include "client/files/GamePath.h"
+
+namespace client {
+namespace {
+
+AssetBundleInfoList ReadAssetbundleInfoList(ByteView bytes, const std::string& name) {
+    AssetBundleInfoList list = AssetBundleInfoList::Read(bytes, name);
+    LogUpdate("ReadAssetbundleInfoList count:{}", list.entries().size());
+    LogUpdate("ReadAssetbundleInfoList top version {}\r\n{}", list.topVersion(), list.header());
+    return list;
+}
+
+void WriteJsonCopy(const std::string& path, const AssetBundleInfoList& list) {
+    if (UpdateDefines::IsSaveAsJson) WriteAtomically(path, list.ToJson());
+}
+
+}  // namespace
+
+std::string UpdateManager::AbsoluteLocalABInfoFile() {
+    return JoinPath(GamePath::writableAssetBundlePath, UpdateDefines::local_filename);
+}
+std::string UpdateManager::AbsoluteServerABInfoFileExternal() {
+    return JoinPath(GamePath::writableAssetBundlePath, UpdateDefines::server_filename);
+}
+std::string UpdateManager::AbsoluteServerABInfoFileInternal() {
+    return JoinPath(GamePath::streamingAssetsAssetBundleUrl, UpdateDefines::server_filename);
+}
+
+Sequence UpdateManager::Initialize() {
+    co_await ReadResourceInfoListInternal(false);
+    ReadResourceInfoListExternal();
+    co_await NextFrame();
+    if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
+    m_rebootAssetBundleList = Split(AssetHost::Config<std::string>("reboot_bundles", ""), ',');
+    m_IsNeedReboot = false;
+}
+
+Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
+    const std::string url = JoinPath(GamePath::streamingAssetsAssetBundleUrl,
+                                     GamePath::fileProcessor->ProcessFileName(UpdateDefines::server_filename));
+    WebRequest request = WebRequest::Get(url);
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.Send();
+    co_await request;
+
+    std::string error;
+    if (UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, false, true)) {
+        try {
+            Bytes bytes = ToBytes(request.content());
+            GamePath::fileProcessor->ProcessBytes(bytes);
+            internal_ = ReadAssetbundleInfoList(bytes, url);
+            oldTopVersion = internal_.topVersion();
+            if (copyToExternal) {
+                WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+                WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".Internal.WriteAssetbundleInfoListBytes.json",
+                              internal_);
+            }
+        } catch (const std::exception& e) {
+            error = e.what();
+            AssetHost::showErrorBox(error, "", LogType::Exception);
+        }
+    } else {
+        AssetHost::showErrorBox(error, "", LogType::Error);
+    }
+    if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
+}
+
+void UpdateManager::ReadResourceInfoListExternal() {
+    const std::string path = AbsoluteServerABInfoFileExternal();
+    if (fs::exists(path)) {
+        try {
+            external_ = ReadAssetbundleInfoList(ReadFile(path), path);
+            oldTopVersion = external_.topVersion();
+            WriteJsonCopy(path + ".ReadResourceInfoListExternal.json", external_);
+            return;
+        } catch (const std::exception& e) {
+            LogException(e, "ReadResourceInfoListExternal");
+            LogError("ReadResourceInfoListExternal Failed try to load from Internal");
+            fs::remove(path);
+        }
+    }
+    external_ = internal_;
+    AssetHost::setVersion("INSTALL_FLAG", 1);
+}
+
+eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
+    AssetBundleInfoPtr builtIn = internal_.Find(path);
+    const FileAssetInfo* local = m_LocalVersion.Find(path);
+    if (local && (!builtIn || local->version >= builtIn->version)) {
+        info = *local;
+        return eFileLocation::eWritablePath;
+    }
+    info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
+    return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
+}
+
+bool UpdateManager::CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const {
+    info = external_.Find(path);
+    if (!info) {
+        location = eFileLocation::eNone;
+        LogError("AssetBundleCacheManager:SearchAssetbundleURL no file found in serverlist:{} ", path);
+        return false;
+    }
+    FileAssetInfo local;
+    location = GetLocalFile(path, local);
+    if (location != eFileLocation::eRemoteServer && local.version >= info->version) return false;
+    location = eFileLocation::eRemoteServer;
+    return true;
+}
+
+bool UpdateManager::IsNeedDownload(std::string_view path) const {
+    eFileLocation location;
+    AssetBundleInfoPtr info;
+    return CheckDownload(path, location, info);
+}
+
+int UpdateManager::GetFileSize(std::string_view path) const {
+    AssetBundleInfoPtr info = external_.Find(path);
+    return info ? int(info->fileSize) : 0;
+}
+
+std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) const {
+    const FileAssetInfo* local = m_LocalVersion.Find(path);
+    return local ? std::optional(local->version) : std::nullopt;
+}
+
+void UpdateManager::SetCDNBaseURL(const std::string& url) {
+    m_CDNURL = url;
+    if (url.empty()) {
+        m_CDNURL = GamePath::streamingAssetsAssetBundlePath;
+        LogWarning("SetCDNBaseURL input url is empty redirect to {}", m_CDNURL);
+    }
+    if (m_CDNURL.ends_with('/')) m_CDNURL.pop_back();
+}
+
+std::string UpdateManager::MakeDownloadURL(const AssetBundleInfo& info) const {
+    return fmt::format("{}/{}/{}", m_CDNURL, info.version, info.filePath);
+}
+
+std::string UpdateManager::GetDownloadURL(std::string_view path) const {
+    AssetBundleInfoPtr info = external_.Find(path);
+    return info ? MakeDownloadURL(*info) : "";
+}
+
+void UpdateManager::DownloadCDNData(const std::string& serverURL, const std::vector<std::string>& arguments,
+                                    std::function<void(const std::string&, const std::string&)> callback) {
+    auto answer = [callback = std::move(callback)](const std::string& text, const std::string& error) {
+        if (callback) callback(error, text);
+    };
+    if (arguments.empty()) {
+        WWWRequest::Instance()->HttpGetRequest(serverURL, answer);
+        return;
+    }
+    WWWRequest::Fields form;
+    for (size_t i = 0; i + 1 < arguments.size(); i += 2) form.emplace_back(arguments[i], arguments[i + 1]);
+    WWWRequest::Instance()->HttpPostRequest(serverURL, form, answer);
+}
+
+void UpdateManager::DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback) {
+    StartSequence(DownloadList(url, md5, std::move(callback)));
+}
+
+Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallback callback) {
+    WebRequest request = WebRequest::Get(url);
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.Send();
+    co_await request;
+
+    std::string error;
+    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, false, true)) {
+        callback(error, -1);
+        co_return;
+    }
+    Bytes bytes = ToBytes(request.content());
+    std::string computed = UpdateDefines::MD5ComputeHash(bytes);
+    if (!md5.empty() && md5 != computed) {
+        LogError("ServerAssetBundleListCrc Miss Match = {} {}", md5, computed);
+        callback("", -1);
+        co_return;
+    }
+    OnDownloadFileListManifest(bytes, callback);
+}
+
+void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback) {
+    LogUpdate("UFDL.FileListManifest");
+    std::string error;
+    try {
+        AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
+        if (fresh.topVersion() > oldTopVersion) {
+            WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+            WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
+        }
+        external_ = std::move(fresh);
+    } catch (const std::exception& e) {
+        error = e.what();
+    }
+    callback(error, error.empty() ? external_.topVersion() : -1);
+}
+
+}  // namespace client

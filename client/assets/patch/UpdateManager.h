@@ -1,0 +1,91 @@
+// Keeps the client's bundles in step with the content server: knows where each bundle's current copy lives and what has
+// to be downloaded.
+//
+//     eFileLocation location;
+//     AssetBundleInfoPtr info;
+//     if (updates.CheckDownload("ui/login.ab", location, info)) queue.StartDownload(info, ...);
+//     else Open(info->GetAssetBundleFullPath(location));
+//
+// Three catalogues answer: the file list that came with the program, the newest one from the server, and the table of
+// what stands in the writable folder.
+#pragma once
+
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/patch/LocalVersionTable.h"
+#include "client/common/Singleton.h"
+
+namespace client {
+
+class UpdateManager : public SharedSingletonBehaviour<UpdateManager> {
+public:
+    static inline bool isCheckCRC = true;  // of files that group downloads fetch
+    static inline int oldTopVersion = 0;   // of the newest list on disk
+
+    // Reads the lists and the table. Throws when the program's own list can't be read.
+    Sequence Initialize();
+
+    eFileLocation GetLocalFile(std::string_view path, FileAssetInfo& info) const;
+    // True when a download is needed. `info` is the current list's entry.
+    bool CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const;
+    bool IsNeedDownload(std::string_view path) const;
+    // None when the current list doesn't have it.
+    AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
+    int GetFileSize(std::string_view path) const;
+    std::optional<int> GetLocalFileVersion(std::string_view path) const;
+    const AssetBundleInfoList& serverAssetBundleListExternal() const { return external_; }
+
+    // Files lie at "base/version/path".
+    void SetCDNBaseURL(const std::string& url);
+    std::string MakeDownloadURL(const AssetBundleInfo& info) const;
+    std::string GetDownloadURL(std::string_view path) const;  // empty for an unknown file
+
+    // Asks the server what there is; a form is posted when there are arguments (name, value, name, value...). The answer
+    // is the scripts' to read.
+    void DownloadCDNData(const std::string& serverURL, const std::vector<std::string>& arguments,
+                         std::function<void(const std::string& error, const std::string& text)> callback);
+    // Fetches a new file list. `md5` in lower-case hex, or empty. The version is -1 when the old list stays.
+    using ListCallback = std::function<void(const std::string& error, int topVersion)>;
+    void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
+
+    // What stands in the writable folder. Each call saves the table.
+    void UpdateLocalFileVersion(const AssetBundleInfo& info);
+    void RemoveLocalVersionFileRecord(const std::string& path);
+    void RevertLocalVersionFile(int group);
+    void CreateLocalVersionFile();
+
+    // Back to what came with the program: the base group, or everything.
+    void ReInstall(int flag, std::function<void()> callback);
+    Sequence PartialReInstall(int flag, std::function<void()> callback);
+    Sequence FullReInstall();
+    // Deletes downloaded files, `count` + 1 a frame.
+    void DeleteGroup(int group, int count, std::function<void()> callback);
+    void DeleteAll(int count, std::function<void()> callback);
+
+    // A file that a group download needs only works after a restart.
+    bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
+
+    static std::string AbsoluteLocalABInfoFile();
+    static std::string AbsoluteServerABInfoFileExternal();
+    static std::string AbsoluteServerABInfoFileInternal();
+
+    BOOST_DESCRIBE_CLASS(UpdateManager, (Component), (), (), ())
+
+private:
+    Sequence ReadResourceInfoListInternal(bool copyToExternal);
+    void ReadResourceInfoListExternal();
+    Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
+    void OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback);
+    void DeleteAllDataInWritableAssetBundlePath();
+    Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
+    Sequence DODeleteAll(int count, std::function<void()> callback);
+    Sequence DeleteFiles(std::vector<std::string> paths, int count);
+    void SaveLocalVersionFile() const;
+
+    AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
+    LocalVersionTable m_LocalVersion;
+    std::string m_CDNURL;
+    std::vector<std::string> m_rebootAssetBundleList;
+    bool m_IsNeedReboot = false;
+};
+
+}  // namespace client

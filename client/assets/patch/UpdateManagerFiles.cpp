@@ -1,0 +1,120 @@
+// The half of UpdateManager that changes the writable folder. The table goes first, the files follow: whatever
+// interrupts them, no record names a file that is gone.
+#include "client/assets/AssetHost.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/files/FileHelper.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+void UpdateManager::SaveLocalVersionFile() const {
+    client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
+}
+
+void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
+    if (GetLocalFileVersion(info.filePath) == info.version)
+        LogError("FileVersion = {} is already exist in LocalVersion ver = {}", info.filePath, info.version);
+    m_LocalVersion[info.filePath] = {info.version, info.group};
+    LogUpdate("update local file version {} = {} loc = {} group = {}", info.filePath, info.version,
+              NameOf(eFileLocation::eWritablePath), info.group);
+    SaveLocalVersionFile();
+}
+
+void UpdateManager::RemoveLocalVersionFileRecord(const std::string& path) {
+    if (AssetBundleInfoPtr info = GetAssetBundleInfo(path))
+        LogUpdate("remove local file version {} = {} loc = {}", path, info->version,
+                  NameOf(eFileLocation::eStreamingAsset));
+    else
+        LogUpdate("remove local file version {} missing", path);
+    m_LocalVersion.Remove(path);
+    SaveLocalVersionFile();
+}
+
+void UpdateManager::RevertLocalVersionFile(int group) {
+    for (auto& [path, info] : m_LocalVersion)
+        if (info.group == group) m_LocalVersion.Remove(path);
+    SaveLocalVersionFile();
+}
+
+void UpdateManager::CreateLocalVersionFile() {
+    m_LocalVersion = {};
+    SaveLocalVersionFile();
+}
+
+void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
+    StartSequence(PartialReInstall(flag, std::move(callback)));
+}
+
+Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
+    int version = AssetHost::Config("version", 0);
+    LogUpdate("DOReInstall flag = {} version = {}", flag, version);
+    co_await ReadResourceInfoListInternal(true);
+    RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
+    AssetHost::setVersion(UpdateDefines::GroupVersionKey(UpdateDefines::BASE_GROUP), version);
+    DeleteAllDataInWritableAssetBundlePath();
+    if (callback) callback();
+}
+
+Sequence UpdateManager::FullReInstall() {
+    int version = AssetHost::Config("version", 0);
+    LogUpdate("FullReInstall version = {}", version);
+    co_await ReadResourceInfoListInternal(true);
+    CreateLocalVersionFile();
+    AssetHost::setVersion(UpdateDefines::GroupVersionKey(UpdateDefines::BASE_GROUP), version);
+    DeleteAllDataInWritableAssetBundlePath();
+}
+
+void UpdateManager::DeleteAllDataInWritableAssetBundlePath() {
+    for (const char* name : {UpdateDefines::baseBundleName, "binary.ab", "data.ab", "config.ab"})
+        fs::remove(WritableBundlePath(name));
+}
+
+void UpdateManager::DeleteGroup(int group, int count, std::function<void()> callback) {
+    StartSequence(DODeleteGroup(group, count, std::move(callback)));
+}
+
+Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()> callback) {
+    std::vector<std::string> paths;
+    if (!external_.entries().empty())
+        for (auto& [path, local] : m_LocalVersion) {
+            AssetBundleInfoPtr info = GetAssetBundleInfo(path);
+            if (info && info->group != group) continue;
+            LogUpdate("delete local file version {} of group {} ", path, group);
+            paths.push_back(path);
+        }
+    for (const std::string& path : paths) m_LocalVersion.Remove(path);
+    RevertLocalVersionFile(group);
+    co_await DeleteFiles(std::move(paths), count);
+    if (callback) callback();
+}
+
+void UpdateManager::DeleteAll(int count, std::function<void()> callback) {
+    StartSequence(DODeleteAll(count, std::move(callback)));
+}
+
+Sequence UpdateManager::DODeleteAll(int count, std::function<void()> callback) {
+    std::vector<std::string> paths;
+    for (auto& [path, local] : m_LocalVersion) paths.push_back(path);
+    if (!paths.empty()) {
+        CreateLocalVersionFile();
+        LogUpdate("delete all local file version");
+        co_await DeleteFiles(std::move(paths), count);
+    }
+    if (callback) callback();
+}
+
+Sequence UpdateManager::DeleteFiles(std::vector<std::string> paths, int count) {
+    int deleted = 0;
+    for (const std::string& path : paths) {
+        if (m_LocalVersion.Contains(path)) continue;  // downloaded again since
+        std::error_code failure;
+        fs::remove(WritableBundlePath(path), failure);
+        if (failure) LogError("unable to delete {}: {}", path, failure.message());
+        if (++deleted <= count) continue;
+        deleted = 0;
+        co_await EndOfFrame();
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,102 @@
+// A client's content in a scratch folder: what came with the program, what was downloaded, and the services between.
+//
+//     AssetWorld world;
+//     world.Ship({"ui/login.ab", 1, 0, "old"});
+//     world.StartPatching(server.address() + "/files");
+//     ASSERT_TRUE(world.RunUntil([&] { return done; }));
+#pragma once
+
+#include <unistd.h>
+
+#include "client/assets/AssetHost.h"
+#include "client/assets/AssetTypes.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/assets/patch/WWWRequest.h"
+#include "client/files/GamePath.h"
+#include "engine/files/Checksum.h"
+#include "engine/files/Files.h"
+#include "sample/server/ContentServer.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+class AssetWorld : public TestWorld {
+    ScratchFolder scratch_;
+    std::vector<AssetBundleInfo> shipped_;
+
+public:
+    // In a folder of its own unless one is given.
+    explicit AssetWorld(const fs::path& where = {}) : folder(where.empty() ? scratch_.path() : where) {
+        RegisterAssetTypes();
+        GamePath::writablePath = (folder / "user").string();
+        GamePath::writableAssetBundlePath = (folder / "user/bundles").string();
+        GamePath::streamingAssetsAssetBundlePath = (folder / "shipped").string();
+        GamePath::streamingAssetsAssetBundleUrl = "file://" + GamePath::streamingAssetsAssetBundlePath;
+        AssetHost::versions.clear();
+        WWWLoader::downloadTimeCheckInterval = 0;
+        UpdateDefines::stallTimeout = 30;
+
+        SceneObject& loaders = SceneObject::Create("[Runtime]Loaders");
+        updates = &loaders.AddComponent<UpdateManager>();
+        downloads = &loaders.AddComponent<WWWLoader>();
+        requests = &loaders.AddComponent<WWWRequest>();
+        WWWLoader::parseDownloadURL = [this](const AssetBundleInfo& info) { return updates->MakeDownloadURL(info); };
+        WWWLoader::onFileDownloadSuccessCallback = [this](const AssetBundleInfo& info) {
+            updates->UpdateLocalFileVersion(info);
+        };
+    }
+
+    const fs::path folder;
+    UpdateManager* updates;
+    WWWLoader* downloads;
+    WWWRequest* requests;
+
+    // Among the files that come with the program.
+    void Ship(const sample::ContentServer::File& file) {
+        WriteAtomically(folder / "shipped" / file.path, file.bytes);
+        shipped_.push_back(Describe(file));
+    }
+    static AssetBundleInfo Describe(const sample::ContentServer::File& file) {
+        AssetBundleInfo info;
+        info.filePath = file.path;
+        info.version = file.version;
+        info.crc = Crc32(AsBytes(file.bytes));
+        info.fileSize = int64_t(file.bytes.size());
+        info.group = file.group;
+        return info;
+    }
+
+    void StartPatching(const std::string& contentAddress) {
+        WriteAtomically(folder / "shipped" / UpdateDefines::server_filename,
+                        AssetBundleInfoList("shipped", shipped_).Write());
+        SequenceHandle start = updates->StartSequence(updates->Initialize());
+        EXPECT_TRUE(RunUntil([&] { return start.isDone(); }));
+        updates->SetCDNBaseURL(contentAddress);
+    }
+    // The version that the server's list brings, -1 for none.
+    int FetchList(const std::string& address, const std::string& md5 = "") {
+        std::optional<int> version;
+        updates->DownloadFileListManifest(address, md5, [&](const std::string&, int top) { version = top; });
+        EXPECT_TRUE(RunUntil([&] { return version.has_value(); }));
+        return version.value_or(-2);
+    }
+
+    // Frames at about their real pace, since servers and disks take real time.
+    template <class Condition>
+    bool RunUntil(Condition condition, double seconds = 20) {
+        for (double end = Time::realTime() + seconds; !condition(); usleep(500)) {
+            if (Time::realTime() > end) return false;
+            Frame(0.01f);
+        }
+        return true;
+    }
+
+    std::string Downloaded(const std::string& path) const {
+        fs::path file = folder / "user/bundles" / path;
+        return fs::exists(file) ? ReadTextFile(file) : "";
+    }
+};
+
+}  // namespace client

@@ -1,0 +1,141 @@
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "engine/core/Lists.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct DownloadTest : testing::Test {
+    sample::ContentServer server;
+    AssetWorld world;
+    std::vector<std::string> answers;  // "path:error"
+
+    void Start(std::vector<sample::ContentServer::File> files) {
+        for (auto& file : files) server.Offer(file);
+        world.StartPatching(server.address() + "/files");
+        ASSERT_GT(world.FetchList(server.address() + "/list"), 0);
+    }
+    WWWLoader::Callback Note(std::string who = "") {
+        return [this, who](const AssetBundleInfo& info, const std::string& error) {
+            answers.push_back(who + info.filePath + ":" + error);
+        };
+    }
+    void Ask(const std::string& path, eABLoadPriority priority = eABLoadPriority::eNormal, std::string who = "") {
+        world.downloads->StartDownload(world.updates->GetAssetBundleInfo(path), priority, true, Note(who));
+    }
+};
+
+TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
+    std::string fresh(50'000, 'n');
+    for (size_t i = 0; i < fresh.size(); ++i) fresh[i] = char(i * 7);
+    Start({{"a/big.ab", 2, 0, fresh}});
+    fs::path target = WritableBundlePath("a/big.ab");
+    UpdateDefines::stallTimeout = 1;
+    struct Case {
+        const char* what;
+        sample::ContentServer::Faults faults;
+        bool resume;
+        const char* error;
+    };
+    for (Case c : std::initializer_list<Case>{
+             {"cut off", {.pace = {.cutAfter = 20'000}}, false, "ConnectionError"},
+             {"cut off, then the rest is asked for", {.pace = {.cutAfter = 20'000}}, true, "ConnectionError"},
+             {"stalls", {.pace = {.stallAfter = 20'000}}, false, "nothing received for 1 s"},
+             {"answers with an error", {.status = 503}, false, "HTTP status 503"},
+             {"spoiled", {.spoilFiles = true}, false, "crc error"},
+             {"spoiled, and resuming", {.spoilFiles = true}, true, "crc error"}}) {
+        for (bool ignoresRange : {false, true}) {
+            SCOPED_TRACE(fmt::format("{}, {}", c.what, ignoresRange ? "ranges ignored" : "ranges served"));
+            WriteAtomically(target, std::string_view("old"));
+            WWWLoader::supportDownloadResume = c.resume;
+            answers.clear();
+            server.SetFaults(c.faults);
+            Ask("a/big.ab");
+            ASSERT_TRUE(world.RunUntil([&] { return !answers.empty(); }));
+            world.Frames(3);
+            EXPECT_THAT(answers, ElementsAre(HasSubstr(c.error)));
+            EXPECT_EQ(ReadTextFile(target), "old");
+            EXPECT_TRUE(world.updates->IsNeedDownload("a/big.ab"));
+
+            server.SetFaults({.ignoreRange = ignoresRange});
+            Ask("a/big.ab");
+            ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 2; }));
+            EXPECT_EQ(answers[1], "a/big.ab:");
+            EXPECT_TRUE(AsText(ReadFile(target)) == fresh);
+            bool asked = server.requests().back().headers.contains("range");
+            EXPECT_EQ(asked, c.resume && c.faults.pace.cutAfter > 0);
+            EXPECT_EQ(FilesBelow(target.parent_path()).size(), 1u) << "nothing stays behind";
+            world.updates->RemoveLocalVersionFileRecord("a/big.ab");
+            world.TakeComplaints();
+        }
+    }
+    WWWLoader::supportDownloadResume = false;
+}
+
+TEST_F(DownloadTest, ServesByPriorityFourAtATimeAndSharesDownloads) {
+    std::vector<sample::ContentServer::File> files;
+    for (char name = 'a'; name <= 'f'; ++name) files.push_back({std::string(1, name), 1, name % 2, "x"});
+    Start(files);
+    server.SetFaults({.pace = {.pieceSize = 1, .pauseMs = 60}});
+    for (auto& file : files) Ask(file.path);
+    Ask("f", eABLoadPriority::eHigh, "again ");
+    Ask("b", eABLoadPriority::eLow, "late ");
+    EXPECT_EQ(world.downloads->GetWaiting().size(), 6u);
+    world.Frame(0.01f);
+    EXPECT_THAT(world.downloads->GetDownloading(), ElementsAre("f", "a", "c", "d"));
+    EXPECT_EQ(world.downloads->GetDownloadProgress(1).size(), 2u);
+    EXPECT_EQ(world.downloads->GetDownloadProgress().size(), 4u);
+    ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 8; }));
+    EXPECT_EQ(server.requests().size(), 7u) << "the list, and each file once";
+    EXPECT_LT(IndexOf(answers, std::string("f:")), IndexOf(answers, std::string("again f:")));
+    EXPECT_THAT(world.downloads->GetDownloadProgress(), IsEmpty());
+}
+
+TEST_F(DownloadTest, CancelWithdrawsWhatHasNotBegun) {
+    Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}});
+    WWWLoader::Callback first = Note("first "), second = Note("second ");
+    AssetBundleInfoPtr a = world.updates->GetAssetBundleInfo("a"), b = world.updates->GetAssetBundleInfo("b");
+    world.downloads->StartDownload(a, eABLoadPriority::eHigh, true, first);
+    world.downloads->StartDownload(a, eABLoadPriority::eHigh, true, second);
+    world.downloads->StartDownload(b, eABLoadPriority::eHigh, true, first);
+    world.downloads->Cancel(*b, first);
+    world.downloads->Cancel(*a, first);
+    EXPECT_THAT(world.downloads->GetWaiting(), ElementsAre("a"));
+    world.Frame(0.01f);
+    world.downloads->Cancel(*a, second);
+    EXPECT_THAT(world.downloads->GetDownloading(), ElementsAre("a"));
+    ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 0; }));
+    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_EQ(world.updates->GetLocalFileVersion("a"), 1) << "finished and recorded all the same";
+    EXPECT_EQ(world.updates->GetLocalFileVersion("b"), std::nullopt);
+}
+
+TEST_F(DownloadTest, AnswersWithoutADownload) {
+    Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}});
+    world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a"));
+    Ask("a");
+    WWWLoader::enableDownload = false;
+    Ask("b");
+    WWWLoader::enableDownload = true;
+    ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers, ElementsAre("a:", "b:[FDL] downloads are switched off"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
+
+    // A picture from an address of its own isn't in the list.
+    auto request = world.downloads->StartDownloadAssetbundle(
+        AssetBundleInfo::Create("pictures/b.png", 0, 0, server.address() + "/files/1/b"), eABLoadPriority::eLow, false);
+    ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+    EXPECT_EQ(request->error, "");
+    EXPECT_EQ(world.Downloaded("pictures/b.png"), "x");
+    request = world.downloads->StartDownloadAssetbundle(
+        AssetBundleInfo::Create("../b.png", 0, 0, server.address() + "/files/1/b"), eABLoadPriority::eLow, false);
+    ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+    EXPECT_THAT(request->error, HasSubstr("../b.png"));
+}
+
+}  // namespace
+}  // namespace client

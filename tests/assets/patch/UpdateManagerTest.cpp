@@ -1,0 +1,151 @@
+#include "client/assets/patch/UpdateManager.h"
+
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(UpdateManager, TellsWhereTheCurrentCopyLives) {
+    struct Case {
+        int local, builtIn, server;  // 0: doesn't have it
+        eFileLocation location;
+        bool download;
+    };
+    using enum eFileLocation;
+    for (Case c : std::initializer_list<Case>{{5, 7, 7, eStreamingAsset, false},
+                                              {7, 5, 8, eRemoteServer, true},
+                                              {7, 5, 7, eWritablePath, false},
+                                              {7, 7, 7, eWritablePath, false},
+                                              {0, 0, 1, eRemoteServer, true},
+                                              {3, 0, 3, eWritablePath, false},
+                                              {0, 4, 4, eStreamingAsset, false},
+                                              {0, 4, 5, eRemoteServer, true},
+                                              {3, 4, 0, eNone, false}}) {
+        SCOPED_TRACE(fmt::format("local {} built-in {} server {}", c.local, c.builtIn, c.server));
+        AssetWorld world;
+        sample::ContentServer server;
+        server.Offer({"other.ab", 9});
+        if (c.builtIn) world.Ship({"a.ab", c.builtIn});
+        if (c.server) server.Offer({"a.ab", c.server});
+        world.StartPatching(server.address() + "/files");
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 9);
+        if (c.local) world.updates->UpdateLocalFileVersion(AssetWorld::Describe({"a.ab", c.local}));
+
+        eFileLocation location;
+        AssetBundleInfoPtr info;
+        EXPECT_EQ(world.updates->CheckDownload("a.ab", location, info), c.download);
+        EXPECT_EQ(location, c.location) << NameOf(location);
+        if (c.server)
+            EXPECT_EQ(info->version, c.server);
+        else
+            EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no file found in serverlist:a.ab")));
+    }
+}
+
+TEST(UpdateManager, TakesOnlyAWholeList) {
+    sample::ContentServer server;
+    server.Offer({"a.ab", 3, 0, std::string(100, 'a')});
+    AssetWorld world;
+    world.Ship({"a.ab", 2});
+    world.StartPatching(server.address() + "/files/");
+    EXPECT_EQ(AssetHost::versions["INSTALL_FLAG"], 1) << "no list of the server's yet";
+    std::string list = server.address() + "/list", kept = UpdateManager::AbsoluteServerABInfoFileExternal();
+
+    server.SetFaults({.pace = {.cutAfter = 20}});
+    EXPECT_EQ(world.FetchList(list), -1);
+    server.SetFaults({.status = 404});
+    EXPECT_EQ(world.FetchList(list), -1);
+    server.SetFaults({});
+    EXPECT_EQ(world.FetchList(list, std::string(32, '0')), -1);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("ServerAssetBundleListCrc Miss Match = 0000")));
+    EXPECT_EQ(world.FetchList(server.address() + "/information"), -1) << "that is no list";
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
+    EXPECT_FALSE(fs::exists(kept));
+
+    EXPECT_EQ(world.FetchList(list), 3);
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
+    EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "kept as it came";
+    EXPECT_EQ(world.updates->GetDownloadURL("a.ab"), server.address() + "/files/3/a.ab");
+
+    // The next start takes it from the disk, and the program's own when it is damaged.
+    world.StartPatching("x");
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
+    WriteAtomically(kept, std::string_view("rubbish"));
+    world.StartPatching("x");
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
+    EXPECT_EQ(world.TakeComplaints().size(), 2u);
+    EXPECT_FALSE(fs::exists(kept));
+}
+
+TEST(UpdateManager, WithoutItsOwnListTheStartFailsLoudly) {
+    AssetWorld world;
+    SequenceHandle start = world.updates->StartSequence(world.updates->Initialize());
+    ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
+    std::vector<std::string> complaints = world.TakeComplaints();
+    ASSERT_FALSE(complaints.empty());
+    EXPECT_THAT(complaints.back(), HasSubstr("ReadResourceInfoListInternal error-> file://"));
+}
+
+TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
+    AssetWorld world;
+    for (int i = 0; i < 6; ++i) world.Ship({fmt::format("g{}/{}.ab", i % 2, i), 1, i % 2, "shipped"});
+    world.StartPatching("");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("SetCDNBaseURL input url is empty redirect to")));
+    auto download = [&](const std::string& path, int group) {
+        WriteAtomically(WritableBundlePath(path), std::string_view("new"));
+        world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, group}));
+    };
+    for (int i = 0; i < 6; ++i) download(fmt::format("g{}/{}.ab", i % 2, i), i % 2);
+    download("gone.ab", 5);  // the server offers it no more
+    auto table = [] {
+        LocalVersionTable read;
+        LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), read);
+        return read;
+    };
+
+    bool done = false;
+    world.updates->DeleteGroup(1, 1, [&] { done = true; });
+    EXPECT_EQ(table().size(), 3u) << "forgotten before the first file goes";
+    EXPECT_EQ(world.Downloaded("g1/5.ab"), "new") << "two files a frame";
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    for (const char* path : {"g1/1.ab", "g1/3.ab", "g1/5.ab", "gone.ab"}) EXPECT_EQ(world.Downloaded(path), "") << path;
+    EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
+
+    done = false;
+    world.updates->DeleteAll(0, [&] { done = true; });
+    EXPECT_TRUE(table().empty());
+    download("g0/4.ab", 0);  // arrives anew meanwhile
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
+    EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
+}
+
+TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
+    AssetHost::config = [](const std::string& key) {
+        return key == "version" ? std::optional<std::string>("17") : std::nullopt;
+    };
+    AssetWorld world;
+    world.Ship({"base.ab", 1, 0, "shipped"});
+    world.Ship({"map.ab", 1, 4, "shipped"});
+    world.StartPatching("x");
+    for (const char* path : {"base.ab", "map.ab"}) {
+        WriteAtomically(WritableBundlePath(path), std::string_view("new"));
+        world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, path[0] == 'b' ? 0 : 4}));
+    }
+    bool done = false;
+    world.updates->ReInstall(1, [&] { done = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    FileAssetInfo info;
+    EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
+    EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eWritablePath);
+    EXPECT_EQ(world.Downloaded("base.ab"), "");
+    EXPECT_EQ(AssetHost::versions["g0"], 17);
+    EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
+    AssetHost::config = nullptr;
+}
+
+}  // namespace
+}  // namespace client
