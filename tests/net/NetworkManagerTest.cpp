@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "client/net/NetPoolManager.h"
+#include "client/net/NetworkHelper.h"
 #include "client/net/Protocols.h"
 #include "engine/core/MainThread.h"
 #include "engine/files/Checksum.h"
+#include "engine/net/Network.h"
 #include "sample/server/GameServer.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -97,6 +99,30 @@ TEST_F(NetworkManagerTest, CodecsSendTheirFields) {
                                       "9.3 010000000000000001006100"
                                       "02000000",
                                       "1.5 01020000"));
+}
+
+TEST_F(NetworkManagerTest, ScriptsLoopPacketsBackAndAskAround) {
+    PacketHolder early = NetworkHelper::GetNetPacket(9, 4);
+    NetworkHelper::SendSelf(std::move(early));
+    Connect();
+    std::vector<int> got;
+    manager.Register(9, 4, [&](NetPacket& packet) { got = {packet.ReadInt(), packet.ReadInt()}; });
+    PacketHolder packet = NetworkHelper::GetNetPacket(9, 4);
+    packet->WriteInt(5);
+    packet->WriteInt(6);
+    NetworkHelper::SendSelf(std::move(packet));
+    EXPECT_TRUE(FramesUntil([&] { return !got.empty(); }));
+    EXPECT_THAT(got, ElementsAre(5, 6));
+
+    std::vector<std::string> answers;
+    auto note = [&](auto& address, auto& answer, float time) { answers.push_back(address + " " + answer); };
+    NetworkHelper::Ping("127.0.0.1", 0, 10, note);
+    NetworkHelper::Ping("nowhere", 0.001f, 0.01f, note);
+    EXPECT_TRUE(FramesUntil([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("127.0.0.1 127.0.0.1", "nowhere timeout"));
+    EXPECT_EQ(FamilyOf(NetworkHelper::GetIPAddress(0)), AddressFamily::IPv4);
+    EXPECT_EQ(NetworkHelper::GetIPAddress(7), "");
+    EXPECT_EQ(NetworkHelper::GetFirstIPFromDomain("no.such.host.invalid"), std::nullopt);
 }
 
 TEST(Protocols, ReadTheirFields) {

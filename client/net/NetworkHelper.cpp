@@ -1,0 +1,101 @@
+#include "client/net/NetworkHelper.h"
+
+#include "client/net/NetWorkProtocolParser.h"
+#include "client/net/NetworkManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Sequence.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+
+namespace client {
+
+void NetworkHelper::InitNetWorkProtocolParser(const std::string& filename) {
+    if (std::exchange(s_LoadOnce, true)) return;
+    if (scripts) NetWorkProtocolParser::Instance().Init(*scripts);
+    NetWorkProtocolParser::Instance().Load(filename);
+}
+
+std::string NetworkHelper::GetProtocolXMLFileMD5() {
+    auto* info = NetWorkProtocolParser::Instance().netWorkProtocolInfo();
+    return info ? info->protocolXMLFileMD5 : std::string();
+}
+
+uint32_t NetworkHelper::Connect(const std::string& address, int port, int index) {
+    return NetworkManager::Instance().Connect(address, port);
+}
+
+void NetworkHelper::Disconnect(int which) {
+    NetworkManager::Instance().Disconnect();
+}
+
+void NetworkHelper::SetOnSocketCommunicateDelegate(std::function<void(uint32_t)> callback) {
+    NetworkManager::Instance().onSocketCommunicateDelegate = std::move(callback);
+}
+
+void NetworkHelper::SetOnSocketErrorEventDelegate(
+    std::function<void(const std::string&, const std::string&, const std::string&, uint32_t)> callback) {
+    NetworkManager::Instance().onSocketErrorEventDelegate = std::move(callback);
+}
+
+PacketHolder NetworkHelper::GetNetPacket(uint8_t sysID, uint8_t funcID) {
+    return NetworkManager::Instance().CreatePacket(sysID, funcID);
+}
+
+void NetworkHelper::Send(PacketHolder packet) {
+    NetworkManager::Instance().SendPacket(std::move(packet));
+}
+
+void NetworkHelper::SendSelf(PacketHolder packet) {
+    constexpr int firstField = 6;  // behind the series number and the two ids
+    NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
+    if (!packet || !service) return;
+    packet->Seek(SEEK_SET, firstField);
+    packet->connectionID = service->connectionID();
+    service->AddRecvNetPacket(std::move(packet));
+}
+
+static Sequence RunPing(std::string address, float tick, float timeout, NetworkHelper::PingResult resultCallback) {
+    double start = Time::realTime();
+    engine::Ping ping(address);
+    while (!ping.isDone()) {
+        if (tick > 0)
+            co_await Seconds(tick);
+        else
+            co_await NextFrame();
+        auto passed = float(Time::realTime() - start);
+        if (passed <= timeout || ping.isDone()) continue;
+        resultCallback(address, "timeout", passed);
+        co_return;
+    }
+    resultCallback(address, ping.address(), float(ping.milliseconds()));
+}
+
+void NetworkHelper::Ping(const std::string& address, float tick, float timeout, PingResult resultCallback) {
+    RunSequence(RunPing(address, tick, timeout, std::move(resultCallback)));
+}
+
+std::string NetworkHelper::GetIPAddress(int typeID) {
+    if (typeID == int(AddressFamily::IPv6) && !SupportsIPv6()) return {};
+    std::string last;
+    for (const NetworkInterface& interface : NetworkInterfaces()) {
+        auto matches = [&](const std::string& address) {
+            auto family = FamilyOf(address);
+            return family && int(*family) == typeID;
+        };
+        auto first = std::find_if(interface.addresses.begin(), interface.addresses.end(), matches);
+        if (first != interface.addresses.end()) last = *first;
+    }
+    return last;
+}
+
+std::optional<std::string> NetworkHelper::GetFirstIPFromDomain(const std::string& domain) {
+    std::vector<std::string> addresses = LookUpHost(domain);
+    return addresses.empty() ? std::nullopt : std::optional(addresses.front());
+}
+
+bool NetworkHelper::IsRecvProtocol(int sysID, int funcID) {
+    LogWarning("This function should not be Called in runtime");
+    return true;
+}
+
+}  // namespace client
