@@ -18,6 +18,7 @@ public:
     static ManagerRoot& Create();
     // None before Create.
     static Transform* GetRoot() { return _root.get(); }
+    static SceneObject& GetOrCreate();
 
     BOOST_DESCRIBE_CLASS(ManagerRoot, (Component), (), (), ())
 

@@ -34,9 +34,6 @@ public:
     // Releases once, `delay` seconds of unscaled time later.
     void AutoRelease(float delay = 0.1f);
 
-    // Who carries delayed releases out. By itself a sequence of its own does.
-    static inline std::function<void(RefObject& object, float delay)> delayRelease;
-
 protected:
     virtual void DeleteSelf() = 0;
 

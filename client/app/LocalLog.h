@@ -1,0 +1,53 @@
+// A subsystem's own log: its lines begin with its name, and it can be turned off, also together with its namesakes.
+//
+//     LocalLog log("Map", LocalLog::PrefixMode::SQBracketSpace);
+//     log.LogWarning("tile {} is missing", tile);        // "LocalLog> [Map] tile 12 is missing"
+//     LocalLogGroup::Find("LocalLog> [Map] ")->SetEnabled(false);
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class LocalLogGroup;
+
+class LocalLog {
+public:
+    enum class PrefixMode { None = 0, SQBracketSpace = 1 };
+
+    // With a file name the lines also go there, each with the time.
+    explicit LocalLog(const std::string& prefix, PrefixMode prefixMode = PrefixMode::None, bool enabled = true,
+                      std::string logFileName = {});
+    ~LocalLog();
+    LocalLog(const LocalLog&) = delete;
+
+    const std::string logPrefix;
+    bool enabled;
+    std::string indentLevelString;
+    std::function<void(const std::string& line)> onLog;
+
+    template <class... A>
+    void LogWarning(fmt::format_string<A...> text, A&&... args) {
+        if (enabled) LogWarning_Impl(indentLevelString + logPrefix + fmt::format(text, std::forward<A>(args)...));
+    }
+
+private:
+    void LogWarning_Impl(const std::string& line);
+    const std::string logFileName;
+};
+
+class LocalLogGroup {
+public:
+    // None when no log ever had this prefix.
+    static LocalLogGroup* Find(const std::string& prefix);
+    bool enabled() const { return m_Enabled; }
+    void SetEnabled(bool enabled);
+
+private:
+    friend class LocalLog;
+    static std::unordered_map<std::string, LocalLogGroup>& s_LocalLogDictionary();
+    std::vector<LocalLog*> m_Data;
+    bool m_Enabled = true;
+};
+
+}  // namespace client

@@ -1,0 +1,160 @@
+#include "client/app/AppDataModel.h"
+
+#include "client/app/AppDataModel_Option.h"
+#include "client/app/FileMetaPropertyManager.h"
+#include "client/files/GamePath.h"
+#include "client/net/NetTCP.h"
+#include "engine/files/Files.h"
+#include "engine/platform/DeviceInfo.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Text = PropertiesReader::Text;
+
+struct AppDataModelTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+    std::string shipped = (folder / "shipped").string(), writable = (folder / "data").string();
+
+    AppDataModelTest() {
+        AppDataModel::Reset();
+        GamePath::streamingAssetsUrl = "file://" + shipped;
+        GamePath::writablePath = GamePath::cachePath = writable;
+    }
+    ~AppDataModelTest() { AppDataModel::Reset(); }
+
+    void Load() {
+        SequenceHandle loading = RunSequence(AppDataModel::LoadAppConfig(true));
+        for (int i = 0; i < 500 && !loading.isDone(); ++i) {
+            world.Frame(0.01f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(loading.isDone());
+    }
+    std::string VersionFile() { return ReadTextFile(writable + "/version.json"); }
+};
+
+}  // namespace
+
+TEST(PropertiesReader, ReadsLinesAsTheyWereEverWritten) {
+    auto reader = PropertiesReader::Load(
+        "\xEF\xBB\xBF first : 1 \r\n"
+        "\"url\" : \"http://a:80/\"\r"
+        "   # note: no entry\n"
+        ":nothing\n"
+        "no separator\n"
+        "empty:\n"
+        "on: TRUE\n"
+        "@rawdata ignored\n"
+        "a: b\r\n# c\n");
+    EXPECT_EQ(reader.AllProperties().size(), 5u);
+    EXPECT_EQ(reader.GetInt("first"), 1);
+    EXPECT_EQ(reader.GetString(" url "), "http://a:80/");
+    EXPECT_EQ(reader.GetString("@rawdata"), "a: b\r\n# c\n");
+    EXPECT_TRUE(reader.GetBool("on"));
+    EXPECT_TRUE(reader.IsExist("empty"));
+    EXPECT_EQ(reader.GetString("empty", "default"), Text()) << "empty is none, not the default";
+    EXPECT_EQ(reader.GetInt("empty", 7), 0);
+    EXPECT_EQ(reader.GetInt("missing", 7), 7);
+    EXPECT_THROW(reader.GetBool("first"), FormatError) << "digits are no truth";
+    EXPECT_THROW(reader.GetInt("url"), FormatError);
+    EXPECT_THROW(PropertiesReader::Load("a:1\na:2"), DuplicateKey);
+}
+
+TEST(PropertiesReader, WritesByteForByte) {
+    PropertiesReader reader;
+    reader.SetValue("b", 2);
+    reader.SetValue(" a ", true);
+    reader.SetString("ignored", "");
+    reader.SetStringArray("list", {"x", "", "y"}, ',');
+    EXPECT_EQ(reader.Serialize(), "b:2\r\na:True\r\nlist:x,,y\r\n");
+    EXPECT_THAT(reader.GetStringArray("list", ','), ElementsAre("x", "", "y"));
+}
+
+TEST_F(AppDataModelTest, WritableCopyOverridesShippedConfiguration) {
+    WriteAtomically(fs::path(shipped) / "AppConfig.json", "entry: main\nversion: 100\nabmd5Posfix: secret\n");
+    WriteAtomically(fs::path(writable) / "AppConfig.json", "version: 120\ndevelop: true\n");
+    Load();
+    EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 120);
+    EXPECT_EQ(AppDataModel::AppConfig_GetString("entry"), "main");
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("[overwrite]AppConfig.version=120", "[overwrite]AppConfig.develop=true",
+                            "[dump]AppConfig.entry=main", "[dump]AppConfig.version=120",
+                            "[dump]AppConfig.abmd5Posfix=***", "[dump]AppConfig.develop=true"));
+    EXPECT_EQ(AppDataModel::AppConfig_GetString("abmd5Posfix"), "secret");
+}
+
+TEST_F(AppDataModelTest, MissingConfigurationIsReportedAndAnswersDefaults) {
+    Load();
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("unable to load AppConfig.json from"), HasSubstr("加载appconfig失败"),
+                            "unable to load any AppConfig anywhere"));
+    EXPECT_EQ(AppDataModel::AppConfig_GetInt("LoadShaderCount", 2), 2);
+}
+
+TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrGathered) {
+    AppDataModel::CreateVersionJson();
+    EXPECT_EQ(VersionFile(), "");
+    AppDataModel::SetResourceVersion(100);
+    AppDataModel::SetOpenAppCount(1);
+    EXPECT_EQ(VersionFile(), "g0:100\r\nAPP_OPEN_COUNT:1\r\n");
+
+    AppDataModel::SetVersionJsonWriteFileInterval(1'000'000'000);
+    AppDataModel::SetOpenAppCount(2);
+    AppDataModel::WriteVersionJson2File(false);
+    EXPECT_THAT(VersionFile(), HasSubstr("COUNT:1"));
+    AppDataModel::WriteVersionJson2File(true);
+    EXPECT_THAT(VersionFile(), HasSubstr("COUNT:2"));
+    AppDataModel::Reset();
+    EXPECT_EQ(AppDataModel::GetOpenAppCount(), 2) << "read back from the file";
+}
+
+TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
+    NetTCPSendMethodType before = NetTCP::sendMethodType;
+    AppDataModel_Option::RegOption();
+    AppDataModel::SetOption("option.NetTCP.sendMethodType", 3);
+    EXPECT_EQ(NetTCP::sendMethodType, NetTCPSendMethodType::QueueAsync);
+    EXPECT_EQ(AppDataModel::GetOptionInt("option.NetTCP.sendMethodType"), 3);
+    NetTCP::sendMethodType = before;
+
+    EXPECT_FALSE(AppDataModel::GetOptionBool("option.RawFile.isCheckKeyCRC")) << "unset, whatever the switch holds";
+    EXPECT_TRUE(AppDataModel::GetOptionBool("option.Common.WebRequestLogger.sendLogWithPostRequest"));
+    DeviceInfo::graphicsDeviceName = "Tiger 2";
+    EXPECT_EQ(AppDataModel::GetOptionString("runtime.SystemInfo.graphicsDeviceName"), "Tiger 2");
+    EXPECT_THROW(AppDataModel::SetOption("runtime.SystemInfo.graphicsDeviceName", "mine"), NotImplemented);
+    EXPECT_THAT(world.complaints, testing::IsEmpty());
+
+    EXPECT_FALSE(AppDataModel::GetOptionBool("option.NetTCP.sendMethodType"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Option not found option.NetTCP.sendMethodType"));
+    bool own = false;
+    EXPECT_THROW(AppDataModel_Option::Offer("option.unknown", own), KeyNotFound);
+}
+
+TEST_F(AppDataModelTest, ConfigurationSetsTheSwitchesThatAreThere) {
+    std::vector<int> heard;
+    AppDataModel::RegOption<int>("speed", {.setOptionCallback = [&](int value) { heard.push_back(value); }});
+    AppDataModel::RegOption<bool>("loud", {});
+    AppDataModel::SetAppConfig(PropertiesReader::Load("later: 1\nloud: 1\nspeed: 5"));
+    AppDataModel::InitOption();
+    EXPECT_THAT(heard, ElementsAre(5));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("InitOption Error key = \"loud\"", HasSubstr("no true or false")));
+}
+
+TEST_F(AppDataModelTest, FilesKeepPropertiesBesideThem) {
+    FileMetaPropertyManager& properties = FileMetaPropertyManager::Instance();
+    std::string file = (folder / "a.ab").string();
+    properties.WriteFileMetaProperty(file, "size", 12);
+    EXPECT_EQ(properties.GetInt(file, "size", -1), -1) << "without the file its properties mean nothing";
+    WriteAtomically(file, "x");
+    EXPECT_EQ(properties.GetInt(file, "size", -1), 12);
+    properties.WriteFileMetaProperty(file, "etag", "q");
+    EXPECT_EQ(properties.GetString(file, "etag"), "q");
+    EXPECT_EQ(ReadTextFile(file + ".fmeta"), "size:12\r\netag:q\r\n");
+    FileMetaPropertyManager::Release();
+}
+
+}  // namespace client
