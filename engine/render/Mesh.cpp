@@ -17,9 +17,10 @@ void Mesh::Dispose() {
     Asset::Dispose();
 }
 
-void Mesh::SetPositions(std::vector<Vec3> positions) {
+void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     positions_ = std::move(positions);
-    RecalculateBounds();
+    if (measure) RecalculateBounds();
+    Touch();
 }
 void Mesh::SetNormals(std::vector<Vec3> normals) { normals_ = std::move(normals), Touch(); }
 void Mesh::SetTangents(std::vector<Vec4> tangents) { tangents_ = std::move(tangents), Touch(); }

@@ -38,7 +38,7 @@ public:
     const std::vector<Color>& colors() const { return colors_; }
     const std::vector<Vec2>& uvs(int set = 0) const { return uvs_[size_t(set)]; }
     int vertexCount() const { return int(positions_.size()); }
-    void SetPositions(std::vector<Vec3> positions);  // also measures the bounds
+    void SetPositions(std::vector<Vec3> positions, bool measure = true);  // measuring the bounds, too
     void SetNormals(std::vector<Vec3> normals);
     void SetTangents(std::vector<Vec4> tangents);
     void SetColors(std::vector<Color> colors);
@@ -55,6 +55,7 @@ public:
     int subMeshCount() const { return int(subMeshes_.size()); }
     void SetSubMeshCount(int count);
     const SubMesh& subMesh(int index) const { return subMeshes_[size_t(index)]; }
+    const std::vector<SubMesh>& subMeshes() const { return subMeshes_; }
     std::span<const int> Triangles(int subMesh = 0) const;
     const std::vector<int>& indices() const { return indices_; }  // of all sub-meshes, one after the other
     void SetTriangles(std::vector<int> triangles, int subMesh = 0);

@@ -10,6 +10,10 @@
 #include "engine/render/Painter.h"
 #include "engine/render/RenderScene.h"
 #include "engine/render/RenderSettings.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/effects/LineRenderer.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/effects/TrailRenderer.h"
 
 namespace engine {
 namespace {
@@ -26,6 +30,8 @@ struct State {
     DrawList list;
     std::vector<ImmediateDraw> immediate;
     std::vector<Ref<Camera>> order;
+    uint64_t moment = 1;
+    bool inFrame = false;
 };
 State& state() {
     static auto* state = new State;
@@ -145,16 +151,27 @@ void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
 void InstallRender(World& world, Device& device) {
     Register<Renderer>("engine.Renderer");
     Register<MeshRenderer>("engine.MeshRenderer");
+    Register<SkinnedMeshRenderer>("engine.SkinnedMeshRenderer");
+    Register<RibbonRenderer>("engine.RibbonRenderer");
+    Register<LineRenderer>("engine.LineRenderer");
+    Register<BoltRenderer>("engine.BoltRenderer");
+    Register<TrailRenderer>("engine.TrailRenderer");
+    Register<ParticleSystem>("engine.ParticleSystem");
     Register<Camera>("engine.Camera");
     Register<Light>("engine.Light");
     BuiltInShaders::Install();
     RenderSettings::Reset();
     Lightmaps::Set({});
+    world.OnPhase(Phase::Particles, "particles", [] {
+        ParticleSystem::AdvanceAll();
+        TrailRenderer::AdvanceAll();
+    });
     world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
 }
 
 int Render::screenWidth() { return Device::current() ? std::max(1, Device::current()->width()) : 1280; }
 int Render::screenHeight() { return Device::current() ? std::max(1, Device::current()->height()) : 720; }
+uint64_t Render::moment() { return state().moment; }
 std::string Render::interfaceName() { return Device::current() ? Device::current()->interfaceName() : "none"; }
 
 RenderTexture& Render::screen() {
@@ -169,6 +186,8 @@ RenderTexture& Render::screen() {
 
 void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
+    ++state().moment;
+    state().inFrame = true;
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());
     std::stable_sort(order.begin(), order.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
@@ -195,6 +214,7 @@ void Render::DrawFrame() {
         for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
     }
     state().immediate.clear();
+    state().inFrame = false;
     if (Device* device = Device::current()) device->Present(picture.gpu());
 }
 
@@ -202,6 +222,7 @@ void Render::DrawCamera(Camera& camera) {
     RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : screen();
     const PixelRect rect = camera.pixelRect();
     if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() || rect.x + rect.width <= 0 || rect.y + rect.height <= 0) return;
+    if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
     DrawList list = std::move(state().list);  // a listener may draw another camera
     Collect(camera, list);

@@ -25,6 +25,8 @@ public:
     static int screenWidth();
     static int screenHeight();
     static std::string interfaceName();
+    // Another for each picture: what was worked out for it serves all of its cameras.
+    static uint64_t moment();
 
     // All cameras, then the canvases over everything, then to the screen.
     static void DrawFrame();

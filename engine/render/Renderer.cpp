@@ -122,7 +122,7 @@ void Renderer::Rebuild() {
 
 void Renderer::Place() {
     RenderScene::current().SetBounds(*this, bounds());
-    const Matrix4& matrix = transform().localToWorld();
+    const Matrix4& matrix = builtInWorld_ ? Matrix4::identity : transform().localToWorld();
     for (DrawBatch& batch : batches_) batch.SetMatrix(matrix);
     PlaceLayer();
 }

@@ -55,7 +55,7 @@ public:
     ShadowCastingMode shadowCastingMode = ShadowCastingMode::On;
     bool receiveShadows = true;
 
-    Bounds bounds();  // in the world
+    virtual Bounds bounds();  // in the world
     // Some camera drew it in this frame or the last.
     bool isVisible() const;
 
@@ -78,6 +78,7 @@ protected:
     void Changed();
 
     bool preparesItself_ = false;
+    bool builtInWorld_ = false;  // its corners are places in the world
     std::vector<DrawBatch> batches_;
 
 private:
