@@ -72,4 +72,12 @@ Strong<T> MakeAsset(A&&... arguments) {
     return Strong<T>(new T(std::forward<A>(arguments)...));
 }
 
+// For the few that exist as long as the program: plain white, the cube.
+template <class T>
+T& KeepForever(const Strong<T>& asset) {
+    static auto* kept = new std::vector<Strong<T>>;
+    kept->push_back(asset);
+    return *asset;
+}
+
 }  // namespace engine

@@ -10,12 +10,7 @@ const char* const copy = R"glsl(
 #pragma cull off
 #pragma ztest off
 #pragma zwrite off
-varying vec2 vUv;
-#pragma vertex
-void main() {
-    vUv = aUv;
-    gl_Position = FullScreen();
-}
+#pragma vertex screen
 #pragma fragment
 void main() { fragColor = texture(_MainTex, vUv); }
 )glsl";
@@ -23,14 +18,9 @@ void main() { fragColor = texture(_MainTex, vUv); }
 const char* const color = R"glsl(
 #pragma shader Color
 #pragma property color _Color
-varying vec4 vColor;
-#pragma vertex
-void main() {
-    vColor = aColor * _Color;
-    gl_Position = _ViewProjection * WorldPosition();
-}
+#pragma vertex standard
 #pragma fragment
-void main() { fragColor = vColor; }
+void main() { fragColor = vColor * _Color; }
 )glsl";
 
 const char* const picture = R"glsl(
@@ -41,16 +31,9 @@ const char* const picture = R"glsl(
 #pragma cull off
 #pragma zwrite off
 #pragma blend alpha
-varying vec4 vColor;
-varying vec2 vUv;
-#pragma vertex
-void main() {
-    vColor = aColor * _Color;
-    vUv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
-    gl_Position = _ViewProjection * WorldPosition();
-}
+#pragma vertex standard
 #pragma fragment
-void main() { fragColor = texture(_MainTex, vUv) * vColor; }
+void main() { fragColor = texture(_MainTex, vUv) * vColor * _Color; }
 )glsl";
 
 // A clear day: drawn behind everything, as far away as depth goes.
@@ -58,7 +41,7 @@ const char* const sky = R"glsl(
 #pragma shader Sky
 #pragma property color _Top 0.24 0.46 0.78 1
 #pragma property color _Horizon 0.78 0.88 0.95 1
-#pragma property color _Ground 0.42 0.42 0.40 1
+#pragma property color _Ground 0.45 0.47 0.48 1
 #pragma cull off
 #pragma zwrite off
 varying vec3 vWay;
@@ -74,16 +57,16 @@ void main() {
 void main() {
     float height = normalize(vWay).y;
     vec3 color = mix(_Horizon.rgb, _Top.rgb, pow(clamp(height, 0.0, 1.0), 0.6));
-    fragColor = vec4(mix(color, _Ground.rgb, smoothstep(0.0, -0.06, height)), 1);
+    fragColor = vec4(mix(color, _Ground.rgb, smoothstep(-0.02, -0.5, height)), 1);
 }
 )glsl";
 
 template <const char* const& text>
 Shader& Lasting() {
-    static auto* shader = new Strong<Shader>(Shader::From(text, "built in"));
-    return **shader;
+    static Shader& shader = KeepForever(Shader::From(text, "built in"));
+    return shader;
 }
-Material& MaterialOf(Shader& shader) { return **new Strong<Material>(MakeAsset<Material>(&shader)); }
+Material& MaterialOf(Shader& shader) { return KeepForever(MakeAsset<Material>(&shader)); }
 
 }  // namespace
 

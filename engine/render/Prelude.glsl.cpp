@@ -8,8 +8,35 @@
 //
 //     color.rgb = Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld);
 //
-// Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage.
+// Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage. Most files need
+// neither: "#pragma vertex standard" brings vUv, vLightmapUv, vColor, vNormal and vWorld, "#pragma vertex screen" is for
+// image passes and brings vUv.
 #include "engine/render/ShaderSource.h"
+
+const char* const engine::standardVaryings = "varying vec2 vUv, vLightmapUv;\nvarying vec4 vColor;\nvarying vec3 vNormal, vWorld;\n";
+const char* const engine::standardVertex = R"glsl(
+void main() {
+    vec4 world = WorldPosition();
+#ifdef _MainTex_ST
+    vUv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
+#else
+    vUv = aUv;
+#endif
+    vLightmapUv = aUv2 * _LightmapST.xy + _LightmapST.zw;
+    vColor = aColor;
+    vNormal = WorldNormal();
+    vWorld = world.xyz;
+    gl_Position = _ViewProjection * world;
+}
+)glsl";
+
+const char* const engine::screenVaryings = "varying vec2 vUv;\n";
+const char* const engine::screenVertex = R"glsl(
+void main() {
+    vUv = aUv;
+    gl_Position = FullScreen();
+}
+)glsl";
 
 const char* const engine::shaderPrelude = R"glsl(
 precision highp float;
@@ -32,6 +59,37 @@ layout(std140) uniform Frame {
 
 uniform vec4 _Object[6];  // four columns of its matrix, lightmap scale and offset, layer
 #define _LightmapST _Object[4]
+
+vec3 Ambient(vec3 normal) {
+    return normal.y > 0.0 ? mix(_AmbientEquator.rgb, _AmbientSky.rgb, normal.y) : mix(_AmbientEquator.rgb, _AmbientGround.rgb, -normal.y);
+}
+
+// Light that falls on a place, ambient included.
+vec3 Lit(vec3 normal, vec3 world) {
+    vec3 sum = Ambient(normal);
+    int layer = 1 << int(_Object[5].x);
+    for (int i = 0; i < 8 && _LightLayers[i].x != 0; ++i) {
+        if ((_LightLayers[i].x & layer) == 0) continue;
+        vec3 way = _LightPlace[i].xyz - world * _LightPlace[i].w;
+        float fade = 1.0;
+        if (_LightPlace[i].w > 0.0) {
+            float part = clamp(1.0 - dot(way, way) / (_LightColor[i].w * _LightColor[i].w), 0.0, 1.0);
+            fade = part * part;
+        }
+        sum += _LightColor[i].rgb * fade * max(0.0, dot(normal, normalize(way)));
+    }
+    return sum;
+}
+
+float FogAmount(vec3 world) {
+    float depth = dot(world - _CameraPosition.xyz, _CameraForward.xyz);
+    if (_FogRange.w == 1.0) return clamp((depth - _FogRange.x) / max(_FogRange.y - _FogRange.x, 1e-4), 0.0, 1.0);
+    float thick = depth * _FogRange.z;
+    if (_FogRange.w == 2.0) return 1.0 - exp(-thick);
+    if (_FogRange.w == 3.0) return 1.0 - exp(-thick * thick);
+    return 0.0;
+}
+vec3 Fogged(vec3 color, vec3 world) { return mix(color, _FogColor.rgb, FogAmount(world)); }
 
 #ifdef VERTEX
 #define varying out
@@ -84,37 +142,6 @@ vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #ifdef FRAGMENT
 #define varying in
 layout(location = 0) out vec4 fragColor;
-
-vec3 Ambient(vec3 normal) {
-    return normal.y > 0.0 ? mix(_AmbientEquator.rgb, _AmbientSky.rgb, normal.y) : mix(_AmbientEquator.rgb, _AmbientGround.rgb, -normal.y);
-}
-
-// Light that falls on a place, ambient included.
-vec3 Lit(vec3 normal, vec3 world) {
-    vec3 sum = Ambient(normal);
-    int layer = 1 << int(_Object[5].x);
-    for (int i = 0; i < 8 && _LightLayers[i].x != 0; ++i) {
-        if ((_LightLayers[i].x & layer) == 0) continue;
-        vec3 way = _LightPlace[i].xyz - world * _LightPlace[i].w;
-        float fade = 1.0;
-        if (_LightPlace[i].w > 0.0) {
-            float part = clamp(1.0 - dot(way, way) / (_LightColor[i].w * _LightColor[i].w), 0.0, 1.0);
-            fade = part * part;
-        }
-        sum += _LightColor[i].rgb * fade * max(0.0, dot(normal, normalize(way)));
-    }
-    return sum;
-}
-
-float FogAmount(vec3 world) {
-    float depth = dot(world - _CameraPosition.xyz, _CameraForward.xyz);
-    if (_FogRange.w == 1.0) return clamp((depth - _FogRange.x) / max(_FogRange.y - _FogRange.x, 1e-4), 0.0, 1.0);
-    float thick = depth * _FogRange.z;
-    if (_FogRange.w == 2.0) return 1.0 - exp(-thick);
-    if (_FogRange.w == 3.0) return 1.0 - exp(-thick * thick);
-    return 0.0;
-}
-vec3 Fogged(vec3 color, vec3 world) { return mix(color, _FogColor.rgb, FogAmount(world)); }
 
 // A screen-door pattern: true for the pixels that go when only `alpha` of them stay.
 bool GridHides(float alpha) {

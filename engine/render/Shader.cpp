@@ -53,8 +53,8 @@ Strong<Shader> Shader::From(std::string_view text, std::string_view fileName) {
 }
 
 Shader& Shader::error() {
-    static auto* shader = new Strong<Shader>(From(errorShader, "built in"));
-    return **shader;
+    static Shader& shader = KeepForever(From(errorShader, "built in"));
+    return shader;
 }
 
 // The newest of a name wins, as a patched bundle expects.

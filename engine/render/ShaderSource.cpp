@@ -26,7 +26,7 @@ public:
         for (std::string line; std::getline(in, line); ++number_) {
             Words words = Split(line);
             if (words.size() >= 2 && words[0] == "#pragma" && Directive(words))
-                *code_ += '\n';
+                *code_ += '\n';  // keeps the line numbers
             else
                 *code_ += line + '\n';
         }
@@ -92,13 +92,21 @@ private:
             source_.subShaders.emplace_back();
             state_ = {};
             code_ = &source_.shared;
+            *code_ += fmt::format("#line {}\n", number_);
         } else if (what == "pass") {
             passName_ = w.size() > 2 ? w[2] : "";
             code_ = &unused_;
         } else if (what == "vertex") {
-            sub().passes.push_back({passName_, state_, "", "", 0, 0});
-            code_ = &sub().passes.back().vertex;
-            sub().passes.back().vertexLine = number_ + 1;
+            ShaderPass& pass = sub().passes.emplace_back();
+            pass.name = passName_;
+            pass.state = state_;
+            pass.vertexLine = number_ + 1;
+            code_ = &pass.vertex;
+            if (w.size() > 2) {
+                const bool standard = Choice<bool>(w[2], {{"standard", true}, {"screen", false}});
+                pass.varyings = standard ? standardVaryings : screenVaryings;
+                pass.vertex = standard ? standardVertex : screenVertex;
+            }
         } else if (what == "fragment") {
             if (sub().passes.empty()) Fail("#pragma fragment comes after #pragma vertex");
             code_ = &sub().passes.back().fragment;
@@ -235,7 +243,7 @@ ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<st
         std::string text = head + fmt::format("#define {} 1\n", kind) + shaderPrelude;
         if (constantCount) text += fmt::format("uniform vec4 _Material[{}];\n", constantCount);
         for (const ShaderProperty& property : properties) Declare(text, property, instances);
-        return text + "#line 1\n" + shared + fmt::format("#line {}\n", line) + code;
+        return text + pass.varyings + "#line 1\n" + shared + fmt::format("#line {}\n", line) + code;
     };
     return {stage("VERTEX", pass.vertex, pass.vertexLine), stage("FRAGMENT", pass.fragment, pass.fragmentLine), textures};
 }

@@ -11,14 +11,15 @@
 //     #pragma grab _Behind                     copies the picture so far into this global texture first
 //     #pragma cull off                         also: zwrite off | ztest always | blend alpha | colormask 0 | offset -1
 //
-//     out vec2 ...                             code above the first stage belongs to both
-//     #pragma vertex
+//     vec3 Shade(...) { ... }                  code above the first stage belongs to both
+//     #pragma vertex standard                  or its own code; see Prelude.glsl.cpp for what all shaders share
 //     #pragma fragment
+//     void main() { fragColor = ...; }
 //
 // Further kinds of property: vector, matrix, and `vectors NAME COUNT`, read as NAME(i). `global` instead of `property`:
 // nobody's material has it. `instanced A B`: with instances, the vertex stage reads these two from each of them. After
 // the first fragment stage `#pragma pass NAME` begins another pass, `#pragma subshader` another way to draw with tags
-// and passes of its own. See Prelude.glsl.cpp for what all shaders share.
+// and passes of its own.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -43,7 +44,7 @@ struct ShaderProperty {
 struct ShaderPass {
     std::string name;
     DrawState state;
-    std::string vertex, fragment;
+    std::string varyings, vertex, fragment;
     int vertexLine = 0, fragmentLine = 0;
 };
 
@@ -70,7 +71,9 @@ struct ShaderSource {
     ProgramSource Program(const ShaderPass& pass, const std::vector<std::string>& defines) const;
 };
 
-// What stands above every shader's own code.
+// What stands above every shader's own code, and the vertex stages that most use.
 extern const char* const shaderPrelude;
+extern const char *const standardVaryings, *const standardVertex;
+extern const char *const screenVaryings, *const screenVertex;
 
 }  // namespace engine

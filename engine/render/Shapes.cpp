@@ -24,13 +24,13 @@ struct Builder {
         for (int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
     }
     Mesh& Finish(const char* name) {
-        auto* mesh = new Strong<Mesh>(MakeAsset<Mesh>());
-        (*mesh)->SetName(name);
-        (*mesh)->SetPositions(std::move(positions));
-        (*mesh)->SetNormals(std::move(normals));
-        (*mesh)->SetUvs(0, std::move(uvs));
-        (*mesh)->SetTriangles(std::move(triangles));
-        return **mesh;
+        Strong<Mesh> mesh = MakeAsset<Mesh>();
+        mesh->SetName(name);
+        mesh->SetPositions(std::move(positions));
+        mesh->SetNormals(std::move(normals));
+        mesh->SetUvs(0, std::move(uvs));
+        mesh->SetTriangles(std::move(triangles));
+        return KeepForever(mesh);
     }
 };
 

@@ -48,10 +48,10 @@ Strong<Texture> Texture::From(PixelFormat format, int width, int height, std::ve
 }
 
 static Texture& Lasting(const char* name, const Image& image) {
-    auto* texture = new Strong<Texture>(Texture::From(image, false));
-    (*texture)->SetName(name);
-    (*texture)->SetFilter(TextureFilter::Point);
-    return **texture;
+    Strong<Texture> texture = Texture::From(image, false);
+    texture->SetName(name);
+    texture->SetFilter(TextureFilter::Point);
+    return KeepForever(texture);
 }
 
 Texture& Texture::white() { static Texture& texture = Lasting("white", {4, 4, Color::white}); return texture; }

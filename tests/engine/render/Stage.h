@@ -27,23 +27,38 @@ inline testing::AssertionResult Near(const Color& seen, const Color& wanted, flo
     return testing::AssertionFailure() << fmt::format("seen ({}, {}, {}), wanted ({}, {}, {})", s[0], s[1], s[2], w[0], w[1], w[2]);
 }
 
-class Stage {
+class Picture {
 public:
-    explicit Stage(int width = 160, int height = 120) : device(Device::OffScreen(width, height)) {
-        InstallRender(world, *device);
+    Picture(int width, int height) : device(Device::OffScreen(width, height)) { InstallRender(world, *device); }
+    ~Picture() {
+        const char* folder = std::getenv("PICTURES");
+        const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+        if (folder) WriteAtomically(fs::path(folder) / (pictureName.empty() ? std::string(test->name()) + ".png" : pictureName + ".png"), EncodePng(picture));
+    }
+
+    std::unique_ptr<Device> device;
+    TestWorld world;
+    std::string pictureName;  // the test's name until it is set
+    Image picture;
+
+    void Frame(float seconds = 0.02f) {
+        world.Frame(seconds);
+        picture = Render::screen().Read();
+    }
+    // From the lower left, 0 to 1.
+    Color At(float x, float y) const { return picture.At(int(x * float(picture.width)), int(y * float(picture.height))); }
+};
+
+class Stage : public Picture {
+public:
+    explicit Stage(int width = 160, int height = 120) : Picture(width, height) {
         eye = &SceneObject::Create("Eye").AddComponent<Camera>();
         eye->clearFlags = CameraClearFlags::SolidColor;
         eye->backgroundColor = Color::black;
         RenderSettings::active().ambientMode = AmbientMode::Flat;
         RenderSettings::active().ambientLight = Color::white;
     }
-    ~Stage() {
-        if (const char* folder = std::getenv("PICTURES"))
-            WriteAtomically(fs::path(folder) / (std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".png"), EncodePng(Render::screen().Read()));
-    }
 
-    std::unique_ptr<Device> device;
-    TestWorld world;
     Camera* eye;
 
     Strong<Material> Plain(const Color& color) {
@@ -59,14 +74,6 @@ public:
         renderer.SetSharedMaterial(material.get());
         return renderer;
     }
-    void Frame(float seconds = 0.02f) {
-        world.Frame(seconds);
-        picture = Render::screen().Read();
-    }
-    // From the lower left, 0 to 1.
-    Color At(float x, float y) const { return picture.At(int(x * float(picture.width)), int(y * float(picture.height))); }
-
-    Image picture;
 };
 
 }  // namespace engine

@@ -1,0 +1,25 @@
+// People, animals and monsters as they are every day. Under _ALPHA_GRID they come and go through a grid of holes, under
+// _FLASH_MODE_ON a hit makes them glow.
+#pragma shader Custom/Character/CH_Body
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property color _Color
+#pragma property color _TintColor
+#pragma property float _gridAlpha 1
+#pragma property float _Flash 0
+#pragma property color _FlashColor 1 0.85 0.6 1
+#pragma keywords _ALPHA_GRID _FLASH_MODE_ON
+
+#pragma vertex standard
+#pragma fragment
+void main() {
+#ifdef _ALPHA_GRID
+    if (GridHides(_gridAlpha)) discard;
+#endif
+    vec4 color = texture(_MainTex, vUv) * _Color * _TintColor * vColor;
+    color.rgb *= Lit(normalize(vNormal), vWorld);
+#ifdef _FLASH_MODE_ON
+    color.rgb = mix(color.rgb, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));
+#endif
+    fragColor = vec4(Fogged(color.rgb, vWorld), 1);
+}

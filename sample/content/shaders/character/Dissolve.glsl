@@ -1,0 +1,20 @@
+// A body that burns away: gone where the noise is below _DissolvePercent, glowing just above it.
+#pragma shader Custom/Character/CH_Dissolve
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property texture _NoiseTex gray
+#pragma property color _Color
+#pragma property color _EdgeColor 1 0.45 0.1 1
+#pragma property float _EdgeWidth 0.08
+#pragma property float _DissolvePercent 0
+#pragma cull off
+
+#pragma vertex standard
+#pragma fragment
+void main() {
+    float left = texture(_NoiseTex, vUv * 2.0).r - _DissolvePercent;
+    if (left < 0.0) discard;
+    vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
+    float glow = _DissolvePercent > 0.0 ? 1.0 - clamp(left / max(_EdgeWidth, 1e-4), 0.0, 1.0) : 0.0;
+    fragColor = vec4(Fogged(mix(color, _EdgeColor.rgb, glow), vWorld), 1);
+}

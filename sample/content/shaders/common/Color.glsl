@@ -1,0 +1,9 @@
+// One colour, lit. What is shown while the right material isn't there.
+#pragma shader Custom/Common/Color
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property color _Color
+
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(Fogged((texture(_MainTex, vUv) * _Color).rgb * Lit(normalize(vNormal), vWorld), vWorld), 1); }

@@ -1,0 +1,13 @@
+// One colour that one sees through, not lit.
+#pragma shader Custom/Common/TransparentColor
+#pragma tag RenderType Transparent
+#pragma queue transparent
+#pragma property texture _MainTex
+#pragma property color _Color
+#pragma cull off
+#pragma zwrite off
+#pragma blend alpha
+
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = texture(_MainTex, vUv) * _Color * vColor; }

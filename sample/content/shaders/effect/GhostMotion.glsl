@@ -1,0 +1,27 @@
+// What a fast fighter leaves behind: outlines that fade, stretched against the way of the tail.
+#pragma shader Custom/Effects/GhostMotion
+#pragma tag RenderType Transparent
+#pragma queue transparent
+#pragma property color _TintColor 0.4 0.7 1 0.6
+#pragma property vector _TailVector 0 0 0 0
+#pragma instanced _TintColor _TailVector
+#pragma zwrite off
+#pragma blend add
+
+varying vec4 vTint;
+varying vec3 vNormal, vWorld;
+
+#pragma vertex
+void main() {
+    vNormal = WorldNormal();
+    vec4 world = WorldPosition();
+    world.xyz += _TailVector.xyz * max(0.0, dot(vNormal, normalize(_TailVector.xyz + vec3(0, 1e-5, 0))));
+    vTint = _TintColor;
+    vWorld = world.xyz;
+    gl_Position = _ViewProjection * world;
+}
+#pragma fragment
+void main() {
+    float rim = 1.0 - abs(dot(normalize(vNormal), normalize(_CameraPosition.xyz - vWorld)));
+    fragColor = vec4(vTint.rgb, vTint.a * (0.25 + 0.75 * rim * rim));
+}

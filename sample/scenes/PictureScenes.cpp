@@ -1,0 +1,79 @@
+// Pictures in the picture, and what is done to a finished one.
+#include "engine/render/CommandBuffer.h"
+#include "engine/math/Random.h"
+#include "sample/scenes/Figure.h"
+
+namespace sample {
+
+// Turns a camera's picture gray.
+class GrayPicture : public Component, public ImagePass {
+public:
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override {
+        if (!material_) material_ = Paint("ImageEffect/Bloom");
+        constexpr int grayPass = 6;
+        Render::Blit(source, target, material_.get(), grayPass);
+    }
+    BOOST_DESCRIBE_CLASS(GrayPicture, (Component), (), (), ())
+
+private:
+    Strong<Material> material_;
+};
+
+void AddPictureScenes() {
+    SampleScenes::Add("mirror", "A screen that shows what another camera sees", [] {
+        Eye({0, 1.7f, -5}, {0, 1.3f, 0});
+        Sun();
+        Ground();
+        Figure hero = Figure::Make({1.6f, 0, -1});
+        hero.object->transform().SetEulerAngles({0, 230, 0});
+        hero.KeepWalking();
+        Strong<RenderTexture> view = MakeAsset<RenderTexture>(384, 288, 24);
+        Camera& second = SceneObject::Create("Second eye").AddComponent<Camera>();
+        second.transform().SetPosition({0.9f, 1.5f, -3});
+        second.transform().LookAt({1.6f, 1, -1});
+        second.fieldOfView = 50;
+        second.SetTargetTexture(view.get());
+        Put(Mesh::cube(), Paint("Scene/Lit", {0.25f, 0.2f, 0.18f, 1}), {-0.9f, 1.35f, 0.08f}, {2.2f, 1.7f, 0.1f});
+        Put(Mesh::quad(), Paint("Texture", Color::white, view.get()), {-0.9f, 1.35f, 0}, {2, 1.5f, 1});
+    });
+
+    SampleScenes::Add("gray", "An image pass: the finished picture without its colours", [] {
+        Register<GrayPicture>("sample.GrayPicture");
+        Camera& eye = Eye({0, 1.6f, -4.5f}, {0, 0.9f, 0}, 40);
+        Sun();
+        Ground();
+        Figure::Make({-0.6f, 0, 0}).object->transform().SetEulerAngles({0, 160, 0});
+        Put(Mesh::sphere(), Paint("Scene/Lit", {1, 0.1f, 0.1f, 1}), {0.8f, 0.6f, 0}, Vec3::one * 1.2f);
+        eye.sceneObject().AddComponent<GrayPicture>();
+    });
+
+    SampleScenes::Add("grass", "A meadow of two thousand blades, drawn in a few calls from a command buffer", [] {
+        Camera& eye = Eye({0, 1.6f, -6}, {0, 0.5f, 0});
+        Sun();
+        Ground({0.26f, 0.38f, 0.18f, 1});
+        Put(Mesh::sphere(), Paint("Scene/Lit", {0.6f, 0.58f, 0.55f, 1}), {0.8f, 0.3f, 0.5f}, {1.6f, 1.1f, 1.4f});
+        Strong<Mesh> blade = MakeAsset<Mesh>();
+        blade->SetPositions({{-0.05f, 0, 0}, {-0.04f, 0.5f, 0}, {0, 1, 0}, {0.04f, 0.5f, 0}, {0.05f, 0, 0}});
+        blade->SetNormals(std::vector<Vec3>(5, Vec3::up));
+        blade->SetUvs(0, {{0, 0}, {0.1f, 0.5f}, {0.5f, 1}, {0.9f, 0.5f}, {1, 0}});
+        blade->SetTriangles({0, 1, 4, 1, 3, 4, 1, 2, 3});
+        Strong<Material> green = Paint("Scene/Grass", {0.5f, 0.75f, 0.28f, 1});
+        auto meadow = std::make_shared<CommandBuffer>("meadow");
+        Random random(7);
+        for (int batch = 0; batch < 4; ++batch) {
+            std::vector<Matrix4> places;
+            std::vector<Vec4> tints;
+            for (int i = 0; i < 500; ++i) {
+                const Vec3 place{random.Range(-5.0f, 5.0f), 0, random.Range(-3.0f, 5.0f)};
+                places.push_back(Matrix4::TRS(place, Quat::Euler(0, random.Range(0.0f, 360.0f), 0), Vec3{1.2f, random.Range(0.35f, 0.7f), 1}));
+                tints.push_back(Lerp(Color{0.42f, 0.68f, 0.25f, 1}, Color{0.75f, 0.82f, 0.35f, 1}, random.Value()).vec4());
+            }
+            PropertyBlock block;
+            block.SetVectors("_Color", tints);
+            meadow->DrawInstanced(*blade, 0, *green, places, -1, &block);
+        }
+        eye.AddCommandBuffer(CameraEvent::AfterOpaque, meadow);
+    });
+}
+
+}  // namespace sample

@@ -1,0 +1,26 @@
+#include "sample/scenes/SampleScenes.h"
+
+namespace sample {
+
+static std::vector<SampleScene> scenes;
+
+const std::vector<SampleScene>& SampleScenes::all() { return scenes; }
+
+void SampleScenes::Add(std::string name, std::string about, std::function<void()> build) {
+    scenes.push_back({std::move(name), std::move(about), std::move(build)});
+}
+
+void SampleScenes::Install() {
+    if (!scenes.empty()) return;
+    AddSurfaceScenes();
+    AddFigureScenes();
+    AddEffectScenes();
+    AddPictureScenes();
+    engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
+        for (const SampleScene& scene : scenes)
+            if (scene.name == name) return scene.build;
+        return nullptr;
+    });
+}
+
+}  // namespace sample

@@ -1,0 +1,34 @@
+// Small scenes, one for each thing the engine can do: its example, its test and its documentation in one.
+//
+//     SampleScenes::Install();                     // once, in a world with eyes
+//     Scenes::Load("fog");                         // `./run --scene fog`; `./run --list` names them all
+//
+// A room adds its own in a function that Install calls:
+//
+//     void AddSoundScenes() {
+//         SampleScenes::Add("bell", "A bell that fades with distance", [] { ... build objects ... });
+//     }
+#pragma once
+
+#include "engine/core/Scene.h"
+
+namespace sample {
+
+struct SampleScene {
+    std::string name, about;
+    std::function<void()> build;
+};
+
+class SampleScenes {
+public:
+    static void Add(std::string name, std::string about, std::function<void()> build);
+    static const std::vector<SampleScene>& all();
+    static void Install();
+};
+
+void AddSurfaceScenes();
+void AddFigureScenes();
+void AddEffectScenes();
+void AddPictureScenes();
+
+}  // namespace sample

@@ -1,0 +1,150 @@
+// The sample scenes, drawn off screen: single pixels tell whether each shows what it is for.
+#include "sample/scenes/SampleScenes.h"
+#include "tests/engine/render/Stage.h"
+
+namespace engine {
+namespace {
+
+struct Shown : Picture {
+    explicit Shown(const std::string& scene, float seconds = 0) : Picture(480, 320) {
+        pictureName = scene;
+        sample::SampleScenes::Install();
+        Scenes::Load(scene);
+        for (float time = 0; time < seconds; time += 0.04f) world.Frame(0.04f);
+        Frame(0.04f);
+    }
+    // As an image viewer tells places: from the upper left.
+    Color Pixel(int x, int y) const { return picture.At(x, picture.height - 1 - y); }
+    void Expect(int x, int y, int r, int g, int b, const char* what) const {
+        EXPECT_TRUE(Near(Pixel(x, y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f)) << what;
+    }
+};
+
+float Saturation(const Color& color) { return std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b}); }
+
+TEST(ScenesTest, Order) {
+    Shown scene("order");
+    scene.Expect(240, 184, 157, 112, 70, "the fence");
+    scene.Expect(252, 150, 140, 163, 115, "the ground between its pales");
+    scene.Expect(179, 154, 215, 120, 41, "the ball behind one pane");
+    scene.Expect(150, 150, 129, 111, 121, "the ball behind two");
+}
+
+TEST(ScenesTest, Cameras) {
+    Shown scene("cameras");
+    scene.Expect(135, 180, 210, 172, 63, "the figure before the world");
+    scene.Expect(307, 140, 72, 112, 173, "the world's ball");
+    scene.Expect(416, 50, 38, 63, 109, "the same ball on the map");
+}
+
+TEST(ScenesTest, Light) {
+    Shown scene("light");
+    const Color left = scene.Pixel(106, 172), right = scene.Pixel(360, 172);
+    EXPECT_LT(Saturation(left), 0.06f) << "white light on the ball far from the lamp";
+    EXPECT_GT(right.r - right.b, 0.15f) << "orange light on the near one";
+    EXPECT_GT(scene.Pixel(106, 152).grayscale(), scene.Pixel(106, 193).grayscale() + 0.1f) << "more light from above";
+}
+
+TEST(ScenesTest, Fog) {
+    Shown scene("fog");
+    const Color fog = RenderSettings::active().fogColor;
+    auto clearness = [&](int x, int y) { return std::fabs(scene.Pixel(x, y).grayscale() - fog.grayscale()); };
+    EXPECT_GT(clearness(60, 150), clearness(150, 150) + 0.05f) << "the nearest pillar and the next";
+    EXPECT_GT(clearness(150, 150), clearness(195, 150) + 0.02f) << "the next and one farther";
+    scene.Expect(240, 165, 199, 214, 224, "the horizon is gone");
+}
+
+TEST(ScenesTest, Lightmap) {
+    Shown scene("lightmap");
+    scene.Expect(216, 170, 255, 255, 214, "sun through the window");
+    scene.Expect(100, 280, 112, 122, 163, "the dark floor");
+}
+
+TEST(ScenesTest, Figure) {
+    Shown scene("figure");
+    scene.Expect(180, 140, 60, 105, 143, "the tunic");
+    int through = 0;
+    for (int x = 300; x < 320; ++x) through += scene.Pixel(x, 144).g > scene.Pixel(x, 144).b;
+    EXPECT_GT(through, 5) << "grass shows through the grid";
+    EXPECT_LT(through, 15) << "and so does the guest";
+}
+
+TEST(ScenesTest, Dissolve) {
+    Shown scene("dissolve", kPi / 2);  // half gone, half there, half faint
+    auto count = [&](int from, int to, auto test) {
+        int found = 0;
+        for (int x = from; x < to; ++x)
+            for (int y = 125; y < 160; ++y) found += test(scene.Pixel(x, y));
+        return found;
+    };
+    auto ember = [](const Color& color) { return color.r > 0.75f && color.b < 0.4f; };
+    auto ground = [](const Color& color) { return color.g > color.b + 0.08f && color.g > color.r + 0.02f; };
+    EXPECT_GT(count(98, 126, ember), 20) << "a burning edge";
+    EXPECT_GT(count(98, 126, ground), 50) << "holes";
+    EXPECT_GT(count(232, 250, ground), 20) << "not yet whole";
+    EXPECT_LT(count(362, 376, ground), 15) << "the faint one has no holes";
+}
+
+TEST(ScenesTest, Ghosts) {
+    Shown scene("ghosts");
+    const float ground = scene.Pixel(20, 200).b, near = scene.Pixel(305, 140).b, far = scene.Pixel(105, 140).b;
+    EXPECT_GT(near, far + 0.1f);
+    EXPECT_GT(far, ground + 0.03f);
+}
+
+TEST(ScenesTest, Particles) {
+    Shown scene("particles", 2);
+    const Color flame = scene.Pixel(240, 215);
+    EXPECT_GT(flame.r, 0.8f);
+    EXPECT_GT(flame.r, flame.b + 0.2f);
+    EXPECT_LT(Saturation(scene.Pixel(240, 105)), 0.3f) << "smoke hides the blue sky";
+    EXPECT_GT(Saturation(scene.Pixel(60, 30)), 0.25f);
+}
+
+TEST(ScenesTest, Trails) {
+    Shown scene("trails", 1.92f);
+    int blue = 0, orange = 0;
+    for (int x = 0; x < 480; ++x)
+        for (int y = 90; y < 240; ++y) {
+            const Color color = scene.Pixel(x, y);
+            blue += color.b > 0.6f && color.r < 0.5f;
+            orange += color.r > 0.6f && color.b < 0.5f;
+        }
+    EXPECT_GT(blue, 500);
+    EXPECT_GT(orange, 500);
+}
+
+TEST(ScenesTest, Lines) {
+    Shown scene("lines");
+    scene.Expect(146, 212, 255, 217, 51, "the ring on the ground");
+    scene.Expect(240, 212, 142, 165, 117, "nothing inside it");
+    scene.Expect(340, 60, 230, 64, 77, "the wave's thick end");
+    EXPECT_GT(scene.Pixel(240, 153).b, 0.9f) << "the beam";
+}
+
+TEST(ScenesTest, Mirror) {
+    Shown scene("mirror");
+    auto tunic = [](const Color& color) { return color.b > color.r + 0.2f && color.r < 0.4f; };
+    int inside = 0;
+    for (int x = 100; x < 240; ++x)
+        for (int y = 100; y < 210; ++y) inside += tunic(scene.Pixel(x, y));
+    EXPECT_GT(inside, 200) << "the hero, small, on the screen";
+}
+
+TEST(ScenesTest, Gray) {
+    Shown scene("gray");
+    for (int x = 0; x < 480; x += 7)
+        for (int y = 0; y < 320; y += 11) EXPECT_LT(Saturation(scene.Pixel(x, y)), 0.13f) << x << ", " << y;
+    EXPECT_LT(scene.Pixel(317, 140).grayscale(), scene.Pixel(317, 30).grayscale()) << "still a picture";
+}
+
+TEST(ScenesTest, Grass) {
+    Shown scene("grass");
+    int blades = 0;
+    for (int x = 0; x < 480; ++x) blades += scene.Pixel(x, 200).g > 0.45f;
+    EXPECT_GT(blades, 100);
+    EXPECT_LT(Saturation(scene.Pixel(290, 142)), 0.12f) << "the stone among them";
+}
+
+}  // namespace
+}  // namespace engine
