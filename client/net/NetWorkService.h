@@ -4,11 +4,12 @@
 // Main thread, but for the `s_On...` hooks, which run on network threads and only hand on.
 #pragma once
 
+#include "client/app/ILoopAble.h"
 #include "client/net/INetProtocolInterface.h"
 
 namespace client {
 
-class NetWorkService {
+class NetWorkService : public ILoopAble {
 public:
     static inline int maxNetPacketHandlingPreTick = 33;  // ms
 
@@ -23,7 +24,7 @@ public:
     static inline float FakeLatencyUP = 0, FakeLatencyDown = 0;
 
     NetWorkService() = default;
-    ~NetWorkService();
+    ~NetWorkService() override;
     NetWorkService(const NetWorkService&) = delete;
 
     // The new connection's id. Whatever happens arrives through the hooks.
@@ -40,8 +41,8 @@ public:
     std::string IPAddress() const { return _mTcpService ? _mTcpService->Address() : std::string(); }
     int Port() const { return _mTcpService ? _mTcpService->Port() : 0; }
 
-    void OnUpdate();
-    void OnDestroy() { Disconnect(); }
+    void OnUpdate() override;
+    void OnDestroy() override { Disconnect(); }
 
 private:
     void ReleaseTransport();

@@ -2,28 +2,25 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// Runs `event` on the main thread, unless the manager is gone by then.
-template <class F>
-static void PostToManager(F event) {
-    MainThread::Post([event = std::move(event)] {
-        if (NetworkManager* manager = NetworkManager::SharedInstance()) event(*manager);
-    });
-}
+using enum GlobalEventType;
 
+// The events carry the service and the id of the connection at that moment, or the whole error.
 NetworkManager::NetworkManager() {
+    MsgDispatcher::AddEventListener(SOCKET_ERROR_EVENT, {this, &NetworkManager::OnSocketErrorEvent});
+    MsgDispatcher::AddEventListener(SOCKET_CONNECT, {this, &NetworkManager::OnSocketConnect});
+    MsgDispatcher::AddEventListener(SOCKET_COMMUNICATE, {this, &NetworkManager::OnSocketCommunicate});
     NetWorkService::s_OnConnected = [](NetWorkService& service) {
-        PostToManager([id = service.connectionID()](NetworkManager& manager) { manager.OnSocketConnect(id); });
+        MsgDispatcher::SendMessageDelay(SOCKET_CONNECT, {&service, service.connectionID()});
     };
     NetWorkService::s_OnCommunicated = [](NetWorkService& service) {
-        PostToManager([id = service.connectionID()](NetworkManager& manager) { manager.OnSocketCommunicate(id); });
+        MsgDispatcher::SendMessageDelay(SOCKET_COMMUNICATE, {&service, service.connectionID()});
     };
-    NetWorkService::s_OnSocketError = [](NetWorkService&, const NetErrorEvent& error) {
-        PostToManager([error](NetworkManager& manager) { manager.OnSocketErrorEvent(error); });
+    NetWorkService::s_OnSocketError = [](NetWorkService& service, const NetErrorEvent& error) {
+        MsgDispatcher::SendMessageDelay(SOCKET_ERROR_EVENT, {&service, error});
     };
     NetWorkService::OnRecvPacketHandler = [this](NetWorkService&, uint8_t sid, uint8_t fid, NetPacket& packet,
                                                  bool& isExpensive) {
@@ -33,6 +30,9 @@ NetworkManager::NetworkManager() {
 
 NetworkManager::~NetworkManager() {
     NetWorkService::OnRecvPacketHandler = nullptr;
+    MsgDispatcher::RemoveEventListener(SOCKET_ERROR_EVENT, {this, &NetworkManager::OnSocketErrorEvent});
+    MsgDispatcher::RemoveEventListener(SOCKET_CONNECT, {this, &NetworkManager::OnSocketConnect});
+    MsgDispatcher::RemoveEventListener(SOCKET_COMMUNICATE, {this, &NetworkManager::OnSocketCommunicate});
 }
 
 NetWorkService& NetworkManager::service() const {
@@ -64,20 +64,27 @@ void NetworkManager::Register(uint8_t sysID, uint8_t funcID, Handler handler) {
     _mProtocolHandler[uint16_t(sysID << 8 | funcID)] = std::move(handler);
 }
 
-void NetworkManager::OnSocketConnect(uint32_t connectionID) {
+void NetworkManager::OnSocketConnect(const MsgDispatcher::Parms& parms) {
+    auto connectionID = parms.at(1).As<uint32_t>();
     if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eConnected;
     LogInfo("OnSocketConnect");
     if (onSocketConnectDelegate) onSocketConnectDelegate(connectionID);
 }
 
-void NetworkManager::OnSocketCommunicate(uint32_t connectionID) {
+void NetworkManager::OnSocketCommunicate(const MsgDispatcher::Parms& parms) {
+    auto connectionID = parms.at(1).As<uint32_t>();
     if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eCommunication;
     LogInfo("OnSocketCommunicate");
     if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
 }
 
 // The error of an earlier connection may come after a new one was begun; the scripts hear of it all the same.
-void NetworkManager::OnSocketErrorEvent(const NetErrorEvent& error) {
+void NetworkManager::OnSocketErrorEvent(const MsgDispatcher::Parms& parms) {
+    if (parms.size() != 2) {
+        LogError("a socket error came with {} values in place of 2", parms.size());
+        return;
+    }
+    auto error = parms[1].As<NetErrorEvent>();
     if (error.m_connectID == service().connectionID()) socketState_ = eSocketHelperState::eDisconnected;
     std::string type = boost::describe::enum_to_string(error.m_errorType, "");
     std::string code = NameOf(error.m_errorCode);

@@ -4,10 +4,11 @@
 //     NetworkManager::Instance().Register(5, 2, [](NetPacket& packet) { ... });
 //     uint32_t connection = NetworkManager::Instance().Connect("192.0.2.1", 7000);
 //
-// Main thread. What happens on the network threads arrives here as events, a frame or more later.
+// Main thread. What happens on the network threads arrives here as global events (SOCKET_CONNECT, SOCKET_COMMUNICATE,
+// SOCKET_ERROR_EVENT), a frame or more later.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/app/MsgDispatcher.h"
 #include "client/net/NetWorkService.h"
 
 namespace client {
@@ -47,9 +48,9 @@ public:
 
 private:
     NetWorkService& service() const;
-    void OnSocketConnect(uint32_t connectionID);
-    void OnSocketCommunicate(uint32_t connectionID);
-    void OnSocketErrorEvent(const NetErrorEvent& error);
+    void OnSocketConnect(const MsgDispatcher::Parms& parms);
+    void OnSocketCommunicate(const MsgDispatcher::Parms& parms);
+    void OnSocketErrorEvent(const MsgDispatcher::Parms& parms);
     void OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket);
 
     std::unordered_map<uint16_t, Handler> _mProtocolHandler;

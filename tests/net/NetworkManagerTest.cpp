@@ -39,6 +39,7 @@ struct NetworkManagerTest : testing::Test {
     bool FramesUntil(F ready) {
         for (int i = 0; i < 5000 && !ready(); ++i) {
             world.Frame(0.001f);
+            MsgDispatcher::Instance().OnUpdate();
             service.OnUpdate();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
