@@ -1,6 +1,7 @@
 #include "client/assets/AssetTypes.h"
 
 #include "client/assets/patch/FileIORequestManager.h"
+#include "client/assets/patch/UpdateCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
@@ -10,6 +11,7 @@ namespace client {
 
 void RegisterAssetTypes() {
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
+    Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");
     Register<WWWLoader>("UpdateSystem.WWWLoader");
     Register<WWWRequest>("UpdateSystem.WWWRequest");

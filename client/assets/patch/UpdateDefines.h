@@ -42,7 +42,7 @@ public:
 
     // Files of a group that have arrived, of how many; the last one's name and size, and bytes per second so far.
     using OnDownloadProgress =
-        std::function<void(int downloadCount, int maxCount, const std::string& filename, int fileSize, float speed)>;
+        std::function<void(int downloadCount, int maxCount, const std::string& filename, int64_t fileSize, float speed)>;
 
     // Tells whether a finished request succeeded, else why not. `textRequest`: the body belongs to the story.
     static bool IsKilnWebRequestFinishOK(const WebRequest& request, const std::string& url, std::string& error,

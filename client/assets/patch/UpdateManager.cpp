@@ -121,9 +121,9 @@ bool UpdateManager::IsNeedDownload(std::string_view path) const {
     return CheckDownload(path, location, info);
 }
 
-int UpdateManager::GetFileSize(std::string_view path) const {
+int64_t UpdateManager::GetFileSize(std::string_view path) const {
     AssetBundleInfoPtr info = external_.Find(path);
-    return info ? int(info->fileSize) : 0;
+    return info ? info->fileSize : 0;
 }
 
 std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) const {
@@ -199,6 +199,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
         external_ = std::move(fresh);
+        m_ServerAssetBundleGroupExternal.clear();
     } catch (const std::exception& e) {
         error = e.what();
     }

@@ -12,14 +12,23 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/LocalVersionTable.h"
+#include "client/assets/patch/PackInfo.h"
+#include "client/assets/patch/PriorityData.h"
+#include "client/assets/patch/UpdateDefines.h"
 #include "client/common/Singleton.h"
 
 namespace client {
 
+class DownloadEntry;
+
 class UpdateManager : public SharedSingletonBehaviour<UpdateManager> {
 public:
-    static inline bool isCheckCRC = true;  // of files that group downloads fetch
-    static inline int oldTopVersion = 0;   // of the newest list on disk
+    static inline bool isCheckCRC = true;                // of files that group downloads fetch
+    static inline bool isStopDownloadWhenError = false;  // else the rest of the group still comes in
+    static inline int oldTopVersion = 0;                 // of the newest list on disk
+    // After every so many files of a group; below 1 never.
+    static inline int intevalOfGC = -1;
+    static inline std::function<void()> collectGarbage;
 
     // Reads the lists and the table. Throws when the program's own list can't be read.
     Sequence Initialize();
@@ -30,7 +39,7 @@ public:
     bool IsNeedDownload(std::string_view path) const;
     // None when the current list doesn't have it.
     AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
-    int GetFileSize(std::string_view path) const;
+    int64_t GetFileSize(std::string_view path) const;
     std::optional<int> GetLocalFileVersion(std::string_view path) const;
     const AssetBundleInfoList& serverAssetBundleListExternal() const { return external_; }
 
@@ -61,6 +70,33 @@ public:
     void DeleteGroup(int group, int count, std::function<void()> callback);
     void DeleteAll(int count, std::function<void()> callback);
 
+    // Groups. One is downloaded at a time; its result comes once, with an empty error when all has arrived.
+    using GroupCallback = std::function<void(const std::string& error, int group, int version)>;
+    struct GroupNeed {
+        int latestVersion = 0;
+        int64_t size = 0;
+        std::vector<AssetBundleInfoPtr> files;
+    };
+    const std::vector<AssetBundleInfoPtr>* GetAssetBundleGroup(int group);
+    // A group put together at run time. Throws when there is one of that number.
+    void SetAssetBundleGroup(int group, std::vector<AssetBundleInfoPtr> files);
+    std::vector<std::string> GetAssetbundlesByGroupID(int group);
+    GroupNeed GetTotalNeedUpdateFileSize(int group);
+    // Bytes to download; 0 when nothing is needed, and then no result comes; -1 while another group is set.
+    int64_t SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
+                             GroupCallback result, int& fileCount);
+    bool StartDownloadGroup();
+    int64_t DownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
+                          GroupCallback result, int& fileCount);
+    // Forgets the group that is set; its result never comes.
+    void Stop();
+    DownloadEntry* currentDownloadingGroup() const { return m_currentDownload.get(); }
+    bool IsBusy() const { return m_currentDownload != nullptr; }
+
+    PackInfoTable packInfo;
+    // Group, size and file count of each group of the pack that needs a download.
+    std::vector<int64_t> GetTotalNeedUpdatePackageSize(int pack);
+
     // A file that a group download needs only works after a restart.
     bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
 
@@ -71,6 +107,12 @@ public:
     BOOST_DESCRIBE_CLASS(UpdateManager, (Component), (), (), ())
 
 private:
+    friend class DownloadEntry;
+    using GroupLookup = std::unordered_map<int, std::vector<AssetBundleInfoPtr>>;
+    GroupLookup& InitialGroupLookup();
+    void OnFinish(DownloadEntry& entry, const std::string& error);
+    static void CollectGarbageAfter(int fileCount);
+
     Sequence ReadResourceInfoListInternal(bool copyToExternal);
     void ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
@@ -82,7 +124,10 @@ private:
     void SaveLocalVersionFile() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
+    GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
+    std::shared_ptr<DownloadEntry> m_currentDownload;
+    GroupCallback m_finishDownload;
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
     bool m_IsNeedReboot = false;

@@ -162,7 +162,7 @@ std::span<const DownloadProgressInfo> WWWLoader::GetDownloadProgress(std::option
         const AssetBundleInfo& info = *entry->dlcInfo;
         if (group && info.group != *group) continue;
         if (count == m_DownloadProgressInfo.size()) break;
-        m_DownloadProgressInfo[count++] = {info.filePath, int(info.fileSize), info.group,
+        m_DownloadProgressInfo[count++] = {info.filePath, info.fileSize, info.group,
                                            entry->download ? entry->download->downloadProgress() : 0};
     }
     return {m_DownloadProgressInfo.data(), count};

@@ -1,0 +1,43 @@
+// Bundles may have up to three reduced variants: "tree.ab" beside "tree-lod1.ab" to "tree-lod3.ab". Chooses the one to
+// load for a quality level.
+//
+//     AssetBundleNameLOD::Instance().Initialize(allBundleNames);
+//     std::string mesh = AssetBundleNameLOD::Instance().GetAssetBundleNameLOD("model/tree.ab", quality);
+//
+// A name that nobody knows is logged and used as it is.
+#pragma once
+
+#include "client/common/Singleton.h"
+
+namespace client {
+
+class AssetBundleNameLOD : public Singleton<AssetBundleNameLOD> {
+public:
+    static constexpr int NONE_QUALITY = -1, MAX_QUALITY = -255, TOP_QUALITY = 0, LOWEST_QUALITY = 3;
+    static constexpr int USE_QUALITY_SETTING_VALUE = 0;
+
+    // The highest level of the application's settings; a level below it asks for a reduced variant.
+    static inline std::function<int()> qualitySettingsMaxLevel = [] { return 3; };
+
+    void Initialize(const std::vector<std::string>& names);
+
+    // NONE_QUALITY stands for the lowest with models, the top with materials, and no bundle at all with effects.
+    std::string GetAssetBundleNameLOD(const std::string& name, int quality);
+    std::string GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
+    std::string GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: none
+    static int GetOverrideEffectQuality(int main, int overriding) {
+        return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;
+    }
+
+    // The name and those of its variants that exist.
+    std::vector<std::string> GetAllVariants(const std::string& name);
+
+private:
+    std::string Choose(const std::string& name, int quality);
+    // Bit k-1 is set when variant k exists. None for an unknown name.
+    std::optional<int> VariantsOf(const std::string& name);
+
+    std::unordered_map<std::string, int> s_LODLookup;  // -1: not looked for yet
+};
+
+}  // namespace client

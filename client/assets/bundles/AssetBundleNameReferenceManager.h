@@ -1,0 +1,25 @@
+// Bundle names that somebody wants kept: the dynamic cache doesn't let go of such bundles.
+#pragma once
+
+#include "client/common/Singleton.h"
+
+namespace client {
+
+class AssetBundleNameReferenceManager : public Singleton<AssetBundleNameReferenceManager> {
+public:
+    void RetainAssetBundleName(const std::string& name) { ++m_AssetBundleNameRefCount[name]; }
+    // Unknown names are ignored.
+    void ReleaseAssetBundleName(const std::string& name) {
+        if (auto found = m_AssetBundleNameRefCount.find(name); found != m_AssetBundleNameRefCount.end()) --found->second;
+    }
+    int GetAssetBundleNameReferencedCount(const std::string& name) const {
+        auto found = m_AssetBundleNameRefCount.find(name);
+        return found == m_AssetBundleNameRefCount.end() ? 0 : found->second;
+    }
+    bool IsRetained(const std::string& name) const { return GetAssetBundleNameReferencedCount(name) > 0; }
+
+private:
+    std::unordered_map<std::string, int> m_AssetBundleNameRefCount;
+};
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// The bundles that stay loaded for the whole run, and those that the loading screen loads ahead.
+//
+//     AssetbundleProperty::Instance().StartupApplication();
+//     for (const AssetbundleProp& prop : AssetbundleProperty::Instance().ImportentAssetBundlePreloadList) Preload(prop);
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "engine/files/Bytes.h"
+
+namespace client {
+
+struct AssetbundleProp {
+    enum class eType { Object = 0, GameObject = 1, ObjectArray = 2 };
+
+    std::string abname;
+    std::string assetName;  // empty: the bundle's first
+    bool bootLoad = false;
+    bool isStatic = false;
+    std::string bootRoot;  // the scene object under which the copy of a template goes
+    eType type = eType::Object;
+    bool important = false;  // loaded in the first of the two rounds
+    int siblingIndex = 0;    // not in the file
+
+    bool IsGameObject() const { return type == eType::GameObject; }
+    bool operator==(const AssetbundleProp&) const = default;
+};
+
+class AssetbundleProperty : public Singleton<AssetbundleProperty> {
+public:
+    using List = std::vector<AssetbundleProp>;
+    static constexpr const char* cDataPath = "config/setting/assetbundle_property.bytes";
+
+    // In file order. Throws for a damaged index and for a bundle that is named twice.
+    static List Read(ByteView bytes, const std::string& name = cDataPath);
+    static Bytes Write(const List& list);
+
+    // Once, after the bundles' names are known.
+    void StartupApplication();
+    std::unordered_map<std::string, AssetbundleProp> mAssetbundlePropGroup;
+    List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
+
+    static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
+    static void MarkAssetBundleStatic(const std::string& name) { s_StaticAssetbundle.insert(name); }
+    static void UnMarkAssetBundleStatic(const std::string& name) { s_StaticAssetbundle.erase(name); }
+
+private:
+    static inline std::unordered_set<std::string> s_StaticAssetbundle;
+};
+
+}  // namespace client

@@ -1,0 +1,92 @@
+#include "client/assets/patch/DownloadEntry.h"
+
+#include "client/assets/patch/UpdateManager.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+DownloadEntry::DownloadEntry(int groupid, int version, eABLoadPriority priority, std::vector<AssetBundleInfoPtr> files,
+                             UpdateDefines::OnDownloadProgress progress, Result result)
+    : groupid(groupid),
+      groupLatestSvnVersion(version),
+      priority_(priority),
+      tempDownloadList(std::move(files)),
+      progressCallBack(std::move(progress)),
+      loadAllfileOk(std::move(result)) {}
+
+// The queue holds on to this object as long as it has files to report. All callbacks of one entry are equal.
+WWWLoader::Callback DownloadEntry::FileCallback() {
+    return {[self = shared_from_this()](const AssetBundleInfo& info, const std::string& error) {
+                self->OnDownloadFinish(info, error);
+            },
+            {reinterpret_cast<uintptr_t>(this), 0}};
+}
+
+void DownloadEntry::StartDowload(bool checkcrc, bool stopWhenError) {
+    isDownloading_ = true;
+    isStopDownloadWhenError = stopWhenError;
+    m_TotalDownloadedFileSize = 0;
+    m_BeginDownloadTimeStamp = Time::unscaledTime();
+    std::string last = std::exchange(s_LastDownloadError, "");
+    std::stable_partition(tempDownloadList.begin(), tempDownloadList.end(),
+                          [&](const AssetBundleInfoPtr& info) { return info->filePath != last; });
+    for (const AssetBundleInfoPtr& info : tempDownloadList)
+        WWWLoader::Instance()->StartDownload(info, priority_, checkcrc, FileCallback());
+}
+
+void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::string& error) {
+    if (tempDownloadList.empty()) return;
+    if (!error.empty()) {
+        isDownloading_ = false;
+        LogUpdate("group={} groupLatestSvnVersion={} error={}", groupid, groupLatestSvnVersion, error);
+        s_LastDownloadError = info.filePath;
+        Result result = loadAllfileOk;
+        if (isStopDownloadWhenError) Cancel();
+        if (result) result(*this, info.filePath + ";" + error);
+        return;
+    }
+    ++hasloadOkNum;
+    m_TotalDownloadedFileSize += info.fileSize;
+    const int count = int(tempDownloadList.size());
+    LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);
+    float seconds = std::max(Time::unscaledTime() - m_BeginDownloadTimeStamp, 0.001f);
+    if (auto progress = progressCallBack)
+        progress(hasloadOkNum, count, info.filePath, info.fileSize,
+                 float(m_TotalDownloadedFileSize) / seconds);
+    if (hasloadOkNum == count) {
+        isDownloading_ = false;
+        Result result = std::exchange(loadAllfileOk, nullptr);
+        tempDownloadList.clear();
+        progressCallBack = nullptr;
+        if (result) result(*this, "");
+    }
+    UpdateManager::CollectGarbageAfter(hasloadOkNum);
+}
+
+void DownloadEntry::Cancel() {
+    isDownloading_ = false;
+    progressCallBack = nullptr;
+    loadAllfileOk = nullptr;
+    for (const AssetBundleInfoPtr& info : std::exchange(tempDownloadList, {}))
+        WWWLoader::Instance()->Cancel(*info, FileCallback());
+}
+
+DownloadEntry::Progress DownloadEntry::GetProgress() const {
+    std::span<const DownloadProgressInfo> running = WWWLoader::Instance()->GetDownloadProgress(groupid);
+    Progress progress;
+    for (const AssetBundleInfoPtr& info : tempDownloadList) {
+        ++progress.totalCount;
+        progress.totalSize += info->fileSize;
+        if (!UpdateManager::Instance()->IsNeedDownload(info->filePath)) {
+            ++progress.downloadedCount;
+            progress.downloadedSize += info->fileSize;
+            continue;
+        }
+        for (const DownloadProgressInfo& file : running)
+            if (file.path == info->filePath)
+                progress.downloadedSize += int64_t(double(info->fileSize) * double(file.progress));
+    }
+    return progress;
+}
+
+}  // namespace client

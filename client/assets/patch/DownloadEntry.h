@@ -1,0 +1,46 @@
+// One download of a group of files, from its preparation to its single result.
+//
+// A failed file ends it; what is in the queue already goes on without it, and the next download of the group asks only
+// for what is still missing, the file that failed last at the end.
+#pragma once
+
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/WWWLoader.h"
+
+namespace client {
+
+class DownloadEntry : public std::enable_shared_from_this<DownloadEntry> {
+public:
+    using Result = std::function<void(DownloadEntry& entry, const std::string& error)>;
+    struct Progress {
+        int downloadedCount = 0, totalCount = 0;
+        int64_t downloadedSize = 0, totalSize = 0;  // bytes
+    };
+
+    DownloadEntry(int groupid, int version, eABLoadPriority priority, std::vector<AssetBundleInfoPtr> files,
+                  UpdateDefines::OnDownloadProgress progress, Result result);
+
+    const int groupid;
+    const int groupLatestSvnVersion;  // what the group is at when all has arrived
+    bool isDownloading() const { return isDownloading_; }
+
+    void StartDowload(bool checkcrc, bool stopWhenError);
+    void Cancel();
+    Progress GetProgress() const;
+
+private:
+    void OnDownloadFinish(const AssetBundleInfo& info, const std::string& error);
+    WWWLoader::Callback FileCallback();
+
+    eABLoadPriority priority_;
+    std::vector<AssetBundleInfoPtr> tempDownloadList;
+    UpdateDefines::OnDownloadProgress progressCallBack;
+    Result loadAllfileOk;
+    bool isDownloading_ = false, isStopDownloadWhenError = false;
+    int hasloadOkNum = 0;
+    int64_t m_TotalDownloadedFileSize = 0;
+    float m_BeginDownloadTimeStamp = 0;
+    static inline std::string s_LastDownloadError;  // a path, for all groups
+};
+
+}  // namespace client

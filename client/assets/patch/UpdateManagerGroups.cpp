@@ -1,0 +1,109 @@
+// The half of UpdateManager that downloads groups, one at a time.
+#include "client/assets/AssetHost.h"
+#include "client/assets/patch/DownloadEntry.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+// Built from the current list when it is first asked for.
+UpdateManager::GroupLookup& UpdateManager::InitialGroupLookup() {
+    if (m_ServerAssetBundleGroupExternal.empty())
+        for (size_t i = 0; i < external_.entries().size(); ++i)
+            m_ServerAssetBundleGroupExternal[external_.entries()[i].group].push_back(external_.At(i));
+    return m_ServerAssetBundleGroupExternal;
+}
+
+const std::vector<AssetBundleInfoPtr>* UpdateManager::GetAssetBundleGroup(int group) {
+    auto found = InitialGroupLookup().find(group);
+    return found == m_ServerAssetBundleGroupExternal.end() ? nullptr : &found->second;
+}
+
+void UpdateManager::SetAssetBundleGroup(int group, std::vector<AssetBundleInfoPtr> files) {
+    if (!InitialGroupLookup().try_emplace(group, std::move(files)).second)
+        throw DuplicateKey(fmt::format("there is a download group {} already", group));
+}
+
+std::vector<std::string> UpdateManager::GetAssetbundlesByGroupID(int group) {
+    std::vector<std::string> paths;
+    if (const auto* files = GetAssetBundleGroup(group))
+        for (const AssetBundleInfoPtr& info : *files) paths.push_back(info->filePath);
+    return paths;
+}
+
+UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
+    GroupNeed need;
+    const int recorded = AssetHost::getVersion(UpdateDefines::GroupVersionKey(group), 0);
+    need.latestVersion = recorded;
+    const auto* files = GetAssetBundleGroup(group);
+    if (!files) return need;
+    for (const AssetBundleInfoPtr& info : *files) {
+        need.latestVersion = std::max(need.latestVersion, info->version);
+        if (!IsNeedDownload(info->filePath)) continue;
+        if (Contains(m_rebootAssetBundleList, info->filePath)) m_IsNeedReboot = true;
+        need.size += info->fileSize;
+        need.files.push_back(info);
+        LogUpdate("UFDL.NeedUpdate file={} version={} size={}", info->filePath, info->version, info->fileSize);
+    }
+    LogUpdate("UFDL.NeedUpdate id={} from version={} version={} count={} size={}", group, recorded, need.latestVersion,
+              need.files.size(), need.size);
+    return need;
+}
+
+std::vector<int64_t> UpdateManager::GetTotalNeedUpdatePackageSize(int pack) {
+    std::vector<int64_t> needs;
+    auto found = packInfo.packs.find(pack);
+    if (found == packInfo.packs.end()) return needs;
+    for (auto& [group, info] : found->second.groupInfo)
+        if (GroupNeed need = GetTotalNeedUpdateFileSize(group); need.size > 0)
+            needs.insert(needs.end(), {group, need.size, int64_t(need.files.size())});
+    return needs;
+}
+
+int64_t UpdateManager::SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
+                                        GroupCallback result, int& fileCount) {
+    fileCount = 0;
+    if (m_currentDownload) return -1;
+    GroupNeed need = GetTotalNeedUpdateFileSize(group);
+    fileCount = int(need.files.size());
+    if (need.files.empty()) return 0;
+    m_finishDownload = std::move(result);
+    m_currentDownload = std::make_shared<DownloadEntry>(
+        group, need.latestVersion, priority, std::move(need.files), std::move(progress),
+        [this](DownloadEntry& entry, const std::string& error) { OnFinish(entry, error); });
+    return need.size;
+}
+
+bool UpdateManager::StartDownloadGroup() {
+    if (!m_currentDownload || m_currentDownload->isDownloading()) return false;
+    std::shared_ptr<DownloadEntry> entry = m_currentDownload;
+    entry->StartDowload(isCheckCRC, isStopDownloadWhenError);
+    return true;
+}
+
+int64_t UpdateManager::DownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
+                                     GroupCallback result, int& fileCount) {
+    int64_t size = SetDownloadGroup(group, priority, std::move(progress), std::move(result), fileCount);
+    if (fileCount > 0) StartDownloadGroup();
+    return size;
+}
+
+void UpdateManager::OnFinish(DownloadEntry& entry, const std::string& error) {
+    if (m_currentDownload.get() != &entry) return;  // it failed before, and its last files are still coming in
+    LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
+    std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
+    if (error.empty())
+        AssetHost::setVersion(UpdateDefines::GroupVersionKey(entry.groupid), entry.groupLatestSvnVersion);
+    if (GroupCallback result = std::exchange(m_finishDownload, nullptr))
+        result(error, entry.groupid, entry.groupLatestSvnVersion);
+}
+
+void UpdateManager::Stop() {
+    if (std::shared_ptr<DownloadEntry> entry = std::exchange(m_currentDownload, nullptr)) entry->Cancel();
+}
+
+void UpdateManager::CollectGarbageAfter(int fileCount) {
+    if (intevalOfGC >= 1 && fileCount % intevalOfGC == 0 && collectGarbage) collectGarbage();
+}
+
+}  // namespace client

@@ -1,0 +1,21 @@
+// The content server's file list. What is read can be written and read again, and no path leaves the bundle folder.
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/core/Errors.h"
+#include "engine/files/Files.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace client;
+    try {
+        AssetBundleInfoList list = AssetBundleInfoList::Read({data, size}, "fuzz");
+        for (const AssetBundleInfo& entry : list.entries()) {
+            try {
+                JoinInside("bundles", entry.filePath);
+            } catch (const BadArgument&) {
+                if (entry.filePath.find_first_not_of("./\\") != std::string::npos) abort();  // only "." and the like
+            }
+        }
+        if (AssetBundleInfoList::Read(list.Write(), "again").entries() != list.entries()) abort();
+    } catch (const Failure&) {
+    }
+    return 0;
+}

@@ -1,0 +1,13 @@
+// The index of bundles that stay loaded or are loaded ahead.
+#include "client/assets/bundles/AssetbundleProperty.h"
+#include "engine/core/Errors.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using client::AssetbundleProperty;
+    try {
+        AssetbundleProperty::List list = AssetbundleProperty::Read({data, size});
+        if (AssetbundleProperty::Read(AssetbundleProperty::Write(list)) != list) abort();
+    } catch (const engine::Failure&) {
+    }
+    return 0;
+}

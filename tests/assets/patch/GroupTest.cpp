@@ -1,0 +1,139 @@
+#include "client/assets/patch/DownloadEntry.h"
+#include "client/assets/patch/UpdateCacheManager.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
+using testing::UnorderedElementsAre;
+
+struct GroupTest : testing::Test {
+    sample::ContentServer server;
+    AssetWorld world;
+    std::vector<std::string> results, progress;
+
+    void SetUp() override {
+        for (const char* name : {"a", "b", "c"}) server.Offer({name, 3, 7, std::string(1000, *name)});
+        server.Offer({"d", 5, 8, "d"});
+        world.StartPatching(server.address() + "/files");
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 5);
+        WWWLoader::downloadingMax = 1;  // so that the order shows
+    }
+    void TearDown() override {
+        WWWLoader::downloadingMax = 4;
+        UpdateManager::isStopDownloadWhenError = false;
+    }
+    int64_t Download(int group) {
+        int count;
+        return world.updates->DownloadGroup(
+            group, eABLoadPriority::eNormal,
+            [&](int done, int all, const std::string& file, int64_t size, float speed) {
+                progress.push_back(fmt::format("{}/{} {} {}", done, all, file, size));
+                EXPECT_GT(speed, 0);
+            },
+            [&](const std::string& error, int id, int version) {
+                results.push_back(fmt::format("{} {} {}", id, version, error));
+            },
+            count);
+    }
+    bool Idle() { return world.downloads->GetDownloadingCount() == 0 && world.downloads->GetWaiting().empty(); }
+};
+
+TEST_F(GroupTest, ArrivesWithProgressAndIsRecorded) {
+    EXPECT_EQ(Download(7), 3000);
+    EXPECT_EQ(Download(8), -1) << "one at a time";
+    ASSERT_TRUE(world.RunUntil([&] { return progress.size() == 1; }));
+    DownloadEntry::Progress now = world.updates->currentDownloadingGroup()->GetProgress();
+    EXPECT_EQ(now.downloadedCount, 1);
+    EXPECT_EQ(now.totalCount, 3);
+    EXPECT_GE(now.downloadedSize, 1000);
+    ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+    EXPECT_THAT(progress, ElementsAre("1/3 a 1000", "2/3 b 1000", "3/3 c 1000"));
+    EXPECT_THAT(results, ElementsAre("7 3 "));
+    EXPECT_EQ(AssetHost::versions["g7"], 3);
+    EXPECT_EQ(Download(7), 0);
+    EXPECT_FALSE(world.updates->IsBusy());
+}
+
+TEST_F(GroupTest, FailureIsToldOnceAndTheFailedFileComesLastNextTime) {
+    for (bool stop : {false, true}) {
+        SCOPED_TRACE(stop);
+        UpdateManager::isStopDownloadWhenError = stop;
+        results.clear();
+        server.SetFaults({.status = 500});
+        Download(7);
+        ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+        EXPECT_THAT(results, ElementsAre(StartsWith("7 3 a;[WREQ]")));
+        EXPECT_EQ(world.downloads->GetWaiting().size(), stop ? 0u : 2u);
+
+        // What is left of it fails under the next group's eyes, which is none of that group's business.
+        int count;
+        world.updates->SetDownloadGroup(8, eABLoadPriority::eNormal, nullptr, [&](auto&, int, int) { ADD_FAILURE(); }, count);
+        ASSERT_TRUE(world.RunUntil([&] { return Idle(); }));
+        EXPECT_EQ(results.size(), 1u);
+        EXPECT_TRUE(world.updates->IsBusy());
+        world.updates->Stop();
+    }
+    server.SetFaults({});
+    progress.clear();
+    Download(7);
+    ASSERT_TRUE(world.RunUntil([&] { return progress.size() == 3; }));
+    EXPECT_THAT(progress, ElementsAre(StartsWith("1/3 b"), StartsWith("2/3 c"), StartsWith("3/3 a")));
+}
+
+TEST_F(GroupTest, StoppedGroupsStaySilent) {
+    Download(7);
+    world.Frame(0.01f);
+    world.updates->Stop();
+    ASSERT_TRUE(world.RunUntil([&] { return Idle(); }));
+    EXPECT_THAT(results, IsEmpty());
+    EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(7).files.size(), 2u) << "what ran is kept";
+}
+
+TEST_F(GroupTest, ScriptsPutGroupsTogether) {
+    int id = UpdateDefines::RUNTIME_GROUPID_BASE - 1;
+    world.updates->SetAssetBundleGroup(id, {world.updates->GetAssetBundleInfo("d"), world.updates->GetAssetBundleInfo("a")});
+    EXPECT_THROW(world.updates->SetAssetBundleGroup(id, {}), DuplicateKey);
+    EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c")) << "listed groups are still there";
+    EXPECT_EQ(Download(id), 1001);
+    ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+    EXPECT_EQ(AssetHost::versions[fmt::format("g{}", id)], 5);
+}
+
+TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
+    auto& cache = world.updates->sceneObject().AddComponent<UpdateCacheManager>();
+    cache.SetDownloadFinishCallback([&](auto& id, auto& error, auto& path, int64_t size) {
+        results.push_back(fmt::format("{} {} {}{}", id, path, size, error));
+    });
+    EXPECT_EQ(cache.DownloadFiles({"a", "d"}, eABLoadPriority::eLow, "A").size, 1001);
+    EXPECT_EQ(cache.DownloadFiles({"a"}, eABLoadPriority::eLow, "B").fileCount, 1);
+    ASSERT_TRUE(world.RunUntil([&] { return results.size() == 3; }));
+    EXPECT_THAT(results, UnorderedElementsAre("A a 1000", "B a 1000", "A d 1"));
+    EXPECT_EQ(server.requests().size(), 3u);
+    EXPECT_EQ(cache.DownloadFiles({"a"}, eABLoadPriority::eLow, "C").fileCount, 0);
+}
+
+TEST_F(GroupTest, SizesOfGroupsAndPacks) {
+    PackInfoTable& table = world.updates->packInfo;
+    EXPECT_TRUE(table.CheckDownloadedAll());
+    EXPECT_EQ(table.GetPackSize(1), -1);
+    EXPECT_EQ(table.CheckDownloadInPack(1), 0);
+    EXPECT_EQ(table.GetPackFileCount(1), std::nullopt);
+
+    table.InitGroupList(std::vector<int>{7, 3, 12, 4096, 7, 4, 20, 9999, 8, 1, 1, 5});
+    EXPECT_EQ(table.GetGroupSize(7), 4096);
+    table.packs[1] = {.size = 3'000'000'000, .groupInfo = {{7, {4096, 3, 12}}, {8, {5, 1, 1}}}};
+    AssetHost::versions["g8"] = 2;
+    AssetHost::versions["pkg_donwload_size1"] = 1'000'000'000;
+    EXPECT_THAT(table.GetNeedDownloadGroupInPack(1), ElementsAre(7));
+    EXPECT_EQ(table.CheckDownloadInPack(1), 2'000'000'000);
+    EXPECT_EQ(table.GetPackFileCount(1), std::pair(0, 13));
+    EXPECT_THAT(world.updates->GetTotalNeedUpdatePackageSize(1), ElementsAre(7, 3000, 3, 8, 1, 1));
+}
+
+}  // namespace
+}  // namespace client
