@@ -79,6 +79,7 @@ private:
     friend class World;
     friend class SequenceTask;
     friend class HookList;
+    friend class TreeBuilder;
 
     SceneObject* sceneObject_ = nullptr;
     const Type* type_ = nullptr;

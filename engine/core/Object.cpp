@@ -51,6 +51,8 @@ void ObjectSlots::Free(uint32_t slot) {
     table().free.push_back(slot);
 }
 
+size_t ObjectSlots::Count() { return table().slots.size(); }
+
 void ObjectSlots::ThrowMissing(bool everSet, const std::type_info& type) {
     throw MissingObject(fmt::format("{} to {} was used", everSet ? "a reference to a destroyed object" : "an empty reference",
                                     boost::core::demangle(type.name())));

@@ -41,6 +41,7 @@ private:
     template <class T>
     friend class Ref;
     friend struct ObjectSlots;
+    friend class TreeBuilder;
 
     std::string name_;
     int instanceId_;
@@ -58,12 +59,32 @@ struct ObjectSlots {
 
     static uint32_t Take(Object* object);
     static void Free(uint32_t slot);
+    static size_t Count();
     static uint32_t SlotOf(const Object& object) { return object.slot_; }
     [[noreturn]] static void ThrowMissing(bool everSet, const std::type_info& type);
 };
 
+// What Refs of all classes have in common.
+class AnyRef {
+public:
+    // Pointed at something once, dead or alive.
+    bool everSet() const { return slotAndPlace_ != 0; }
+    uint32_t slot() const { return slotAndPlace_ >> ObjectSlots::placeBits; }
+    bool isAlive() const { return ObjectSlots::slots[slot()].generation == generation_ && ObjectSlots::slots[slot()].object; }
+    // From an object to another of the very same class.
+    void MoveTo(const Object& twin) {
+        slotAndPlace_ = ObjectSlots::SlotOf(twin) << ObjectSlots::placeBits | (slotAndPlace_ & placeMask);
+        generation_ = ObjectSlots::slots[slot()].generation;
+    }
+
+protected:
+    static constexpr uint32_t placeMask = (1u << ObjectSlots::placeBits) - 1;
+    uint32_t slotAndPlace_ = 0;
+    uint32_t generation_ = 0;
+};
+
 template <class T>
-class Ref {
+class Ref : public AnyRef {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -100,8 +121,6 @@ public:
         return *target;
     }
     explicit operator bool() const noexcept { return get() != nullptr; }
-    // Pointed at something once, dead or alive.
-    bool everSet() const { return slotAndPlace_ != 0; }
 
     // By identity, so a list finds and drops its dead entries; every dead or empty one equals nullptr.
     template <class U>
@@ -112,7 +131,6 @@ public:
 private:
     template <class U>
     friend class Ref;
-    static constexpr uint32_t placeMask = (1u << ObjectSlots::placeBits) - 1;
 
     void Set(const void* target, const Object* object) {
         if (!object || !object->slot_) return;
@@ -120,9 +138,6 @@ private:
         slotAndPlace_ = object->slot_ << ObjectSlots::placeBits | (uint32_t(place) & placeMask);
         generation_ = ObjectSlots::slots[object->slot_].generation;
     }
-
-    uint32_t slotAndPlace_ = 0;
-    uint32_t generation_ = 0;
 };
 
 template <class T>

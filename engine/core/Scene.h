@@ -29,6 +29,7 @@ private:
     friend class Scenes;
     friend class SceneObject;
     friend class Transform;
+    friend class TreeBuilder;
     friend class World;
     std::string name_;
     int buildIndex_;

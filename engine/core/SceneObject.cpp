@@ -7,14 +7,20 @@
 
 namespace engine {
 
-SceneObject::SceneObject(std::string name, Scene* scene) : scene_(scene) {
+SceneObject::SceneObject(std::string name, Scene* scene, const Type& transform) : scene_(scene) {
     SetName(std::move(name));
-    auto transform = std::make_unique<Transform>();
-    transform->sceneObject_ = this;
-    transform->type_ = &TypeOf<Transform>();
-    transform_ = transform.get();
-    components_.push_back(std::move(transform));
+    components_.push_back(MakeComponent(transform));
+    transform_ = static_cast<Transform*>(components_[0].get());
     ++World::current().objectCount_;
+}
+
+std::unique_ptr<Component> SceneObject::MakeComponent(const Type& type) {
+    if (!type.make || !type.Is(TypeOf<Component>())) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
+    std::unique_ptr<Component> made(static_cast<Component*>(type.Upcast(type.make(), TypeOf<Component>())));
+    made->sceneObject_ = this;
+    made->type_ = &type;
+    made->serial_ = World::current().nextSerial_++;
+    return made;
 }
 
 SceneObject::~SceneObject() {
@@ -24,7 +30,7 @@ SceneObject::~SceneObject() {
 SceneObject& SceneObject::Create(std::string name, Transform* parent) {
     AssertMainThread();
     Scene* scene = parent ? parent->sceneObject().scene() : &Scenes::active();
-    auto* object = new SceneObject(std::move(name), scene);
+    auto* object = new SceneObject(std::move(name), scene, TypeOf<Transform>());
     if (parent) {
         object->transform_->parent_ = parent;
         parent->children_.push_back(object->transform_);
@@ -84,13 +90,9 @@ void SceneObject::KeepAcrossScenes() {
 
 Component& SceneObject::AddComponent(const Type& type, const std::function<void(Component&)>& fill) {
     AssertMainThread();
-    if (!type.make || !type.Is(TypeOf<Component>())) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
     World& world = World::current();
-    std::unique_ptr<Component> made(static_cast<Component*>(type.Upcast(type.make(), TypeOf<Component>())));
+    std::unique_ptr<Component> made = MakeComponent(type);
     Component& component = *made;
-    component.sceneObject_ = this;
-    component.type_ = &type;
-    component.serial_ = world.nextSerial_++;
     if (type.Is(TypeOf<Transform>())) {
         ReplaceTransform(std::move(made));
         if (fill) fill(component);
@@ -99,7 +101,8 @@ Component& SceneObject::AddComponent(const Type& type, const std::function<void(
     }
     if (fill) fill(component);
     components_.push_back(std::move(made));
-    for (HookList& hooks : world.hooks_) hooks.Place(component);
+    if (!template_)
+        for (HookList& hooks : world.hooks_) hooks.Place(component);
     world.Refresh(component);
     return component;
 }

@@ -92,9 +92,10 @@ private:
     friend class World;
     friend class Scene;
     friend class Scenes;
-    friend class TemplateBuilder;
+    friend class TreeBuilder;
 
-    SceneObject(std::string name, Scene* scene);
+    SceneObject(std::string name, Scene* scene, const Type& transform);
+    std::unique_ptr<Component> MakeComponent(const Type& type);
     static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops at true
     void RefreshActive();
     void ReplaceTransform(std::unique_ptr<Component> fresh);

@@ -92,6 +92,7 @@ private:
     friend class SceneObject;
     friend class World;
     friend class Scenes;
+    friend class TreeBuilder;
 
     void Detach();  // out of the parent's or scene's list
     void TakeOver(Transform& old);

@@ -36,7 +36,11 @@ void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_v
     bool found = false;
     for (Type& type : registry().all)
         for (M& member : type.*members)
-            if (member.declaredBy == &declaredBy && member.name == name) change(member), found = true;
+            if (member.declaredBy == &declaredBy && member.name == name) {
+                change(member);
+                type.Settle();
+                found = true;
+            }
     if (!found) throw KeyNotFound(fmt::format("{} has no member \"{}\"", declaredBy.fullName, name));
 }
 
@@ -69,7 +73,7 @@ void Field::Set(void* object, const Variant& value) const {
 
 Variant Operation::Call(void* object, Variant::List& arguments) const {
     CheckObject(*this, object);
-    std::string fullName = declaredBy->fullName + "." + name;
+    std::string fullName = fmt::format("{}.{}", declaredBy->fullName, name);
     if (!call) throw NotImplemented(fmt::format("{} can't be called by name", fullName));
     if (!Takes(arguments.size()))
         throw BadArgument(fmt::format("{} takes {} arguments, {} were given", fullName, parameters.size(), arguments.size()));
@@ -139,6 +143,7 @@ void Type::AddProperty(Field property) {
     for (Type& type : registry().all) {
         if (!type.Is(*this)) continue;
         type.fields.emplace_back(property).offset = type.OffsetOf(*this);
+        type.Settle();
     }
 }
 

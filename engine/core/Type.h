@@ -29,7 +29,7 @@ struct Lookup {
 
 // `object` is always an object of the type that was asked for the member; static members need none.
 struct Member {
-    std::string name;
+    std::string_view name;
     const Type* declaredBy = nullptr;
     bool isStatic = false, isPublic = true, isObsolete = false;
     bool Matches(std::string_view name, int flags, const Type& asked) const;
@@ -61,6 +61,13 @@ struct Operation : Member {
     Variant Call(void* object, Variant::List& arguments) const;
 };
 
+// A field as copies and files see it.
+struct FieldPlace {
+    std::string_view name;
+    const Type* type;
+    ptrdiff_t offset;
+};
+
 class Type {
 public:
     enum class Kind : uint8_t {
@@ -81,6 +88,7 @@ public:
     const std::type_info* info = nullptr;
     Kind kind = Kind::Opaque;
     bool isRegistered = false;
+    bool isOpen = false;  // a pointer to it may lead to a class derived from it
     size_t size = 0;
 
     struct Base {
@@ -121,6 +129,10 @@ public:
     void Set(void* value, const Variant& from) const;  // throws WrongType
     // Saved fields of classes, all of anything else. What can't be copied stays as it is.
     void Copy(void* to, const void* from) const;
+    const std::vector<FieldPlace>& savedFields() const { return saved_; }
+    // Visits every Ref, Strong and Variant inside a value, also in lists, maps and owned objects; in shared ones when asked.
+    using VisitReference = void (*)(void* context, const Type& type, void* reference);
+    void ForEachReference(void* value, VisitReference visit, void* context, bool intoShared) const;
 
     // By full or short name; none when unknown.
     static const Type* Find(std::string_view name);
@@ -136,7 +148,18 @@ public:
     void ChangeField(std::string_view name, const std::function<void(Field&)>& change);
     void ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change);
     void AddProperty(Field property);
+    void Settle();  // after its members or elements changed
     [[noreturn]] static void ThrowUnregistered(const std::type_info& info);
+
+private:
+    struct CopyStep {  // neighbours that are plain bytes are one step without type
+        const Type* type;
+        ptrdiff_t offset;
+        size_t size;
+    };
+    std::vector<FieldPlace> saved_, referring_;
+    std::vector<CopyStep> copySteps_;
+    bool mayRefer_ = true;  // until it is known
 };
 
 // The registered name, else the one in the code.

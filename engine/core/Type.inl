@@ -10,6 +10,7 @@ class OrderedMap;
 
 // Reaches inside values whose elements are known only by type. Which entries are set depends on the kind.
 struct ValueAccess {
+    bool isPlainBytes = false;
     void (*assign)(void* to, const void* from) = nullptr;  // whole values; none: element by element, field by field
     // Numbers, Text, Any, Shared, Reference, Strong
     Variant (*toVariant)(const void* value) = nullptr;
@@ -325,10 +326,13 @@ const Type& Describe() {
     if constexpr (kind == Kind::Reference || kind == Kind::Strong) DescribeReference<T>(type, access);
     if constexpr ((kind >= Kind::Bool && kind <= Kind::Any) || kind == Kind::Shared || kind == Kind::Strong || kind == Kind::Reference) {
         access.assign = Assign<T>;
+        access.isPlainBytes = std::is_trivially_copyable_v<T>;
         access.toVariant = [](const void* value) { return Variant(*static_cast<const T*>(value)); };
         access.fromVariant = [](void* value, const Variant& from) { *static_cast<T*>(value) = from.As<T>(); };
     }
     if constexpr (kind == Kind::Class) DescribeClass<T>(type);
+    if constexpr (std::is_polymorphic_v<T>) type.isOpen = true;
+    type.Settle();
     return type;
 }
 

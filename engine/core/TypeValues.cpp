@@ -59,8 +59,11 @@ void Type::Copy(void* to, const void* from) const {
     if (access->assign) return access->assign(to, from);
     switch (kind) {
         case Kind::Class:
-            for (const Field& field : fields)
-                if (field.isSaved) field.type->Copy(field.At(to), field.At(const_cast<void*>(from)));
+            for (const CopyStep& step : copySteps_) {
+                void* target = static_cast<char*>(to) + step.offset;
+                const void* source = static_cast<const char*>(from) + step.offset;
+                step.type ? step.type->Copy(target, source) : void(std::memcpy(target, source, step.size));
+            }
             break;
         case Kind::List:
             if (access->resize) access->resize(to, access->count(from));
@@ -81,6 +84,61 @@ void Type::Copy(void* to, const void* from) const {
             void* made = type->make();
             type->Copy(made, access->dynamicObject(from));
             access->fill(to, type->Upcast(made, *element));
+            break;
+        }
+        default: break;
+    }
+}
+
+void Type::Settle() {
+    saved_.clear();
+    referring_.clear();
+    copySteps_.clear();
+    for (const Field& field : fields) {
+        if (field.isStatic || field.get) continue;
+        if (field.type->mayRefer_) referring_.push_back({field.name, field.type, field.offset});
+        if (!field.isSaved) continue;
+        saved_.push_back({field.name, field.type, field.offset});
+        bool plain = field.type->access->isPlainBytes;
+        CopyStep* last = copySteps_.empty() ? nullptr : &copySteps_.back();
+        if (plain && last && !last->type && last->offset + ptrdiff_t(last->size) == field.offset) last->size += field.type->size;
+        else copySteps_.push_back({plain ? nullptr : field.type, field.offset, field.type->size});
+    }
+    switch (kind) {
+        case Kind::Any:
+        case Kind::Reference:
+        case Kind::Strong: mayRefer_ = true; break;
+        case Kind::Class: mayRefer_ = isOpen || !referring_.empty(); break;
+        default: mayRefer_ = element && element->mayRefer_;
+    }
+}
+
+void Type::ForEachReference(void* value, VisitReference visit, void* context, bool intoShared) const {
+    switch (kind) {
+        case Kind::Any:
+        case Kind::Reference:
+        case Kind::Strong: visit(context, *this, value); break;
+        case Kind::Class:
+            for (const FieldPlace& field : referring_)
+                field.type->ForEachReference(static_cast<char*>(value) + field.offset, visit, context, intoShared);
+            break;
+        case Kind::List:
+            if (mayRefer_)
+                for (size_t i = 0; i < access->count(value); ++i) element->ForEachReference(access->at(value, i), visit, context, intoShared);
+            break;
+        case Kind::Map:
+            if (mayRefer_) access->forEach(value, [&](const void*, void* each) { element->ForEachReference(each, visit, context, intoShared); });
+            break;
+        case Kind::Optional:
+            if (void* inside = access->get(value)) element->ForEachReference(inside, visit, context, intoShared);
+            break;
+        case Kind::Shared:
+            if (!intoShared) break;
+            [[fallthrough]];
+        case Kind::Owner: {
+            const std::type_info* inside = access->dynamicType(value);
+            const Type* type = inside ? Find(*inside) : nullptr;
+            if (type) type->ForEachReference(access->dynamicObject(value), visit, context, intoShared);
             break;
         }
         default: break;

@@ -94,6 +94,7 @@ private:
     friend class SceneObject;
     friend class Scenes;
     friend class Transform;
+    friend class TreeBuilder;
     friend void Destroy(Object&, float);
     friend void DestroyImmediate(Object&);
 

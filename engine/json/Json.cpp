@@ -76,14 +76,14 @@ public:
                 text += JsonNumber(value.get_double());
                 break;
             case boost::json::kind::string:
-                WriteText(value.get_string());
+                text += QuoteJson(value.get_string());
                 break;
             case boost::json::kind::array:
                 WriteList('[', ']', value.get_array(), [&](auto& item) { Write(item); });
                 break;
             case boost::json::kind::object:
                 WriteList('{', '}', value.get_object(), [&](auto& member) {
-                    WriteText(member.key());
+                    text += QuoteJson(member.key());
                     text += indented_ ? ": " : ":";
                     Write(member.value());
                 });
@@ -114,35 +114,6 @@ private:
         if (!indented_) return;
         text += '\n';
         text.append(2 * depth_, ' ');
-    }
-
-    void WriteText(std::string_view raw) {
-        text += '"';
-        for (char c : raw) {
-            switch (c) {
-                case '"':
-                    text += "\\\"";
-                    break;
-                case '\\':
-                    text += "\\\\";
-                    break;
-                case '\n':
-                    text += "\\n";
-                    break;
-                case '\r':
-                    text += "\\r";
-                    break;
-                case '\t':
-                    text += "\\t";
-                    break;
-                default:
-                    if (static_cast<unsigned char>(c) < 0x20)
-                        fmt::format_to(std::back_inserter(text), "\\u{:04x}", c);
-                    else
-                        text += c;
-            }
-        }
-        text += '"';
     }
 
     bool indented_;
@@ -188,6 +159,35 @@ std::string WriteJson(const boost::json::value& value, JsonStyle style) {
     Writer writer(style);
     writer.Write(value);
     return std::move(writer.text);
+}
+
+std::string QuoteJson(std::string_view raw) {
+    std::string text = "\"";
+    for (char c : raw) {
+        switch (c) {
+            case '"':
+                text += "\\\"";
+                break;
+            case '\\':
+                text += "\\\\";
+                break;
+            case '\n':
+                text += "\\n";
+                break;
+            case '\r':
+                text += "\\r";
+                break;
+            case '\t':
+                text += "\\t";
+                break;
+            default:
+                if (static_cast<unsigned char>(c) < 0x20)
+                    fmt::format_to(std::back_inserter(text), "\\u{:04x}", c);
+                else
+                    text += c;
+        }
+    }
+    return text += '"';
 }
 
 std::string JsonNumber(double number) {

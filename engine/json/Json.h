@@ -10,11 +10,9 @@
 
 #include <boost/json/value.hpp>
 
-#include "engine/Common.h"
+#include "engine/json/JsonReader.h"
 
 namespace engine {
-
-enum class JsonStyle { Compact, Indented };
 
 // Throws FormatError with `name`, line and column. A byte-order mark is skipped; of a repeated key the last value
 // stays.
@@ -22,6 +20,8 @@ boost::json::value ParseJson(std::string_view text, std::string_view name = "JSO
 
 // What JSON can't hold (infinity, not a number) is written as null.
 std::string WriteJson(const boost::json::value& value, JsonStyle style = JsonStyle::Compact);
+// A text in quotes, with what JSON wants escaped.
+std::string QuoteJson(std::string_view text);
 // One number as JSON writes it: a double always shows that it is one.
 std::string JsonNumber(double number);
 

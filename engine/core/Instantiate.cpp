@@ -1,0 +1,128 @@
+#include "engine/core/Instantiate.h"
+
+#include "engine/core/MainThread.h"
+#include "engine/core/Scene.h"
+#include "engine/core/TreeBuilder.h"
+
+namespace engine {
+namespace {
+
+// Who became whom, by the original's slot: references are turned with one look into a plain list.
+class Twins {
+public:
+    Twins() { bySlot_.resize(std::max(bySlot_.size(), ObjectSlots::Count())); }
+    ~Twins() {
+        for (uint32_t slot : used_) bySlot_[slot] = nullptr;
+    }
+    void Add(const Object& original, Object& copy) {
+        uint32_t slot = ObjectSlots::SlotOf(original);
+        bySlot_[slot] = &copy;
+        used_.push_back(slot);
+    }
+    Object* Find(const AnyRef& ref) const { return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr; }
+    Object* Find(const Object& original) const { return bySlot_[ObjectSlots::SlotOf(original)]; }
+
+    void TurnReferences(Component& copy) const {
+        copy.type().ForEachReference(
+            dynamic_cast<void*>(&copy),
+            [](void* twins, const Type& type, void* reference) { static_cast<const Twins*>(twins)->Turn(type, reference); },
+            const_cast<Twins*>(this), false);
+    }
+
+private:
+    void Turn(const Type& type, void* reference) const {
+        if (type.kind == Type::Kind::Reference) {
+            auto& ref = *static_cast<AnyRef*>(reference);
+            if (Object* twin = Find(ref)) ref.MoveTo(*twin);
+        } else if (type.kind == Type::Kind::Any) {
+            auto& variant = *static_cast<Variant*>(reference);
+            auto* ref = std::get_if<Ref<Object>>(&variant.value());
+            if (Object* twin = ref ? Find(*ref) : nullptr) variant = twin;
+        }
+    }
+
+    static std::vector<Object*> bySlot_;  // empty between copies
+    std::vector<uint32_t> used_;
+};
+std::vector<Object*> Twins::bySlot_;
+
+class Copier {
+public:
+    Copier(TreeBuilder& builder, Twins& twins) : builder_(builder), twins_(twins) {}
+
+    SceneObject& Copy(const SceneObject& from, Transform* parent) {
+        SceneObject& to = builder_.AddObject(parent ? from.name() : from.name() + "(Clone)", parent, from.transform().type());
+        builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
+        const Transform& place = from.transform();
+        TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
+        twins_.Add(from, to);
+        for (const std::unique_ptr<Component>& component : from.components())
+            CopyComponent(*component, component.get() == &place ? to.transform() : builder_.AddComponent(to, component->type()));
+        for (Transform* child : place.children()) Copy(child->sceneObject(), &to.transform());
+        return to;
+    }
+
+    void TurnReferences() {
+        for (Component* component : components_) twins_.TurnReferences(*component);
+    }
+
+private:
+    void CopyComponent(const Component& from, Component& to) {
+        from.type().Copy(dynamic_cast<void*>(&to), dynamic_cast<const void*>(&from));
+        TreeBuilder::SetEnabled(to, from.enabled());
+        twins_.Add(from, to);
+        components_.push_back(&to);
+    }
+
+    TreeBuilder& builder_;
+    Twins& twins_;
+    std::vector<Component*> components_;
+};
+
+// The copy of `original`, or of the component of it that is asked for.
+Object& CopyTree(const SceneObject& original, const Object& wanted, const Placing& placing) {
+    AssertMainThread();
+    Scene* scene = placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active();
+    TreeBuilder builder(scene, placing.parent);
+    Object* answer;
+    {
+        Twins twins;
+        Copier copier(builder, twins);
+        SceneObject& copy = copier.Copy(original, nullptr);
+        copier.TurnReferences();
+        answer = twins.Find(wanted);
+        if (placing.inactive) TreeBuilder::SetActive(copy, false);
+        Transform& place = copy.transform();
+        if (placing.parent && placing.keep == Placement::World) {
+            place.SetPosition(place.localPosition());
+            place.SetRotation(place.localRotation());
+            place.SetLocalScale(place.localScale() / placing.parent->lossyScale());
+        }
+        if (placing.position) place.SetPosition(*placing.position);
+        if (placing.rotation) place.SetRotation(*placing.rotation);
+    }
+    builder.Finish();
+    return *answer;
+}
+
+}  // namespace
+
+SceneObject& Instantiate(const SceneObject& original, const Placing& placing) {
+    return static_cast<SceneObject&>(CopyTree(original, original, placing));
+}
+
+Component& Instantiate(const Component& original, const Placing& placing) {
+    return static_cast<Component&>(CopyTree(original.sceneObject(), original, placing));
+}
+
+Strong<Asset> Instantiate(const Asset& original) {
+    const Type& type = Type::Of(original);
+    if (!type.make) throw InvalidOperation(fmt::format("{} can't be copied", type.fullName));
+    void* copy = type.make();
+    Strong<Asset> asset(static_cast<Asset*>(type.Upcast(copy, TypeOf<Asset>())));
+    type.Copy(copy, dynamic_cast<const void*>(&original));
+    asset->SetName(original.name() + "(Clone)");
+    return asset;
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+// Copies of templates and of live objects.
+//
+//     SceneObject& lamp = Instantiate(lampTemplate);                                    // in the active scene
+//     Instantiate(slot, {.parent = &list.transform()});                                // keeps its local numbers
+//     Instantiate(arrow, {.position = bow.position(), .rotation = aim, .inactive = true});
+//     Bullet& bullet = Instantiate(bulletTemplate);                                    // by a component: gives the copy's
+//
+// Saved fields are copied, references inside the tree lead to the copy's own parts, all other state is fresh. The root is
+// named "<original>(Clone)". Hooks run inside the call, parents first, when all of the tree stands.
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+struct Placing {
+    Transform* parent = nullptr;
+    // What the original's local numbers become under the parent: local ones again, or a place in the world.
+    Placement keep = Placement::Local;
+    std::optional<Vec3> position;  // in the world; instead of the original's
+    std::optional<Quat> rotation;
+    bool inactive = false;  // no hook runs before its activation
+};
+
+SceneObject& Instantiate(const SceneObject& original, const Placing& placing = {});
+Component& Instantiate(const Component& original, const Placing& placing = {});
+
+template <class T>
+    requires(std::is_base_of_v<Component, T> && !std::is_same_v<Component, T>)
+T& Instantiate(const T& original, const Placing& placing = {}) {
+    return static_cast<T&>(Instantiate(static_cast<const Component&>(original), placing));
+}
+
+// A data asset of one's own.
+Strong<Asset> Instantiate(const Asset& original);
+template <class T>
+    requires(std::is_base_of_v<Asset, T> && !std::is_same_v<Asset, T>)
+Strong<T> Instantiate(const T& original) {
+    return Strong<T>(static_cast<T*>(Instantiate(static_cast<const Asset&>(original)).get()));
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+// Makes objects and their components and runs nothing: for copies, templates and scenes. `Finish` then brings the whole
+// tree to life, or leaves it still when it is a template.
+//
+//     TreeBuilder builder(parent);                     // or under a parent, or as a template
+//     SceneObject& object = builder.AddObject("Lamp", nullptr);
+//     Component& light = builder.AddComponent(object, *Type::Find("Light"));
+//     builder.Finish();
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+class TreeBuilder {
+public:
+    // Roots go below `parent`, else into the scene; without either they belong to a template.
+    TreeBuilder(Scene* scene, Transform* parent) : scene_(scene), parent_(parent) {}
+    // What was not finished is gone again.
+    ~TreeBuilder();
+
+    SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
+    Component& AddComponent(SceneObject& object, const Type& type);
+    static void Describe(SceneObject& object, std::string tag, int layer, bool active);
+    static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
+    static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);
+    static void SetEnabled(Component& component, bool enabled);
+
+    const std::vector<SceneObject*>& roots() const { return roots_; }
+    void Finish();
+
+    // Of a template: its Refs die; and its memory, once nobody looks at it any more.
+    static void EndLife(SceneObject& root);
+    static void Free(SceneObject& root);
+
+private:
+    Scene* scene_;
+    Transform* parent_;
+    std::vector<SceneObject*> roots_;
+    bool finished_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,212 @@
+#include "engine/json/JsonReader.h"
+
+#include <charconv>
+
+#include "engine/core/Errors.h"
+#include "engine/files/Files.h"
+
+namespace engine {
+
+JsonReader::JsonReader(std::string_view text, std::string_view name) : name_(name) {
+    text = WithoutByteOrderMark(text);
+    begin_ = at_ = text.data();
+    end_ = begin_ + text.size();
+}
+
+JsonReader JsonReader::At(std::string_view part) const {
+    JsonReader reader(*this);
+    reader.at_ = part.data();
+    reader.end_ = part.data() + part.size();
+    reader.depth_ = 0;
+    return reader;
+}
+
+void JsonReader::Fail(std::string_view what) const {
+    std::string_view before(begin_, size_t(at_ - begin_));
+    size_t line = size_t(std::count(before.begin(), before.end(), '\n')) + 1;
+    throw FormatError(fmt::format("{}: {} at line {}, column {}", name_, what, line, before.size() - (before.rfind('\n') + 1) + 1));
+}
+
+char JsonReader::Next() {
+    while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
+    return at_ == end_ ? '\0' : *at_;
+}
+
+JsonReader::Kind JsonReader::Peek() {
+    switch (Next()) {
+        case '{': return Kind::Object;
+        case '[': return Kind::List;
+        case '"': return Kind::Text;
+        case 't':
+        case 'f': return Kind::Bool;
+        case 'n': return Kind::Null;
+        default: return Kind::Number;
+    }
+}
+
+void JsonReader::Begin(char bracket) {
+    if (Next() != bracket) Fail(bracket == '{' ? "no object" : "no list");
+    if (++depth_ > deepest) Fail("too many levels");
+    ++at_;
+    first_ = true;
+}
+
+bool JsonReader::More(char bracket) {
+    char next = Next();
+    bool first = std::exchange(first_, false);
+    if (next == bracket) {
+        ++at_;
+        --depth_;
+        return false;
+    }
+    if (!first) {
+        if (next != ',') Fail("neither \",\" nor the end of the list");
+        ++at_;
+        Next();
+    }
+    return true;
+}
+
+bool JsonReader::NextMember() {
+    if (!More('}')) return false;
+    key_ = ReadString(keyText_);
+    if (Next() != ':') Fail("no \":\" behind a name");
+    ++at_;
+    return true;
+}
+
+bool JsonReader::NextItem() { return More(']'); }
+
+void JsonReader::Expect(std::string_view word) {
+    Next();
+    if (!std::string_view(at_, size_t(end_ - at_)).starts_with(word)) Fail(fmt::format("no {}", word));
+    at_ += word.size();
+}
+
+bool JsonReader::ReadBool() {
+    char first = Next();
+    if (first != 't' && first != 'f') Fail("neither true nor false");
+    Expect(first == 't' ? "true" : "false");
+    return first == 't';
+}
+
+double JsonReader::ReadDouble() {
+    Next();
+    double value = 0;
+    auto [end, error] = std::from_chars(at_, end_, value);
+    if (error == std::errc::invalid_argument || end[-1] > '9') Fail("no number");  // nor "inf", nor "nan"
+    at_ = end;
+    return value;
+}
+
+template <class Int>
+Int JsonReader::ReadWhole() {
+    Next();
+    Int value = 0;
+    auto [end, error] = std::from_chars(at_, end_, value);
+    if (error == std::errc() && (end == end_ || (*end != '.' && *end != 'e' && *end != 'E'))) {
+        at_ = end;
+        return value;
+    }
+    // Written as 1e3 or 5.0, it is whole all the same.
+    const char* start = at_;
+    double real = ReadDouble();
+    if (error != std::errc::result_out_of_range && real == std::trunc(real) && std::abs(real) < 9e18 && real >= double(std::numeric_limits<Int>::min()))
+        return static_cast<Int>(real);
+    at_ = start;
+    Fail("a number that doesn't fit");
+}
+int64_t JsonReader::ReadInteger() { return ReadWhole<int64_t>(); }
+uint64_t JsonReader::ReadUnsigned() { return ReadWhole<uint64_t>(); }
+
+std::string_view JsonReader::ReadText() { return ReadString(text_); }
+
+std::string_view JsonReader::ReadString(std::string& unescaped) {
+    if (Next() != '"') Fail("no text in quotes");
+    const char* start = ++at_;
+    while (at_ != end_ && *at_ != '"' && *at_ != '\\') ++at_;
+    std::string_view plain(start, size_t(at_ - start));
+    if (at_ != end_ && *at_ == '\\') {
+        unescaped = plain;
+        Unescape(unescaped);
+        plain = unescaped;
+    }
+    if (at_ == end_) Fail("a text without end");
+    ++at_;
+    return plain;
+}
+
+static int HexDigit(char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; }
+
+static void AppendUtf8(std::string& text, uint32_t code) {
+    if (code < 0x80) {
+        text += char(code);
+    } else if (code < 0x800) {
+        text += {char(0xc0 | code >> 6), char(0x80 | (code & 63))};
+    } else if (code < 0x10000) {
+        text += {char(0xe0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
+    } else {
+        text += {char(0xf0 | code >> 18), char(0x80 | (code >> 12 & 63)), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
+    }
+}
+
+// From the first "\" to the closing quote.
+void JsonReader::Unescape(std::string& text) {
+    auto readUnit = [this]() -> uint32_t {
+        uint32_t unit = 0;
+        for (int i = 0; i < 4; ++i, ++at_) {
+            int digit = at_ == end_ ? -1 : HexDigit(*at_);
+            if (digit < 0) Fail("\"\\u\" without four hex digits");
+            unit = unit << 4 | uint32_t(digit);
+        }
+        return unit;
+    };
+    while (at_ != end_ && *at_ != '"') {
+        if (*at_ != '\\') {
+            text += *at_++;
+            continue;
+        }
+        if (++at_ == end_) return;
+        static constexpr std::string_view names = "\"\\/bfnrt", values = "\"\\/\b\f\n\r\t";
+        char name = *at_++;
+        if (name == 'u') {
+            uint32_t code = readUnit();
+            if (code >= 0xd800 && code < 0xdc00 && std::string_view(at_, size_t(end_ - at_)).starts_with("\\u")) {
+                at_ += 2;
+                uint32_t low = readUnit();
+                code = low >= 0xdc00 && low < 0xe000 ? 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
+            }
+            AppendUtf8(text, code >= 0xd800 && code < 0xe000 ? 0xfffd : code);
+        } else if (size_t place = names.find(name); place != names.npos) {
+            text += values[place];
+        } else {
+            Fail("an unknown escape");
+        }
+    }
+}
+
+std::string_view JsonReader::Skip() {
+    Next();
+    const char* start = at_;
+    switch (Peek()) {
+        case Kind::Object:
+            BeginObject();
+            while (NextMember()) Skip();
+            break;
+        case Kind::List:
+            BeginList();
+            while (NextItem()) Skip();
+            break;
+        case Kind::Text: ReadText(); break;
+        case Kind::Bool: ReadBool(); break;
+        case Kind::Null: ReadNull(); break;
+        case Kind::Number: ReadDouble(); break;
+    }
+    return {start, size_t(at_ - start)};
+}
+
+void JsonReader::End() {
+    if (Next() != '\0' || at_ != end_) Fail("something behind the end");
+}
+
+}  // namespace engine

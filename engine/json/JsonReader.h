@@ -1,0 +1,70 @@
+// Reads JSON text from front to back without keeping a document: for records and templates, which go straight into
+// their objects. Documents that are walked freely are Json.h's.
+//
+//     JsonReader in(text, "pets.json");
+//     in.BeginObject();
+//     while (in.NextMember()) {
+//         if (in.key() == "level") level = in.ReadInteger();
+//         else in.Skip();
+//     }
+//
+// Every failure is a FormatError with name, line and column.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+enum class JsonStyle { Compact, Indented };
+
+class JsonReader {
+public:
+    // The text has to outlive the reader.
+    explicit JsonReader(std::string_view text, std::string_view name = "JSON text");
+
+    enum class Kind { Null, Bool, Number, Text, List, Object };
+    Kind Peek();
+
+    void BeginObject() { Begin('{'); }
+    bool NextMember();  // false behind the last one
+    std::string_view key() const { return key_; }  // until the next member
+    void BeginList() { Begin('['); }
+    bool NextItem();
+
+    void ReadNull() { Expect("null"); }
+    bool ReadBool();
+    double ReadDouble();
+    int64_t ReadInteger();
+    uint64_t ReadUnsigned();
+    std::string_view ReadText();  // until the next read
+    // Passes over a value and gives its text, which another reader can take up with `at`.
+    std::string_view Skip();
+    // Throws when anything follows.
+    void End();
+
+    [[noreturn]] void Fail(std::string_view what) const;
+    // A reader of a part of this text that tells places in the whole.
+    JsonReader At(std::string_view part) const;
+    const std::string& name() const { return name_; }
+
+private:
+    static constexpr int deepest = 256;
+
+    char Next();  // the next character that is no blank; 0 at the end
+    void Begin(char bracket);
+    bool More(char bracket);
+    void Expect(std::string_view word);
+    template <class Int>
+    Int ReadWhole();
+    std::string_view ReadString(std::string& unescaped);
+    void Unescape(std::string& text);
+
+    const char *begin_, *at_, *end_;
+    std::string name_;
+    std::string_view key_;
+    std::string keyText_, text_;  // only for texts with escapes
+    int depth_ = 0;
+    bool first_ = false;
+};
+
+}  // namespace engine

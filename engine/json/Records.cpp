@@ -1,0 +1,311 @@
+#include "engine/json/Records.h"
+
+#include <charconv>
+
+#include "engine/core/Errors.h"
+#include "engine/json/Json.h"
+
+namespace engine {
+namespace {
+
+using Kind = Type::Kind;
+
+// ---- reading
+
+class Reader {
+public:
+    Reader(JsonReader& in, JsonReferences* references) : in_(in), references_(references) {}
+
+    void Read(const Type& type, void* value) {
+        if (type.kind != Kind::Any && in_.Peek() == JsonReader::Kind::Null) {
+            in_.ReadNull();
+            Empty(type, value);
+            return;
+        }
+        switch (type.kind) {
+            case Kind::Bool: *static_cast<bool*>(value) = in_.ReadBool(); break;
+            case Kind::Int8: ReadWhole<int8_t>(value); break;
+            case Kind::UInt8: ReadWhole<uint8_t>(value); break;
+            case Kind::Int16: ReadWhole<int16_t>(value); break;
+            case Kind::UInt16: ReadWhole<uint16_t>(value); break;
+            case Kind::Int32: ReadWhole<int32_t>(value); break;
+            case Kind::UInt32: ReadWhole<uint32_t>(value); break;
+            case Kind::Int64: ReadWhole<int64_t>(value); break;
+            case Kind::UInt64: *static_cast<uint64_t*>(value) = in_.ReadUnsigned(); break;
+            case Kind::Float: *static_cast<float*>(value) = static_cast<float>(in_.ReadDouble()); break;
+            case Kind::Double: *static_cast<double*>(value) = in_.ReadDouble(); break;
+            case Kind::Text: static_cast<std::string*>(value)->assign(in_.ReadText()); break;
+            case Kind::Enum: ReadEnum(type, value); break;
+            case Kind::Any: *static_cast<Variant*>(value) = ReadAny(); break;
+            case Kind::Class: in_.Peek() == JsonReader::Kind::List ? ReadComponents(type, value) : ReadMembers(type, value); break;
+            case Kind::List: ReadList(type, value); break;
+            case Kind::Map: ReadMap(type, value); break;
+            case Kind::Optional: Read(*type.element, type.access->emplace(value)); break;
+            case Kind::Owner:
+            case Kind::Shared: ReadPointee(type, value); break;
+            case Kind::Reference:
+            case Kind::Strong: references_ ? references_->Read(in_, type, value) : void(in_.Skip()); break;
+            case Kind::Opaque: in_.Skip(); break;
+        }
+    }
+
+private:
+    static void Empty(const Type& type, void* value) {
+        const ValueAccess& access = *type.access;
+        switch (type.kind) {
+            case Kind::Text: static_cast<std::string*>(value)->clear(); break;
+            case Kind::List:
+            case Kind::Map:
+                if (access.resize) access.resize(value, 0);
+                break;
+            case Kind::Optional:
+            case Kind::Owner:
+            case Kind::Shared: access.fill(value, nullptr); break;
+            case Kind::Reference:
+            case Kind::Strong: access.refer(value, nullptr); break;
+            default: break;
+        }
+    }
+
+    template <class Int>
+    void ReadWhole(void* value) {
+        int64_t number = in_.ReadInteger();
+        if (!std::in_range<Int>(number)) in_.Fail(fmt::format("{}, which is no {}", number, TypeOf<Int>().fullName));
+        *static_cast<Int*>(value) = static_cast<Int>(number);
+    }
+
+    void ReadEnum(const Type& type, void* value) {
+        if (in_.Peek() != JsonReader::Kind::Text) return Read(*type.element, value);
+        std::string_view name = in_.ReadText();
+        std::optional<int64_t> number = type.EnumValue(name);
+        if (!number) in_.Fail(fmt::format("\"{}\", which is no {}", name, type.fullName));
+        type.Set(value, *number);
+    }
+
+    // Members mostly come in the order in which they were described.
+    void ReadMembers(const Type& type, void* object) {
+        in_.BeginObject();
+        size_t next = 0;
+        const std::vector<FieldPlace>& fields = type.savedFields();
+        while (in_.NextMember()) {
+            if (next >= fields.size() || fields[next].name != in_.key()) {
+                next = 0;
+                while (next < fields.size() && fields[next].name != in_.key()) ++next;
+            }
+            if (next == fields.size()) {
+                in_.Skip();
+                continue;
+            }
+            const FieldPlace& field = fields[next++];
+            Read(*field.type, static_cast<char*>(object) + field.offset);
+        }
+    }
+
+    // [1, 2, 3] for a vector.
+    void ReadComponents(const Type& type, void* value) {
+        in_.BeginList();
+        size_t next = 0;
+        while (in_.NextItem()) {
+            if (next == type.savedFields().size()) in_.Fail(fmt::format("more values than a {} has", type.fullName));
+            const FieldPlace& field = type.savedFields()[next++];
+            Read(*field.type, static_cast<char*>(value) + field.offset);
+        }
+    }
+
+    void ReadList(const Type& type, void* list) {
+        const ValueAccess& access = *type.access;
+        size_t count = 0;
+        if (access.resize) access.resize(list, 0);
+        in_.BeginList();
+        while (in_.NextItem()) {
+            if (access.resize) access.resize(list, ++count);
+            else if (++count > access.count(list)) in_.Fail(fmt::format("more than {} values", count - 1));
+            Read(*type.element, access.at(list, count - 1));
+        }
+    }
+
+    void ReadMap(const Type& type, void* map) {
+        type.access->resize(map, 0);
+        std::string text;
+        in_.BeginObject();
+        while (in_.NextMember()) {
+            if (type.key->kind == Kind::Text) {
+                text = in_.key();
+                Read(*type.element, type.access->insert(map, &text));
+                continue;
+            }
+            alignas(8) char key[8] = {};
+            if (type.key->kind == Kind::Enum && type.key->EnumValue(in_.key())) {
+                type.key->Set(key, *type.key->EnumValue(in_.key()));
+            } else {
+                int64_t number = 0;
+                const char* end = in_.key().data() + in_.key().size();
+                if (std::from_chars(in_.key().data(), end, number).ptr != end || type.key->kind > Kind::Enum || type.key->size > 8)
+                    in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
+                type.key->Set(key, number);
+            }
+            Read(*type.element, type.access->insert(map, key));
+        }
+    }
+
+    void ReadPointee(const Type& type, void* holder) {
+        const Type* made = type.element;
+        bool named = made->isOpen;
+        if (named) {
+            in_.BeginObject();
+            if (!in_.NextMember()) in_.Fail("an object without its class");
+            made = Type::Find(in_.key());
+            if (!made || !made->Is(*type.element)) in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), type.element->fullName));
+        }
+        if (!made->make) in_.Fail(fmt::format("{}, which can't be made", made->fullName));
+        void* object = made->make();
+        type.access->fill(holder, made->Upcast(object, *type.element));  // owned from here on
+        Read(*made, object);
+        if (named && in_.NextMember()) in_.Fail("a second class for one object");
+    }
+
+    Variant ReadAny() {
+        switch (in_.Peek()) {
+            case JsonReader::Kind::Null: in_.ReadNull(); return {};
+            case JsonReader::Kind::Bool: return in_.ReadBool();
+            case JsonReader::Kind::Text: return in_.ReadText();
+            case JsonReader::Kind::Number: {
+                std::string_view text = in_.Skip();
+                int64_t whole = 0;
+                const char* end = text.data() + text.size();
+                if (std::from_chars(text.data(), end, whole).ptr != end) return in_.At(text).ReadDouble();
+                return std::in_range<int32_t>(whole) ? Variant(int32_t(whole)) : Variant(whole);
+            }
+            case JsonReader::Kind::List: {
+                Variant::List list;
+                in_.BeginList();
+                while (in_.NextItem()) list.push_back(ReadAny());
+                return list;
+            }
+            case JsonReader::Kind::Object: {
+                Vec3 vector;
+                ReadMembers(TypeOf<Vec3>(), &vector);
+                return vector;
+            }
+        }
+        return {};
+    }
+
+    JsonReader& in_;
+    JsonReferences* references_;
+};
+
+// ---- writing
+
+class Writer {
+public:
+    std::string text;
+
+    void Write(const Type& type, const void* value) {
+        const ValueAccess& access = *type.access;
+        switch (type.kind) {
+            case Kind::Bool: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
+            case Kind::Float: WriteReal(*static_cast<const float*>(value)); break;
+            case Kind::Double: WriteReal(*static_cast<const double*>(value)); break;
+            case Kind::UInt64: text += std::to_string(*static_cast<const uint64_t*>(value)); break;
+            case Kind::Enum: Write(*type.element, value); break;
+            case Kind::Text: text += QuoteJson(*static_cast<const std::string*>(value)); break;
+            case Kind::Any: WriteAny(*static_cast<const Variant*>(value)); break;
+            case Kind::Class:
+                WriteEach('{', '}', type.savedFields(), [&](const FieldPlace& field) {
+                    text += fmt::format("\"{}\":", field.name);
+                    Write(*field.type, static_cast<const char*>(value) + field.offset);
+                });
+                break;
+            case Kind::List: {
+                std::vector<void*> items(access.count(value));
+                for (size_t i = 0; i < items.size(); ++i) items[i] = access.at(const_cast<void*>(value), i);
+                WriteEach('[', ']', items, [&](void* item) { Write(*type.element, item); });
+                break;
+            }
+            case Kind::Map: {
+                std::vector<std::pair<const void*, void*>> entries;
+                access.forEach(const_cast<void*>(value), [&](const void* key, void* each) { entries.emplace_back(key, each); });
+                WriteEach('{', '}', entries, [&](auto& entry) {
+                    text += QuoteJson(type.key->Get(entry.first).ToText()) + ":";
+                    Write(*type.element, entry.second);
+                });
+                break;
+            }
+            case Kind::Optional:
+            case Kind::Owner:
+            case Kind::Shared: WritePointee(type, value); break;
+            case Kind::Reference:
+            case Kind::Strong:
+            case Kind::Opaque: text += "null"; break;
+            default: text += std::to_string(type.Get(value).As<int64_t>());
+        }
+    }
+
+private:
+    template <class Real>
+    void WriteReal(Real number) {
+        if (!std::isfinite(number)) {
+            text += "null";
+            return;
+        }
+        std::string digits = fmt::format("{}", number);
+        text += digits.find_first_of(".e") == digits.npos ? digits + ".0" : digits;
+    }
+
+    template <class List, class WriteItem>
+    void WriteEach(char begin, char end, const List& list, WriteItem writeItem) {
+        text += begin;
+        bool first = true;
+        for (auto& item : list) {
+            if (!std::exchange(first, false)) text += ',';
+            writeItem(item);
+        }
+        text += end;
+    }
+
+    void WritePointee(const Type& type, const void* holder) {
+        const void* inside = type.access->get(holder);
+        if (!inside) {
+            text += "null";
+        } else if (type.kind != Kind::Optional && type.element->isOpen) {
+            const Type* made = Type::Find(*type.access->dynamicType(holder));
+            if (!made) Type::ThrowUnregistered(*type.access->dynamicType(holder));
+            text += fmt::format("{{\"{}\":", made->fullName);
+            Write(*made, type.access->dynamicObject(holder));
+            text += '}';
+        } else {
+            Write(*type.element, inside);
+        }
+    }
+
+    void WriteAny(const Variant& value) {
+        std::visit(
+            [&](const auto& held) {
+                using Held = std::decay_t<decltype(held)>;
+                if constexpr (std::is_same_v<Held, std::monostate> || std::is_same_v<Held, Ref<Object>>) {
+                    text += "null";
+                } else if constexpr (std::is_same_v<Held, std::shared_ptr<Variant::List>>) {
+                    WriteEach('[', ']', *held, [&](const Variant& each) { WriteAny(each); });
+                } else if constexpr (std::is_same_v<Held, Variant::Shared>) {
+                    if (const Type* type = Type::Find(*held.type)) Write(*type, held.object.get());
+                    else text += "null";
+                } else {
+                    Write(TypeOf<Held>(), &held);
+                }
+            },
+            value.value());
+    }
+};
+
+}  // namespace
+
+void ReadJson(JsonReader& in, const Type& type, void* value, JsonReferences* references) { Reader(in, references).Read(type, value); }
+
+std::string WriteJson(const Type& type, const void* value, JsonStyle style) {
+    Writer writer;
+    writer.Write(type, value);
+    return style == JsonStyle::Compact ? std::move(writer.text) : WriteJson(ParseJson(writer.text), style);
+}
+
+}  // namespace engine

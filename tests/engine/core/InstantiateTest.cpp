@@ -1,0 +1,97 @@
+#include "engine/core/Instantiate.h"
+
+#include "TestWorld.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::string> calls;
+
+struct Arm : Component {
+    struct Joint {
+        Ref<Transform> bone;
+        float angle = 0;
+        BOOST_DESCRIBE_CLASS(Joint, (), (bone, angle), (), ())
+    };
+    std::vector<Joint> joints;
+    Ref<SceneObject> outside;
+    std::map<std::string, Ref<Arm>> friends;
+    Variant memo;
+    int touched = 0;
+    std::function<void()> onAwake;
+    void Awake() override {
+        calls.push_back("awake " + name() + (SceneObject::Find("Body(Clone)/Hand") ? " sees all" : ""));
+        if (onAwake) onAwake();
+    }
+    void OnEnable() override { calls.push_back("enable " + name()); }
+    BOOST_DESCRIBE_CLASS(Arm, (Component), (joints, outside, friends, memo), (), ())
+};
+
+struct InstantiateTest : testing::Test {
+    TestWorld world;
+    InstantiateTest() { Register<Arm>("Test.Arm"); }
+    SceneObject& body = SceneObject::Create("Body");
+    SceneObject& hand = SceneObject::Create("Hand", &body.transform());
+    SceneObject& stone = SceneObject::Create("Stone");
+    Arm& arm = (Register<Arm>("Test.Arm"), body.AddComponent<Arm>());
+    Arm& second = hand.AddComponent<Arm>();
+};
+
+TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
+    arm.joints = {{&hand.transform(), 30}, {&stone.transform(), 0}, {nullptr, 1}};
+    arm.outside = &stone;
+    arm.friends["left"] = &second;
+    arm.memo = &hand;
+    arm.touched = 5;
+    hand.transform().SetLocalPosition({0, 2, 0});
+    calls.clear();
+    SceneObject& copy = Instantiate(body);
+    SceneObject& copiedHand = copy.transform().Child(0).sceneObject();
+    Arm& copied = *copy.GetComponent<Arm>();
+    EXPECT_EQ(copy.name(), "Body(Clone)");
+    EXPECT_EQ(copiedHand.name(), "Hand");
+    ASSERT_EQ(copied.joints.size(), 3u);
+    EXPECT_EQ(copied.joints[0].bone, Ref<Transform>(&copiedHand.transform()));
+    EXPECT_EQ(copied.joints[0].angle, 30);
+    EXPECT_EQ(copied.joints[1].bone, Ref<Transform>(&stone.transform()));
+    EXPECT_EQ(copied.outside, Ref<SceneObject>(&stone));
+    EXPECT_EQ(copied.friends["left"]->name(), "Hand");
+    EXPECT_NE(copied.friends["left"], Ref<Arm>(&second));
+    EXPECT_EQ(copied.memo.As<SceneObject*>(), &copiedHand);
+    EXPECT_EQ(copied.touched, 0);
+    EXPECT_EQ(copiedHand.transform().position(), (Vec3{0, 2, 0}));
+    EXPECT_THAT(calls, testing::ElementsAre("awake Body(Clone) sees all", "enable Body(Clone)", "awake Hand sees all", "enable Hand"));
+}
+
+TEST_F(InstantiateTest, PlacedAsAsked) {
+    stone.transform().SetPosition({10, 0, 0});
+    stone.transform().SetLocalScale({2, 2, 2});
+    body.transform().SetPosition({1, 0, 0});
+    Transform* parent = &stone.transform();
+    EXPECT_EQ(Instantiate(body, {.parent = parent}).transform().position(), (Vec3{12, 0, 0}));
+    EXPECT_EQ(Instantiate(body, {.parent = parent, .keep = Placement::World}).transform().position(), (Vec3{1, 0, 0}));
+    EXPECT_EQ(Instantiate(body, {.parent = parent, .position = Vec3{3, 3, 3}}).transform().position(), (Vec3{3, 3, 3}));
+    EXPECT_EQ(Instantiate(second).name(), "Hand(Clone)");
+    calls.clear();
+    SceneObject& quiet = Instantiate(body, {.inactive = true});
+    EXPECT_TRUE(calls.empty());
+    quiet.SetActive(true);
+    EXPECT_EQ(calls.size(), 4u);
+}
+
+TEST_F(InstantiateTest, SwitchesAreKept) {
+    hand.SetActive(false);
+    arm.SetEnabled(false);
+    hand.SetTag("Player");
+    hand.SetLayer(3);
+    calls.clear();
+    SceneObject& copy = Instantiate(body);
+    EXPECT_FALSE(copy.GetComponent<Arm>()->enabled());
+    EXPECT_FALSE(copy.transform().Child(0).sceneObject().activeSelf());
+    EXPECT_EQ(copy.transform().Child(0).sceneObject().tag(), "Player");
+    EXPECT_EQ(copy.transform().Child(0).sceneObject().layer(), 3);
+    EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,111 @@
+#include "engine/json/Records.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Errors.h"
+#include "engine/math/Curve.h"
+
+namespace engine {
+namespace {
+
+enum class Mood { Calm = 1, Wild = 5 };
+BOOST_DESCRIBE_ENUM(Mood, Calm, Wild)
+
+struct Weapon {
+    virtual ~Weapon() = default;
+    int range = 1;
+    BOOST_DESCRIBE_CLASS(Weapon, (), (range), (), ())
+};
+struct Bow : Weapon {
+    std::string wood;
+    BOOST_DESCRIBE_CLASS(Bow, (Weapon), (wood), (), ())
+};
+
+struct Pet {
+    std::string name = "nobody";
+    std::optional<std::string> title = "none";
+    std::optional<int> rank;
+    int64_t id = 0;
+    uint8_t age = 3;
+    float speed = 1.5f;
+    bool tame = false;
+    Mood mood = Mood::Calm;
+    Vec3 place;
+    std::vector<int> skills{1};
+    std::map<int, std::string> notes;
+    std::map<std::string, std::vector<Pet>> family;
+    std::vector<std::unique_ptr<Weapon>> weapons;
+    Variant anything;
+    BOOST_DESCRIBE_CLASS(Pet, (), (name, title, rank, id, age, speed, tame, mood, place, skills, notes, family, weapons, anything), (), ())
+};
+
+TEST(RecordsTest, ReadsWhatItWrote) {
+    Register<Bow>("Test.Bow");
+    std::string text = R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
+                       R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3],"notes":{"-5":"minus","4":"four"},)"
+                       R"("family":{"小狗":[{"name":"pup","title":"none","rank":null,"id":0,"age":3,"speed":1.5,"tame":false,"mood":1,)"
+                       R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
+                       R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x"]})";
+    Pet pet = ReadJson<Pet>(text);
+    EXPECT_EQ(pet.name, "\"Rex\"\n");
+    EXPECT_EQ(pet.title, std::nullopt);
+    EXPECT_EQ(pet.id, 9007199254740993);
+    EXPECT_EQ(pet.notes[-5], "minus");
+    EXPECT_EQ(dynamic_cast<Bow&>(*pet.weapons[0]).wood, "yew");
+    EXPECT_EQ(WriteJson(pet), text);
+}
+
+TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
+    Pet pet = ReadJson<Pet>("\xEF\xBB\xBF{\"new\": {\"a\": [1, {\"b\": \"}\"}]}, \"mood\": \"Wild\", \"place\": [1, 2, 3], \"rank\": 5.0, \"age\": null}");
+    EXPECT_EQ(pet.name, "nobody");
+    EXPECT_EQ(pet.title, "none");
+    EXPECT_EQ(pet.mood, Mood::Wild);
+    EXPECT_EQ(pet.place, (Vec3{1, 2, 3}));
+    EXPECT_EQ(pet.rank, 5);
+    EXPECT_EQ(pet.age, 3);
+    EXPECT_EQ(pet.skills, std::vector<int>{1});
+}
+
+TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
+    RegisterCoreTypes();
+    struct Case {
+        const char *text, *complaint;
+    };
+    for (auto& [text, complaint] : std::vector<Case>{
+             {"{\n  \"age\": 256}", "pets.json: 256, which is no byte at line 2, column 13"},
+             {R"({"name": 3})", "no text in quotes"},
+             {R"({"id": 1.5})", "a number that doesn't fit"},
+             {R"({"id": 9223372036854775808})", "a number that doesn't fit"},
+             {R"({"speed": nan})", "no null"},
+             {R"({"speed": -inf})", "no number"},
+             {R"({"mood": "Sad"})", "\"Sad\", which is no"},
+             {R"({"notes": {"x": ""}})", "the name \"x\", which is no int"},
+             {R"({"weapons": [{"Pet": {}}]})", "\"Pet\", which is no"},
+             {R"({"name": "a)", "a text without end"},
+             {R"({"name": "\u12x4"})", "four hex digits"},
+             {R"({"name": "a"} {})", "something behind the end"},
+             {R"({"name": "a",})", "no text in quotes"},
+             {R"({"name": "a" "id": 3})", "neither \",\""},
+             {"", "no object"},
+         }) {
+        try {
+            ReadJson<Pet>(text, "pets.json");
+            ADD_FAILURE() << "accepted: " << text;
+        } catch (const FormatError& error) {
+            EXPECT_THAT(error.what(), testing::HasSubstr(complaint));
+        }
+    }
+    EXPECT_THROW(ReadJson<Pet>("{\"x\":" + std::string(100000, '[')), FormatError);
+}
+
+TEST(RecordsTest, TextsWithEscapes) {
+    EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\u5c0f\ud83d\ude00\ud83d", "\\\/\t", ""])"),
+              (std::vector<std::string>{"小😀\xEF\xBF\xBD", "\\/\t", ""}));
+    AnimationCurve curve = ReadJson<AnimationCurve>(R"({"keys": [{"time": 1, "value": 2, "outTangent": 1e1}], "postWrapMode": 2})");
+    EXPECT_EQ(curve.keys[0].outTangent, 10);
+    EXPECT_EQ(curve.postWrapMode, WrapMode::Loop);
+}
+
+}  // namespace
+}  // namespace engine
