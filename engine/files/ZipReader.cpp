@@ -18,8 +18,41 @@ bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
     return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }
 
-struct CloseEntry {
-    void operator()(zip_file_t* file) const { zip_fclose(file); }
+// An entry being read.
+class OpenEntry {
+public:
+    OpenEntry(const ZipReader& zip, ::zip* archive, size_t index)
+        : zip_(zip), entry_(zip.At(index)), file_(zip_fopen_index(archive, index, 0)) {
+        if (!file_) Fail(zip_error_strerror(zip_get_error(archive)));
+    }
+    ~OpenEntry() {
+        if (file_) zip_fclose(file_);
+    }
+    OpenEntry(const OpenEntry&) = delete;
+
+    // Fills the room, or less of it; 0 at the end. Reading on behind the last byte makes libzip test the checksum.
+    size_t Next(std::span<uint8_t> room) {
+        uint8_t behind;
+        if (room.empty()) room = {&behind, 1};
+        zip_int64_t got = zip_fread(file_, room.data(), room.size());
+        if (got < 0) Fail(zip_error_strerror(zip_file_get_error(file_)));
+        length_ += got;
+        if (length_ > entry_.size) Fail("longer than stated");
+        if (got == 0 && length_ < entry_.size) Fail("shorter than stated");
+        return got;
+    }
+
+private:
+    [[noreturn]] void Fail(std::string_view why) {
+        FormatError error(fmt::format("\"{}\": \"{}\" is damaged: {}", zip_.name(), entry_.name, why));
+        if (file_) zip_fclose(std::exchange(file_, nullptr));
+        throw error;
+    }
+
+    const ZipReader& zip_;
+    const ZipReader::Entry& entry_;
+    zip_file_t* file_;
+    uint64_t length_ = 0;
 };
 
 }  // namespace
@@ -88,35 +121,18 @@ const ZipReader::Entry& ZipReader::At(size_t index) const {
 }
 
 Bytes ZipReader::Read(size_t index) const {
+    OpenEntry entry(*this, archive_.get(), index);
     Bytes content(At(index).size);
     size_t length = 0;
-    ReadBlocks(index, std::max<size_t>(content.size(), 1), [&](ByteView block) {
-        std::memcpy(content.data() + length, block.data(), block.size());
-        length += block.size();
-        return true;
-    });
+    while (size_t got = entry.Next(std::span(content).subspan(length))) length += got;
     return content;
 }
 
 bool ZipReader::ReadBlocks(size_t index, size_t blockSize, const std::function<bool(ByteView)>& use) const {
-    const Entry& entry = At(index);
-    std::unique_ptr<zip_file_t, CloseEntry> file(zip_fopen_index(archive_.get(), index, 0));
-    auto damaged = [&](std::string_view why) {
-        return FormatError(fmt::format("\"{}\": \"{}\" is damaged: {}", name_, entry.name, why));
-    };
-    if (!file) throw damaged(zip_error_strerror(zip_get_error(archive_.get())));
+    OpenEntry entry(*this, archive_.get(), index);
     Bytes block(blockSize);
-    uint64_t length = 0;
-    // Reading on until nothing comes makes libzip test the checksum.
-    for (;;) {
-        zip_int64_t got = zip_fread(file.get(), block.data(), block.size());
-        if (got < 0) throw damaged(zip_error_strerror(zip_file_get_error(file.get())));
-        if (got == 0) break;
-        length += got;
-        if (length > entry.size) throw damaged("longer than stated");
-        if (!use({block.data(), static_cast<size_t>(got)})) return false;
-    }
-    if (length != entry.size) throw damaged("shorter than stated");
+    while (size_t got = entry.Next(block))
+        if (!use(ByteView(block).first(got))) return false;
     return true;
 }
 

@@ -24,6 +24,7 @@ public:
     };
     const std::vector<Entry>& entries() const { return entries_; }
     std::optional<size_t> Find(std::string_view name) const;
+    const Entry& At(size_t index) const;  // throws OutOfRange
 
     Bytes Read(size_t index) const;
     // Hands the content over in blocks of at most `blockSize` bytes. `use` returns false to stop; then so does this.
@@ -36,8 +37,6 @@ private:
         void operator()(zip* archive) const;
     };
     ZipReader(std::string name, uint64_t size, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive);
-    const Entry& At(size_t index) const;
-
     std::string name_;
     std::unique_ptr<Bytes> memory_;  // outlives the archive that reads it
     std::unique_ptr<zip, Discard> archive_;
