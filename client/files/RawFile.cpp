@@ -60,6 +60,12 @@ void RawFile::StartWrite(int Size) {
     out_.Reserve(static_cast<size_t>(std::max(Size, 0)));
 }
 
+void RawFile::WriteHeader() {
+    for (int32_t value : {Version, Timestamp, DataType, MaxKeys}) WriteInt(value);
+    WriteString(CRC);
+    WriteInt(EntryCount);
+}
+
 void RawFile::EndWrite(const std::string& fileurl) {
     WriteAtomically(fileurl, out_.bytes());
     LogInfo("finish write {}", fileurl);

@@ -60,6 +60,7 @@ public:
 
     // From here on the file only takes writes. Before it, a write is refused with a warning and clears `IsValid`.
     void StartWrite(int Size);
+    void WriteHeader();
     void EndWrite(const std::string& fileurl);
     bool IsValid() const { return m_IsValid; }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/files/RawFile.h"
+#include "client/files/SharedList.h"
 #include "engine/math/Quat.h"
 
 namespace engine {
@@ -23,11 +24,23 @@ public:
     static void Write(RawFile& file, const Quat& input);
     static void Write(RawFile& file, const Transform& trans);
 
-    // Of int, bool, float or text. An empty list reads back as none.
+    // Of anything that has a `Write`. An empty list reads back as none.
     template <class List>
     static void WriteList(RawFile& file, const List& input) {
         file.WriteInt(static_cast<int32_t>(input.size()));
         for (const auto& item : input) Write(file, item);
+    }
+    template <class T>
+    static void Write(RawFile& file, const SharedList<T>& input) {
+        WriteList(file, input);
+    }
+    // All described members of a record in order, each as its kind of column.
+    template <class Record>
+    requires boost::describe::has_describe_members<Record>::value static void Write(RawFile& file,
+                                                                                    const Record& record) {
+        using namespace boost::describe;
+        boost::mp11::mp_for_each<describe_members<Record, mod_public | mod_inherited>>(
+            [&](auto member) { Write(file, record.*member.pointer); });
     }
 };
 

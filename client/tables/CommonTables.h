@@ -1,0 +1,121 @@
+// Settings and texts that the whole game shares, drops, and what the interface shows.
+#pragma once
+
+#include "client/tables/TableRow.h"
+
+namespace client {
+
+struct alarmconfig : RawData<int>, TableRow<alarmconfig> {
+    std::string assetbundleName;
+    TABLE("config/rawdata/alarmConfig", 2, "ffabea395c67e730ec1276d361c77037")
+    BOOST_DESCRIBE_CLASS(alarmconfig, (RawData<int>), (assetbundleName), (), ())
+};
+
+struct commonconfig : RawData<int>, TableRow<commonconfig> {
+    int combo_time = 0;
+    std::string HP_TAG_OVERHEAD, HP_TAG_FOOT, HP_TAG_HIT, HP_TAG_LH, HP_TAG_RH, HP_TAG_EFFECT, HP_HAIR, HP_HAT,
+        HP_LEFTHAND, HP_RIGHTHAND, HP_WING, HP_BODY_CAMERA, HP_MOUNT, HP_TAG_HALO, HP_TAG_RUNE;
+    SharedList<std::string> TagRenderBody_Parts, TagRenderModel_Parts;
+    int ReLiveAttConf_stoneId = 0, ReLiveAttConf_moneyType = 0, ReLiveAttConf_price = 0, ReLiveAttConf_reliveCdTime = 0;
+    float ReLiveAttConf_safeHp = 0;
+    int ReLiveAttConf_resurrecttime = 0;
+    SharedList<int> otherlinecost, buildaccelerate;
+    int petlevel_percent = 0, homepet_walk_fly_ratio = 0, homepet_fly_out_speed = 0, homepet_born_effect = 0,
+        homepet_idle_min_time = 0, homepet_idle_max_time = 0, homepet_fly_effect = 0, girl_meet_grid_emoctid = 0,
+        boy_meet_boy_emoctid = 0, boy_meet_grid_emoctid = 0, idle_emoctid = 0, walk_emoctid = 0, fly_emoctid = 0;
+    TABLE("config/rawdata/commonconfig", 40, "d1a26cda3d0f23ac663ff7a504d24dec")
+    BOOST_DESCRIBE_CLASS(commonconfig, (RawData<int>),
+                         (combo_time, HP_TAG_OVERHEAD, HP_TAG_FOOT, HP_TAG_HIT, HP_TAG_LH, HP_TAG_RH, HP_TAG_EFFECT,
+                          HP_HAIR, HP_HAT, HP_LEFTHAND, HP_RIGHTHAND, HP_WING, HP_BODY_CAMERA, HP_MOUNT, HP_TAG_HALO,
+                          HP_TAG_RUNE, TagRenderBody_Parts, TagRenderModel_Parts, ReLiveAttConf_stoneId,
+                          ReLiveAttConf_moneyType, ReLiveAttConf_price, ReLiveAttConf_reliveCdTime,
+                          ReLiveAttConf_safeHp, ReLiveAttConf_resurrecttime, otherlinecost, buildaccelerate,
+                          petlevel_percent, homepet_walk_fly_ratio, homepet_fly_out_speed, homepet_born_effect,
+                          homepet_idle_min_time, homepet_idle_max_time, homepet_fly_effect, girl_meet_grid_emoctid,
+                          boy_meet_boy_emoctid, boy_meet_grid_emoctid, idle_emoctid, walk_emoctid, fly_emoctid),
+                         (), ())
+};
+
+struct dropexteriorid_outfit_config : RawData<int>, TableRow<dropexteriorid_outfit_config> {
+    SharedList<int> exteriorID;
+    TABLE("config/rawdata/dropexteriorid_outfit_config", 2, "c8e0f54825f6f0dff06546a0d604457c")
+    BOOST_DESCRIBE_CLASS(dropexteriorid_outfit_config, (RawData<int>), (exteriorID), (), ())
+};
+
+struct dropobject_outfit_config : RawData<int>, TableRow<dropobject_outfit_config> {
+    SharedList<int> effectID;
+    int count = 0, displayTime = 0;
+    SharedList<float> Bounds;
+    int quality_effect = 0;
+    SharedList<int> trace_effect, hit_effect;
+    bool enable_name_hud = false, enable_pick_hud = false;
+    std::string jsonData;
+    TABLE("config/rawdata/dropobject_outfit_config", 11, "c41eacdceb3870b7fca431a79b4f2a38")
+    BOOST_DESCRIBE_CLASS(dropobject_outfit_config, (RawData<int>),
+                         (effectID, count, displayTime, Bounds, quality_effect, trace_effect, hit_effect,
+                          enable_name_hud, enable_pick_hud, jsonData),
+                         (), ())
+};
+
+struct dropobject_outfit_lookup : RawData<int>, TableRow<dropobject_outfit_lookup> {
+    SharedList<int> outfitIds;
+    TABLE("config/rawdata/dropobject_outfit_lookup", 2, "4bd7ad74706e632f94a58cea13d7a7f4")
+    BOOST_DESCRIBE_CLASS(dropobject_outfit_lookup, (RawData<int>), (outfitIds), (), ())
+};
+
+struct entity_attr_desc : RawData<int>, TableRow<entity_attr_desc> {
+    std::string desc, up_desc, down_desc, num_desc;
+    int show_type = 0;
+    std::string jsonData;
+    TABLE("config/rawdata/entity_attr_desc", 7, "7d446325cdaae1b5a49da9853d72f1bb")
+    BOOST_DESCRIBE_CLASS(entity_attr_desc, (RawData<int>), (desc, up_desc, down_desc, num_desc, show_type, jsonData),
+                         (), ())
+};
+
+struct hud_flowtypeconfig : RawData<int>, TableRow<hud_flowtypeconfig> {
+    int bit = 0;
+    SharedList<std::string> modify;
+    int SpecialType = 0;
+    std::string jsonData;
+    TABLE("config/rawdata/hud_flowtypeconfig", 5, "1e4685b0bb4d6126dfe92ca54f926180")
+    BOOST_DESCRIBE_CLASS(hud_flowtypeconfig, (RawData<int>), (bit, modify, SpecialType, jsonData), (), ())
+};
+
+struct innershow_config : RawData<int>, TableRow<innershow_config> {
+    std::string assetbundle;
+    bool enableMirror = false, enableBloom = false, enableTouch = false;
+    int rotationSpeed = 0;
+    bool reverseRotation = false, autoRotation = false;
+    std::string jsonData;
+    TABLE("config/rawdata/innershow_config", 9, "5517787246be9ac53a0329c52a142668")
+    BOOST_DESCRIBE_CLASS(innershow_config, (RawData<int>),
+                         (assetbundle, enableMirror, enableBloom, enableTouch, rotationSpeed, reverseRotation,
+                          autoRotation, jsonData),
+                         (), ())
+};
+
+struct lang : RawData<std::string>, TableRow<lang> {
+    std::string cs_string;
+    TABLE("config/rawdata/lang", 2, "08695ed06e799c1b063149b027add93b")
+    BOOST_DESCRIBE_CLASS(lang, (RawData<std::string>), (cs_string), (), ())
+};
+
+struct rolebackgroundshowconfig : RawData<int>, TableRow<rolebackgroundshowconfig> {
+    std::string effect, backImage, jsonData;
+    TABLE("config/rawdata/rolebackgroundshowconfig", 4, "1bb43da31d6dc09f2e410502ea2f6add")
+    BOOST_DESCRIBE_CLASS(rolebackgroundshowconfig, (RawData<int>), (effect, backImage, jsonData), (), ())
+};
+
+struct textreplaceconfig : RawData<int>, TableRow<textreplaceconfig> {
+    std::string source_string, dest_string;
+    TABLE("config/rawdata/textreplaceconfig", 3, "6eb18c2c8388cfb574e6b36486f7f4c4")
+    BOOST_DESCRIBE_CLASS(textreplaceconfig, (RawData<int>), (source_string, dest_string), (), ())
+};
+
+struct uishaderreplayconfig : RawData<int>, TableRow<uishaderreplayconfig> {
+    std::string defaultKey, replayKey;
+    TABLE("config/rawdata/uishaderreplayconfig", 3, "59e638de485d0b72673fa5a70d3139cc")
+    BOOST_DESCRIBE_CLASS(uishaderreplayconfig, (RawData<int>), (defaultKey, replayKey), (), ())
+};
+
+}  // namespace client

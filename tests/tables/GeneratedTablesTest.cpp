@@ -1,0 +1,162 @@
+#include <gmock/gmock.h>
+
+#include "client/files/DataLoader.h"
+#include "client/files/RawFileWritter.h"
+#include "client/tables/ActionTables.h"
+#include "client/tables/ActorTables.h"
+#include "client/tables/AttachmentTables.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SceneTables.h"
+#include "engine/files/Files.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+// One letter for each kind of column, and a value that differs from place to place.
+char Fill(int& value, int seed) {
+    return value = seed, 'i';
+}
+char Fill(float& value, int seed) {
+    return value = seed + 0.25f, 'f';
+}
+char Fill(bool& value, int seed) {
+    return value = seed % 2, 'b';
+}
+char Fill(std::string& value, int seed) {
+    return value = "text " + std::to_string(seed), 's';
+}
+char Fill(SharedList<int>& value, int seed) {
+    return value = {seed, 2, 3}, 'I';
+}
+char Fill(SharedList<float>& value, int seed) {
+    return value = {float(seed), 0.5f}, 'F';
+}
+char Fill(SharedList<std::string>& value, int seed) {
+    return value = {"a", std::to_string(seed)}, 'S';
+}
+char Fill(SharedList<SharedList<int>>& value, int seed) {
+    return value = {{seed}, {1, 2, 3}}, 'L';
+}
+char Fill(SharedList<strIntData>& value, int seed) {
+    return value = {{"p", seed}}, 'P';
+}
+char Fill(SharedList<skill_behavior_config_intParam>& value, int seed) {
+    return value = {{"n", seed}}, 'N';
+}
+char Fill(SharedList<skill_behavior_config_floatParam>& value, int seed) {
+    return value = {{"m", seed * 0.5f}}, 'M';
+}
+
+template <class Row, class Visit>
+void ForEachColumn(Visit visit) {
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<Row, mod_public | mod_inherited>>(visit);
+}
+
+struct GeneratedTablesTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+    GeneratedTablesTest() {
+        DataLoader::loadFromBundle = false;
+        RawDataConfig::rootPath = folder.path().string();
+    }
+    ~GeneratedTablesTest() { DataLoader::loadFromBundle = true; }
+
+    // Packs two rows and reads them through the type's own table. `columns` is what stands in everybody's files.
+    template <class Row>
+    void Check(const std::string& columns) {
+        SCOPED_TRACE(Row::URL);
+        RawFile file;
+        file.StartWrite(1024);
+        file.MaxKeys = static_cast<int>(columns.size());
+        file.CRC = Row::CRC;
+        file.EntryCount = 2;
+        file.WriteHeader();
+        std::array<Row, 2> rows;
+        std::string found;
+        for (int i = 0; i < 2; ++i) {
+            int seed = 100 * i;
+            ForEachColumn<Row>([&](auto column) {
+                char kind = Fill(rows[i].*column.pointer, ++seed);
+                if (i == 0) found += kind;
+            });
+            RawFileWritter::Write(file, rows[i]);
+        }
+        EXPECT_EQ(found, columns);
+        WriteAtomically(JoinPath(folder.path().string(), Row::URL) + ".data", file.written());
+
+        auto table = [] {
+            if constexpr (std::is_same_v<decltype(Row::id), int>)
+                return Row::CreateRawDataIntDictionary();
+            else
+                return Row::CreateRawDataDictionary();
+        }();
+        for (const Row& row : rows) {
+            Row* read = table->Get(row.id);
+            ASSERT_TRUE(read);
+            RawFile again;
+            again.StartWrite(1024);
+            RawFileWritter::Write(again, *read);
+            RawFile expected;
+            expected.StartWrite(1024);
+            RawFileWritter::Write(expected, row);
+            EXPECT_EQ(again.written(), expected.written());
+        }
+    }
+};
+
+TEST_F(GeneratedTablesTest, EveryTableReadsItsOwnRows) {
+    Check<actorinitconfig>("iiiiii");
+    Check<aiconfig>("iiiiibiIbb");
+    Check<alarmconfig>("is");
+    Check<areaattributeconfig>("iiIs");
+    Check<attachmentcommonconfig>("isssIsiP");
+    Check<attachmentConfig>("isssssssPs");
+    Check<attachmentfaceconfig>("isssssiP");
+    Check<attachmenthairconfig>("isssssiP");
+    Check<attachmenthatconfig>("isssssiP");
+    Check<attachmenttableconfig>("i");
+    Check<attachmentweaponconfig>("isssssiP");
+    Check<attachmentwingconfig>("isssssiP");
+    Check<buff_effect_extra_prop>("ibbi");
+    Check<buff_effect_lua_should_care>("i");
+    Check<charactermodelconfig>("issssIFFsfssPFFFFsFfffffiSiIIis");
+    Check<common_behavior_config>("isfiISF");
+    Check<commonconfig>("iisssssssssssssssSSiiiifiIIiiiiiiiiiiiii");
+    Check<dropexteriorid_outfit_config>("iI");
+    Check<dropobject_outfit_config>("iIiiFiIIbbs");
+    Check<dropobject_outfit_lookup>("iI");
+    Check<effectactiveconfig>("iI");
+    Check<entity_attr_desc>("issssis");
+    Check<haloconfig>("iIs");
+    Check<hud_flowtypeconfig>("iiSis");
+    Check<innershow_config>("isbbbibbs");
+    Check<lang>("ss");
+    Check<monstersoundconfig>("iii");
+    Check<mountconfig>("iii");
+    Check<mountoffsetconfig>("iFs");
+    Check<movieconfig>("iSIs");
+    Check<multimountconfig>("iS");
+    Check<pet_property_base_conf>("iii");
+    Check<petaiconfig>("iIiiiiiiiiiIiiiiiis");
+    Check<playeraiconfig>("ii");
+    Check<rolebackgroundshowconfig>("isss");
+    Check<runeconfig>("iIs");
+    Check<sceneareaconfig>("iIFs");
+    Check<sceneconfig>("iisiiiIIIiisFbbbbs");
+    Check<scenecullrule>("isiii");
+    Check<scenejumpaction>("iIfifiii");
+    Check<scenesoundindexconfig>("iLis");
+    Check<skill_behavior_config>("isNMi");
+    Check<skill_common_config>("iIII");
+    Check<soundconfig>("issbiis");
+    Check<textreplaceconfig>("iss");
+    Check<throneconfig>("iIs");
+    Check<uishaderreplayconfig>("iss");
+    Check<wingshowconfig>("iIbs");
+    Check<zhibaomodelconfig>("iFiiFFiIis");
+}
+
+}  // namespace
+}  // namespace client
