@@ -1,8 +1,8 @@
 // The small records that travel inside messages: changed attributes, places of a walk, awards, buffs.
 #pragma once
 
-#include "client/common/RefObject.h"
 #include "client/assets/pools/ObjectPool.h"
+#include "client/common/RefObject.h"
 #include "client/net/NetPacket.h"
 
 namespace client {

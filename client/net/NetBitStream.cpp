@@ -92,30 +92,6 @@ std::string NetBitStream::ReadString() {
     return std::string(bytes, size_t(count));
 }
 
-template <class T>
-std::vector<T> NetBitStream::ReadArray(int count) {
-    int64_t size = int64_t(count) * int64_t(sizeof(T));
-    if (count < 0 || Tell() + size > PackageLength())
-        throw PastTheEnd(fmt::format("read excess read={} where={} size={}", size, m_DataPtr, m_DataLength));
-    std::vector<T> values(static_cast<size_t>(count));
-    if (count) std::memcpy(values.data(), Place(Tell(), int(size)), size_t(size));
-    m_DataPtr += int(size);
-    return values;
-}
-
-std::vector<int32_t> NetBitStream::ReadIntArray(int count) {
-    return ReadArray<int32_t>(count);
-}
-std::vector<float> NetBitStream::ReadFloatArray(int count) {
-    return ReadArray<float>(count);
-}
-
-std::vector<uint8_t> NetBitStream::ReadBooleanArray(int count) {
-    std::vector<uint8_t> values = ReadArray<uint8_t>(count);
-    for (uint8_t& value : values) value = value != 0;
-    return values;
-}
-
 void NetBitStream::WriteVarUInt64(uint64_t value) {
     uint8_t bytes[10];
     int count = 0;

@@ -1,12 +1,11 @@
-// The growable little-endian byte buffer behind packets and data files, with one position for reading and writing.
+// The growable little-endian byte buffer of a packet, with one position for reading and writing.
 //
 //     stream.WriteInt(5);
 //     stream.WriteString("abc");                 // 16-bit byte count, UTF-8, one zero byte
 //     if (!stream.IsValid()) ...                 // a write found no room
 //
-// The first 12 bytes of the buffer are kept for the frame header; positions count from behind them. Subclasses without
-// such a header override `Tell` and `PackageLength`, so everything here goes through the virtual operations.
-// Reads past the end throw PastTheEnd. Owned by one thread at a time.
+// The first 12 bytes of the buffer are kept for the frame header; positions count from behind them. Reads past the end
+// throw PastTheEnd. Owned by one thread at a time.
 #pragma once
 
 #include <cstdio>
@@ -35,10 +34,10 @@ public:
     const Bytes& BYTES() const { return m_DataBytes; }
     int dataPtr() const { return m_DataPtr; }
     int DataLength() const { return m_DataLength; }
-    virtual int PackageLength() const { return m_DataLength + HEADER_LENGTH; }
-    virtual int ByteLength() const { return int(m_DataBytes.size()); }
+    int PackageLength() const { return m_DataLength + HEADER_LENGTH; }
+    int ByteLength() const { return int(m_DataBytes.size()); }
     // The position as an index into the buffer.
-    virtual int Tell() const { return m_DataPtr + HEADER_LENGTH; }
+    int Tell() const { return m_DataPtr + HEADER_LENGTH; }
 
     // From SEEK_SET, SEEK_CUR or SEEK_END, and never outside the data.
     void Seek(int where, int offset);
@@ -60,7 +59,7 @@ public:
     void WriteInt64(const std::string& hex) { Write(ParseHex(hex)); }
     void WriteUInt64(const std::string& hex) { Write(ParseHex(hex)); }
     void WriteFloat(float value) { Write(value); }
-    virtual void WriteString(std::string_view text);
+    void WriteString(std::string_view text);
 
     uint8_t ReadByte() { return Read<uint8_t>(); }
     int8_t ReadSByte() { return Read<int8_t>(); }
@@ -72,11 +71,7 @@ public:
     int64_t ReadInt64() { return Read<int64_t>(); }
     uint64_t ReadUInt64() { return Read<uint64_t>(); }
     float ReadFloat() { return Read<float>(); }
-    virtual std::string ReadString();
-
-    std::vector<int32_t> ReadIntArray(int count);
-    std::vector<float> ReadFloatArray(int count);
-    std::vector<uint8_t> ReadBooleanArray(int count);  // 0 or 1 each
+    std::string ReadString();
 
     // Seven bits a byte, low bits first; signed values with the sign in the lowest bit.
     void WriteVarUInt32(uint32_t value) { WriteVarUInt64(value); }
@@ -96,10 +91,10 @@ public:
     void ReadAssert(int count) { ReadAssert_Impl(count); }
 
 protected:
-    virtual bool CanWrite(int count);
+    bool CanWrite(int count);
     virtual void ReadAssert_Impl(int count);
     // Makes room for `needSize` bytes, header included.
-    virtual bool _EnlargeDataSize(int needSize);
+    bool _EnlargeDataSize(int needSize);
 
     void WriteUShortInHead(uint16_t value, int index) { std::memcpy(Place(index, 2), &value, 2); }
     void WriteIntInHead(int32_t value, int index) { std::memcpy(Place(index, 4), &value, 4); }
@@ -134,8 +129,6 @@ private:
         return value;
     }
 
-    template <class T>
-    std::vector<T> ReadArray(int count);
     static uint64_t ParseHex(const std::string& text);
 };
 

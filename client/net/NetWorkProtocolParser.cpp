@@ -1,18 +1,18 @@
 #include "client/net/NetWorkProtocolParser.h"
 
+#include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "engine/core/Log.h"
-#include "engine/files/Files.h"
 
 namespace client {
 
 void NetWorkProtocolParser::Load(const std::string& fileName) {
-    fs::path path = fs::path(GamePath::writablePath) / fileName;
-    if (!fs::exists(path)) {
-        LogError("no protocol description {}: all messages count as undescribed", path.string());
+    if (!DataLoader::loadFromBundle &&
+        !std::filesystem::exists(std::filesystem::path(GamePath::writablePath) / fileName)) {
+        LogError("no protocol description {}: all messages count as undescribed", fileName);
         return;
     }
-    Use(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(ReadFile(path)));
+    Use(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(DataLoader::ReadData(GamePath::writablePath, fileName)));
     LogInfo("Proto read Done");
 }
 

@@ -7,7 +7,6 @@
 
 namespace client {
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 Bytes Written(const std::function<void(NetPacket&)>& write) {
@@ -52,9 +51,8 @@ TEST(NetBitStream, ReadsBackWhatWasWritten) {
     EXPECT_EQ(packet.ReadString(), "Wächter");
     EXPECT_EQ(packet.ReadVarSInt64(), INT64_MIN);
     EXPECT_EQ(packet.ReadVarUInt32(), 0xffffffff);
-    EXPECT_THAT(packet.ReadBooleanArray(1), ElementsAre(1));
-    EXPECT_THROW(packet.ReadIntArray(1 << 30), PastTheEnd);
-    EXPECT_THROW(packet.ReadIntArray(-1), PastTheEnd);
+    EXPECT_EQ(packet.ReadByte(), 7);
+    EXPECT_THROW(packet.ReadByte(), PastTheEnd);
     packet.Seek(SEEK_END, 10);
     EXPECT_EQ(packet.dataPtr(), packet.DataLength());
     packet.Seek(SEEK_SET, -3);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/entity/eEntityType.h"
+#include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
@@ -73,12 +74,14 @@ TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
+    DataLoader::loadFromBundle = false;
     NetWorkProtocolParser parser;
     parser.Load(NetWorkProtocolParser::cDataPath);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no protocol description")));
     WriteAtomically(folder / NetWorkProtocolParser::cDataPath, Entities().file());
     parser.Load(NetWorkProtocolParser::cDataPath);
     EXPECT_EQ(parser.netWorkProtocolInfo()->protocolXMLFileMD5, "0123abcd");
+    DataLoader::loadFromBundle = true;
 }
 
 struct EntityDecodeTest : testing::Test, IEntityReceiver {
