@@ -95,15 +95,24 @@ int AppDataModel::GetVersionJsonByKey(std::string_view key, int otherwise) {
 
 void AppDataModel::SetVersionJsonByKey(std::string_view key, int value) {
     VersionConfig().SetValue(key, value);
-    if (s_VersionJsonWriteFileInterval > 0)
+    VersionFileChanged();
+}
+
+void AppDataModel::VersionFileChanged() {
+    if (s_Gathering > 0 || s_VersionJsonWriteFileInterval > 0)
         s_VersionJsonDirtyFlag = true;
     else
         WriteVersionFile();
 }
 
+AppDataModel::VersionChanges::~VersionChanges() noexcept(false) {
+    if (--s_Gathering == 0 && s_VersionJsonDirtyFlag) WriteVersionFile();
+}
+
 void AppDataModel::CreateVersionJson() {
+    VersionChanges atOnce;
     sVersionConfig.emplace();
-    WriteVersionFile();
+    s_VersionJsonDirtyFlag = true;
 }
 
 void AppDataModel::SetVersionJsonWriteFileInterval(int milliseconds) {

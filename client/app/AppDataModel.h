@@ -60,6 +60,13 @@ public:
     static void SetOpenAppCount(int count) { SetVersionJsonByKey(APP_OPEN_COUNT_KEY, count); }
     static int GetAPILevel() { return GetVersionJsonByKey(API_LEVEL); }
     static void SetAPILevel() { SetVersionJsonByKey(API_LEVEL, API_LEVEL_NUM); }
+    // Changes made while one lives become one write at its end: a kill can't come between them.
+    class VersionChanges {
+    public:
+        VersionChanges() { ++s_Gathering; }
+        ~VersionChanges() noexcept(false);
+        VersionChanges(const VersionChanges&) = delete;
+    };
     // Above 0, changes are gathered for so long; somebody then calls WriteVersionJson2File every frame.
     static void SetVersionJsonWriteFileInterval(int milliseconds);
     static void WriteVersionJson2File(bool isForce);
@@ -85,11 +92,13 @@ public:
 
 private:
     static PropertiesReader& VersionConfig();
+    static void VersionFileChanged();
     static void WriteVersionFile();
 
     static inline std::optional<PropertiesReader> sAppConfigReader, sVersionConfig;
     static inline float s_VersionJsonWriteFileInterval = 0, s_VersionJsonWriteFileLastTick = 0;  // seconds
     static inline bool s_VersionJsonDirtyFlag = false;
+    static inline int s_Gathering = 0;
 };
 
 extern template void AppDataModel::RegOption(const std::string&, AppOption<bool>);

@@ -1,19 +1,37 @@
 #include "client/app/AppTypes.h"
 
+#include "client/app/AppComponents.h"
+#include "client/app/ApplicationStateController.h"
 #include "client/app/BriskWithCallback.h"
+#include "client/app/DeviceComponent.h"
+#include "client/app/FirstInstallScript.h"
 #include "client/app/GameLogger.h"
+#include "client/app/IOSSDKHelper.h"
 #include "client/app/JobSystemScheduler.h"
+#include "client/app/LoadingScript.h"
 #include "client/app/Looper.h"
+#include "client/app/MainEntry.h"
+#include "client/app/UpdateScript.h"
 #include "client/app/WebRequestLogger.h"
 
 namespace client {
 
 void RegisterAppTypes() {
+    Register<ActiveIfAppConfig>("ActiveIfAppConfig");
+    Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");
+    Register<DeviceComponent>("DeviceComponent");
+    Register<EnableGameObjectByApiLevel>("EnableGameObjectByApiLevel");
+    Register<FirstInstallScript>("FirstInstallScript");
+    Register<HideCustomSplash>("HideCustomSplash");
+    Register<IOSObserver>("IOSObserver");
     Register<JobSystemSchedulerLateUpdate>("JobSystemSchedulerLateUpdate");
     Register<JobSystemSchedulerUpdate>("JobSystemSchedulerUpdate");
-    Register<Looper>("Looper");
+    Register<LoadingScript>("LoadingScript");
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
+    Register<Looper>("Looper");
+    Register<MainEntry>("MainEntry");
+    Register<UpdateScript>("UpdateScript");
     Register<WebRequestLogger>("WebRequestLogger");
 }
 

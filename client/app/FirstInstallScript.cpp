@@ -1,0 +1,124 @@
+#include "client/app/FirstInstallScript.h"
+
+#include "client/app/AppDataModel.h"
+#include "client/app/ApplicationStateController.h"
+#include "client/app/GameLogger.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/files/FileHelper.h"
+#include "client/files/FileProcessor.h"
+#include "client/files/GamePath.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tween.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+namespace {
+
+constexpr int readAttempts = 3;
+constexpr float retryDelay = 0.5f;  // seconds
+const std::string engineVersionKey = "KilnEngine.version";
+
+std::string WithoutLeadingSlashes(std::string_view name) {
+    return std::string(name.substr(std::min(name.find_first_not_of("/\\"), name.size())));
+}
+
+}  // namespace
+
+void FirstInstallScript::Start() {
+    mockProgress = 0;
+    StartSequence(StartInstall());
+}
+
+Sequence FirstInstallScript::StartInstall() {
+    const std::vector<std::string> bundles =
+        Split(AppDataModel::AppConfig_GetString("install_bundles").value_or(""), ',');
+    const int engineVersion = AppDataModel::AppConfig_GetInt(engineVersionKey);
+    co_await PrepareWritablePath(engineVersion);
+
+    for (size_t i = 0; i < bundles.size(); ++i) {
+        if (Trim(bundles[i]).empty()) continue;
+        std::string error;
+        try {
+            co_await CopyBundle(WithoutLeadingSlashes(bundles[i]));
+        } catch (const std::exception& e) {
+            LogException(e, "first install");
+            error = bundles[i];
+        }
+        if (!error.empty()) {
+            OnInstallFinish(error);
+            co_return;
+        }
+        mockProgress = float(i + 1) / float(bundles.size());
+    }
+
+    AppDataModel::VersionChanges complete;
+    AppDataModel::SetResourceVersion(AppDataModel::GetAppResourceVersion());
+    AppDataModel::SetVersionJsonByKey(engineVersionKey, std::max(engineVersion, 1));
+    sWritablePathVersion = AppDataModel::GetResourceVersion();
+    mockProgress = 1;
+    ShowProgress();
+    OnInstallFinish("");
+}
+
+Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
+    const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
+    UpdateManager* updates = UpdateManager::Instance();
+    if (installed != 0 && installed >= engineVersion) {
+        // Without a count of starts the next one installs again, however far this one gets.
+        AppDataModel::SetOpenAppCount(0);
+        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+            if (updates) co_await updates->PartialReInstall(1, nullptr);
+        } else {
+            co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        }
+    } else {
+        sWritablePathVersion = 0;
+        AppDataModel::CreateVersionJson();
+        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        if (updates) co_await updates->FullReInstall();
+    }
+}
+
+Sequence FirstInstallScript::CopyBundle(std::string name) {
+    const fs::path target = JoinInside(GamePath::writablePath, name);
+    const std::string source = JoinPath(GamePath::streamingAssetsUrl, GamePath::fileProcessor->ProcessFileName(name));
+    for (int attempt = 1;; ++attempt) {
+        WebRequest request = WebRequest::Get(source);
+        request.Send();
+        co_await request;
+        if (request.result() == WebResult::Success) {
+            WriteAtomically(target, request.content());
+            co_return;
+        }
+        LogError("文件{}从streaming asset中读取失败", source);
+        if (attempt == readAttempts) throw FileError(request.error().value_or(source));
+        co_await Seconds(retryDelay);
+    }
+}
+
+void FirstInstallScript::ShowProgress() {
+    if (progressValue) SetMember(*progressValue, "value", mockProgress);
+    if (progressTxt) SetMember(*progressTxt, "text", fmt::format("{}%", std::lrint(mockProgress * 100)));
+}
+
+void FirstInstallScript::OnInstallFinish(const std::string& errorcode) {
+    if (!errorcode.empty())
+        return GameLogger::ShowErrorBox(fmt::format("unable install {}", errorcode), "", LogType::Error);
+    {
+        AppDataModel::VersionChanges together;
+        AppDataModel::SetOpenAppCount(1);
+        isInstanlFinish = true;
+        AppDataModel::SetAPILevel();
+    }
+    if (canvasGroup) {
+        Ref<Component> group = canvasGroup;
+        Tweens::To([group] { return Vec4{GetMember(*group, "alpha").value_or(1.0f).As<float>()}; },
+                   [group](const Vec4& alpha) { SetMember(*group, "alpha", alpha.x); }, {}, 0.5f, group.get());
+    }
+    if (installCanvas) Destroy(*installCanvas, 0.6f);
+    ApplicationStateController::ChangeState(eApplicationState::eLoading);
+}
+
+}  // namespace client

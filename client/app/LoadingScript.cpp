@@ -1,0 +1,132 @@
+#include "client/app/LoadingScript.h"
+
+#include "client/app/AppDataModel.h"
+#include "client/app/GameFrame.h"
+#include "client/app/IGameApplication.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/app/StartSteps.h"
+#include "client/files/CSTRING.h"
+#include "engine/text/Number.h"
+
+namespace client {
+namespace {
+
+// Message texts by their numbers.
+constexpr int textAlmost = 194, textBundles = 195, textData = 196;
+
+}  // namespace
+
+void LoadingScript::Start() {
+    bool isDebug = AppDataModel::AppConfig_GetBool("develop");
+    std::string debugUploadUrl = AppDataModel::AppConfig_GetString("develop_upload_url").value_or("");
+    if (!isDebug || debugUploadUrl.empty()) DoStart();
+}
+
+void LoadingScript::DoStart() {
+    StartSteps::Run("ActorStateMachineControllerBase::InitActionKeyHash");
+    StartSteps::Run("ParticleSystemAnimatorController::InitHash");
+    StartSteps::Run("Language::Init");
+    MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
+                                    {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
+    StartSequence(DoLoading());
+    StartSteps::Run("EntityDefines::Init");
+    SubscribeEvent();
+}
+
+Sequence LoadingScript::DoLoading() {
+    std::shared_ptr<IGameApplication> game = GameFrame::gameApplication;
+    if (game) game->OnBeforePreload();
+    co_await InitializeAssetBundle();
+
+    StartSteps::Run("EffectBallisticsManager::Init");
+    StartSteps::Run("SoundManager::SetDataModel");
+    co_await StartSteps::Wait("AssetbundleProperty::PreloadGeneral");
+    co_await shadereq;
+
+    StartSteps::Run("GameModeManager::OnApplicationLoading");
+    if (game) game->OnAfterPreload();
+    StartSteps::Run("AssetBundleCacheManager::RegisterHolders");
+    MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
+    isProgressAnimation = false;
+    OnLoadingProgress(100, 100, CSTRING::GET_CN(textAlmost));
+    Destroy(sceneObject());
+}
+
+Sequence LoadingScript::InitializeAssetBundle() {
+    OnLoadingProgress(50, 100, CSTRING::GET_CN(textBundles));
+    co_await StartSteps::Wait("AssetBundleCacheManager::StartLoading");
+    StartSteps::Run("AssetBundleNameLOD::Initialize");
+    OnLoadingProgress(60, 100, CSTRING::GET_CN(textData));
+    OnLoadingProgress(70, 100, CSTRING::GET_CN(textAlmost));
+    shadereq = StartSequence(StartSteps::Wait("ShaderManager::LoadShader"));  // "LoadShaderCount"
+
+    OnLoadingProgress(95, 100, CSTRING::GET_CN(textBundles));
+    StartSteps::Run("AssetbundleProperty::StartupApplication");
+    co_await StartSteps::Wait("AssetbundleProperty::PreloadImportant");
+    co_await StartSteps::Wait("ActionDataSourceLoader::Load");
+
+    OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
+    StartSteps::Run("SpriteConfig::Read");
+    StartSteps::Run("TeleportModel::InitData");
+    MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
+                                       {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
+}
+
+void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
+    if (!m_LoadingProgress) return;
+    if (m_LoadingText) SetMember(*m_LoadingText, "text", message);
+    const float share = float(index) / float(maxi);
+    progressValue = int(share * 100);
+    if (!isProgressAnimation) ShowBar(share, PlainText(share * 100));
+}
+
+void LoadingScript::FixedUpdate() {
+    if (!m_LoadingProgress || !isProgressAnimation) return;
+    if (mProgressValue < progressValue) ++mProgressValue;
+    mProgressValue = std::min(mProgressValue, 100);
+    ShowBar(float(mProgressValue) / 100, std::to_string(mProgressValue));
+}
+
+void LoadingScript::ShowBar(float value, const std::string& percent) {
+    SetMember(*m_LoadingProgress, "value", value);
+    if (m_ProgressValueText) SetMember(*m_ProgressValueText, "text", percent + "%");
+}
+
+void LoadingScript::OnUILoadingProgress(const Variant::List& args) {
+    float progress = args.empty() ? -1 : args[0].As<float>();
+    std::string message = args.size() > 1 && !args[1].isNil() ? args[1].As<std::string>() : "";
+    if (!message.empty() && m_LoadingText) SetMember(*m_LoadingText, "text", message);
+    if (progress >= 0 && m_LoadingProgress) SetMember(*m_LoadingProgress, "value", progress);
+}
+
+void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) {
+    static constexpr std::array<std::pair<int, int>, 4> stages{
+        {{60, textBundles}, {65, textData}, {70, textAlmost}, {75, textBundles}}};
+    int stage = args.empty() ? 0 : args[0].As<int>();
+    if (stage < 1 || stage > int(stages.size())) return;
+    auto [percent, text] = stages[size_t(stage - 1)];
+    OnLoadingProgress(percent, 100, CSTRING::GET_CN(text));
+}
+
+void LoadingScript::SubscribeEvent() {
+    IsRegEvent = true;
+    MsgDispatcher::AddEventListener(GlobalEventType::UILOADING_PROGRESS, {this, &LoadingScript::OnUILoadingProgress});
+}
+
+void LoadingScript::UnsubscribeEvent() {
+    if (!std::exchange(IsRegEvent, false)) return;
+    MsgDispatcher::RemoveEventListener(GlobalEventType::UILOADING_PROGRESS,
+                                       {this, &LoadingScript::OnUILoadingProgress});
+}
+
+void LoadingScript::OnDestroy() {
+    UnsubscribeEvent();
+    LogInfo("LoadingScript : OnDestroy");
+    if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer);
+}
+
+void LoadingScript::PreloadScene() {
+    MsgDispatcher::SendMessageDelay(GlobalEventType::PRELOAD_LEVEL, {"Login"});
+}
+
+}  // namespace client

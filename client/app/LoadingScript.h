@@ -1,0 +1,54 @@
+// The second half of the scene "Loading": bundles, shaders, assets and tables that the game needs before anybody logs
+// in. Shows how far it is, tells everybody at the end, and removes its scene object.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Variant.h"
+
+namespace client {
+
+enum class LoadingStage {
+    eNone = 0,
+    eInitModelAndControls = 1,
+    eInitAssetBundles = 2,
+    eLoadingConfigs = 3,
+    eFinish = 4
+};
+BOOST_DESCRIBE_ENUM(LoadingStage, eNone, eInitModelAndControls, eInitAssetBundles, eLoadingConfigs, eFinish)
+
+class LoadingScript : public Component {
+public:
+    Ref<SceneObject> m_AssetBundleInitializer;  // goes with this component
+    // The screen's, bound by whoever made it: a slider with a "value" from 0 to 1, and texts.
+    Ref<Component> m_LoadingProgress, m_LoadingText, m_ProgressValueText;
+
+    bool isProgressAnimation = true;  // the bar climbs a percent each fixed step instead of jumping
+
+    void Start() override;
+    void FixedUpdate() override;
+    void OnDisable() override { UnsubscribeEvent(); }
+    void OnDestroy() override;
+
+    void OnLoadingProgress(int index, int maxi, const std::string& message);
+    void PreloadScene();
+
+    BOOST_DESCRIBE_CLASS(LoadingScript, (Component),
+                         (m_AssetBundleInitializer, m_LoadingProgress, m_LoadingText, m_ProgressValueText), (), ())
+
+private:
+    void DoStart();
+    Sequence DoLoading();
+    Sequence InitializeAssetBundle();
+    void OnUILoadingProgress(const Variant::List& args);
+    void OnAssetBundleInitLoadingProgress(const Variant::List& args);
+    void SubscribeEvent();
+    void UnsubscribeEvent();
+    void ShowBar(float value, const std::string& percent);
+
+    bool IsRegEvent = false;
+    int progressValue = 0, mProgressValue = 0;  // percent: the target, and what the bar shows on its way
+    SequenceHandle shadereq;
+};
+
+}  // namespace client

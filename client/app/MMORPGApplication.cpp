@@ -1,0 +1,106 @@
+#include "client/app/MMORPGApplication.h"
+
+#include "client/app/AndroidSDKProxy.h"
+#include "client/app/AppCheckSystem.h"
+#include "client/app/AppDataModel_Option.h"
+#include "client/app/ApplicationDefines.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/app/PhoneNativeHelper.h"
+#include "client/app/StartSteps.h"
+#include "client/app/TencentBugly.h"
+#include "client/net/NetworkManager.h"
+#include "engine/platform/Platform.h"
+
+namespace client {
+
+MMORPGApplication::MMORPGApplication() {
+    ApplicationDefines::apiLevel = apiLevel;
+}
+
+MMORPGApplication::~MMORPGApplication() {
+    NetworkManager* manager = NetworkManager::SharedInstance();
+    if (manager && manager->GetNetWorkService() == network_.get()) manager->SetNetWorkService(nullptr);
+}
+
+void MMORPGApplication::OnBeforeMainEntryInitialize() {
+    StartSteps::Run("SceneDefault::Initialize");
+    // Toasts and notices appear as soon as the interface's root sets GameLogger's actions.
+    AppDataModel::API_LEVEL_NUM = apiLevel;
+    StartSteps::Run("EffectSystemLocator::ProvideWorld");
+    StartSteps::Run("WeakPtrDefines::Init");
+    StartSteps::Run("R4OSystemLocator::Provide");
+    StartSteps::Run("R4OMapSettings::SetGameRunning");
+    StartSteps::Run("R4OCameraEffectZoneManager::SetCenter");
+}
+
+void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
+    ApplyDebugSwitches();
+    if (!AppCheckSystem::isCheck) InitCrashReport(std::max(AppVersion, WritablePathVersion));
+    StartSteps::Run("LuaManager::ReadConfig");  // "log.dumpStack"
+    if (AppDataModel::AppConfig_GetBool("debug.showErrorBox")) {
+        Log::enabled = true;
+        if (!Log::Passes(LogType::Error)) Log::filter = LogType::Error;
+        StartSteps::Run("RemoteDebug::RegisterShowErrorBox");
+    }
+    const bool android = Platform::kind == PlatformKind::Android;
+    ApplicationDefines::enableAndroidPlinthProxy =
+        android && AppDataModel::AppConfig_GetBool("Android.enableAndroidPlinthProxy", true);
+    if (android) AndroidSDKProxy::Insance().HideCustomSplash();
+}
+
+void MMORPGApplication::ApplyDebugSwitches() {
+    StartSteps::Run("LuaDebugger::ReadConfig");             // "debug.lua.zbsDir", "debug.lua.openZbsDebugger"
+    StartSteps::Run("ReleaseAssetController::ReadConfig");  // "supportToastLog.releaseAsset"
+    StartSteps::Run("MapLoader::ReadConfig");               // "MapLoader.enableLog"
+    AppDataModel_Option::RegOption();
+}
+
+void MMORPGApplication::InitCrashReport(int version) {
+    if (!AppDataModel::AppConfig_GetBool("openBugly", true)) {
+        LogInfo("crash reporting is off");
+        return;
+    }
+    LogInfo("crash reporting is on");
+    std::string text = fmt::format("{}.build{}", version, AppDataModel::API_LEVEL_NUM);
+    LogInfo("{}", text);
+    TencentBugly::Instance().SetAppVersion(text);
+}
+
+void MMORPGApplication::OnGamePathInitialized() {
+    network_ = std::make_shared<NetWorkService>();
+    NetworkManager::Instance().SetNetWorkService(network_.get());
+    loopAbleRoot_->AddLoopAble(MsgDispatcher::Instance());
+    loopAbleRoot_->AddLoopAble(network_);
+    StartSteps::Run("ActionGroupPool::AddToLooper");
+    StartSteps::AddComponent(*loaderRoot_, "KilnSceneLoader");
+    StartSteps::AddComponent(*loaderRoot_, "MapLoader");
+}
+
+void MMORPGApplication::OnAfterMainEntryInitialize() {
+    StartSteps::Run("PoolSystemLocator::Provide");
+}
+
+void MMORPGApplication::OnBeforePreload() {
+    StartSteps::Run("GameEffectMgr::Create");
+    StartSteps::Run("DefineEntityEvalFunction::Intialize");
+}
+
+void MMORPGApplication::OnAfterPreload() {
+    StartSteps::Run("ActorEasyCollider2D::SetHandlers");
+}
+
+void MMORPGApplication::OnLowMemory() {
+    auto logFree = [](const char* text) {
+        LogInfo("{}{}M", text, PhoneNativeHelperManager::Instance().GetRAMFreeSpace() / 1048576);
+    };
+    StartSteps::Run("LuaManager::CollectGarbage");
+    logFree("[LowMemory] curRamUse");
+    StartSteps::Run("MemoryInterface::OnLowMemory");
+    logFree("[LowMemory] After Release curRamUse");
+}
+
+void MMORPGApplication::OnApplicationQuit() {
+    StartSteps::Run("ActionGroupPool::OnApplicationQuit");
+}
+
+}  // namespace client

@@ -1,0 +1,52 @@
+// This game's part of start-up, loading and quitting.
+#pragma once
+
+#include "client/app/IGameApplication.h"
+#include "client/app/Looper.h"
+
+namespace client {
+
+class NetWorkService;
+
+class GameApplicationSettings : public IGameApplicationSettings {
+public:
+    int qualitySettingsMaxLevel() const override { return level; }
+    void SetQualitySettingsMaxLevel(int maxLevel) override { level = maxLevel; }
+
+private:
+    int level = 0;
+};
+
+class MMORPGApplication : public IGameApplication {
+public:
+    static constexpr int apiLevel = 25031801;
+
+    MMORPGApplication();
+    ~MMORPGApplication() override;
+
+    IGameApplicationSettings& settings() override { return settings_; }
+    SceneObject* loaderRoot() const override { return loaderRoot_.get(); }
+    void SetLoaderRoot(SceneObject* root) override { loaderRoot_ = root; }
+    Looper* loopAbleRoot() const override { return loopAbleRoot_.get(); }
+    void SetLoopAbleRoot(Looper* looper) override { loopAbleRoot_ = looper; }
+
+    void OnBeforeMainEntryInitialize() override;
+    void OnAppConfigLoaded(int AppVersion, int WritablePathVersion) override;
+    void OnGamePathInitialized() override;
+    void OnAfterMainEntryInitialize() override;
+    void OnBeforePreload() override;
+    void OnAfterPreload() override;
+    void OnLowMemory() override;
+    void OnApplicationQuit() override;
+
+private:
+    static void ApplyDebugSwitches();
+    static void InitCrashReport(int version);
+
+    GameApplicationSettings settings_;
+    Ref<SceneObject> loaderRoot_;
+    Ref<Looper> loopAbleRoot_;
+    std::shared_ptr<NetWorkService> network_;
+};
+
+}  // namespace client

@@ -1,0 +1,152 @@
+#include "client/app/MainEntry.h"
+
+#include "client/app/AppCheckSystem.h"
+#include "client/app/ApplicationDefines.h"
+#include "client/app/ApplicationStateController.h"
+#include "client/app/FirstInstallScript.h"
+#include "client/app/GameFrame.h"
+#include "client/app/GameLogger.h"
+#include "client/app/Looper.h"
+#include "client/app/MMORPGApplication.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/app/ObjectLookup.h"
+#include "client/app/StartSteps.h"
+#include "client/assets/AssetHost.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/assets/patch/WWWRequest.h"
+#include "client/common/RefBrisk.h"
+#include "client/common/Utility.h"
+#include "client/files/FileHelper.h"
+#include "client/files/FileProcessor.h"
+#include "client/files/GamePath.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/CrashReporter.h"
+
+namespace client {
+
+void MainEntry::Start() {
+    GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
+    Application::runInBackground = true;
+    Application::neverSleep = true;
+    StartSequence(Initialize());
+}
+
+Sequence MainEntryState::Initialize() {
+    if (isInit) co_return;
+    std::shared_ptr<IGameApplication> game = GameFrame::gameApplication;
+    game->OnBeforeMainEntryInitialize();
+    if (!CSTRING_CNTextAsset.empty()) CSTRING::InitCN(CSTRING_CNTextAsset);
+    GamePath::Init();
+    InitializeGlobals();
+    CreatePersistentRoots();
+    game->OnGamePathInitialized();
+    co_await AppDataModel::LoadAppConfig(ApplicationDefines::debugOption->loadAppConfigFromStreamingAssetsPath());
+
+    AppCheckSystem::Init();
+    FileHelper::InitSupportPersistent(AppCheckSystem::isCheck);
+    std::string key = AppDataModel::AppConfig_GetString("abmd5Posfix").value_or("");
+    if (AppDataModel::AppConfig_GetBool("encodeBuildInAB") && !key.empty()) GamePath::fileProcessor->Init(key);
+    OnAppConfigLoaded();
+    const int AppVersion = AppDataModel::GetAppResourceVersion();
+    const int WritablePathVersion = AppDataModel::GetResourceVersion();
+    game->OnAppConfigLoaded(AppVersion, WritablePathVersion);
+    co_await NextFrame();
+
+    game->OnAfterMainEntryInitialize();
+    if (IsNormalStart(AppVersion, WritablePathVersion)) {
+        AppDataModel::SetOpenAppCount(AppDataModel::GetOpenAppCount() + 1);
+        ApplicationStateController::ChangeState(eApplicationState::eLoading);
+    } else {
+        FirstInstallScript::sWritablePathVersion = WritablePathVersion;
+        FirstInstallScript::sAppVersion = AppVersion;
+        ApplicationStateController::ChangeState(eApplicationState::eInstall);
+    }
+}
+
+bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
+    int engineVersion = AppDataModel::AppConfig_GetInt("KilnEngine.version");
+    int installedEngineVersion = AppDataModel::GetVersionJsonByKey("KilnEngine.version");
+    return AppDataModel::GetOpenAppCount() >= 1 && AppVersion != 0 && installedEngineVersion != 0 &&
+           installedEngineVersion >= engineVersion && WritablePathVersion >= AppVersion;
+}
+
+// Patching reads the configuration and keeps its versions in the version file.
+static void ServeAssets() {
+    AssetHost::config = [](const std::string& key) { return AppDataModel::AppConfig_GetString(key); };
+    AssetHost::getVersion = AppDataModel::GetVersionJsonByKey;
+    AssetHost::setVersion = AppDataModel::SetVersionJsonByKey;
+    AssetHost::showErrorBox = GameLogger::ShowErrorBox;
+    AssetHost::showToast = GameLogger::ShowToast;
+    AssetHost::showBundleStep = [](int step) { MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {step, 0}); };
+}
+
+void MainEntryState::InitializeGlobals() {
+    ServeAssets();
+    StartSteps::Run("RawDataConfig::SetRootPath");
+    RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();
+    StartSteps::Run("MaterialPropertyBlockUtlis::Initialize");
+    StartSteps::Run("AssetBundleRef::SetDeleteCallback");
+}
+
+void MainEntryState::CreatePersistentRoots() {
+    IGameApplication& game = *GameFrame::gameApplication;
+    ManagerRoot::Create();
+    Looper& looper = Looper::Create();
+    looper.AddLoopAble(std::make_unique<ObjectLookupUpdater>(1.0f));
+    game.SetLoopAbleRoot(&looper);
+
+    SceneObject& loaders = SceneObject::Create("[Runtime]Loaders");
+    loaders.KeepAcrossScenes();
+    for (const char* type : {"UpdateManager", "UpdateCacheManager", "TimebasedAssetUsageManager", "WWWLoader",
+                             "WWWRequest", "WWWRequest_BISystem", "FileIORequestManager", "DataLoader"})
+        StartSteps::AddComponent(loaders, type);
+    game.SetLoaderRoot(&loaders);
+}
+
+void MainEntryState::OnAppConfigLoaded() {
+    using Config = AppDataModel;
+    LogWarning("[MainEntryState]OnAppConfigLoaded");
+    if (GamePath::loadDataFromLocalFilePath) AddCriticalInfo("GamePath.loadDataFromLocalFilePath = true");
+    if (GameLogger::enableFileLog) AddCriticalInfo("GameLogger.enableFileLog = true");
+    if (GameLogger::supportToastLog) AddCriticalInfo("GameLogger.supportToastLog = true");
+    if (Config::AppConfig_GetBool("no_update")) AddCriticalInfo("no_update = true");
+    Config::InitOption();
+
+    GameLogger::enableFileLog = Config::AppConfig_GetBool("log.enableFileLog");
+    GameLogger::supportToastLog = Config::AppConfig_GetBool("log.supportToastLog");
+    Log::filter = LogType(Config::AppConfig_GetInt("log.filterLogType"));
+    GameLogger::Init(JoinPath(GamePath::logPath, Config::AppConfig_GetString("log.logFile", "log.txt").value_or("")),
+                     Config::AppConfig_GetInt("log.logFileLevel", LoggerLevel::ERROR));
+
+    std::string platform = Config::AppConfig_GetString("platformName").value_or("");
+    if (!platform.empty()) Utility::SetupPlatformName(platform);
+    GamePath::DumpPaths(true);
+
+    UpdateDefines::logWWW = Config::AppConfig_GetBool("updateManager.logWWW");
+    UpdateDefines::IsSaveAsJson = Config::AppConfig_GetBool("updateManager.isSaveAsJson");
+    UpdateDefines::UpdateLog = Config::AppConfig_GetBool("updateManager.updateLog");
+    UpdateDefines::UpdateLogFile = Config::AppConfig_GetBool("updateManager.updateLogFile");
+    WWWRequest::enableLog = Config::AppConfig_GetBool("WWWRequest.enableLog");
+    WWWLoader::enableLog = Config::AppConfig_GetBool("WWWLoader.enableLog");
+    WWWLoader::useCustomDownloadHandler = Config::AppConfig_GetBool("WWWLoader.useCustomDownloadHandler", true);
+    WWWLoader::SetDownloadParam();
+    CrashReporter::debugMode = Config::AppConfig_GetBool("bugly.debugMode");
+}
+
+void MainEntryState::AddCriticalInfo(const std::string& message) {
+    LogWarning("CriticalInfo : {}", message);
+    if (Contains(s_CriticalInfo, message)) return;
+    s_CriticalInfo.push_back(message);
+    s_CriticalInfoDirty = true;
+}
+
+void MainEntryState::RefreshBRInfoLabel(Component& targetText) {
+    if (!std::exchange(s_CriticalInfoDirty, false)) return;
+    std::string lines;
+    for (const std::string& line : s_CriticalInfo) lines += line + "\n";
+    SetMember(targetText, "text", lines);
+    targetText.sceneObject().SetActive(true);
+}
+
+}  // namespace client

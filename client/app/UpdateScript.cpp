@@ -1,0 +1,42 @@
+#include "client/app/UpdateScript.h"
+
+#include "client/app/LoadingScript.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/app/PlinthModuleInitializer.h"
+#include "client/app/StartSteps.h"
+
+namespace client {
+
+void UpdateScript::Start() {
+    s_Instance = this;
+    LoadingScriptComponent = GetComponent<LoadingScript>();
+    StartSteps::AddComponent(sceneObject(), "UpdateScriptUtils");
+    StartSequence(DOStart());
+}
+
+Sequence UpdateScript::DOStart() {
+    auto modules = std::make_shared<PlinthModuleInitializer_MobileAndPC>();
+    co_await PlinthModuleInitializer::InitializeModules(modules);
+    MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH,
+                                    {this, &UpdateScript::OnLuaUpdateFinish});
+    MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_UPDATE_INITUI);
+}
+
+void UpdateScript::OnLuaUpdateFinish(const Variant::List&) {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH,
+                                       {this, &UpdateScript::OnLuaUpdateFinish});
+    EnableLoadScript();
+}
+
+void UpdateScript::EnableLoadScript() {
+    SetEnabled(false);
+    if (LoadingScriptComponent) LoadingScriptComponent->SetEnabled(true);
+    LoadingScriptComponent = nullptr;
+    s_Instance = nullptr;
+}
+
+void UpdateScript::OnDestroy() {
+    if (Instance() == this) s_Instance = nullptr;
+}
+
+}  // namespace client

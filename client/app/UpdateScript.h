@@ -1,0 +1,30 @@
+// The first half of the scene "Loading": brings the modules up and lets the scripts patch the client. When they are
+// done it hands over to the `LoadingScript` beside it.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/core/Variant.h"
+
+namespace client {
+
+class UpdateScript : public Component {
+public:
+    static UpdateScript* Instance() { return s_Instance.get(); }
+
+    Ref<Component> LoadingScriptComponent;
+
+    void Start() override;
+    void OnDestroy() override;
+    void EnableLoadScript();
+
+    BOOST_DESCRIBE_CLASS(UpdateScript, (Component), (), (), ())
+
+private:
+    Sequence DOStart();
+    void OnLuaUpdateFinish(const Variant::List& args);
+
+    static inline Ref<UpdateScript> s_Instance;
+};
+
+}  // namespace client

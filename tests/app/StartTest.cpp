@@ -1,0 +1,231 @@
+// The real start of the client, from its first scene on, in a folder of its own.
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "client/app/AppDataModel.h"
+#include "client/app/AppTypes.h"
+#include "client/app/ApplicationDefines.h"
+#include "client/app/ApplicationStateController.h"
+#include "client/app/FirstInstallScript.h"
+#include "client/app/GameFrame.h"
+#include "client/app/GameLogger.h"
+#include "client/app/IGameApplication.h"
+#include "client/app/Looper.h"
+#include "client/app/MainEntry.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/assets/AssetTypes.h"
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/common/Utility.h"
+#include "client/files/FileTypes.h"
+#include "client/files/GamePath.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Platform.h"
+#include "tests/engine/core/TestWorld.h"
+
+// How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
+// number.
+static int filesUntilKill = 0;
+
+extern "C" int rename(const char* from, const char* to) noexcept {
+    int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
+    if (filesUntilKill > 0 && --filesUntilKill == 0) _exit(9);
+    return result;
+}
+
+namespace client {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+struct Client {
+    TestWorld world;
+    fs::path folder;
+
+    explicit Client(const fs::path& folder) : folder(folder) {
+        RegisterAppTypes();
+        RegisterFileTypes();
+        RegisterAssetTypes();
+        Platform::shippedFiles = (folder / "shipped").string();
+        Platform::persistentData = (folder / "data").string();
+        GamePath::m_IsInit = false;
+        AppDataModel::Reset();
+        ApplicationStateController::CurrentState = eApplicationState::eNone;
+        static int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+            if (name == "FirstInstall")
+                return [] { SceneObject::Create("install").AddComponent<FirstInstallScript>(); };
+            if (name == "Loading") return [] {};
+            return nullptr;
+        });
+        (void)source;
+        SceneObject::Create("application").AddComponent<ApplicationStateController>();
+        SceneObject::Create("start").AddComponent<MainEntry>();
+    }
+    ~Client() {
+        world.Quit();
+        GameFrame::gameApplication.reset();
+        GameFrame::isAppQuitted = false;
+        Log::filter = LogType::Log;
+        AppDataModel::Reset();
+        world.TakeComplaints();
+    }
+
+    static void Ship(const fs::path& folder, const std::string& config) {
+        WriteAtomically(folder / "shipped/AppConfig.json", config);
+        WriteAtomically(folder / "shipped/lua/a.ab", std::string(1000, 'a'));
+        WriteAtomically(folder / "shipped/b.ab", std::string(1000, 'b'));
+        WriteAtomically(folder / "shipped" / Utility::GetPlatformName() / UpdateDefines::server_filename,
+                        AssetBundleInfoList("shipped", {}).Write());
+    }
+    bool RunUntil(eApplicationState state, double seconds = 20) {
+        for (double end = Time::realTime() + seconds; Time::realTime() < end; usleep(300)) {
+            world.Frame(0.01f);
+            if (ApplicationStateController::CurrentState == state) return true;
+        }
+        return false;
+    }
+    std::string Read(const char* file) const {
+        return fs::exists(folder / "data" / file) ? ReadTextFile(folder / "data" / file) : "";
+    }
+};
+
+const std::string config =
+    "version:12\nKilnEngine.version:5\ninstall_bundles:lua/a.ab,,/"
+    "b.ab\nlog.filterLogType:3\nopenBugly:true\nno_update:true\n";
+
+struct Listener : Component, IAppliactionStateEvent {
+    std::vector<std::string>* calls;
+    void OnApplicationStateChange(eApplicationState, eApplicationState now) override {
+        calls->push_back(fmt::format("state {} quitted {}", int(now), GameFrame::isAppQuitted));
+    }
+    BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
+};
+
+struct StartTest : testing::Test {
+    ScratchFolder folder;
+};
+
+}  // namespace
+
+TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
+    Client::Ship(folder.path(), config);
+    {
+        Client client(folder.path());
+        ASSERT_TRUE(client.RunUntil(eApplicationState::eInstall));
+        EXPECT_EQ(SceneObject::Find("[Runtime]Loaders")->scene(), &Scenes::persistent());
+        EXPECT_THAT(MainEntryState::criticalInfo(), Contains("no_update = true"));
+        EXPECT_FALSE(ApplicationDefines::enableAndroidPlinthProxy);
+        ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+        EXPECT_EQ(client.Read("version.json"),
+                  "INSTALL_FLAG:1\r\ng0:12\r\nKilnEngine.version:5\r\nAPP_OPEN_COUNT:1\r\nAPI_LEVEL:25031801\r\n");
+        EXPECT_EQ(client.Read("lua/a.ab"), std::string(1000, 'a'));
+        EXPECT_EQ(client.Read("b.ab"), std::string(1000, 'b'));
+    }
+    {
+        Client client(folder.path());
+        ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+        EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
+    }
+    WriteAtomically(folder / "shipped/AppConfig.json", "version:13\nKilnEngine.version:5\ninstall_bundles:b.ab\n");
+    WriteAtomically(folder / "shipped/b.ab", "new");
+    Client client(folder.path());
+    ASSERT_TRUE(client.RunUntil(eApplicationState::eInstall));
+    EXPECT_EQ(FirstInstallScript::sWritablePathVersion, 12);
+    EXPECT_EQ(FirstInstallScript::sAppVersion, 13);
+    ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+    EXPECT_EQ(client.Read("b.ab"), "new");
+    EXPECT_THAT(client.Read("version.json"), HasSubstr("g0:13"));
+}
+
+TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
+    std::string shown;
+    GameLogger::showErrorBoxAction = [&](const std::string& text, const std::string&, LogType) { shown = text; };
+    WriteAtomically(folder / "outside.ab", "x");
+    for (const char* bundle : {"missing.ab", "../outside.ab"}) {
+        shown.clear();
+        Client::Ship(folder.path(), fmt::format("version:12\ninstall_bundles:b.ab,{}\n", bundle));
+        {
+            Client client(folder.path());
+            client.world.Frame(0);
+            for (int i = 0; i < 4000 && shown.empty(); ++i) client.RunUntil(eApplicationState::eLoading, 0.005);
+            EXPECT_EQ(shown, fmt::format("unable install {}", bundle));
+            EXPECT_EQ(ApplicationStateController::CurrentState, eApplicationState::eInstall);
+        }
+        Client again(folder.path());
+        EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start tries again";
+    }
+    GameLogger::showErrorBoxAction = nullptr;
+}
+
+TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
+    Register<Listener>("Listener");
+    Client::Ship(folder.path(), config);
+    std::vector<std::string> calls;
+    Client client(folder.path());
+    ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+    auto& listener = SceneObject::Create("hub").AddComponent<Listener>([&](Listener& made) { made.calls = &calls; });
+    ApplicationStateController::m_Events.push_back(&listener);
+    MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_QUIT,
+                                    [&](const Variant::List&) { calls.push_back("quit event"); });
+    ApplicationStateController::ChangeState(int(eApplicationState::eLogin));
+    ApplicationStateController::ChangeState(int(eApplicationState::eLogin));
+    EXPECT_TRUE(GameFrame::isPlaying);
+    client.world.Quit();
+    EXPECT_THAT(calls, testing::ElementsAre("state 4 quitted false", "quit event", "state 6 quitted false"));
+    EXPECT_TRUE(GameFrame::isQuitted());
+    EXPECT_FALSE(GameFrame::isPlaying);
+}
+
+// Runs in a process of its own, started by the next test.
+TEST(StartProcess, DISABLED_Run) {
+    filesUntilKill = atoi(getenv("START_KILL_AFTER"));
+    Client client(getenv("START_FOLDER"));
+    ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+    filesUntilKill = 0;
+    EXPECT_EQ(client.Read("lua/a.ab") + client.Read("b.ab"), std::string(1000, 'a') + std::string(1000, 'b'));
+    EXPECT_EQ(AppDataModel::GetResourceVersion(), 13);
+    EXPECT_EQ(AppDataModel::GetAPILevel(), 25031801);
+}
+
+TEST_F(StartTest, AKillAtAnyMomentLeavesAClientThatStarts) {
+    auto run = [&](int killAfter) {
+        std::vector<std::string> variables{"START_FOLDER=" + folder.path().string(),
+                                           fmt::format("START_KILL_AFTER={}", killAfter)};
+        char* environment[] = {variables[0].data(), variables[1].data(), nullptr};
+        const char* arguments[] = {"start", "--gtest_filter=StartProcess.*", "--gtest_also_run_disabled_tests",
+                                   nullptr};
+        pid_t process = 0;
+        posix_spawn_file_actions_t quiet;
+        posix_spawn_file_actions_init(&quiet);
+        std::string log = (folder / "process.log").string();
+        for (int stream : {1, 2})
+            posix_spawn_file_actions_addopen(&quiet, stream, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
+        posix_spawn(&process, "/proc/self/exe", &quiet, nullptr, const_cast<char**>(arguments), environment);
+        posix_spawn_file_actions_destroy(&quiet);
+        int status = 0;
+        waitpid(process, &status, 0);
+        return WEXITSTATUS(status);
+    };
+    for (bool update : {false, true}) {
+        int kills = 0;
+        for (int files = 1;; ++files) {
+            fs::remove_all(folder / "data");
+            if (update) {
+                Client::Ship(folder.path(), config);
+                Client before(folder.path());
+                ASSERT_TRUE(before.RunUntil(eApplicationState::eLoading));
+            }
+            Client::Ship(folder.path(), "version:13\nKilnEngine.version:5\ninstall_bundles:lua/a.ab,/b.ab\n");
+            if (update) WriteAtomically(folder / "data/b.ab", "old");
+            if (run(files) != 9) break;
+            ++kills;
+            ASSERT_EQ(run(0), 0) << "killed after " << files << " files, update " << update << "\n"
+                                 << ReadTextFile(folder / "process.log");
+        }
+        EXPECT_GE(kills, 5) << "update " << update;
+    }
+}
+
+}  // namespace client
