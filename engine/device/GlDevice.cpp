@@ -43,11 +43,12 @@ constexpr GLuint firstInstanceAttribute = GLuint(VertexAttribute::Count);
 
 template <class T>
 T& Slot(std::vector<T>& list, GpuId id) {
+    if (list.empty()) list.emplace_back();  // number 0 is none
     return list[id < list.size() ? id : 0];
 }
 template <class T>
 GpuId Store(std::vector<T>& list, std::vector<GpuId>& free, T value) {
-    if (list.empty()) list.emplace_back();  // number 0 is none
+    if (list.empty()) list.emplace_back();
     if (free.empty()) {
         list.push_back(std::move(value));
         return GpuId(list.size() - 1);
@@ -298,11 +299,9 @@ public:
         if (id != target_) {
             Finish();
             target_ = id;
-            const Texture& texture = Slot(textures_, id);
-            glBindFramebuffer(GL_FRAMEBUFFER, texture.smoothFrame ? texture.smoothFrame : texture.frame);
         }
-        glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
-        glScissor(viewport.x, viewport.y, viewport.width, viewport.height);
+        viewport_ = viewport;
+        BindTarget();
     }
 
     void Clear(const Color* color, bool depth) override {
@@ -368,8 +367,7 @@ public:
         } else {
             glReadPixels(part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         }
-        target_ = 0;
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        BindTarget();
         CheckErrors();
         return pixels;
     }
@@ -384,8 +382,7 @@ public:
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
         glScissor(0, 0, width(), height());
         glBlitFramebuffer(0, 0, texture.form.width, texture.form.height, 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        target_ = 0;
+        BindTarget();
         context_->Swap();
     }
 
@@ -458,8 +455,7 @@ private:
             texture.depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
             LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height, int(form.format));
-        target_ = 0;
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        BindTarget();
     }
 
     static GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& form) {
@@ -471,7 +467,14 @@ private:
         return buffer;
     }
 
-    // A smoothed picture becomes an ordinary texture when its target is left.
+    void BindTarget() {
+        const Texture& texture = Slot(textures_, target_);
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.smoothFrame ? texture.smoothFrame : texture.frame);
+        glViewport(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
+        glScissor(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
+    }
+
+    // A smoothed picture becomes an ordinary texture when its target is left or read.
     void Finish() {
         const Texture& texture = Slot(textures_, target_);
         if (!texture.smoothFrame) return;
@@ -480,8 +483,7 @@ private:
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.frame);
         glScissor(0, 0, width, height);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-        target_ = 0;
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        BindTarget();
     }
 
     void UseProgram(GLuint name) {
@@ -546,6 +548,7 @@ private:
 
     // What OpenGL is set to, so that nothing is set twice.
     GpuId target_ = 0;
+    PixelRect viewport_;
     GLuint usedProgram_ = 0, boundGeometry_ = 0;
     std::array<GLuint, 16> bound_{};
     DrawState state_;

@@ -120,7 +120,7 @@ std::string Mesh::Fault() const {
 GpuId Mesh::gpu() {
     Device* device = Device::current();
     if (!device || !alive()) return 0;
-    if (stale_ || !gpu_.id()) {
+    if (stale_ || (!gpu_.id() && !broken_)) {
         stale_ = false;
         std::string fault = Fault();
         broken_ = !fault.empty();

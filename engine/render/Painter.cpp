@@ -70,13 +70,14 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     else
         binding.RefreshOnce(batch.overrides, round_);
 
-    const SubMesh part = batch.mesh->drawn().subMesh(broken ? 0 : batch.subMesh);
+    SubMesh part = batch.mesh->drawn().subMesh(broken ? 0 : batch.subMesh);
+    if (batch.indexCount >= 0 && !broken) part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
     DrawCall call;
     call.geometry = geometry;
     call.topology = batch.mesh->topology;
     call.mirrored = batch.mirrored != invert_;
-    call.firstIndex = part.firstIndex + (broken ? 0 : batch.firstIndex);
-    call.indexCount = batch.indexCount >= 0 && !broken ? std::min(batch.indexCount, part.indexCount - batch.firstIndex) : part.indexCount;
+    call.firstIndex = part.firstIndex;
+    call.indexCount = part.indexCount;
     call.material = binding.constants();
     call.object = {{reinterpret_cast<const Vec4*>(&batch.object), sizeof batch.object / sizeof(Vec4)}, batch.objectStamp};
     call.bones = batch.bones;

@@ -5,13 +5,14 @@
 #include "engine/core/World.h"
 #include "engine/render/BuiltInShaders.h"
 #include "engine/render/CommandBuffer.h"
+#include "engine/render/CullingGroup.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Painter.h"
+#include "engine/render/Quality.h"
 #include "engine/render/RenderScene.h"
 #include "engine/render/RenderSettings.h"
-#include "engine/render/SkinnedMeshRenderer.h"
-#include "engine/render/effects/LineRenderer.h"
+#include "engine/render/RenderTypes.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
 
@@ -116,14 +117,41 @@ void DrawSky(Painter& painter) {
     painter.Draw(batch);
 }
 
+bool Join(const DrawBatch& a, const DrawBatch& b) {
+    return b.joins && a.mesh == b.mesh && a.material == b.material && !a.overrides && !b.overrides && a.lightmap == b.lightmap &&
+           !std::memcmp(&a.object, &b.object, sizeof a.object);
+}
+
+using Entries = std::vector<DrawList::Entry>::const_iterator;
+
+void DrawRange(Painter& painter, Entries entry, Entries end) {
+    while (entry != end) {
+        const DrawBatch& first = *(entry++)->batch;
+        if (!first.joins || entry == end || !Join(first, *entry->batch)) {
+            painter.Draw(first);
+            continue;
+        }
+        SubMesh run = first.mesh->subMesh(first.subMesh);
+        for (; entry != end && Join(first, *entry->batch); ++entry) {
+            const SubMesh& next = first.mesh->subMesh(entry->batch->subMesh);
+            if (next.firstIndex != run.firstIndex + run.indexCount) break;
+            run.indexCount += next.indexCount;
+        }
+        DrawBatch together = first;
+        together.firstIndex = run.firstIndex;
+        together.indexCount = run.indexCount;
+        painter.Draw(together);
+    }
+}
+
 void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     const std::vector<DrawList::Entry>& entries = list.entries();
     auto sky = std::find_if(entries.begin(), entries.end(), [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
-    for (auto entry = entries.begin(); entry != sky; ++entry) painter.Draw(*entry->batch);
+    DrawRange(painter, entries.begin(), sky);
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
     if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter);
-    for (auto entry = sky; entry != entries.end(); ++entry) painter.Draw(*entry->batch);
+    DrawRange(painter, sky, entries.end());
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
 
@@ -149,19 +177,15 @@ void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
 }  // namespace
 
 void InstallRender(World& world, Device& device) {
-    Register<Renderer>("engine.Renderer");
-    Register<MeshRenderer>("engine.MeshRenderer");
-    Register<SkinnedMeshRenderer>("engine.SkinnedMeshRenderer");
-    Register<RibbonRenderer>("engine.RibbonRenderer");
-    Register<LineRenderer>("engine.LineRenderer");
-    Register<BoltRenderer>("engine.BoltRenderer");
-    Register<TrailRenderer>("engine.TrailRenderer");
-    Register<ParticleSystem>("engine.ParticleSystem");
-    Register<Camera>("engine.Camera");
-    Register<Light>("engine.Light");
+    RegisterRenderTypes();
     BuiltInShaders::Install();
     RenderSettings::Reset();
     Lightmaps::Set({});
+    // A load that replaces everything leaves no scene for a moment: the pictures of light go with the last one.
+    static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
+        if (Scenes::all().empty()) Lightmaps::Set({});
+    });
+    Scenes::unloaded.AddUnique(forget);
     world.OnPhase(Phase::Particles, "particles", [] {
         ParticleSystem::AdvanceAll();
         TrailRenderer::AdvanceAll();
@@ -176,8 +200,10 @@ std::string Render::interfaceName() { return Device::current() ? Device::current
 
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
-    if (!screen) {
-        screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24);
+    const Camera* main = Camera::main();
+    const int samples = main && !main->allowMSAA ? 1 : std::max(1, Quality::current().antiAliasing);
+    if (!screen || screen->samples() != samples) {
+        screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24, PixelFormat::Rgba8, samples);
         screen->SetName("screen");
     }
     screen->Resize(screenWidth(), screenHeight());
@@ -224,6 +250,7 @@ void Render::DrawCamera(Camera& camera) {
     if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() || rect.x + rect.width <= 0 || rect.y + rect.height <= 0) return;
     if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
+    CullingGroup::UpdateFor(camera);
     DrawList list = std::move(state().list);  // a listener may draw another camera
     Collect(camera, list);
     Camera::preRender.Fire(camera);

@@ -100,29 +100,35 @@ Bounds Renderer::bounds() { return localBounds().Transformed(boundsTransform().l
 
 bool Renderer::isVisible() const { return drawnFrame_ >= Time::frameCount() - 1; }
 
+std::pair<int, int> Renderer::drawnParts() {
+    Mesh* mesh = drawnMesh();
+    return {0, mesh ? mesh->subMeshCount() : 0};
+}
+
 void Renderer::Rebuild() {
     Mesh* mesh = drawnMesh();
     meshVersion_ = mesh ? mesh->version() : 0;
-    const int parts = mesh ? mesh->subMeshCount() : 1;
+    const auto [first, parts] = drawnParts();
     batches_.resize(parts > 0 ? materials_.size() : 0);
     for (size_t i = 0; i < batches_.size(); ++i) {
         DrawBatch& batch = batches_[i];
         batch.mesh = mesh;
         batch.material = materials_[i].get();
-        batch.subMesh = std::min(int(i), parts - 1);  // further materials draw the last one again
+        batch.subMesh = first + std::min(int(i), parts - 1);  // further materials draw the last one again
         batch.sortingLayer = sortingLayer_;
         batch.sortingOrder = sortingOrder_;
         batch.overrides = overrides_.get();
         batch.bindings = overrideBindings_.get();
         batch.object.lightmapScaleOffset = lightmapScaleOffset_;
         batch.lightmap = Lightmaps::Color(lightmapIndex_);
+        batch.joins = joinsNeighbours();
         batch.ForgetOrder();
     }
 }
 
 void Renderer::Place() {
     RenderScene::current().SetBounds(*this, bounds());
-    const Matrix4& matrix = builtInWorld_ ? Matrix4::identity : transform().localToWorld();
+    const Matrix4& matrix = builtInWorld_ ? Matrix4::identity : drawnTransform().localToWorld();
     for (DrawBatch& batch : batches_) batch.SetMatrix(matrix);
     PlaceLayer();
 }
@@ -136,7 +142,16 @@ void Renderer::PlaceLayer() {
 
 void MeshRenderer::SetMesh(Mesh* mesh) {
     mesh_ = mesh;
+    piece_.reset();
     Changed();
 }
+
+void MeshRenderer::JoinStaticBatch(StaticPiece piece) {
+    piece_ = std::make_unique<StaticPiece>(std::move(piece));
+    Changed();
+}
+
+Transform& MeshRenderer::drawnTransform() { return piece_ && piece_->root ? *piece_->root : transform(); }
+std::pair<int, int> MeshRenderer::drawnParts() { return piece_ ? std::pair(piece_->firstSubMesh, piece_->subMeshCount) : Renderer::drawnParts(); }
 
 }  // namespace engine

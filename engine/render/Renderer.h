@@ -70,7 +70,12 @@ protected:
     virtual Mesh* drawnMesh() { return nullptr; }
     // The box around it in its own space, and where that space lies.
     virtual Bounds localBounds();
-    virtual Transform& boundsTransform() { return transform(); }
+    virtual Transform& boundsTransform() { return drawnTransform(); }
+    // Where its mesh lies.
+    virtual Transform& drawnTransform() { return transform(); }
+    // The first sub-mesh that is drawn, and how many.
+    virtual std::pair<int, int> drawnParts();
+    virtual bool joinsNeighbours() const { return false; }
     // Called before each camera that sees it draws, when `preparesItself_` is set: skins, ribbons and clouds of
     // particles that turn to the camera.
     virtual void Prepare(const Camera& camera) {}
@@ -100,18 +105,34 @@ private:
     Renderer* nextFollower_ = nullptr;
 };
 
+// A renderer's place in a common mesh; see StaticBatching.h.
+struct StaticPiece {
+    Strong<Mesh> mesh;
+    int firstSubMesh = 0, subMeshCount = 0;
+    Ref<Transform> root;
+    Bounds bounds;  // in the root's space
+};
+
 class MeshRenderer : public Renderer {
 public:
     Mesh* mesh() const { return mesh_.get(); }
-    void SetMesh(Mesh* mesh);
+    void SetMesh(Mesh* mesh);  // takes it out of a static batch
+
+    void JoinStaticBatch(StaticPiece piece);
+    bool isStaticPiece() const { return piece_ != nullptr; }
 
     BOOST_DESCRIBE_CLASS(MeshRenderer, (Renderer), (), (), (mesh_))
 
 protected:
-    Mesh* drawnMesh() override { return mesh_.get(); }
+    Mesh* drawnMesh() override { return piece_ ? piece_->mesh.get() : mesh_.get(); }
+    Bounds localBounds() override { return piece_ ? piece_->bounds : Renderer::localBounds(); }
+    Transform& drawnTransform() override;
+    std::pair<int, int> drawnParts() override;
+    bool joinsNeighbours() const override { return isStaticPiece(); }
 
 private:
     Strong<Mesh> mesh_;
+    std::unique_ptr<StaticPiece> piece_;
 };
 
 }  // namespace engine

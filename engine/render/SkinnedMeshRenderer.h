@@ -7,6 +7,7 @@
 // It is drawn where its bones are, wherever its own object is. Without bones nothing is drawn.
 #pragma once
 
+#include "engine/core/Transform.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 //     line.startWidth = line.endWidth = 0.1f;
 #pragma once
 
+#include "engine/core/Transform.h"
 #include "engine/render/effects/Ribbon.h"
 
 namespace engine {

@@ -1,7 +1,25 @@
+#include "engine/render/Render.h"
+
+#include "engine/core/Naming.h"
+#include "engine/render/CommandBuffer.h"
+#include "engine/render/Light.h"
+#include "engine/render/Lightmaps.h"
+#include "engine/render/Quality.h"
+#include "engine/render/StaticBatching.h"
+#include "engine/render/image/ImageEffect.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
 namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+Strong<Material> See(Stage& stage, const Color& color) {
+    Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
+    material->SetColor("_Color", color);
+    return material;
+}
 
 TEST(RenderTest, ATriangleShowsItsFrontAndItsColor) {
     Stage stage;
@@ -16,6 +34,297 @@ TEST(RenderTest, ATriangleShowsItsFrontAndItsColor) {
     shown.transform().Rotate({0, 180, 0});
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::black)) << "its back";
+    shown.transform().SetLocalScale({-1, 1, 1});
+    shown.transform().SetEulerAngles({});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::red)) << "mirrored, it still shows its front";
+}
+
+TEST(RenderTest, BlendsInGammaSpace) {
+    Stage stage;
+    stage.Show(Mesh::quad(), stage.Plain(Color::blue), {0, 0, 2});
+    stage.Show(Mesh::quad(), See(stage, {1, 0, 0, 0.5f}), {0, 0, 1});
+    stage.Frame();
+    auto seen = stage.At(0.5f, 0.5f).bytes();
+    EXPECT_NEAR(seen[0], 128, 1);
+    EXPECT_EQ(seen[1], 0);
+    EXPECT_NEAR(seen[2], 127, 1);
+}
+
+TEST(RenderTest, WhatLiesOverWhat) {
+    Stage stage;
+    MeshRenderer& near = stage.Show(Mesh::quad(), See(stage, Color::red), {0, 0, 1.5f});
+    MeshRenderer& far = stage.Show(Mesh::quad(), See(stage, Color::green), {0, 0, 2});
+    auto top = [&] {
+        stage.Frame();
+        return stage.At(0.5f, 0.5f);
+    };
+    EXPECT_TRUE(Near(top(), Color::red)) << "the nearer one";
+    far.sharedMaterial()->SetQueue(3001);
+    EXPECT_TRUE(Near(top(), Color::green)) << "the queue counts before the distance";
+    near.SetSortingOrder(1);
+    EXPECT_TRUE(Near(top(), Color::red)) << "the order before the queue";
+    far.SetSortingLayerName("HUD3D");
+    near.SetSortingOrder(std::numeric_limits<int>::max());
+    EXPECT_TRUE(Near(top(), Color::green)) << "the layer before the order";
+    far.SetSortingLayerName("UIBottom");
+    EXPECT_TRUE(Near(top(), Color::red));
+    EXPECT_EQ(far.sortingLayerName(), "UIBottom");
+}
+
+struct PaintedCanvas : CanvasSource {
+    DrawBatch batch;
+    bool overlay = false;
+    void Collect(const CanvasView& view, DrawList& list) override {
+        batch.canvas = view.overlay() ? DrawBatch::Overlay : DrawBatch::OnCamera;
+        if (view.overlay() == overlay) list.AddCanvas(batch);
+    }
+};
+
+TEST(RenderTest, CanvasesShareTheListWithRenderers) {
+    Stage stage;
+    Strong<Material> green = See(stage, Color::green);
+    PaintedCanvas canvas;
+    canvas.batch.mesh = &Mesh::quad();
+    canvas.batch.material = green.get();
+    canvas.batch.SetMatrix(Matrix4::Translation({0, 0, 1}));
+    CanvasSources::Add(&canvas);
+    MeshRenderer& effect = stage.Show(Mesh::quad(), See(stage, Color::red), {0, 0, 0.9f});
+    effect.SetSortingOrder(-1);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green)) << "an effect below the canvas";
+    effect.SetSortingOrder(0);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red)) << "of the same order the renderer comes later";
+    stage.Show(Mesh::quad(), stage.Plain(Color::blue), {0, 0, 0.5f});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::blue)) << "a solid thing before both";
+    canvas.overlay = true;
+    canvas.batch.SetMatrix(Matrix4::TRS({80, 60, 0}, {}, {20, 20, 1}));
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green)) << "over everything, in pixels";
+    EXPECT_TRUE(Near(stage.At(0.6f, 0.5f), Color::blue));
+}
+
+TEST(RenderTest, CamerasMakeOnePicture) {
+    Stage stage;
+    stage.eye->backgroundColor = Color::green;
+    Strong<RenderTexture> texture = MakeAsset<RenderTexture>(32, 32, 24);
+    Camera& painter = SceneObject::Create("Painter").AddComponent<Camera>();
+    painter.clearFlags = CameraClearFlags::SolidColor;
+    painter.backgroundColor = Color::blue;
+    painter.SetTargetTexture(texture.get());
+    painter.depth = 100;  // still before those who use its picture
+    painter.cullingMask = 0;
+    Strong<Material> screen = See(stage, Color::white);
+    screen->SetTexture("_MainTex", texture.get());
+    stage.Show(Mesh::quad(), screen, {0, 0, 1});
+    Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
+    corner.clearFlags = CameraClearFlags::SolidColor;
+    corner.backgroundColor = Color::red;
+    corner.viewport = {0.5f, 0.5f, 1, 1};  // reaches beyond the picture
+    corner.cullingMask = 0;
+    corner.depth = 1;
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.4f, 0.4f), Color::blue));
+    EXPECT_TRUE(Near(stage.At(0.75f, 0.75f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.05f, 0.05f), Color::green));
+    corner.SetEnabled(false);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.95f, 0.95f), Color::green));
+    corner.SetTargetTexture(texture.get());
+    corner.Render();  // on request, though it is off
+    EXPECT_TRUE(Near(texture->Read().At(24, 24), Color::red));
+}
+
+TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
+    Stage stage;
+    Strong<Shader> head = Shader::From("#pragma shader Test/Head\n#pragma queue soon\n", "Head.glsl");
+    EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre(HasSubstr("Head.glsl:2: \"soon\" is none of")));
+    Strong<Shader> body = Shader::From("#pragma shader Test/Body\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = nothing; }\n");
+    Strong<Mesh> mesh = MakeAsset<Mesh>();
+    mesh->SetName("torn");
+    mesh->SetPositions({{0, 0, 0}});
+    mesh->SetTriangles({0, 1, 2});
+    stage.Show(Mesh::cube(), MakeAsset<Material>(head.get()), {-1.5f, 0, 5});
+    stage.Show(Mesh::cube(), MakeAsset<Material>(body.get()), {0, 0, 5});
+    stage.Show(*mesh, stage.Plain(Color::green), {1.5f, 0, 5});
+    stage.world.Frames(2);
+    stage.Frame();
+    for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
+    EXPECT_THAT(stage.world.TakeComplaints(),
+                testing::UnorderedElementsAre(AllOf(HasSubstr("Test/Body"), HasSubstr("nothing")), "mesh \"torn\" can't be drawn: a triangle names corner 1 of 1"));
+    EXPECT_FALSE(body->isSupported());
+}
+
+TEST(RenderTest, LayersChangedBeforeCullingCount) {
+    Stage stage;
+    MeshRenderer& cube = stage.Show(Mesh::cube(), stage.Plain(Color::red), {0, 0, 3});
+    stage.eye->cullingMask = 1 << 5;
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
+    Signal<void(Camera&)>::Listener into([&](Camera&) { cube.sceneObject().SetLayer(5); }), back([&](Camera&) { cube.sceneObject().SetLayer(0); });
+    Camera::preCull.Add(into);
+    Camera::postRender.Add(back);
+    stage.Frame();
+    Camera::preCull.Remove(into);
+    Camera::postRender.Remove(back);
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
+}
+
+TEST(RenderTest, AReplacementShaderChoosesByTag) {
+    Stage stage;
+    Strong<Shader> replacement = Shader::From(R"(#pragma shader Test/Replacement
+#pragma tag Kind Good
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(0, 1, 0, 1); }
+#pragma subshader
+#pragma tag Kind Bad
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(1, 0, 0, 1); })");
+    float x = -1.5f;
+    for (const char* kind : {"Good", "Bad", "Odd"}) {
+        Strong<Material> material = stage.Plain(Color::white);
+        material->SetTag("Kind", kind);
+        stage.Show(Mesh::cube(), material, {x, 0, 5});
+        x += 1.5f;
+    }
+    stage.eye->SetReplacementShader(replacement.get(), "Kind");
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.3f, 0.5f), Color::green));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::black)) << "finds no sub-shader";
+    stage.eye->SetReplacementShader(nullptr);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::white));
+}
+
+struct Idle : ImageEffect {
+    BOOST_DESCRIBE_CLASS(Idle, (ImageEffect), (), (), ())
+};
+
+TEST(RenderTest, ImageEffectsActInTheirOrderAndIdleOnesPassThePictureOn) {
+    Stage stage;
+    Register<Idle>("Test.Idle");
+    stage.eye->backgroundColor = Color::red;
+    stage.eye->sceneObject().AddComponent<Idle>();
+    GrayscaleEffect& gray = stage.eye->sceneObject().AddComponent<GrayscaleEffect>();
+    stage.eye->sceneObject().AddComponent<Idle>();
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), {0.299f, 0.299f, 0.299f, 1}));
+    gray.SetEnabled(false);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
+}
+
+TEST(RenderTest, CommandBuffersPlayAgainAndImmediateDrawsOnce) {
+    Stage stage;
+    Strong<Material> red = stage.Plain(Color::red), green = stage.Plain(Color::green);
+    auto buffer = std::make_shared<CommandBuffer>("cubes");
+    buffer->Draw(Mesh::cube(), Matrix4::Translation({-1, 0, 4}), *red);
+    stage.eye->AddCommandBuffer(CameraEvent::AfterOpaque, buffer);
+    Render::DrawMesh(Mesh::cube(), Matrix4::Translation({1, 0, 4}), *green);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.35f, 0.5f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.65f, 0.5f), Color::green));
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.35f, 0.5f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.65f, 0.5f), Color::black));
+    buffer->Clear();
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.35f, 0.5f), Color::black));
+}
+
+TEST(RenderTest, AGrabMaterialSeesThePictureSoFar) {
+    Stage stage;
+    Strong<Shader> negative = Shader::From(R"(#pragma shader Test/Negative
+#pragma queue transparent
+#pragma grab _Behind
+#pragma global texture _Behind
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(1.0 - texture(_Behind, gl_FragCoord.xy * _ScreenSize.zw).rgb, 1); })");
+    stage.Show(Mesh::quad(), stage.Plain({1, 0.5f, 0, 1}), {0, 0, 2});
+    stage.Show(Mesh::quad(), MakeAsset<Material>(negative.get()), {0.5f, 0, 1});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.55f, 0.5f), {0, 0.5f, 1, 1}));
+    EXPECT_TRUE(Near(stage.At(0.45f, 0.5f), {1, 0.5f, 0, 1}));
+}
+
+TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
+    NullDevice device(160, 120);
+    TestWorld world;
+    InstallRender(world, device);
+    SceneObject::Create("Eye").AddComponent<Camera>();
+    SceneObject& root = SceneObject::Create("Map");
+    Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+    Strong<Mesh> mesh = MakeAsset<Mesh>();
+    mesh->SetPositions({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
+    mesh->SetTriangles({0, 1, 2});
+    for (int i = 0; i < 5; ++i) {
+        SceneObject& object = SceneObject::Create("Stone", &root.transform());
+        object.transform().SetPosition({float(i) * 0.1f, 0, 10});
+        MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
+        renderer.SetMesh(mesh.get());
+        renderer.SetSharedMaterial(material.get());
+    }
+    auto drawn = [&] {
+        const int64_t calls = device.drawCalls, indices = device.indices;
+        world.Frame(0.02f);
+        return std::pair(device.drawCalls - calls, device.indices - indices);
+    };
+    const auto [calls, indices] = drawn();
+    StaticBatching::Combine(root);
+    DestroyImmediate(*mesh);
+    const auto [fewer, same] = drawn();
+    EXPECT_EQ(fewer, calls - 4);
+    EXPECT_EQ(same, indices);
+    root.transform().Child(2).sceneObject().SetActive(false);
+    EXPECT_EQ(drawn().second, indices - 3);
+}
+
+TEST(RenderTest, LightsReachOnlyTheirLayers) {
+    Stage stage;
+    RenderSettings::active().ambientLight = Color::black;
+    Strong<Shader> shader = Shader::From("#pragma shader Test/Lit\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(Lit(normalize(vNormal), vWorld), 1); }");
+    Strong<Material> material = MakeAsset<Material>(shader.get());
+    stage.Show(Mesh::quad(), material, {-0.6f, 0, 2});
+    stage.Show(Mesh::quad(), material, {0.6f, 0, 2}).sceneObject().SetLayer(20);
+    SceneObject::Create("Sun").AddComponent<Light>([](Light& light) {
+        light.color = Color::green;
+        light.cullingMask = 1 << 20;
+    });
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.3f, 0.5f), Color::black));
+    EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::green));
+}
+
+TEST(RenderTest, LightmapsOfAddedScenesComeBehindThoseThatAreThere) {
+    Stage stage;
+    Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+        if (name != "added" && name != "other") return nullptr;
+        return [] { Lightmaps::Append({{&Texture::white(), nullptr, nullptr}}); };
+    });
+    Scenes::Load("other");
+    Scenes::Load("added", LoadMode::Added);
+    stage.world.Frame(0.02f);
+    EXPECT_EQ(Lightmaps::all().size(), 2u);
+    Scenes::Load("other");
+    stage.world.Frame(0.02f);
+    EXPECT_EQ(Lightmaps::all().size(), 1u) << "a load that replaces everything empties the list first";
+}
+
+TEST(RenderTest, QualityLevelsAreHeldWithinWhatThereIs) {
+    const int before = Quality::level();
+    Quality::SetLevel(99);
+    EXPECT_EQ(Quality::level(), int(Quality::names().size()) - 1);
+    Quality::SetLevel(-3);
+    EXPECT_EQ(Quality::level(), 0);
+    Quality::SetLevel(before);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ public:
     ~Picture() {
         const char* folder = std::getenv("PICTURES");
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        if (folder) WriteAtomically(fs::path(folder) / (pictureName.empty() ? std::string(test->name()) + ".png" : pictureName + ".png"), EncodePng(picture));
+        if (folder && !picture.pixels.empty()) WriteAtomically(fs::path(folder) / (pictureName.empty() ? std::string(test->name()) + ".png" : pictureName + ".png"), EncodePng(picture));
     }
 
     std::unique_ptr<Device> device;

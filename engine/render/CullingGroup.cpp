@@ -1,0 +1,63 @@
+#include "engine/render/CullingGroup.h"
+
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+static std::vector<CullingGroup*> groups;
+
+CullingGroup::CullingGroup() { groups.push_back(this); }
+CullingGroup::~CullingGroup() { std::replace(groups.begin(), groups.end(), this, static_cast<CullingGroup*>(nullptr)); }
+
+// A callback may end any group, and make new ones.
+void CullingGroup::UpdateFor(Camera& camera) {
+    for (size_t i = 0; i < groups.size(); ++i)
+        if (groups[i] && groups[i]->enabled && groups[i]->camera_.get() == &camera) groups[i]->Update();
+    std::erase(groups, nullptr);
+}
+
+void CullingGroup::SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres) {
+    spheres_ = std::move(spheres);
+    states_.clear();
+}
+
+void CullingGroup::SetCount(int count) {
+    if (count < 0 || size_t(count) > (spheres_ ? spheres_->size() : 0))
+        throw OutOfRange(fmt::format("{} of {} spheres", count, spheres_ ? spheres_->size() : 0));
+    states_.resize(size_t(count));
+}
+
+bool CullingGroup::IsVisible(int index) const { return At(states_, index).visible; }
+int CullingGroup::Distance(int index) const { return At(states_, index).band; }
+
+void CullingGroup::EraseSwapBack(int index) {
+    At(states_, index) = states_.back();
+    (*spheres_)[size_t(index)] = (*spheres_)[states_.size() - 1];
+    states_.pop_back();
+}
+
+void CullingGroup::Update() {
+    if (!spheres_) return;
+    const Frustum frustum = camera_->frustum();
+    const Vec3 from = followsReference_ && reference_ ? reference_->position() : point_;
+    std::vector<CullingGroupEvent> events;
+    for (size_t i = 0; i < std::min(states_.size(), spheres_->size()); ++i) {
+        const BoundingSphere& sphere = (*spheres_)[i];
+        State now{true, 0};
+        for (const Plane& plane : frustum.planes) now.visible = now.visible && plane.Distance(sphere.position) >= -sphere.radius;
+        const float distance = engine::Distance(sphere.position, from);
+        while (size_t(now.band) < distances_.size() && distances_[size_t(now.band)] <= distance) ++now.band;
+        const State before = std::exchange(states_[i], now);
+        if (before.visible != now.visible || before.band != now.band) events.push_back({int(i), now.visible, before.visible, now.band, before.band});
+    }
+    const auto listener = onStateChanged;  // may end this group
+    for (const CullingGroupEvent& event : events) try {
+            if (listener) listener(event);
+        } catch (const std::exception& e) {
+            LogException(e, "a culling group's listener");
+        }
+}
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+// How much the machine can take, as levels with names.
+//
+//     Quality::SetLevel(2);
+//     if (Quality::level() >= 1) PlayRichEffects();
+#pragma once
+
+#include "engine/render/SkinnedMeshRenderer.h"
+
+namespace engine {
+
+struct QualityLevel {
+    std::string name;
+    int antiAliasing = 0;  // samples: 0, 2, 4, 8
+    SkinQuality skinWeights = SkinQuality::Bone4;
+    int textureLimit = 0;  // halvings
+    int vSyncCount = 1;
+    bool anisotropicFiltering = true, softParticles = false;
+    int shadows = 2;  // 0 none, 1 hard, 2 soft
+    float shadowDistance = 40, lodBias = 1;
+};
+BOOST_DESCRIBE_STRUCT(QualityLevel, (), (name, antiAliasing, skinWeights, textureLimit, vSyncCount, anisotropicFiltering, softParticles, shadows, shadowDistance, lodBias))
+
+class Quality {
+public:
+    static std::vector<std::string> names();
+    static int level();
+    // Held within what there is. Brings back the level's own values.
+    static void SetLevel(int level);
+    // What applies now; may be changed one by one.
+    static QualityLevel& current();
+};
+
+// Asked for by games that shrink their picture under load. This device keeps no timings and always draws in full size,
+// but remembers what was set.
+struct DynamicResolution {
+    static inline float widthScale = 1, heightScale = 1;
+    static int GetLatestTimings(double& cpuSeconds, double& gpuSeconds) { return cpuSeconds = gpuSeconds = 0, 0; }
+    static constexpr bool isSupported = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#include "engine/render/image/ImageEffect.h"
+
+#include "engine/render/Render.h"
+
+namespace engine {
+namespace {
+
+const char* const gray = R"glsl(
+#pragma shader Image/Gray
+#pragma property texture _MainTex
+#pragma property float _Amount 1
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+#pragma vertex screen
+#pragma fragment
+void main() {
+    vec4 color = texture(_MainTex, vUv);
+    fragColor = vec4(mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), _Amount), color.a);
+}
+)glsl";
+
+// _Parameter: strength, samples, sharpness, darkness. Sharpness keeps the middle clear, darkness closes the corners.
+const char* const radialBlur = R"glsl(
+#pragma shader Image/RadialBlur
+#pragma property texture _MainTex
+#pragma property vector _Center 0.5 0.5 0 0
+#pragma property vector _Parameter 0.1 4 40 35
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+#pragma vertex screen
+#pragma fragment
+void main() {
+    vec2 way = vUv - _Center.xy;
+    float far = dot(way, way);
+    float reach = _Parameter.x * clamp(far * _Parameter.z, 0.0, 1.0);
+    int samples = clamp(int(_Parameter.y), 1, 16) * 2;
+    vec4 sum = vec4(0);
+    for (int i = 0; i < samples; ++i) sum += texture(_MainTex, vUv - way * reach * float(i) / float(samples));
+    sum /= float(samples);
+    fragColor = vec4(sum.rgb * (1.0 - clamp(far * _Parameter.w * _Parameter.x, 0.0, 0.8)), sum.a);
+}
+)glsl";
+
+Material& Prepare(Strong<Material>& material, const char* shader) {
+    if (!material) material = MakeAsset<Material>(Shader::From(shader, "image effect").get());
+    return *material;
+}
+
+}  // namespace
+
+void GrayscaleEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
+    Material& material = Prepare(material_, gray);
+    material.SetFloat("_Amount", amount);
+    Render::Blit(source, target, &material);
+}
+
+void RadialBlurEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
+    if (strength <= 0) return;
+    Material& material = Prepare(material_, radialBlur);
+    material.SetVector("_Center", {center.x, center.y, 0, 0});
+    material.SetVector("_Parameter", {strength, float(samples), sharpness, enableVignette ? darkness : 0});
+    Render::Blit(source, target, &material);
+}
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+// What is done to a camera's finished picture. Each is a component on the camera with plain fields, which scripts set by
+// name; all of them together are found as ImageEffect.
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+
+class ImageEffect : public Component, public ImagePass {
+public:
+    // Those without a picture of their own pass it on.
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override {}
+    BOOST_DESCRIBE_CLASS(ImageEffect, (Component), (), (), ())
+};
+
+// Takes the colours out: 0 none, 1 all of them.
+class GrayscaleEffect : public ImageEffect {
+public:
+    float amount = 1;
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    BOOST_DESCRIBE_CLASS(GrayscaleEffect, (ImageEffect), (amount), (), ())
+
+private:
+    Strong<Material> material_;
+};
+
+// Streaks away from a point, as when rushing towards it.
+class RadialBlurEffect : public ImageEffect {
+public:
+    float strength = 0.1f;
+    int quality = 1, samples = 4;
+    Vec2 center{0.5f, 0.5f};
+    bool enableVignette = true;
+    float sharpness = 40, darkness = 35;
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    BOOST_DESCRIBE_CLASS(RadialBlurEffect, (ImageEffect), (strength, quality, samples, center, enableVignette, sharpness, darkness), (), ())
+
+private:
+    Strong<Material> material_;
+};
+
+// These keep their values and draw nothing yet.
+class WiggleEffect : public ImageEffect {
+public:
+    float speed = 1, frequency = 12, amplitude = 0.01f;
+    BOOST_DESCRIBE_CLASS(WiggleEffect, (ImageEffect), (speed, frequency, amplitude), (), ())
+};
+class VintageEffect : public ImageEffect {
+public:
+    int filter = 0;
+    float amount = 1;
+    BOOST_DESCRIBE_CLASS(VintageEffect, (ImageEffect), (filter, amount), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include "engine/render/rig/CameraRig.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace engine {
+
+static std::vector<VirtualCamera*> liveCameras;
+static std::vector<CameraBrain*> liveBrains;
+
+const std::vector<VirtualCamera*>& CameraRig::cameras() { return liveCameras; }
+const std::vector<CameraBrain*>& CameraRig::brains() { return liveBrains; }
+
+void CameraRig::Sort() {
+    std::sort(liveCameras.begin(), liveCameras.end(), [](const VirtualCamera* a, const VirtualCamera* b) {
+        return std::pair(a->priority_, a->enabledAt_) > std::pair(b->priority_, b->enabledAt_);
+    });
+}
+
+CameraPose Blend(const CameraPose& from, const CameraPose& to, float share) {
+    auto mix = [share](float a, float b) { return a + (b - a) * share; };
+    return {LerpUnclamped(from.position, to.position, share), Slerp(from.rotation, to.rotation, share),
+            {mix(from.lens.fieldOfView, to.lens.fieldOfView), mix(from.lens.nearPlane, to.lens.nearPlane), mix(from.lens.farPlane, to.lens.farPlane)}};
+}
+
+// ---- virtual cameras
+
+void VirtualCamera::OnEnable() {
+    static uint64_t counter = 0;
+    enabledAt_ = ++counter;
+    valid_ = false;
+    liveCameras.push_back(this);
+    CameraRig::Sort();
+}
+void VirtualCamera::OnDisable() { std::erase(liveCameras, this); }
+
+void VirtualCamera::SetPriority(int priority) {
+    priority_ = priority;
+    CameraRig::Sort();
+}
+
+void VirtualCamera::ForcePlacement(const Vec3& position, const Quat& rotation) {
+    transform().SetPosition(position);
+    transform().SetRotation(rotation);
+    pose_.position = position;
+    pose_.rotation = rotation;
+    valid_ = true;
+    if (auto* aim = sceneObject().GetComponent<OrbitAim>()) aim->LookAlong(rotation);
+    if (auto* body = sceneObject().GetComponent<FramingFollower>()) body->ContinueFrom(pose_);
+}
+
+void VirtualCamera::UpdatePose(float delta) {
+    if (std::exchange(updatedFrame_, Time::frameCount()) == Time::frameCount()) return;
+    if (!valid_) delta = -1;  // no past to come from
+    valid_ = true;
+    auto* body = sceneObject().GetComponent<FramingFollower>();
+    auto* aim = sceneObject().GetComponent<OrbitAim>();
+    CameraPose pose{transform().position(), transform().rotation(), lens};
+    // The body stands behind where the aim looks, so its turn comes first.
+    if (aim && aim->enabled())
+        pose.rotation = aim->Turn(*this, std::max(0.0f, delta));
+    else if (lookAt_ && !body)
+        pose.rotation = Quat::LookRotation(lookAt_->position() - pose.position);
+    auto tell = [&](RigStage stage) {
+        for (RigExtension* extension : sceneObject().GetComponents<RigExtension>())
+            if (extension->activeAndEnabled()) extension->AfterStage(*this, stage, pose, std::max(0.0f, delta));
+    };
+    if (body && body->enabled() && follow_) pose.position = body->Follow(*follow_, pose.rotation, delta);
+    tell(RigStage::Body);
+    tell(RigStage::Aim);
+    // What later stages add is for the picture only: the object stands where it would without a shake.
+    transform().SetPosition(pose.position);
+    transform().SetRotation(pose.rotation);
+    tell(RigStage::Noise);
+    tell(RigStage::Finalize);
+    pose_ = pose;
+}
+
+// ---- the brain
+
+float RigBlend::Share(float time) const {
+    const float t = seconds > 0 ? Clamp01(time / seconds) : 1;
+    switch (style) {
+        case BlendStyle::Cut: return 1;
+        case BlendStyle::EaseInOut: return t * t * (3 - 2 * t);
+        case BlendStyle::EaseIn: return t * t;
+        case BlendStyle::EaseOut: return 1 - (1 - t) * (1 - t);
+        case BlendStyle::Custom: return curve.keys.empty() ? t : curve.Evaluate(t);
+        case BlendStyle::Linear: break;
+    }
+    return t;
+}
+
+void CameraBrain::OnEnable() { liveBrains.push_back(this); }
+void CameraBrain::OnDisable() { std::erase(liveBrains, this); }
+
+void CameraBrain::Activate(VirtualCamera* camera) {
+    VirtualCamera* before = active_.get();
+    for (RigExtension* extension : camera->sceneObject().GetComponents<RigExtension>())
+        if (extension->activeAndEnabled() && extension->OnTransition(*camera, before)) camera->Invalidate();
+    const bool wasBlending = isBlending();
+    const bool blend = hasShown_ && defaultBlend.style != BlendStyle::Cut && defaultBlend.seconds > 0;
+    blend_ = blend ? defaultBlend : RigBlend{BlendStyle::Cut, 0, {}};
+    before_ = wasBlending ? nullptr : before;  // from the middle of a blend it goes on from what is seen
+    from_ = shown_;
+    blendTime_ = 0;
+    active_ = camera;
+    cameraActivated.Fire(camera, before);
+}
+
+void CameraBrain::LateUpdate() {
+    if (liveCameras.empty()) return;
+    if (liveCameras.front() != active_.get()) Activate(liveCameras.front());
+    VirtualCamera* active = active_.get();
+    if (!active) return;  // a listener ended it
+    active->UpdatePose(Time::delta());
+    CameraPose pose = active->pose();
+    if (blend_.style != BlendStyle::Cut) {
+        blendTime_ += Time::delta();
+        if (VirtualCamera* before = before_.get(); before && before->activeAndEnabled()) {
+            before->UpdatePose(Time::delta());
+            from_ = before->pose();
+        }
+        pose = Blend(from_, pose, blend_.Share(blendTime_));
+        if (blendTime_ >= blend_.seconds) blend_.style = BlendStyle::Cut;
+    }
+    Show(pose);
+}
+
+void CameraBrain::Show(const CameraPose& pose) {
+    shown_ = pose;
+    hasShown_ = true;
+    Camera* camera = sceneObject().GetComponentInChildren<Camera>(true);
+    transform().SetPosition(pose.position);
+    transform().SetRotation(pose.rotation);
+    if (!camera) return;
+    camera->fieldOfView = pose.lens.fieldOfView;
+    camera->nearPlane = pose.lens.nearPlane;
+    camera->farPlane = pose.lens.farPlane;
+}
+
+}  // namespace engine

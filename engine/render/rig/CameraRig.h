@@ -1,0 +1,135 @@
+// Virtual cameras: poses that a real camera can take, and the one who chooses among them.
+//
+//     SceneObject& eye = ...;  eye.AddComponent<Camera>();  eye.AddComponent<CameraBrain>();
+//     VirtualCamera& behind = SceneObject::Create("Behind").AddComponent<VirtualCamera>();
+//     behind.sceneObject().AddComponent<FramingFollower>().distance = 8;
+//     behind.sceneObject().AddComponent<OrbitAim>();
+//     behind.SetFollow(&hero.transform());
+//     behind.SetPriority(20);                 // the eye glides there
+//
+// The brain works in the late hooks, after what steers it and before what reads the camera: give such components these
+// order numbers, else names over heads trail the picture by a frame.
+#pragma once
+
+#include "engine/core/Signal.h"
+#include "engine/core/Transform.h"
+#include "engine/math/Curve.h"
+
+namespace engine {
+
+struct LateOrder {
+    static constexpr int CameraInput = 900, CameraRig = 1000, CameraReader = 1100;
+};
+
+class VirtualCamera;
+
+struct Lens {
+    float fieldOfView = 40, nearPlane = 0.1f, farPlane = 5000;
+};
+BOOST_DESCRIBE_STRUCT(Lens, (), (fieldOfView, nearPlane, farPlane))
+
+struct CameraPose {
+    Vec3 position;
+    Quat rotation;
+    Lens lens;
+};
+CameraPose Blend(const CameraPose& from, const CameraPose& to, float share);
+
+// The parts of a virtual camera's work, in their order.
+enum class RigStage { Body = 0, Aim = 1, Noise = 2, Finalize = 3 };
+BOOST_DESCRIBE_ENUM(RigStage, Body, Aim, Noise, Finalize)
+
+// A component on a virtual camera's object that has a say in its pose.
+class RigExtension : public Component {
+public:
+    // After each stage.
+    virtual void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {}
+    // Its camera takes over from `from` (none: from nowhere). True: it must be worked out anew at once.
+    virtual bool OnTransition(VirtualCamera& camera, VirtualCamera* from) { return false; }
+    BOOST_DESCRIBE_CLASS(RigExtension, (Component), (), (), ())
+};
+
+class VirtualCamera : public Component {
+public:
+    Lens lens;
+
+    int priority() const { return priority_; }
+    void SetPriority(int priority);
+    Transform* follow() const { return follow_.get(); }
+    virtual void SetFollow(Transform* target) { follow_ = target; }
+    Transform* lookAt() const { return lookAt_.get(); }
+    virtual void SetLookAt(Transform* target) { lookAt_ = target; }
+    // Stands there from now on; a follower goes on from there.
+    void ForcePlacement(const Vec3& position, const Quat& rotation);
+
+    // Worked out once a frame while it is live or blended with. Without a stage for its body or its aim it stays where its
+    // object is.
+    const CameraPose& pose() const { return pose_; }
+    void UpdatePose(float delta);
+    void Invalidate() { valid_ = false; }  // the next pose doesn't start from the last one
+
+    void OnEnable() override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(VirtualCamera, (Component), (lens), (), (priority_, follow_, lookAt_))
+
+private:
+    friend class CameraRig;
+    int priority_ = 10;
+    Ref<Transform> follow_, lookAt_;
+    CameraPose pose_;
+    bool valid_ = false;
+    uint64_t enabledAt_ = 0;
+    int updatedFrame_ = -1;
+};
+
+enum class BlendStyle { Cut = 0, EaseInOut = 1, EaseIn = 2, EaseOut = 3, Linear = 6, Custom = 7 };
+BOOST_DESCRIBE_ENUM(BlendStyle, Cut, EaseInOut, EaseIn, EaseOut, Linear, Custom)
+
+struct RigBlend {
+    BlendStyle style = BlendStyle::EaseInOut;
+    float seconds = 2;
+    AnimationCurve curve;  // for Custom: the share from 0 to 1
+
+    float Share(float time) const;
+};
+BOOST_DESCRIBE_STRUCT(RigBlend, (), (style, seconds, curve))
+
+// On the object of a real camera: shows the virtual camera with the highest priority, of equal ones the latest enabled.
+class CameraBrain : public Component {
+public:
+    RigBlend defaultBlend;
+    Signal<void(VirtualCamera* now, VirtualCamera* before)> cameraActivated;
+
+    VirtualCamera* activeCamera() const { return active_.get(); }
+    bool isBlending() const { return blendTime_ < blend_.seconds && blend_.style != BlendStyle::Cut; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(CameraBrain, (Component), (defaultBlend), (), ())
+
+private:
+    void Activate(VirtualCamera* camera);
+    void Show(const CameraPose& pose);
+
+    Ref<VirtualCamera> active_, before_;
+    CameraPose from_, shown_;
+    RigBlend blend_{BlendStyle::Cut, 0, {}};
+    float blendTime_ = 0;
+    bool hasShown_ = false;
+};
+
+// Who is there.
+class CameraRig {
+public:
+    // The first is the one to show.
+    static const std::vector<VirtualCamera*>& cameras();
+    static const std::vector<CameraBrain*>& brains();
+
+private:
+    friend class VirtualCamera;
+    friend class CameraBrain;
+    static void Sort();
+};
+
+}  // namespace engine

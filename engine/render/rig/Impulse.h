@@ -1,0 +1,40 @@
+// Shakes that travel: a source fires, and every listening virtual camera trembles.
+//
+//     source.attackTime = 0.05f, source.sustainTime = 0.1f, source.decayTime = 0.4f;
+//     source.GenerateImpulse(blast, Vec3::down * 0.5f);
+#pragma once
+
+#include "engine/render/rig/CameraRig.h"
+
+namespace engine {
+
+class ImpulseSource : public Component {
+public:
+    float attackTime = 0, sustainTime = 0.2f, decayTime = 0.7f;  // seconds
+    float amplitudeGain = 1, frequencyGain = 1;
+    int channel = 1;
+    float impactRadius = 100, dissipationDistance = 1000;  // full strength within, none beyond both
+
+    void GenerateImpulse(const Vec3& position, const Vec3& velocity);
+    void GenerateImpulse(const Vec3& velocity) { GenerateImpulse(transform().position(), velocity); }
+    void GenerateImpulse(float force) { GenerateImpulse(Vec3::down * force); }
+
+    BOOST_DESCRIBE_CLASS(ImpulseSource, (Component),
+                         (attackTime, sustainTime, decayTime, amplitudeGain, frequencyGain, channel, impactRadius, dissipationDistance), (), ())
+};
+
+class ImpulseListener : public RigExtension {
+public:
+    float gain = 1;
+    int channelMask = 1;
+    bool use2DDistance = false;  // height doesn't count
+    RigStage applyAfter = RigStage::Noise;
+
+    void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
+    // What shakes a listener here and now.
+    static Vec3 ShakeAt(const Vec3& position, int channelMask, bool use2DDistance);
+
+    BOOST_DESCRIBE_CLASS(ImpulseListener, (RigExtension), (gain, channelMask, use2DDistance, applyAfter), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/render/rig/RigStages.h"
+
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+// ---- body
+
+void FramingFollower::SetDamping(const Vec3& damping) {
+    damping_ = damping;
+    if (damping.x == 0 && damping.y == 0 && damping.z == 0) snap_ = true;
+}
+
+// How much of a gap is closed in `delta` seconds.
+static float Closed(float damping, float delta) { return damping <= 0 ? 1 : 1 - std::pow(0.01f, delta / damping); }
+
+Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, float delta) {
+    const Vec3 wanted = target.position() + target.rotation() * trackedObjectOffset;
+    const float wantedAway = distance + distanceOffset;
+    if (std::exchange(snap_, false) || delta < 0) {
+        tracked_ = wanted;
+        away_ = wantedAway;
+    } else {
+        const Vec3 gap = rotation.inverse() * (wanted - tracked_);
+        tracked_ += rotation * Vec3{gap.x * Closed(damping_.x, delta), gap.y * Closed(damping_.y, delta), gap.z * Closed(damping_.z, delta)};
+        away_ += (wantedAway - away_) * Closed(damping_.z, delta);
+    }
+    return tracked_ - rotation.forward() * away_;
+}
+
+void FramingFollower::ContinueFrom(const CameraPose& pose) {
+    away_ = distance + distanceOffset;
+    tracked_ = pose.position + pose.rotation.forward() * away_;
+    snap_ = false;
+}
+
+// ---- aim
+
+void OrbitAxis::Add(float degrees) {
+    idle = degrees == 0 ? idle : 0;
+    value += degrees;
+    value = wrap ? minimum + Repeat(value - minimum, maximum - minimum) : std::clamp(value, minimum, std::max(minimum, maximum));
+}
+
+void OrbitAxis::Recentre(float center, float delta) {
+    idle += delta;
+    if (!recentring.enabled || idle < recentring.waitSeconds) return;
+    const float gap = wrap ? DeltaAngle(value, center) : center - value;
+    const float kept = idle;
+    Add(gap * Closed(recentring.seconds, delta));
+    idle = kept;
+}
+
+Quat OrbitAim::Turn(const VirtualCamera& camera, float delta) {
+    OrbitInput* input = sceneObject().GetComponent<OrbitInput>();
+    const float across = input ? input->GetAxisValue(0) : 0, up = input ? input->GetAxisValue(1) : 0;
+    horizontal.Add(across * horizontal.speed);
+    vertical.Add(-up * vertical.speed);
+    horizontal.Recentre(camera.follow() ? Heading(camera.follow()->forward()) : 0, delta);
+    vertical.Recentre((vertical.minimum + vertical.maximum) / 2, delta);
+    return Quat::Euler(vertical.value, horizontal.value, 0);
+}
+
+void OrbitAim::LookAlong(const Quat& rotation) {
+    const Vec3 angles = rotation.euler();
+    horizontal.Add(DeltaAngle(horizontal.value, angles.y));
+    vertical.Add(DeltaAngle(vertical.value, angles.x));
+}
+
+// ---- extensions
+
+void CameraOffset::AfterStage(VirtualCamera&, RigStage stage, CameraPose& pose, float) {
+    if (stage == applyAfter) pose.position += pose.rotation * offset;
+}
+
+}  // namespace engine

@@ -1,0 +1,135 @@
+#include "engine/core/SceneObject.h"
+#include "engine/render/effects/LineRenderer.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/effects/TrailRenderer.h"
+#include "sample/scenes/Figure.h"
+#include "tests/engine/render/Stage.h"
+
+namespace engine {
+namespace {
+
+struct EffectsTest : testing::Test {
+    NullDevice device{200, 100};
+    TestWorld world;
+    EffectsTest() { InstallRender(world, device); }
+};
+
+TEST_F(EffectsTest, StoppingEndsTheEmissionAndTheRestLivesOn) {
+    SceneObject& object = SceneObject::Create("Smoke");
+    ParticleSystem& system = object.AddComponent<ParticleSystem>([](ParticleSystem& each) {
+        each.rateOverTime = 100;
+        each.startLifetime = 1;
+        each.bursts = {{0, 7}};
+    });
+    ParticleSystem& child = SceneObject::Create("Sparks", &object.transform()).AddComponent<ParticleSystem>();
+    EXPECT_TRUE(system.isPlaying() && child.isPlaying());
+    world.Frame(0.1f);
+    EXPECT_EQ(system.particleCount(), 17);
+    system.Pause(false);
+    world.Frame(0.5f);
+    EXPECT_EQ(system.particleCount(), 17);
+    EXPECT_TRUE(system.isPaused());
+    system.Play();
+    system.emission = false;
+    world.Frame(0.1f);
+    EXPECT_EQ(system.particleCount(), 17);
+    system.emission = true;
+    system.Stop();
+    EXPECT_FALSE(child.isPlaying()) << "with its children";
+    world.Frame(0.5f);
+    EXPECT_EQ(system.particleCount(), 17) << "what lives lives on";
+    world.Frame(0.5f);
+    EXPECT_EQ(system.particleCount(), 0);
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_TRUE(system.isPlaying()) << "anew at every activation";
+    world.Frame(0.1f);
+    EXPECT_EQ(system.particleCount(), 17);
+    object.SetActive(false);
+    EXPECT_EQ(system.particleCount(), 0);
+}
+
+TEST_F(EffectsTest, ParticlesCanBeReadAndWrittenBack) {
+    ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
+        each.rateOverTime = 0;
+        each.startSpeed = 0;
+        each.maxParticles = 5;
+        each.looping = false;
+        each.duration = 0.1f;
+    });
+    system.Emit(20);
+    EXPECT_EQ(system.particleCount(), 5);
+    std::vector<Particle> particles = system.particles();
+    particles[0].remainingLifetime = 0;
+    particles[1].position = {1, 2, 3};
+    particles[1].velocity = {10, 0, 0};
+    system.SetParticles(particles);
+    world.Frame(0.05f);
+    EXPECT_EQ(system.particleCount(), 4);
+    EXPECT_EQ(system.particles()[0].position, (Vec3{1.5f, 2, 3}));
+    world.Frame(0.1f);
+    EXPECT_FALSE(system.isPlaying()) << "its duration is over";
+}
+
+TEST_F(EffectsTest, ATrailEndsWhereItIsOldEnough) {
+    SceneObject& object = SceneObject::Create("Star");
+    TrailRenderer& trail = object.AddComponent<TrailRenderer>([](TrailRenderer& each) { each.time = 0.5f; });
+    for (int i = 0; i < 20; ++i) {
+        object.transform().SetPosition({float(i), 0, 0});
+        world.Frame(0.1f);
+    }
+    EXPECT_NEAR(trail.positionCount(), 6, 1);
+    EXPECT_NEAR(trail.bounds().size().x, 6, 1.1f);
+    trail.Clear();
+    EXPECT_EQ(trail.positionCount(), 0);
+}
+
+TEST_F(EffectsTest, AClosedLineReturnsToItsStart) {
+    LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
+    line.useWorldSpace = false;
+    line.transform().SetPosition({10, 0, 0});
+    line.SetPositions({{0, 0, 0}, {2, 0, 0}, {2, 0, 4}});
+    line.startWidth = line.endWidth = 0;
+    EXPECT_EQ(line.bounds().center, (Vec3{11, 0, 2}));
+    EXPECT_THROW(line.SetPosition(3, {}), OutOfRange);
+}
+
+TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
+    Stage stage(120, 120);
+    stage.eye->transform().SetPosition({0, 1, -3});
+    sample::Figure figure = sample::Figure::Make({0, 0, 0}, stage.Plain(Color::white));
+    figure.object->transform().SetLocalScale(Vec3::one * 1.2f);
+    figure.object->transform().SetEulerAngles({0, 30, 0});
+    figure.Walk(0.2f);
+    stage.Frame();
+    const Image skinned = stage.picture;
+    Strong<Mesh> baked = MakeAsset<Mesh>();
+    figure.body->Bake(*baked);
+    figure.body->SetEnabled(false);
+    stage.Show(*baked, stage.Plain(Color::white), figure.object->transform().position()).transform().SetRotation(figure.object->transform().rotation());
+    stage.Frame();
+    int differing = 0, lit = 0;
+    for (size_t i = 0; i < skinned.pixels.size(); i += 4) {
+        differing += std::abs(skinned.pixels[i] - stage.picture.pixels[i]) > 8;
+        lit += skinned.pixels[i + 1] > 60;
+    }
+    EXPECT_GT(lit, 500);
+    EXPECT_LT(differing, 10);
+}
+
+TEST(SkinTest, ItIsSeenWhereItsBonesAre) {
+    Stage stage(120, 120);
+    sample::Figure figure = sample::Figure::Make({100, 0, 0}, stage.Plain(Color::white));
+    stage.Frame();
+    EXPECT_FALSE(figure.body->isVisible());
+    figure.bone(sample::Figure::Hips).SetPosition({0, -0.3f, 3});
+    stage.Frame();
+    EXPECT_TRUE(figure.body->isVisible()) << "the bounds follow the root bone";
+    EXPECT_FALSE(Near(stage.At(0.5f, 0.5f), Color::black));
+    figure.body->SetBones({});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "without bones nothing is drawn";
+}
+
+}  // namespace
+}  // namespace engine
