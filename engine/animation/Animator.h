@@ -1,0 +1,165 @@
+// Plays a controller on the object's bones.
+//
+//     animator.SetFloat("speed", 2.5f);          // by name or hash; unknown parameters are ignored
+//     animator.SetTrigger("attack");             // stays until a transition uses it
+//     animator.Play("dance");
+//
+// Every frame after the sequences: state machines on the main thread, poses on all cores, then transforms, fields, hooks
+// and events in their order. Game time.
+#pragma once
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/core/Component.h"
+
+namespace engine {
+
+class World;
+
+struct BonePose {
+    Vec3 position, scale = Vec3::one;
+    Quat rotation;
+};
+
+class Animator : public Component {
+public:
+    float speed = 1;
+    int cullingMode = 0;  // 0 always animates
+
+    RuntimeAnimatorController* controller() const { return controller_.get(); }
+    // Restarts the states; parameters of the same name keep their values, pending triggers too.
+    void SetController(Strong<RuntimeAnimatorController> controller);
+    bool isInitialized() const { return bool(controller_); }
+
+    // Never 0 or -1. No file holds them.
+    static int StringToHash(std::string_view name);
+
+    void SetFloat(int hash, float value);
+    void SetInteger(int hash, int value);
+    void SetBool(int hash, bool value);  // true fires a trigger
+    void SetTrigger(int hash) { SetBool(hash, true); }
+    void ResetTrigger(int hash) { SetBool(hash, false); }
+    float GetFloat(int hash) const;
+    int GetInteger(int hash) const { return int(GetFloat(hash)); }
+    bool GetBool(int hash) const { return GetFloat(hash) != 0; }
+    void SetFloat(std::string_view name, float value) { SetFloat(StringToHash(name), value); }
+    void SetInteger(std::string_view name, int value) { SetInteger(StringToHash(name), value); }
+    void SetBool(std::string_view name, bool value) { SetBool(StringToHash(name), value); }
+    void SetTrigger(std::string_view name) { SetTrigger(StringToHash(name)); }
+    void ResetTrigger(std::string_view name) { ResetTrigger(StringToHash(name)); }
+    float GetFloat(std::string_view name) const { return GetFloat(StringToHash(name)); }
+    int GetInteger(std::string_view name) const { return GetInteger(StringToHash(name)); }
+    bool GetBool(std::string_view name) const { return GetBool(StringToHash(name)); }
+    const std::vector<AnimatorParameter>& parameters() const;
+    bool HasParameter(int hash) const;
+
+    // From its start, or from `normalizedTime`. Layer -1: the first that has the state. Unknown states are ignored.
+    void Play(int stateHash, int layer = -1, float normalizedTime = 0);
+    void Play(std::string_view state, int layer = -1, float normalizedTime = 0) { Play(StringToHash(state), layer, normalizedTime); }
+    void CrossFade(int stateHash, float seconds, int layer = -1, float normalizedTime = 0);
+    void CrossFade(std::string_view state, float seconds, int layer = -1, float normalizedTime = 0) {
+        CrossFade(StringToHash(state), seconds, layer, normalizedTime);
+    }
+    // The first states, parameters at their defaults, bones looked up anew.
+    void Rebind();
+    // Evaluates at once, 0 seconds included.
+    void Advance(float seconds);
+
+    int layerCount() const { return int(layers_.size()); }
+    float GetLayerWeight(int layer) const;
+    void SetLayerWeight(int layer, float weight);
+    AnimatorStateInfo GetCurrentState(int layer) const;
+    AnimatorStateInfo GetNextState(int layer) const;  // empty but during a blend
+    bool IsInTransition(int layer) const;
+    bool HasState(int layer, int stateHash) const;
+
+    // One clip over all that the controller does; weight 0 takes it away.
+    void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    static void Install(World& world);
+
+    BOOST_DESCRIBE_CLASS(Animator, (Component), (speed, cullingMode), (), (controller_))
+
+private:
+    struct Playing {
+        int state = -1;
+        double time = 0, last = 0;  // in lengths
+        bool entered = false;
+    };
+    struct LayerRun {
+        Playing current, next;
+        float blend = 0, blendTime = 0;  // seconds into the blend, and its length
+        float weight = 1;
+    };
+    struct Bone {
+        Ref<Transform> transform;
+        BonePose rest;
+        bool moved = false;  // by a clip of this frame
+    };
+    struct FieldTarget {
+        Ref<SceneObject> object;
+        Ref<Component> component;
+        std::function<void(float)> write;
+    };
+    struct Binding {  // a clip on these bones
+        std::vector<int> bones;
+        std::vector<FieldTarget> fields;
+    };
+    struct Sample {
+        AnimationClip* clip;
+        const Binding* binding;
+        float time, weight;
+        int layer;
+    };
+    using Hook = std::function<void()>;
+
+    bool ready() const { return controller_ && controller_->base(); }
+    const AnimatorController::Layer& Flat(int layer) const;
+    void Begin();
+    void Bind();
+    const Binding& BindingOf(AnimationClip& clip);
+    FieldTarget FindField(const FieldMotion& motion);
+    StateMachineBehaviour* BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
+    void DisableBehaviours();
+
+    // The steps of an evaluation.
+    void MoveOn(float seconds);
+    void RunLayer(int layer, float seconds);
+    void AdvancePlaying(Playing& playing, int layer, float seconds);
+    bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
+    void Enter(int layer, int state, float blendSeconds, float offset);
+    void NoteExit(int layer, const Playing& playing, int to);
+    void NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
+    void NoteEvents(AnimationClip& clip, double from, double to);
+    void AddSamples(int layer, const Playing& playing, float weight);
+    void SamplePose();   // any thread
+    void WritePose();
+    void RunHooks();
+
+    float LengthOf(const AnimatorState& state) const;
+    float SpeedOf(const AnimatorState& state) const;
+    AnimatorStateInfo InfoOf(int layer, const Playing& playing) const;
+    void ForEachClip(const AnimatorState& state, const std::function<void(AnimationClip&, float weight)>& visit) const;
+
+    Strong<RuntimeAnimatorController> controller_;
+    std::vector<float> values_;
+    std::vector<LayerRun> layers_;
+    std::vector<Bone> bones_;
+    std::vector<std::vector<bool>> masks_;  // by layer, when it has one
+    std::unordered_map<AnimationClip*, Binding> bindings_;
+    std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
+    std::vector<Sample> samples_;
+    std::vector<BonePose> pose_;
+    std::vector<float> poseWeights_;
+    std::vector<Hook> hooks_;
+    Strong<AnimationClip> mixed_;
+    float mixWeight_ = 0, mixSpeed_ = 1;
+    double mixTime_ = 0;
+    bool begun_ = false;
+    int life_ = 0;  // grows when what was collected no longer counts
+};
+
+}  // namespace engine

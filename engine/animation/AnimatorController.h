@@ -1,0 +1,165 @@
+// Which clip plays when: states, the ways between them, and the parameters that open these ways. Data assets.
+//
+//     { "parameters": [{"name": "speed", "type": 1}],
+//       "layers": [{"machine": {"initial": "idle", "states": [
+//           {"name": "idle", "clip": "idle", "transitions": [{"to": "walk", "duration": 0.2,
+//               "conditions": [{"parameter": "speed", "mode": 3, "threshold": 0.1}]}]}, ...
+#pragma once
+
+#include "engine/animation/AnimationClip.h"
+
+namespace engine {
+
+class Animator;
+
+enum class ParameterType { Float = 1, Int = 3, Bool = 4, Trigger = 9 };
+enum class ConditionMode { If = 1, IfNot = 2, Greater = 3, Less = 4, Equals = 6, NotEqual = 7 };
+BOOST_DESCRIBE_ENUM(ParameterType, Float, Int, Bool, Trigger)
+BOOST_DESCRIBE_ENUM(ConditionMode, If, IfNot, Greater, Less, Equals, NotEqual)
+
+struct AnimatorParameter {
+    std::string name;
+    ParameterType type = ParameterType::Float;
+    float initial = 0;
+};
+BOOST_DESCRIBE_STRUCT(AnimatorParameter, (), (name, type, initial))
+
+struct AnimatorCondition {
+    std::string parameter;
+    ConditionMode mode = ConditionMode::If;
+    float threshold = 0;
+};
+BOOST_DESCRIBE_STRUCT(AnimatorCondition, (), (parameter, mode, threshold))
+
+struct AnimatorTransition {
+    std::string to;  // a state or machine beside it, or a path from the layer's top; "" leaves the machine
+    std::vector<AnimatorCondition> conditions;
+    bool hasExitTime = false;
+    float exitTime = 1;  // in lengths of the clip
+    float duration = 0;  // of the blend, in seconds
+    float offset = 0;    // where the next state begins, in lengths of its clip
+    bool canReenter = false;  // from any state: also into the one that plays
+};
+BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exitTime, duration, offset, canReenter))
+
+struct AnimatorStateInfo {
+    int shortNameHash = 0, fullPathHash = 0, tagHash = 0;
+    float normalizedTime = 0;  // runs on past 1, looping or not
+    float length = 0, speed = 1;
+    bool loop = false;
+    bool IsName(std::string_view name) const;  // short or full path
+    bool IsTag(std::string_view tag) const;
+};
+
+// Code that lives on a state or a machine; each animator has its own copy.
+class StateMachineBehaviour : public Object {
+public:
+    virtual void OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {}
+    virtual void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) {}
+    virtual void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) {}
+    virtual void OnStateMachineExit(Animator& animator, int machinePathHash) {}
+    // The object was switched off, the controller swapped, or the animator destroyed.
+    virtual void OnDisable(Animator& animator) {}
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviour, (), (), (), ())
+};
+
+// Clips blended by a parameter: each is full at its threshold.
+struct BlendChild {
+    Strong<AnimationClip> clip;
+    float threshold = 0, speed = 1;
+};
+BOOST_DESCRIBE_STRUCT(BlendChild, (), (clip, threshold, speed))
+
+struct AnimatorState {
+    std::string name, tag;
+    Strong<AnimationClip> clip;
+    std::string blendParameter;  // with `blend`, instead of one clip
+    std::vector<BlendChild> blend;
+    float speed = 1;
+    std::string speedParameter;  // times the speed
+    std::vector<AnimatorTransition> transitions;
+    std::vector<std::shared_ptr<StateMachineBehaviour>> behaviours;
+};
+BOOST_DESCRIBE_STRUCT(AnimatorState, (), (name, tag, clip, blendParameter, blend, speed, speedParameter, transitions, behaviours))
+
+struct AnimatorStateMachine {
+    std::string name, initial;
+    std::vector<AnimatorState> states;
+    std::vector<AnimatorStateMachine> machines;
+    std::vector<AnimatorTransition> entry, any;
+    std::vector<std::shared_ptr<StateMachineBehaviour>> behaviours;
+};
+BOOST_DESCRIBE_STRUCT(AnimatorStateMachine, (), (name, initial, states, machines, entry, any, behaviours))
+
+struct AnimatorLayer {
+    std::string name = "Base Layer";
+    float weight = 1;
+    std::vector<std::string> mask;  // bone paths that it moves, with all below them; empty: every bone
+    AnimatorStateMachine machine;
+};
+BOOST_DESCRIBE_STRUCT(AnimatorLayer, (), (name, weight, mask, machine))
+
+class AnimatorController;
+
+// A controller, or one with other clips in it.
+class RuntimeAnimatorController : public Asset {
+public:
+    virtual AnimatorController* base() = 0;
+    virtual AnimationClip* ClipFor(AnimationClip* original) const { return original; }
+    // Every clip once, in the order of the states.
+    std::vector<AnimationClip*> clips();
+    BOOST_DESCRIBE_CLASS(RuntimeAnimatorController, (Asset), (), (), ())
+};
+
+class AnimatorController : public RuntimeAnimatorController {
+public:
+    std::vector<AnimatorParameter> parameters;
+    std::vector<AnimatorLayer> layers;
+
+    AnimatorController* base() override { return this; }
+    // The states of a layer, flat, with their ways resolved. Made at first use.
+    struct Way {
+        const AnimatorTransition* data;
+        int target;  // a state; -1 leaves, -2 leads nowhere
+        std::vector<int> parameters;  // of the conditions; -1 unknown
+    };
+    struct State {
+        const AnimatorState* data;
+        int machine, shortHash, pathHash, tagHash;
+        std::vector<Way> ways;
+    };
+    struct Machine {
+        const AnimatorStateMachine* data;
+        int parent, pathHash, first;  // first: the state it begins with
+        std::vector<Way> entry, any;
+    };
+    struct Layer {
+        std::vector<State> states;
+        std::vector<Machine> machines;  // the outermost first
+        int Find(int hash) const;  // a state by short name, or path; -1
+    };
+    const std::vector<Layer>& Flat();
+    int FindParameter(int hash) const;  // -1
+
+    BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (parameters, layers), (), ())
+
+private:
+    std::vector<Layer> flat_;
+    mutable std::unordered_map<int, int> parameterIndex_;
+};
+
+class AnimatorOverrideController : public RuntimeAnimatorController {
+public:
+    Strong<AnimatorController> controller;
+    struct Pair {
+        Strong<AnimationClip> original, replacement;
+    };
+    std::vector<Pair> overrides;
+
+    AnimatorController* base() override { return controller.get(); }
+    AnimationClip* ClipFor(AnimationClip* original) const override;
+    BOOST_DESCRIBE_CLASS(AnimatorOverrideController, (RuntimeAnimatorController), (controller, overrides), (), ())
+};
+BOOST_DESCRIBE_STRUCT(AnimatorOverrideController::Pair, (), (original, replacement))
+
+}  // namespace engine

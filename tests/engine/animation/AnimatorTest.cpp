@@ -1,0 +1,151 @@
+#include "engine/animation/Animator.h"
+
+#include "../core/TestWorld.h"
+#include "engine/math/Color.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> calls;
+
+struct Steps : Component {
+    float glow = 0;
+    Color tint;
+    void Step(int foot) { calls.push_back(fmt::format("step {}", foot)); }
+    void Shout() { calls.push_back("shout"); }
+    void Vanish() {
+        calls.push_back("vanish");
+        sceneObject().SetActive(false);
+    }
+    BOOST_DESCRIBE_CLASS(Steps, (Component), (glow, tint, Step, Shout, Vanish), (), ())
+};
+
+struct Teller : StateMachineBehaviour {
+    std::string name;
+    void OnStateEnter(Animator&, const AnimatorStateInfo&, int) override { calls.push_back(name + " enter"); }
+    void OnStateExit(Animator&, const AnimatorStateInfo&, int) override { calls.push_back(name + " exit"); }
+    void OnDisable(Animator&) override { calls.push_back(name + " disable"); }
+    BOOST_DESCRIBE_CLASS(Teller, (StateMachineBehaviour), (name), (), ())
+};
+
+// "hand" goes up from 0 to `height` in a second.
+Strong<AnimationClip> Raise(float height, bool loop = false) {
+    Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
+    clip->length = 1;
+    clip->loop = loop;
+    clip->bones.push_back({"hand", {{0, 1}, {{0, 0, 0}, {0, height, 0}}}, {}, {}});
+    return clip;
+}
+
+std::shared_ptr<StateMachineBehaviour> Tell(std::string name) {
+    auto teller = std::make_shared<Teller>();
+    teller->name = std::move(name);
+    return teller;
+}
+
+struct AnimatorTest : testing::Test {
+    TestWorld world;
+    SceneObject& body = SceneObject::Create("body");
+    Transform& hand = SceneObject::Create("hand", &body.transform()).transform();
+    Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
+    Strong<AnimationClip> idle = Raise(0), walk = Raise(4, true);
+
+    AnimatorTest() {
+        calls.clear();
+        Animator::Install(world);
+        Register<Steps>("Test.Steps");
+        Register<Teller>("Test.Teller");
+        controller->parameters = {{"speed"}, {"attack", ParameterType::Trigger}};
+        AnimatorLayer& layer = controller->layers.emplace_back();
+        layer.machine.initial = "idle";
+        layer.machine.states.push_back({.name = "idle",
+                                        .clip = idle,
+                                        .transitions = {{.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 0.5f}}, .duration = 0.5f}},
+                                        .behaviours = {Tell("idle")}});
+        layer.machine.states.push_back({.name = "walk", .tag = "moving", .clip = walk, .behaviours = {Tell("walk")}});
+        layer.machine.states.push_back({.name = "attack", .clip = idle, .transitions = {{.to = "idle", .hasExitTime = true, .exitTime = 1}}});
+        layer.machine.any = {{.to = "attack", .conditions = {{"attack"}}}};
+    }
+    Animator& Add() {
+        Animator& animator = body.AddComponent<Animator>();
+        animator.SetController(controller);
+        return animator;
+    }
+};
+
+TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
+    Animator& animator = Add();
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
+    animator.SetFloat("speed", 1);
+    animator.SetFloat("unknown", 1);
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetNextState(0).IsTag("moving"));
+    world.Frame(0.25f);  // half-way, a quarter into the step
+    EXPECT_NEAR(hand.localPosition().y, 0.5f, 0.01f);
+    EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter"));
+    world.Frame(0.25f);
+    EXPECT_FALSE(animator.IsInTransition(0));
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.walk"));
+    EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
+    EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter", "idle exit"));
+    world.Frame(0.75f);  // round again
+    EXPECT_NEAR(hand.localPosition().y, 1, 0.01f);
+}
+
+TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
+    Animator& animator = Add();
+    animator.SetTrigger("attack");
+    EXPECT_TRUE(animator.GetBool("attack"));
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+    EXPECT_FALSE(animator.GetBool("attack"));
+    world.Frame(0.95f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
+}
+
+TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
+    walk->events = {{0.2f, "Step", 1, {}}, {0.4f, "Shout", {}, {}}, {0.5f, "Vanish", {}, {}}, {0.7f, "Step", 2, {}}, {0.8f, "Nobody", {}, {}}};
+    body.AddComponent<Steps>();
+    Animator& animator = Add();
+    animator.Play("walk");
+    calls.clear();
+    world.Frame(3.0f);
+    EXPECT_THAT(calls, ElementsAre("walk enter", "step 1", "shout", "vanish", "walk disable"));
+}
+
+TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
+    idle->fields = {{"", "Steps", "glow", AnimationCurve::Linear(0, 0, 1, 10)},
+                    {"", "Steps", "tint.g", AnimationCurve::Constant(0, 1, 0.5f)},
+                    {"", "Animator", "speed", AnimationCurve::Constant(0, 1, 0.25f)},
+                    {"hand", "", "active", AnimationCurve::Constant(0, 1, 0)}};
+    Steps& steps = body.AddComponent<Steps>();
+    Animator& animator = Add();
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(steps.glow, 5);
+    EXPECT_FLOAT_EQ(steps.tint.g, 0.5f);
+    EXPECT_FLOAT_EQ(animator.GetFloat("speed"), 0.25f);
+    EXPECT_FALSE(hand.sceneObject().activeSelf());
+}
+
+TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
+    Animator& animator = Add();
+    animator.SetFloat("speed", 0.4f);
+    Strong<AnimatorOverrideController> other = MakeAsset<AnimatorOverrideController>();
+    other->controller = controller;
+    other->overrides = {{idle, Raise(8)}};
+    animator.SetController(other);
+    EXPECT_FLOAT_EQ(animator.GetFloat("speed"), 0.4f);
+    world.Frame(0.5f);
+    EXPECT_NEAR(hand.localPosition().y, 4, 0.01f);
+    animator.Mix(Raise(0), 0.5f);
+    animator.Advance(0);
+    EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
+}
+
+}  // namespace
+}  // namespace engine
