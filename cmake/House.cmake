@@ -67,7 +67,9 @@ function(house_tests)
     target_link_libraries(${name} PRIVATE ${arg_LINK} GTest::gmock GTest::gtest_main)
     house_precompile(${name})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${TEST_PREFIX}${folder}/"
-                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120)
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120
+                         # The software driver draws on the test's own thread: its others upset the leak check.
+                         ENVIRONMENT LP_NUM_THREADS=0)
   endforeach()
 endfunction()
 
