@@ -1,5 +1,6 @@
 #include "client/files/Decompress.h"
 
+#include "client/app/MsgDispatcher.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -11,7 +12,7 @@ namespace {
 class Progress {
 public:
     Progress(bool wanted, const std::string& archive, uint64_t total)
-        : wanted_(wanted && UnzipEvents::progress), archive_(archive), total_(total), step_(total / 100) {}
+        : wanted_(wanted), archive_(archive), total_(total), step_(total / 100) {}
 
     void Reach(uint64_t position) {
         if (!wanted_ || position < threshold_) return;
@@ -24,7 +25,8 @@ public:
 
 private:
     void Tell(uint64_t value) {
-        UnzipEvents::progress(archive_, static_cast<uint32_t>(value), static_cast<uint32_t>(total_));
+        MsgDispatcher::SendMessageDelay(GlobalEventType::UNZIP_PROGRESS,
+                                        {archive_, static_cast<uint32_t>(value), static_cast<uint32_t>(total_)});
     }
     bool wanted_;
     const std::string& archive_;

@@ -1,20 +1,12 @@
 // Unpacks zip archives, on any thread.
 //
-//     Decompress(true).UnZip("pack.zip", folder);    // tells its progress through UnzipEvents
+//     Decompress(true).UnZip("pack.zip", folder);    // UNZIP_PROGRESS tells how far it is
 #pragma once
 
 #include "client/Common.h"
 #include "engine/files/Bytes.h"
 
 namespace client {
-
-// Where news of unpacking goes; the application connects them to its events.
-struct UnzipEvents {
-    // Any thread: archive name or address, packed bytes passed, all of them. Comes about once for each hundredth.
-    static inline std::function<void(const std::string& archive, uint32_t passed, uint32_t total)> progress;
-    // Main thread: the final `UNZIPSTATE` and the archive's address.
-    static inline std::function<void(int state, const std::string& url)> complete;
-};
 
 class Decompress {
 public:

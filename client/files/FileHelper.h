@@ -6,6 +6,7 @@
 #include "engine/core/Sequence.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/files/Files.h"
+#include "engine/json/Records.h"
 
 namespace client {
 
@@ -43,6 +44,15 @@ public:
     // A count, then name and record for each; the record writes itself.
     template <class Dictionary>
     static void SaveFileAssetInfoDict(const std::string& path, FileMode fileMode, const Dictionary& input);
+    // Any described class, as indented JSON.
+    template <class T>
+    static void SerializeObjectToFile(const std::string& filePath, const T& obj) {
+        WriteAllText(filePath, WriteJson(obj, JsonStyle::Indented));
+    }
+    template <class T>
+    static T DeserializeObjectFromFile(const std::string& filePath) {
+        return ReadJson<T>(ReadTextFile(filePath), filePath);
+    }
     static std::string ReadFileText(const std::string& path, bool reportError);
     static void CopyFile(const std::string& path, const std::string& tarPath);
     static void DelFile(const std::string& path) { fs::remove(path); }

@@ -1,5 +1,6 @@
 #include "client/files/GamePath.h"
 
+#include "client/app/AppDataModel.h"
 #include "client/common/Utility.h"
 #include "client/files/FileProcessor.h"
 #include "engine/core/Errors.h"
@@ -64,7 +65,9 @@ void GamePath::Init_Internal() {
 }
 
 void GamePath::Init_AppOptions() {
-    if (showOption) showOption("option.GamePath.loadDataFromLocalFilePath", loadDataFromLocalFilePath);
+    const std::string key = "option.GamePath.loadDataFromLocalFilePath";
+    AppDataModel::RegOption(key, AppOption<bool>());  // only tells the switch
+    AppDataModel::SetOption(key, loadDataFromLocalFilePath);
 }
 
 void GamePath::CreateWritableDir() {
@@ -115,8 +118,7 @@ bool GamePath::RedirectToCustomLocalFilePath() {
     writablePath = absoluteOr("writablePath", writablePath);
     writableAssetBundlePath = absoluteOr("writableAssetBundlePath", writableAssetBundlePath);
     std::string platform = valueOr("platform", Utility::GetPlatformName());
-    if (values.count("AppConfig.directory") && setAppConfigDirectory)
-        setAppConfigDirectory(values["AppConfig.directory"]);
+    if (values.count("AppConfig.directory")) AppDataModel::AppConfig_DIRECTORY = values["AppConfig.directory"];
     if (values.count("loadDataFromLocalFilePath"))
         loadDataFromLocalFilePath = values["loadDataFromLocalFilePath"] == "1";
     if (values.count("loadAssetBundleFromWritablePath"))

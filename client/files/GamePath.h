@@ -59,11 +59,6 @@ public:
 
     // Takes the places from "customLocalFilePath.txt", when the working or the persistent folder has one.
     static bool RedirectToCustomLocalFilePath();
-
-    // The option registry's side, none until the application sets it: shows a switch under its key.
-    static inline std::function<void(const std::string& key, bool value)> showOption;
-    // The redirect file may name the folder of the application configuration.
-    static inline std::function<void(const std::string& folder)> setAppConfigDirectory;
 };
 
 }  // namespace client

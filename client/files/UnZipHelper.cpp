@@ -1,5 +1,6 @@
 #include "client/files/UnZipHelper.h"
 
+#include "client/app/MsgDispatcher.h"
 #include "client/files/Decompress.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -54,7 +55,7 @@ Sequence UnZipHelper::Fetch() {
 void UnZipHelper::Update() {
     if (!m_IsDone) return;
     m_IsDone = false;
-    if (UnzipEvents::complete) UnzipEvents::complete(static_cast<int>(m_State), m_srcZip);
+    MsgDispatcher::SendMessage(GlobalEventType::UNZIP_COMPLETE, {static_cast<int>(m_State), m_srcZip});
     Destroy(sceneObject());
 }
 

@@ -1,4 +1,4 @@
-// Fetches one archive by its address, unpacks it on a thread, tells the end through `UnzipEvents::complete` and goes.
+// Fetches one archive by its address, unpacks it on a thread, sends UNZIP_COMPLETE and goes.
 //
 //     UnZipHelper::Create("https://content.example/pack.zip", folder);
 #pragma once

@@ -86,6 +86,19 @@ TEST_F(FileHelperTest, MissingFilesAreLoggedWhenAsked) {
                 ElementsAre("unable to load file none", "none copy failed, check the file is exit?"));
 }
 
+struct Saved {
+    int level = 0;
+    std::vector<std::string> names;
+    BOOST_DESCRIBE_CLASS(Saved, (), (level, names), (), ())
+};
+
+TEST_F(FileHelperTest, ObjectsComeBackFromTheirFiles) {
+    FileHelper::SerializeObjectToFile(Path("saved.json"), Saved{3, {"a", "b"}});
+    EXPECT_THAT(FileHelper::DeserializeObjectFromFile<Saved>(Path("saved.json")).names, ElementsAre("a", "b"));
+    Touch("broken.json");
+    EXPECT_THROW(FileHelper::DeserializeObjectFromFile<Saved>(Path("broken.json")), FormatError);
+}
+
 TEST_F(FileHelperTest, XorTwiceGivesTheBytesBack) {
     Bytes bytes = ToBytes("some longer text");
     FileHelper::XORDecode(bytes, "key");

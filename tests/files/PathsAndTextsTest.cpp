@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "client/app/AppDataModel.h"
 #include "client/common/Utility.h"
 #include "client/files/BinaryData.h"
 #include "client/files/CSTRING.h"
@@ -31,15 +32,14 @@ struct GamePathTest : testing::Test {
 };
 
 TEST_F(GamePathTest, FillsEveryPlaceOnce) {
-    std::vector<std::string> options;
-    GamePath::showOption = [&](const std::string& key, bool) { options.push_back(key); };
+    GamePath::loadDataFromLocalFilePath = true;
     GamePath::Init();
     EXPECT_EQ(GamePath::writableAssetBundleUrl, "file://" + Platform::persistentData + "/Windows");
     EXPECT_EQ(GamePath::GetUrl(PathType::streamingAsset, "a/b.bytes"), "file:///shipped/a/b.bytes");
     EXPECT_EQ(GamePath::GetUrl(PathType::streamingAssetsAssetBundle, "x.ab"), "file:///shipped/Windows/x.ab");
     EXPECT_EQ(GamePath::GetUrl(PathType::absoluteURL, "https://x/y"), "https://x/y");
-    EXPECT_THAT(options, testing::ElementsAre("option.GamePath.loadDataFromLocalFilePath"));
-    GamePath::showOption = nullptr;
+    EXPECT_TRUE(AppDataModel::GetOptionBool("option.GamePath.loadDataFromLocalFilePath"));
+    GamePath::loadDataFromLocalFilePath = false;
 
     GamePath::writablePath = "changed";
     GamePath::Init();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/app/MsgDispatcher.h"
 #include "client/files/Compress.h"
 #include "client/files/CrcVerify.h"
 #include "client/files/Decompress.h"
@@ -21,20 +22,19 @@ using testing::HasSubstr;
 struct UnzipTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;
-    std::mutex lock;
     std::vector<std::pair<uint32_t, uint32_t>> progress;
+    std::vector<std::pair<int, std::string>> ends;
 
     UnzipTest() {
         RegisterFileTypes();
-        UnzipEvents::progress = [this](const std::string&, uint32_t passed, uint32_t total) {
-            std::scoped_lock guard(lock);
-            progress.emplace_back(passed, total);
-        };
+        MsgDispatcher::AddEventListener(GlobalEventType::UNZIP_PROGRESS, [this](const MsgDispatcher::Parms& parms) {
+            progress.emplace_back(parms[1].As<uint32_t>(), parms[2].As<uint32_t>());
+        });
+        MsgDispatcher::AddEventListener(GlobalEventType::UNZIP_COMPLETE, [this](const MsgDispatcher::Parms& parms) {
+            ends.emplace_back(parms[0].As<int>(), parms[1].As<std::string>());
+        });
     }
-    ~UnzipTest() {
-        UnzipEvents::progress = nullptr;
-        UnzipEvents::complete = nullptr;
-    }
+    ~UnzipTest() { MsgDispatcher::Release(); }
     std::string Path(const std::string& name) { return (folder / name).string(); }
     // Frames until `condition`, at most 10 seconds.
     template <class Condition>
@@ -72,6 +72,7 @@ TEST_F(UnzipTest, WhatIsPackedUnpacksTheSame) {
     EXPECT_EQ(ReadFile(folder / "out/tree/a.txt"), ReadFile(folder / "tree/a.txt"));
     EXPECT_EQ(ReadTextFile(folder / "out/tree/in/两.txt"), "b");
     EXPECT_TRUE(fs::is_directory(folder / "out/tree/empty"));
+    while (progress.empty() || progress.back().first != size) MsgDispatcher::Instance().CheckDelay();
     EXPECT_EQ(progress.back(), std::pair(uint32_t(size), uint32_t(size)));
     EXPECT_LT(progress.size(), 110u);
 
@@ -136,8 +137,6 @@ TEST_F(UnzipTest, HelperFetchesUnpacksTellsAndGoes) {
     ZipWriter zip;
     zip.Add("a.txt", "a");
     zip.WriteTo(folder / "a b.zip");
-    std::vector<std::pair<int, std::string>> ends;
-    UnzipEvents::complete = [&](int state, const std::string& url) { ends.emplace_back(state, url); };
     std::string url = "file://" + Path("a b.zip");
     UnZipHelper::Create(url, Path("out"));
     EXPECT_TRUE(RunUntil([&] { return ends.size() == 1; }));

@@ -2,11 +2,7 @@
 
 #include "client/files/DataLoader.h"
 #include "client/files/RawFileWritter.h"
-#include "client/tables/ActionTables.h"
-#include "client/tables/ActorTables.h"
-#include "client/tables/AttachmentTables.h"
-#include "client/tables/CommonTables.h"
-#include "client/tables/SceneTables.h"
+#include "client/tables/AllTables.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -64,9 +60,11 @@ struct GeneratedTablesTest : testing::Test {
     ~GeneratedTablesTest() { DataLoader::loadFromBundle = true; }
 
     // Packs two rows and reads them through the type's own table. `columns` is what stands in everybody's files.
+    int checked = 0;
     template <class Row>
     void Check(const std::string& columns) {
         SCOPED_TRACE(Row::URL);
+        ++checked;
         RawFile file;
         file.StartWrite(1024);
         file.MaxKeys = static_cast<int>(columns.size());
@@ -156,6 +154,7 @@ TEST_F(GeneratedTablesTest, EveryTableReadsItsOwnRows) {
     Check<uishaderreplayconfig>("iss");
     Check<wingshowconfig>("iIbs");
     Check<zhibaomodelconfig>("iFiiFFiIis");
+    EXPECT_EQ(checked, boost::mp11::mp_size<AllTables>::value);
 }
 
 }  // namespace
