@@ -11,6 +11,8 @@
 #include "client/app/LoadingScript.h"
 #include "client/app/Looper.h"
 #include "client/app/MainEntry.h"
+#include "client/app/TimerComponent.h"
+#include "client/app/TimerManager.h"
 #include "client/app/UpdateScript.h"
 #include "client/app/WebRequestLogger.h"
 
@@ -31,6 +33,8 @@ void RegisterAppTypes() {
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
     Register<Looper>("Looper");
     Register<MainEntry>("MainEntry");
+    Register<TimerComponent>("TimerComponent");
+    Register<TimerManager>("TimerManager");
     Register<UpdateScript>("UpdateScript");
     Register<WebRequestLogger>("WebRequestLogger");
 }

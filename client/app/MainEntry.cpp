@@ -78,7 +78,9 @@ static void ServeAssets() {
     AssetHost::setVersion = AppDataModel::SetVersionJsonByKey;
     AssetHost::showErrorBox = GameLogger::ShowErrorBox;
     AssetHost::showToast = GameLogger::ShowToast;
-    AssetHost::showBundleStep = [](int step) { MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {step, 0}); };
+    AssetHost::showBundleStep = [](int step) {
+        MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {step, 0});
+    };
 }
 
 void MainEntryState::InitializeGlobals() {

@@ -53,7 +53,9 @@ bool PlinthModuleInitializer::ReadDataSources() {
     return false;
 }
 
-static Sequence NothingToDo() { co_return; }
+static Sequence NothingToDo() {
+    co_return;
+}
 
 Sequence PlinthModuleInitializer_MobileAndPC::InitializeUpdateManager() {
     Ref<UpdateManager> updates = UpdateManager::Instance();

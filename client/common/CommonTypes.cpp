@@ -1,14 +1,93 @@
 #include "client/common/CommonTypes.h"
 
+#include "client/common/CameraComponents.h"
+#include "client/common/LifetimeComponents.h"
+#include "client/common/LookAtXZLocker.h"
+#include "client/common/MaterialFade.h"
+#include "client/common/MaterialPropertyProxy.h"
+#include "client/common/MotionComponents.h"
+#include "client/common/MoveToward.h"
 #include "client/common/OctreeDemo.h"
+#include "client/common/PropertyCurves.h"
 #include "client/common/RefBrisk.h"
+#include "client/common/RendererLOD.h"
+#include "client/common/Scheduler.h"
+#include "client/common/SwitchComponents.h"
+#include "client/common/TransformHook.h"
+#include "client/common/TransformSync.h"
+#include "client/common/VisionBlocker.h"
 
 namespace client {
 
 void RegisterCommonTypes() {
+    Register<Accelerator>("Accelerator");
+    Register<ActiveGameObjectByPlatform>("ActiveGameObjectByPlatform");
+    Register<ActiveGameObjectWithCondition>("ActiveGameObjectWithCondition");
+    Register<AnimationCurveReflection>("AnimationCurveReflection");
+    Register<BriskEnableTracker>("BriskEnableTracker");
+    Register<CameraImageEffect>("CameraImageEffect");
+    Register<CameraLookAtXZLocker>("CameraLookAtXZLocker");
+    Register<CameraRef>("CameraRef");
+    Register<CheckScreenOrientation>("CheckScreenOrientation");
+    Register<DelayActiveObj>("DelayActiveObj");
+    Register<DelayKillSelf>("DelayKillSelf");
+    Register<DescriptionBriskBehaviour>("DescriptionBriskBehaviour");
+    Register<DestroyEvent>("DestroyEvent");
+    Register<DestroySelf>("DestroySelf");
+    Register<DisableLookAtXZLocker>("DisableLookAtXZLocker");
+    Register<DontDestroyOnLoad>("Common.DontDestroyOnLoad");
+    Register<EasyRotation>("Motion.EasyRotation");
+    Register<EasyRotationAxis>("Motion.EasyRotationAxis");
+    Register<EasyTimeScale>("Motion.EasyTimeScale");
+    Register<EnableBehaviour>("EnableBehaviour");
+    Register<EnableGameObject>("EnableGameObject");
+    Register<FollowPositionY>("FollowPositionY");
+    Register<FpsLogic>("FpsLogic");
+    Register<GameObjectAnimationEvent>("GameObjectAnimationEvent");
+    Register<GameObjectDelayDestroy>("GameObjectDelayDestroy");
+    Register<GameObjectEventTrigger>("GameObjectEventTrigger");
+    Register<GameObjectLayerSetting>("GameObjectLayerSetting");
+    Register<GameObjectStateByLOD>("Rendering.GameObjectStateByLOD");
+    Register<KeepHeightAdjustDistanceWithFOV>("KeepHeightAdjustDistanceWithFOV");
+    Register<MaterialFadeProfile>("MaterialFadeProfile");
+    Register<MaterialFloatPropertyAnimationCurve>("MaterialFloatPropertyAnimationCurve");
+    Register<MaterialPropertyAdvanceProxy>("MaterialPropertyAdvanceProxy");
+    Register<MaterialPropertyAnimationBehaviour>("MaterialPropertyAnimationBehaviour");
+    Register<MaterialPropertyBlockVector4AnimationCurve>("MaterialPropertyBlockVector4AnimationCurve");
+    Register<MaterialPropertyProxy>("MaterialPropertyProxy");
+    Register<MeshRendererStateByLOD>("Rendering.MeshRendererStateByLOD");
+    Register<MoveLocalTransformToward>("MoveLocalTransformToward");
+    Register<MoveSmoothDamp>("Motion.MoveSmoothDamp");
+    Register<MoveTransformToward>("MoveTransformToward");
+    Register<MoveTransformTowardTransform>("MoveTransformTowardTransform");
     Register<OctreeDemo>("OctreeDemo");
+    Register<OrthographicCameraSizeContoller>("OrthographicCameraSizeContoller");
+    Register<PerspectiveFOVContoller>("PerspectiveFOVContoller");
+    Register<PositionRotateAboutAxis>("PositionRotateAboutAxis");
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
+    Register<RendererDefault>("Rendering.RendererDefault");
+    Register<RendererEnableToggle>("RendererEnableToggle");
+    Register<RendererLOD>("Rendering.RendererLOD");
+    Register<RendererSetter>("Rendering.RendererSetter");
+    Register<RuntimeComponent>("RuntimeComponent");
+    Register<Scheduler>("Scheduler");
+    Register<ScriptableAndCondition>("ScriptableAndCondition");
+    Register<ScriptableAPILevelCondition>("ScriptableAPILevelCondition");
+    Register<ScriptableAppConfigCondition>("ScriptableAppConfigCondition");
+    Register<ScriptableOrCondition>("ScriptableOrCondition");
+    Register<ScriptableRuntimePlatformCondition>("ScriptableRuntimePlatformCondition");
+    Register<ShaderGlobalAnimationBehaviour>("ShaderGlobalAnimationBehaviour");
+    Register<ShaderGlobalVector4PropertyAnimationCurve>("ShaderGlobalVector4PropertyAnimationCurve");
+    Register<ShaderGlobalVectorPropertyAnimationCurve>("ShaderGlobalVectorPropertyAnimationCurve");
+    Register<TimeScaleProperty>("TimeScaleProperty");
+    Register<TransformHook>("TransformHook");
+    Register<TransformReparent>("TransformReparent");
+    Register<TransformSync>("TransformSync");
+    Register<TransformSyncOther>("TransformSyncOther");
+    Register<UIActorCameraLookAtXZLocker>("UIActorCameraLookAtXZLocker");
+    Register<VisionBlocker>("VisionBlocker");
+    Register<VisionBlockerDetector>("VisionBlockerDetector");
 }
 
 }  // namespace client

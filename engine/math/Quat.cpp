@@ -122,7 +122,7 @@ Quat SlerpUnclamped(const Quat& a, const Quat& b, float t) {
 
 Quat RotateTowards(const Quat& value, const Quat& target, float degrees) {
     float angle = Angle(value, target);
-    return angle <= degrees ? target : SlerpUnclamped(value, target, degrees / angle);
+    return angle == 0 || angle <= degrees ? target : SlerpUnclamped(value, target, degrees / angle);
 }
 
 }  // namespace engine

@@ -1,0 +1,30 @@
+// The present frame rate and its average over up to 1024 frames. Impossible rates are left out.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class FrameTimeCounter {
+public:
+    static constexpr int MAX_FPS = 120;
+    static constexpr size_t m_fpsSamplesCapacity = 1024;
+
+    void Init() { m_fpsSamples.assign(m_fpsSamplesCapacity, 0); }
+    void Reset();
+    void Update();  // once a frame
+
+    int currentFPS() const { return currentFPS_; }
+    int averageFPS() const { return averageFPS_; }
+    float averageUnscaledDeltaTime() const { return averageUnscaledDeltaTime_; }  // infinite while the average is 0
+    int fpsSamplesCount() const { return int(m_fpsSamplesCount); }
+    bool debugLog = false;  // reports one impossible rate, then turns itself off
+
+private:
+    std::vector<int16_t> m_fpsSamples;
+    size_t m_indexSample = 0, m_fpsSamplesCount = 0;
+    int currentFPS_ = 0, averageFPS_ = 0, sum_ = 0;
+    float averageUnscaledDeltaTime_ = 0;
+};
+
+}  // namespace client

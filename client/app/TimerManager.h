@@ -1,0 +1,90 @@
+// Timers in whole milliseconds of game time, for the whole game.
+//
+//     int guid = TimerManager::Instance().RegisterDelayTimer(1.5f, [](TimerObject&) { ... }, false);
+//     TimerManager::Instance().RegisterTimerTrigger(10, 0, 1, ShowSecond, true);      // 10 down to 0, called each
+//     second TimerManager::Instance().RemoverTimer(guid);
+//
+// What a frame lasts beyond its last whole millisecond doesn't count.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+enum class TimerType {
+    Every = 0,    // from start to end, called at every update
+    Trigger = 1,  // from start to end, called each time the period has passed
+    Delay = 2,    // called once
+    Tick = 3      // called at every update until it is removed
+};
+
+class TimerObject {
+public:
+    using TimerTriggerCallback = std::function<void(TimerObject& timer)>;
+
+    TimerObject(int guid, TimerType type, float start, float end, float trigger, TimerTriggerCallback callback);
+
+    int TimerGuid() const { return Guid; }
+    TimerType timerType;
+    // Whole seconds, the present one rounded.
+    int StartTick() const { return startTick / 1000; }
+    int EndTick() const { return endTick / 1000; }
+    int TriggerTick() const { return triggerTick / 1000; }
+    int CurTick() const { return int(std::nearbyint((curTick + 499.9f) / 1000)); }
+    float TickTime() const { return float(tickTime) / 1000; }  // of the last update
+    float Rate() const { return endTick < 1 ? 0 : std::min(curTick / float(endTick), 1.0f); }
+    bool IsOver() const { return isOver; }
+
+    void Play() { running = true; }
+    void Pause() { running = false; }
+    void Stop() { curTick = float(endTick); }  // the next update ends it
+    void Over() { isOver = true; }             // the next update calls back and removes it
+    void Reset();                              // and calls back
+    void Trigger();
+    // True when it is over.
+    bool UpdateTick(int milliseconds);
+
+private:
+    int Guid, startTick, endTick, triggerTick;
+    int tickTime = 0, delta = 0;
+    float curTick;
+    bool isOver = false, running = true;
+    TimerTriggerCallback Callback;
+};
+
+class TimerManager : public Component {
+public:
+    using Callback = TimerObject::TimerTriggerCallback;
+    using Timer = std::shared_ptr<TimerObject>;
+
+    static TimerManager& Instance();
+
+    // Seconds. `startTrigger` calls back at once, too.
+    int RegisterTimerTrigger(float start, float end, Callback callback, bool startTrigger);
+    int RegisterTimerTrigger(float start, float end, float trigger, Callback callback, bool startTrigger);
+    int RegisterDelayTimer(float delay, Callback callback, bool startTrigger);
+    int RegisterTickTimer(Callback callback);
+    int GetGuid() { return GuidIndex++; }
+    void RegisterTimer(Timer timer);
+    // None when there is no such timer.
+    Timer RemoverTimer(int guid);
+    void RemoverTimer(const Timer& timer) { std::erase(TimerList, timer); }
+    TimerObject* GetTimerObject(int guid) const;
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override { TimerList.clear(); }
+
+    BOOST_DESCRIBE_CLASS(TimerManager, (Component), (), (), ())
+
+private:
+    int Add(TimerType type, float start, float end, float trigger, Callback callback, bool startTrigger);
+
+    static inline Ref<TimerManager> instance;
+    int GuidIndex = 0;
+    std::vector<Timer> TimerList;
+    double tickTimeCounter = 0;  // game time of the last update
+};
+
+}  // namespace client

@@ -1,0 +1,64 @@
+// Small components around cameras and what they show.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+// Makes a design's width fit the screen.
+class OrthographicCameraSizeContoller : public Component {
+public:
+    float DesignWidth = 0;
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(OrthographicCameraSizeContoller, (Component), (DesignWidth), (), ())
+};
+
+// A wider screen than designed for sees less of the height.
+class PerspectiveFOVContoller : public Component {
+public:
+    float DesignAspect = 0;
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(PerspectiveFOVContoller, (Component), (DesignAspect), (), ())
+};
+
+// Copies the camera's picture through a material.
+class CameraImageEffect : public Component, public ImagePass {
+public:
+    Strong<Material> m_BlitMaterial;
+    void Awake() override { SetEnabled(false); }
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    BOOST_DESCRIBE_CLASS(CameraImageEffect, (Component), (m_BlitMaterial), (), ())
+};
+
+// Moves a whole model to another layer, and back to where each of its parts was.
+class GameObjectLayerSetting : public Component {
+public:
+    void Init();
+    void Apply(int layer);
+    void Revert();
+    void Awake() override { Init(); }
+    BOOST_DESCRIBE_CLASS(GameObjectLayerSetting, (Component), (Init, Apply, Revert), (), ())
+
+private:
+    std::vector<std::pair<Ref<SceneObject>, int>> m_renderers;
+    bool m_hasInit = false;
+};
+
+// Frames a second, twice a second.
+class FpsLogic : public Component {
+public:
+    std::string label() const { return fmt::format("FPS:{:.2f}", float(_FpsView)); }
+    void Start() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(FpsLogic, (Component), (label), (), ())
+
+private:
+    static constexpr double _mWaitTime = 0.5;
+    double _mAfterTime = 0;
+    int _mFps = 0, _FpsView = 0;
+};
+
+}  // namespace client

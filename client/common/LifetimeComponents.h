@@ -1,0 +1,120 @@
+// Small components that designers attach: they appear, go, wait, and tell others about it.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SavedEvent.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class DelayKillSelf : public Component {
+public:
+    float KillDelay = 1;
+    void Start() override { Destroy(sceneObject(), KillDelay); }
+    BOOST_DESCRIBE_CLASS(DelayKillSelf, (Component), (KillDelay), (), ())
+};
+
+class DestroySelf : public Component {
+public:
+    void DestroyThisGameObject() { Destroy(sceneObject()); }
+    BOOST_DESCRIBE_CLASS(DestroySelf, (Component), (DestroyThisGameObject), (), ())
+};
+
+class GameObjectDelayDestroy : public Component {
+public:
+    SavedEvent onDestroy;
+    float delay = 0;
+    void Update() override;
+    void OnDestroy() override { onDestroy.Invoke(); }
+    BOOST_DESCRIBE_CLASS(GameObjectDelayDestroy, (Component), (onDestroy, delay), (), ())
+
+private:
+    float m_TimePassed = 0;
+};
+
+class DontDestroyOnLoad : public Component {
+public:
+    void Awake() override { sceneObject().KeepAcrossScenes(); }
+    BOOST_DESCRIBE_CLASS(DontDestroyOnLoad, (Component), (), (), ())
+};
+
+class GameObjectEventTrigger : public Component {
+public:
+    SavedEvent m_OnAwake, m_OnStart, m_OnEnable, m_OnDisable, m_OnDestroy;
+    void Awake() override { m_OnAwake.Invoke(); }
+    void Start() override { m_OnStart.Invoke(); }
+    void OnEnable() override { m_OnEnable.Invoke(); }
+    void OnDisable() override { m_OnDisable.Invoke(); }
+    void OnDestroy() override { m_OnDestroy.Invoke(); }
+    BOOST_DESCRIBE_CLASS(GameObjectEventTrigger, (Component),
+                         (m_OnAwake, m_OnStart, m_OnEnable, m_OnDisable, m_OnDestroy), (), ())
+};
+
+class BriskEnableTracker : public Component {
+public:
+    SavedEvent m_onEnableEvent, m_onDisableEvent;
+    void OnEnable() override { m_onEnableEvent.Invoke(); }
+    void OnDisable() override { m_onDisableEvent.Invoke(); }
+    BOOST_DESCRIBE_CLASS(BriskEnableTracker, (Component), (m_onEnableEvent, m_onDisableEvent), (), ())
+};
+
+// Whoever makes the template raises it.
+class DestroyEvent : public Component {
+public:
+    SavedEvent onDestroyEvent;
+    BOOST_DESCRIBE_CLASS(DestroyEvent, (Component), (onDestroyEvent), (), ())
+};
+
+// For events of animations.
+class GameObjectAnimationEvent : public Component {
+public:
+    void SetGameObjectActive() { sceneObject().SetActive(true); }
+    void SetGameObjectInActive() { sceneObject().SetActive(false); }
+    BOOST_DESCRIBE_CLASS(GameObjectAnimationEvent, (Component), (SetGameObjectActive, SetGameObjectInActive), (), ())
+};
+
+// Shows its object after a while, or hides it.
+class DelayActiveObj : public Component {
+public:
+    bool IsInitActive = false;
+    float ActiveTime = 0, UnActiveTime = 0;  // seconds, 0: never
+    void Init();
+    void Show() { sceneObject().SetActive(true); }
+    void Hide() { sceneObject().SetActive(false); }
+    void Awake() override { Init(); }
+    BOOST_DESCRIBE_CLASS(DelayActiveObj, (Component), (IsInitActive, ActiveTime, UnActiveTime, Show, Hide), (), ())
+};
+
+// A designer's note.
+class DescriptionBriskBehaviour : public Component {
+public:
+    std::string m_DescriptionContent;
+    BOOST_DESCRIBE_CLASS(DescriptionBriskBehaviour, (Component), (m_DescriptionContent), (), ())
+};
+
+// Calls faster and faster.
+class Accelerator : public Component {
+public:
+    float StartVelocity = 1, Acc = 0.1f, Fastest = 0.1f;  // calls a second
+    bool isOn = true;
+    SavedEvent action;
+    void OnStart();
+    void OnStop() { _start = false; }
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(Accelerator, (Component), (StartVelocity, Acc, Fastest, isOn, action, OnStart, OnStop), (), ())
+
+private:
+    float _passTime = 0, _curVelocity = 0, _interval = 0;
+    bool _start = false;
+};
+
+// What components of pooled effects and models are told.
+class StateMachineBehaviourEventReceiver : public Component {
+public:
+    virtual void OnSpawn() = 0;
+    virtual void OnDespawn() = 0;
+    virtual void OnCreate() = 0;
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiver, (Component), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,86 @@
+// Nodes that glide to a pose, or chase another node. Speeds are units and degrees a second.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class MoveTransformToward : public Component {
+public:
+    Vec3 targetPosition;
+    Quat targetRotation;
+    float positionSpeed = 1, rotationSpeed = 1;
+    float timeout = 0;  // game time; nothing moves after it
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MoveTransformToward, (Component),
+                         (targetPosition, targetRotation, positionSpeed, rotationSpeed, timeout), (), ())
+};
+
+// The same among its siblings.
+class MoveLocalTransformToward : public Component {
+public:
+    Vec3 targetLocalPosition;
+    Quat targetLocalRotation;
+    float localPositionSpeed = 1, localRotationSpeed = 1;
+    float timeout = 0;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MoveLocalTransformToward, (Component),
+                         (targetLocalPosition, targetLocalRotation, localPositionSpeed, localRotationSpeed, timeout),
+                         (), ())
+};
+
+// Typically a bone after another's. Without its source it falls back to a stored pose.
+class MoveTransformTowardTransform : public Component {
+public:
+    float positionSpeed = 60, rotationSpeed = 60;  // below 0: at once
+    Vec3 positionOffset;                           // only while it glides
+    bool resetLocalPositionAndRotationWhenSourceLost = true;
+    Vec3 localPositionWhenSourceLost;
+    Quat localRotationWhenSourceLost;
+    bool safeMode = true;
+
+    Transform* sourceBone() const { return m_SourceBone.get(); }
+    void SetSourceBone(Transform* bone);
+
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(MoveTransformTowardTransform, (Component),
+                         (positionSpeed, rotationSpeed, positionOffset, resetLocalPositionAndRotationWhenSourceLost,
+                          localPositionWhenSourceLost, localRotationWhenSourceLost, safeMode),
+                         (), (m_SourceBone))
+
+private:
+    Ref<Transform> m_SourceBone;
+    bool m_HasSourceBone = false;
+};
+
+// Circles around an axis.
+class PositionRotateAboutAxis : public Component {
+public:
+    enum class RotateMode { eRotateAround = 0, eRotateSelfAndAround = 1 };
+    BOOST_DESCRIBE_NESTED_ENUM(RotateMode, eRotateAround, eRotateSelfAndAround)
+
+    Vec3 axisVector{0, 0, 1};
+    RotateMode mode = RotateMode::eRotateAround;
+    float speedAround = 50;  // degrees, and units, a second
+    Vec3 radiusVect{0, 1, 1};
+    float startAngle = 0;
+    float speedSelf = 50;
+    bool useWorldPosition = false, lateUpdate = false;
+
+    void Update() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(PositionRotateAboutAxis, (Component),
+                         (axisVector, mode, speedAround, radiusVect, startAngle, speedSelf, useWorldPosition,
+                          lateUpdate),
+                         (), ())
+
+private:
+    void Step();
+    float angle = 0;
+    bool m_isStartAngleSet = true;
+};
+
+}  // namespace client

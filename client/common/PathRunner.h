@@ -1,0 +1,63 @@
+// Stored ways through a map, and places along them.
+//
+//     auto paths = PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath);
+//     PathRunner runner((*paths)[12], false, PathRunner::Interpolation::Linear);
+//     trap.SetPosition(start + runner.GetPathPosition(travelled / path.distance));
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class RawFile;
+
+struct PathPoint {
+    Vec3 position;
+    float weight = 0;
+};
+
+class PathInfomation {
+public:
+    static constexpr const char* cDataPath = "config/setting/objpath.bytes";
+    static inline int FileVersion = 0;  // what is read and written
+    using Paths = std::map<int, PathInfomation>;
+
+    std::vector<PathPoint> points;
+    float distance = 0;  // the way's length
+    int id = 0;
+    std::string name;
+
+    // None for a file of another version or length.
+    static std::optional<Paths> CreateFromFile(const std::string& path, const std::string& filename);
+    static void SaveToFile(const std::string& filename, const Paths& input);
+    void Read(RawFile& file);
+    void Write(RawFile& file) const;
+};
+
+// Uses the path's points where they are.
+class PathRunner {
+public:
+    enum class Interpolation { Linear = 0, SmoothStep = 1, CatmullRom = 2 };
+
+    explicit PathRunner(const PathInfomation& path, bool islooped = true,
+                        Interpolation interpolationMode = Interpolation::CatmullRom)
+        : looped(islooped), interpolation(interpolationMode), m_Points(path.points) {}
+
+    bool looped;  // the last point leads back to the first
+    Interpolation interpolation;
+
+    int realNumberOfPoints() const { return int(m_Points.size()); }
+    int numberOfPoints() const { return m_Points.empty() ? 0 : realNumberOfPoints() + looped; }
+    int numberOfCurves() const { return realNumberOfPoints() < 2 ? 0 : numberOfPoints() - 1; }
+    int GetPointIndex(int index) const;  // -1 without points
+    const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
+    float ParsePercentage(float percentage) const;
+    // 0 to 1 is once along the path.
+    Vec3 GetPathPosition(float percentage, bool ignoreNormalisation = false) const;
+
+private:
+    const std::vector<PathPoint>& m_Points;
+};
+
+}  // namespace client

@@ -1,0 +1,56 @@
+// How a creature's attach node follows a bone: at once, by steps in height, at an eased speed, or smoothly. No
+// component: its owner calls `OnLateUpdate`.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Transform.h"
+#include "engine/tween/Ease.h"
+
+namespace client {
+
+class TransformWorldPositionSyncData {
+public:
+    enum class PositionUpdateFunc {
+        None = 0,
+        SetPosition = 1,
+        SetPositionWithThursholdY = 2,
+        TweenPositionWithThursholdY = 3,
+        SmoothDamp = 4,
+        SmoothDampDistance = 5
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(PositionUpdateFunc, None, SetPosition, SetPositionWithThursholdY,
+                               TweenPositionWithThursholdY, SmoothDamp, SmoothDampDistance)
+
+    PositionUpdateFunc m_UpdateFunc = PositionUpdateFunc::None;
+    Ref<Transform> m_Source;
+    Vec3 m_WorldOffset;           // SetPosition leaves it out
+    bool m_LockRotation = false;  // no rotation in the world
+    std::string m_SourceName;
+    float m_Thurshold = 0.5f;  // height in metres; SmoothDampDistance measures distances by it
+    Ref<Transform> m_Target;
+    Ease m_SpeedEase = Ease::Linear;
+    float m_SpeedScale = 1;  // SmoothDamp: its time
+    bool enabled = false;
+    bool m_SyncPoseFootHeight = false;
+
+    bool SupportSource() const { return m_SourceName.empty(); }
+    bool SupportThurshold() const { return m_UpdateFunc != PositionUpdateFunc::SetPosition; }
+    bool SupportEase() const { return m_UpdateFunc == PositionUpdateFunc::TweenPositionWithThursholdY; }
+
+    void SetSource(Transform& sourceNode);
+    void ClearSource();
+    void OnDestroy() { ClearSource(); }
+    void SetPoseFootHeight(float offset);
+    void OnLateUpdate();
+
+    BOOST_DESCRIBE_CLASS(TransformWorldPositionSyncData, (),
+                         (m_UpdateFunc, m_Source, m_WorldOffset, m_LockRotation, m_SourceName, m_Thurshold, m_Target,
+                          m_SpeedEase, m_SpeedScale, m_SyncPoseFootHeight),
+                         (), ())
+
+private:
+    Vec3 Follow(const Vec3& source, const Vec3& target);
+    Vec3 m_CurrentVelocity;
+};
+
+}  // namespace client

@@ -1,0 +1,164 @@
+// Fades, levels of detail and property animation on real materials.
+#include "client/common/CommonTypes.h"
+#include "client/common/MaterialPropertyProxy.h"
+#include "client/common/PropertyCurves.h"
+#include "client/common/RendererLOD.h"
+#include "client/common/VisionBlocker.h"
+#include "engine/core/Naming.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/BuiltInShaders.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+struct FadeTest : testing::Test {
+    TestWorld world;
+    FadeTest() {
+        RegisterCommonTypes();
+        Physics::Install(world);
+        BuiltInShaders::Install();
+        Register<MeshRenderer>("MeshRenderer");
+        Tags::Declare({"Player"});
+    }
+    Strong<Material> Plain(const Color& color) {
+        auto material = MakeAsset<Material>(Shader::Find("Color"));
+        material->SetColor("_Color", color);
+        return material;
+    }
+    MeshRenderer& Visible(const char* name, const Strong<Material>& material) {
+        MeshRenderer& renderer = SceneObject::Create(name).AddComponent<MeshRenderer>();
+        renderer.SetSharedMaterial(material.get());
+        return renderer;
+    }
+};
+
+}  // namespace
+
+TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
+    Transform& player = SceneObject::Create("player").transform();
+    player.sceneObject().SetTag("Player");
+    player.sceneObject().AddComponent<BoxCollider>();
+    auto& detector = player.sceneObject().AddComponent<VisionBlockerDetector>([&](VisionBlockerDetector& made) {
+        made.m_target = &player;
+        made.m_RaycastLayerMask = made.m_VisionBlockLayerMask = -1;
+        made.m_interval = 0.1f;
+    });
+    (void)detector;
+    auto profile = MakeAsset<MaterialFadeProfile>();
+    profile->m_Mode = MaterialFadeProfile::Mode::ColorAlpha;
+    profile->m_AlphaPropName = "_Color";
+    profile->m_Color = {0, 0, 0, 0.2f};
+
+    auto shared = Plain({1, 0.5f, 0, 1});
+    auto wall = [&](const char* name, float z) -> VisionBlocker& {
+        MeshRenderer& renderer = Visible(name, shared);
+        renderer.transform().SetPosition({0, 0, z});
+        renderer.sceneObject().AddComponent<BoxCollider>();
+        return renderer.sceneObject().AddComponent<VisionBlocker>([&](VisionBlocker& made) {
+            MaterialFadeProerty fade;
+            fade.m_renderer = &renderer;
+            fade.m_Profiles = {{profile}};
+            made.m_MaterialFadeProerty = {fade};
+        });
+    };
+    VisionBlocker &before = wall("before", -20), &behind = wall("behind", 20);
+    auto seen = [&](VisionBlocker& blocker) {
+        return blocker.GetComponent<Renderer>()->sharedMaterial()->GetColor("_Color");
+    };
+
+    world.Frames(12, 0.1f);
+    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
+    EXPECT_FLOAT_EQ(seen(before).r, 1) << "only its alpha fades";
+    EXPECT_FLOAT_EQ(seen(behind).a, 1) << "what stands behind the player hides nothing";
+    EXPECT_FLOAT_EQ(shared->GetColor("_Color").a, 1) << "others with this material stay";
+
+    before.transform().SetPosition({50, 0, 0});
+    world.Frames(12, 0.1f);
+    EXPECT_EQ(before.GetComponent<Renderer>()->sharedMaterial(), shared.get()) << "back to what it wore";
+    EXPECT_FALSE(before.enabled());
+}
+
+TEST_F(FadeTest, ValuesFadeFromWhereTheyAreOrFromTheirDefault) {
+    MeshRenderer& renderer = Visible("a", Plain({0.5f, 0, 0, 1}));
+    RendererRuntimeColor color;
+    color.m_renderer = &renderer;
+    color.m_nameHashString = "_Color";
+    color.GetDefaultNameHashValue();
+    color.m_nameHashColor = {0, 0, 0, 0};
+    EXPECT_TRUE(color.DOIntialize());
+    auto red = [&] { return renderer.material().GetColor("_Color").r; };
+    color.OnBeforeFade(true);
+    color.ChangeValue(0.5f);
+    EXPECT_FLOAT_EQ(red(), 0.25f);
+    color.ChangeValue(7);
+    EXPECT_FLOAT_EQ(red(), 0);
+    color.m_valueSource = RendererRuntimeProperty::eValueSource::Input;
+    color.OnBeforeFade(false);
+    color.ChangeValue(0);
+    EXPECT_FLOAT_EQ(red(), 0.5f);
+}
+
+TEST_F(FadeTest, LevelsOfDetailFollowTheirRules) {
+    SceneObject& part = SceneObject::Create("part");
+    auto& lod = SceneObject::Create("model").AddComponent<GameObjectStateByLOD>([&](GameObjectStateByLOD& made) {
+        made.m_maxSceneViewLOD = 3;
+        made.m_maxPreviewLOD = 2;
+        made.gameObjects = {&part};
+    });
+    struct Case {
+        int level;
+        bool shown;
+    };
+    // 35 is a preview at level 2, which ignores 1; 0 and below go back to the global 2.
+    for (Case c : std::initializer_list<Case>{
+             {1, false}, {3, true}, {0, false}, {35, true}, {1, true}, {-5, false}, {7, true}}) {
+        lod.SetLOD(c.level);
+        EXPECT_EQ(part.activeSelf(), c.shown) << c.level;
+    }
+    lod.SetEnabled(false);
+    RendererLODManager::Instance().SetGlobalLOD(1);
+    EXPECT_FALSE(part.activeSelf()) << "hears of levels though it is off";
+    RendererLODManager::Release();
+}
+
+TEST_F(FadeTest, SlotsGoIntoTheMaterialUpToTheFirstGap) {
+    auto shared = Plain(Color::white);
+    auto& proxy = SceneObject::Create("proxy").AddComponent<MaterialPropertyAdvanceProxy>(
+        [&](MaterialPropertyAdvanceProxy& made) {
+            made.m_TargetMaterial = shared;
+            made.m_UseMaterialInstance = true;
+            made.m_FloatPropertyName0 = "_A";
+            made.m_FloatPropertyName2 = "_C";
+            made.m_ColorPropertyName0 = "_Color";
+        });
+    proxy.m_FloatProperty0 = 3;
+    proxy.m_FloatProperty2 = 4;
+    proxy.m_ColorProperty0 = Color::red;
+    world.Frame(0.1f);
+    Material& animated = *proxy.animatedMaterial();
+    EXPECT_FLOAT_EQ(animated.GetFloat("_A"), 3);
+    EXPECT_FALSE(animated.Has("_C"));
+    EXPECT_EQ(animated.GetColor("_Color"), Color::red);
+    EXPECT_EQ(shared->GetColor("_Color"), Color::white);
+}
+
+TEST_F(FadeTest, CurvesOverrideOneRenderer) {
+    auto curve = MakeAsset<MaterialPropertyBlockVector4AnimationCurve>();
+    curve->propertyName = "_Wave";
+    curve->m_AnimationCurveX = AnimationCurve::Constant(0, 1, 2);
+    MeshRenderer& renderer = Visible("flag", Plain(Color::white));
+    renderer.sceneObject().AddComponent<MaterialPropertyAnimationBehaviour>(
+        [&](MaterialPropertyAnimationBehaviour& made) {
+            made.m_MaterialPropertyBlockAnimationCurve = {curve};
+            made.m_ValueScale = 3;
+        });
+    auto& idle = SceneObject::Create("nothing to see").AddComponent<MaterialPropertyAnimationBehaviour>();
+    world.Frame(0.1f);
+    PropertyBlock block;
+    renderer.GetPropertyBlock(block);
+    EXPECT_FLOAT_EQ(block.GetFloat("_Wave"), 6);
+    EXPECT_FALSE(idle.enabled());
+}
+
+}  // namespace client

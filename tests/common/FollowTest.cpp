@@ -1,0 +1,164 @@
+#include "client/app/GameFrame.h"
+#include "client/common/CommonTypes.h"
+#include "client/common/LookAtXZLocker.h"
+#include "client/common/MoveToward.h"
+#include "client/common/TransformHook.h"
+#include "client/common/TransformSync.h"
+#include "client/common/TransformUtil.h"
+#include "client/common/TransformWorldPositionSyncData.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct FollowTest : testing::Test {
+    TestWorld world;
+    std::vector<std::string> calls;
+    FollowTest() { RegisterCommonTypes(); }
+    static Transform& At(const char* name, const Vec3& position, Transform* parent = nullptr) {
+        Transform& made = SceneObject::Create(name, parent).transform();
+        made.SetPosition(position);
+        return made;
+    }
+};
+
+}  // namespace
+
+TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
+    auto& hook = At("hook", {0, 0, 10}).sceneObject().AddComponent<TransformHook>();
+    Transform& prey = At("prey", {});
+    hook.delay = 0.5f;
+    hook.onHookCallback = [&](Transform&, Transform& target) { calls.push_back("hooked " + target.name()); };
+    auto lost = [&](int id, TransformHook::LostTargetFlag flag) {
+        calls.push_back(fmt::format("lost {} {}", id, int(flag)));
+    };
+    hook.onLostCallback = lost;
+    hook.SetTargetNode(&prey);
+    hook.targetNodeID = 7;
+    world.Frame(0.4f);
+    EXPECT_EQ(prey.position(), Vec3::zero);
+    world.Frame(0.25f);
+    EXPECT_EQ(prey.position(), Vec3(0, 0, 4)) << "16 units a second";
+    world.Frames(2, 0.25f);
+    EXPECT_THAT(calls, ElementsAre("hooked prey"));
+    hook.transform().SetPosition({5, 0, 0});
+    world.Frame(0.1f);
+    EXPECT_EQ(prey.position(), Vec3(5, 0, 0));
+
+    Transform& second = At("second", {});
+    hook.SetTargetNode(&second);
+    EXPECT_THAT(calls, ElementsAre("hooked prey", "lost 7 1"));
+    hook.onLostCallback = lost;
+    DestroyImmediate(second.sceneObject());
+    world.Frames(3);
+    EXPECT_THAT(calls, ElementsAre("hooked prey", "lost 7 1", "lost 0 2"));
+
+    hook.translateSpeed = hook.rotationSpeed = -1;
+    prey.SetPosition({});
+    hook.SetTargetNode(&prey);
+    EXPECT_EQ(prey.position(), hook.transform().position()) << "at once";
+}
+
+TEST_F(FollowTest, SyncCopiesHeadingOnlyAndGivesUpWithoutSource) {
+    Transform& source = At("source", {1, 2, 3});
+    source.SetEulerAngles({30, 90, 0});
+    auto& sync = At("copy", {}).sceneObject().AddComponent<TransformSync>();
+    sync.m_Source = &source;
+    sync.offset = {0, 1, 0};
+    sync.syncRotationMode = TransformSync::SyncRotationMode::Y;
+    sync.resetPositionWhenLostTarget = true;
+    world.Frame(0.1f);
+    EXPECT_EQ(sync.transform().position(), Vec3(1, 3, 3));
+    EXPECT_EQ(sync.transform().rotation(), Quat::Euler(0, 90, 0));
+    DestroyImmediate(source.sceneObject());
+    world.Frame(0.1f);
+    EXPECT_FALSE(sync.enabled());
+    EXPECT_EQ(sync.transform().localPosition(), Vec3(0, 1, 0));
+}
+
+TEST_F(FollowTest, AttachNodesFollowByTheirRule) {
+    using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
+    struct Case {
+        Func rule;
+        float height, wanted;  // of the target before and after, the source being at 0
+    };
+    for (const Case& c : std::initializer_list<Case>{{Func::None, 3, 3},
+                                                     {Func::SetPosition, 3, 0},
+                                                     {Func::SetPositionWithThursholdY, 0.3f, 1.3f},
+                                                     {Func::SetPositionWithThursholdY, 0.6f, 1},
+                                                     {Func::TweenPositionWithThursholdY, 1, 1.8f}}) {
+        TransformWorldPositionSyncData data;
+        Transform& target = At("target", {});
+        data.m_Target = &target;
+        data.m_WorldOffset = {0, 1, 0};
+        data.SetSource(At("source", {}));
+        data.m_UpdateFunc = c.rule;
+        target.SetPosition({0, c.height, 0});
+        world.Frame(0.1f);
+        data.OnLateUpdate();
+        EXPECT_FLOAT_EQ(target.position().y, c.height) << "nothing hangs on it";
+        At("child", {}, &target);
+        data.OnLateUpdate();
+        EXPECT_NEAR(target.position().y, c.wanted, 1e-5) << int(c.rule);
+    }
+}
+
+TEST_F(FollowTest, BonesChaseAndFallBack) {
+    Transform& source = At("source", {10, 0, 0});
+    auto& chase = At("bone", {}).sceneObject().AddComponent<MoveTransformTowardTransform>();
+    chase.positionOffset = {0, 5, 0};
+    chase.localPositionWhenSourceLost = {1, 1, 1};
+    chase.SetSourceBone(&source);
+    chase.positionSpeed = -1;
+    world.Frame(0.1f);
+    EXPECT_EQ(chase.transform().position(), Vec3(10, 0, 0));
+    DestroyImmediate(source.sceneObject());
+    world.Frame(0.1f);
+    EXPECT_EQ(chase.transform().position(), Vec3(1, 1, 1));
+    chase.transform().SetPosition({});
+    world.Frame(0.1f);
+    EXPECT_EQ(chase.transform().position(), Vec3::zero) << "once";
+}
+
+TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {
+    Register<Camera>("Camera");
+    Camera& camera = At("camera", {}).sceneObject().AddComponent<Camera>();
+    camera.transform().SetEulerAngles({20, 40, 0});
+    auto& figure = At("figure", {}, &camera.transform()).sceneObject().AddComponent<UIActorCameraLookAtXZLocker>();
+    figure.AngleOffset = 5;
+    GameFrame::SetUISceneCamera(&camera);
+    world.Frame(0.1f);
+    EXPECT_EQ(figure.transform().rotation(), Quat::Euler(0, 45, 0));
+    auto& other = At("other", {}, &camera.transform()).sceneObject().AddComponent<UIActorCameraLookAtXZLocker>();
+    camera.sceneObject().AddComponent<CameraRef>();
+    other.transform().SetRotation(Quat::identity);
+    world.Frame(0.1f);
+    EXPECT_EQ(other.transform().rotation(), Quat::identity) << "its reference names no camera";
+    GameFrame::SetUISceneCamera(nullptr);
+}
+
+TEST_F(FollowTest, NodesAreFoundAndHandedOver) {
+    Transform& root = At("root", {});
+    Transform& first = At("arm", {}, &root);
+    Transform& hand = At("hand", {1, 0, 0}, &first);
+    Transform& second = At("arm", {}, &root);
+    EXPECT_EQ(TransformUtil::FindChildByName(root, "arm"), &second);
+    EXPECT_EQ(TransformUtil::FindChildByName(root, "hand"), nullptr);
+    EXPECT_EQ(TransformUtil::FindChildRecursiveByName(root, "root"), &root);
+    EXPECT_EQ(CommonHelper::FindTransform(root, "hand"), &hand);
+    EXPECT_EQ(CommonHelper::FindTransform(root, "arm/hand"), &hand);
+
+    second.SetPosition({5, 0, 0});
+    hand.SetLocalScale({2, 2, 2});
+    TransformUtil::SetParent(&hand, &second, true, false, true);
+    EXPECT_EQ(hand.position(), Vec3(6, 0, 0));
+    EXPECT_EQ(hand.localScale(), Vec3::one);
+    EXPECT_FLOAT_EQ(TransformUtil::Axis2Angle(Vec3(-1, 0, 0)), -90);
+    TransformUtil::DestroyAllChildren(&root);
+    world.Frame(0.1f);
+    EXPECT_EQ(root.childCount(), 0);
+}
+
+}  // namespace client

@@ -1,0 +1,134 @@
+#include "client/common/CameraComponents.h"
+#include "client/common/CommonTypes.h"
+#include "client/common/LifetimeComponents.h"
+#include "client/common/MotionComponents.h"
+#include "client/common/SwitchComponents.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct Colored : Component {
+    float value = 0;
+    Color color;
+    int calls = 0;
+    void Called() { ++calls; }
+    BOOST_DESCRIBE_CLASS(Colored, (Component), (value, color, Called), (), ())
+};
+
+struct SceneComponentsTest : testing::Test {
+    TestWorld world;
+    SceneComponentsTest() {
+        RegisterCommonTypes();
+        Register<Colored>("Colored");
+    }
+};
+
+struct Yes : ScriptableCondition {
+    bool answer;
+    explicit Yes(bool answer) : answer(answer) {}
+    bool Eval() const override { return answer; }
+};
+
+}  // namespace
+
+TEST_F(SceneComponentsTest, ObjectsAppearAndGoInTime) {
+    SceneObject& late = SceneObject::Create("late");
+    late.AddComponent<DelayActiveObj>([](DelayActiveObj& delay) { delay.ActiveTime = 2; });
+    EXPECT_FALSE(late.activeSelf());
+    world.Frames(3, 0.5f);
+    EXPECT_FALSE(late.activeSelf());
+    world.Frames(2, 0.5f);
+    EXPECT_TRUE(late.activeSelf());
+
+    Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
+    Ref<SceneObject> brief = &SceneObject::Create("brief");
+    brief->AddComponent<GameObjectDelayDestroy>([&](GameObjectDelayDestroy& destroy) {
+        destroy.delay = 1;
+        destroy.onDestroy.calls = {{&listener, "Called"}};
+    });
+    world.Frames(2, 0.4f);
+    EXPECT_TRUE(brief);
+    world.Frame(0.4f);
+    EXPECT_FALSE(brief);
+    EXPECT_EQ(listener.calls, 1);
+}
+
+TEST_F(SceneComponentsTest, AcceleratorSlowsToItsLimit) {
+    Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
+    auto& repeat = SceneObject::Create("repeat").AddComponent<Accelerator>();
+    repeat.action.calls = {{&listener, "Called"}};
+    repeat.OnStart();
+    std::vector<int> at;
+    for (int second = 1, before = 0; second <= 22; ++second) {
+        world.Frame(1);
+        if (std::exchange(before, listener.calls) != listener.calls) at.push_back(second);
+    }
+    EXPECT_THAT(at, ElementsAre(1, 11, 21));
+}
+
+TEST_F(SceneComponentsTest, CurvesMoveMembersByName) {
+    Colored& target = SceneObject::Create("target").AddComponent<Colored>();
+    AnimationCurveReflectionData data;
+    data.m_AnimationCurve = AnimationCurve::Linear(0, 0, 1, 1.5f);
+    data.m_Target = &target;
+    data.m_TweenValueName = "value";
+    data.m_TweenValueType = AnimationCurveReflectionData::TweenValueType::field;
+    AnimationCurveReflectionData color = data;
+    color.m_TweenValueName = "color";
+    color.m_TweenValueValueType = AnimationCurveReflectionData::TweenValueValueType::colorValue;
+    color.colorArray = {Color::black, Color::red};
+    SceneObject::Create("curves").AddComponent<AnimationCurveReflection>([&](AnimationCurveReflection& curves) {
+        curves.m_AnimationCurveReflectionData = {data, color};
+    });
+    world.Frame(1);
+    EXPECT_FLOAT_EQ(target.value, 1.5f);
+    EXPECT_EQ(target.color, Color::red) << "no redder than red";
+}
+
+TEST_F(SceneComponentsTest, ConditionsSwitchObjectsAndComponents) {
+    auto both = MakeAsset<ScriptableAndCondition>(), none = MakeAsset<ScriptableAndCondition>();
+    auto either = MakeAsset<ScriptableOrCondition>();
+    EXPECT_TRUE(none->Eval());
+    EXPECT_FALSE(either->Eval());
+    both->m_ScriptableConditions = either->m_ScriptableConditions = {MakeAsset<Yes>(false), MakeAsset<Yes>(true)};
+    EXPECT_FALSE(both->Eval());
+    EXPECT_TRUE(either->Eval());
+    SceneObject& shown = SceneObject::Create("shown");
+    Colored& component = SceneObject::Create("other").AddComponent<Colored>();
+    SceneObject::Create("switch").AddComponent<ActiveGameObjectWithCondition>([&](ActiveGameObjectWithCondition& made) {
+        made.m_ScriptableCondition = both;
+        made.m_TargetGameObjects = {&shown};
+        made.m_TargetComponents = {&component};
+    });
+    EXPECT_FALSE(shown.activeSelf());
+    EXPECT_FALSE(component.enabled());
+}
+
+TEST_F(SceneComponentsTest, HeightIsFollowedInSteps) {
+    Transform& leader = SceneObject::Create("leader").transform();
+    auto& follower = SceneObject::Create("follower").AddComponent<FollowPositionY>();
+    follower.followNode = &leader;
+    std::vector<float> heights;
+    for (float y : {0.0f, 0.2f, 0.4f, 0.6f}) {
+        leader.SetPosition({0, y, 0});
+        world.Frame(0.1f);
+        heights.push_back(follower.transform().position().y);
+    }
+    EXPECT_THAT(heights, ElementsAre(0, 0, 0.4f, 0.4f));
+}
+
+TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
+    auto& loader = SceneObject::Create("loader").AddComponent<RuntimeComponent>([](RuntimeComponent& made) {
+        made.m_loadFlag = RuntimeComponent::RuntimeComponentLoadFlag::Enable;
+        made.m_loadClassName = "Colored";
+    });
+    loader.SetEnabled(false);
+    loader.SetEnabled(true);
+    EXPECT_EQ(loader.sceneObject().GetComponents<Colored>().size(), 1u);
+    EXPECT_EQ(loader.loadedComponent(), loader.GetComponent<Colored>());
+}
+
+}  // namespace client
