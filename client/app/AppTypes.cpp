@@ -11,10 +11,12 @@
 #include "client/app/LoadingScript.h"
 #include "client/app/Looper.h"
 #include "client/app/MainEntry.h"
+#include "client/app/Preload.h"
 #include "client/app/TimerComponent.h"
 #include "client/app/TimerManager.h"
 #include "client/app/UpdateScript.h"
 #include "client/app/WebRequestLogger.h"
+#include "client/app/WindowComponents.h"
 
 namespace client {
 
@@ -22,6 +24,7 @@ void RegisterAppTypes() {
     Register<ActiveIfAppConfig>("ActiveIfAppConfig");
     Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");
+    Register<CheckSystemInfo>("CheckSystemInfo");
     Register<DeviceComponent>("DeviceComponent");
     Register<EnableGameObjectByApiLevel>("EnableGameObjectByApiLevel");
     Register<FirstInstallScript>("FirstInstallScript");
@@ -33,6 +36,15 @@ void RegisterAppTypes() {
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
     Register<Looper>("Looper");
     Register<MainEntry>("MainEntry");
+    Register<PCCloseWindows>("PCCloseWindows");
+    Register<PCEnterSend>("PCEnterSend");
+    Register<PCKeyBoard_MouseClick>("PCKeyBoard_MouseClick");
+    Register<PCSetWindowPositionCenter>("PCSetWindowPositionCenter");
+    Register<PCWindowRefreshRatio>("PCWindowRefreshRatio");
+    Register<PCWindowsSizeCompoment>("PCWindowsSizeCompoment");
+    Register<PCWindowsTitleNameCompoment>("PCWindowsTitleNameCompoment");
+    Register<PCZuJianManager>("PCZuJianManager");
+    Register<Preload>("Preload");
     Register<TimerComponent>("TimerComponent");
     Register<TimerManager>("TimerManager");
     Register<UpdateScript>("UpdateScript");

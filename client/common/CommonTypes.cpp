@@ -1,6 +1,7 @@
 #include "client/common/CommonTypes.h"
 
 #include "client/common/CameraComponents.h"
+#include "client/common/DOTweenBuilder.h"
 #include "client/common/LifetimeComponents.h"
 #include "client/common/LookAtXZLocker.h"
 #include "client/common/MaterialFade.h"
@@ -36,6 +37,7 @@ void RegisterCommonTypes() {
     Register<DestroySelf>("DestroySelf");
     Register<DisableLookAtXZLocker>("DisableLookAtXZLocker");
     Register<DontDestroyOnLoad>("Common.DontDestroyOnLoad");
+    Register<DOTweenBuilder>("DOTweenBuilder");
     Register<EasyRotation>("Motion.EasyRotation");
     Register<EasyRotationAxis>("Motion.EasyRotationAxis");
     Register<EasyTimeScale>("Motion.EasyTimeScale");

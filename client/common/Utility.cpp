@@ -1,5 +1,7 @@
 #include "client/common/Utility.h"
 
+#include "engine/core/Transform.h"
+
 namespace client {
 
 void Utility::SetupPlatformName(const std::string& name) {
@@ -25,6 +27,13 @@ std::string Utility::GetPlatformForAssetBundles(PlatformKind platform) {
             return "WebGL";
     }
     return "";
+}
+
+std::string Utility::GetNodePathTree(const Transform& trans, std::string_view split, const Transform* root) {
+    std::string path = trans.name();
+    for (const Transform* at = &trans; at != root && at->parent(); at = at->parent())
+        path = at->parent()->name() + std::string(split) + path;
+    return path;
 }
 
 }  // namespace client

@@ -1,8 +1,12 @@
-// The platform's name as bundle folders bear it.
+// The platform's name as bundle folders bear it, and the way to a node as text.
 #pragma once
 
 #include "client/Common.h"
 #include "engine/platform/Platform.h"
+
+namespace engine {
+class Transform;
+}
 
 namespace client {
 
@@ -14,6 +18,9 @@ public:
     static void SetupPlatformName(const std::string& name);
     static const std::string& GetPlatformName();
     static std::string GetPlatformForAssetBundles(PlatformKind platform);
+
+    // "root/body/hand": from the top, or from `root` when it is above.
+    static std::string GetNodePathTree(const Transform& trans, std::string_view split, const Transform* root = nullptr);
 };
 
 }  // namespace client

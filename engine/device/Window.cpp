@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include "engine/core/Errors.h"
+#include "engine/platform/DesktopWindow.h"
 
 namespace engine {
 
@@ -22,9 +23,33 @@ Window::Window(const std::string& title, int width, int height) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw InvalidOperation(fmt::format("no window of {} x {}: {}", width, height, reason));
     }
+    JoinDesktop();
+}
+
+void Window::JoinDesktop() {
+    SDL_Window* window = window_;
+    DesktopWindow::size = [window] {
+        DesktopWindow::Size size;
+        SDL_GetWindowSize(window, &size.width, &size.height);
+        return size;
+    };
+    DesktopWindow::screenSize = [] {
+        SDL_Rect screen{};
+        SDL_GetDisplayBounds(0, &screen);
+        return DesktopWindow::Size{screen.w, screen.h};
+    };
+    DesktopWindow::setPosition = [window](int x, int y) { SDL_SetWindowPosition(window, x, y); };
+    DesktopWindow::setTitle = [window](const std::string& title) { SDL_SetWindowTitle(window, title.c_str()); };
+    DesktopWindow::setMinimumSize = [window](DesktopWindow::Size size) {
+        SDL_SetWindowMinimumSize(window, std::max(size.width, 1), std::max(size.height, 1));
+    };
 }
 
 Window::~Window() {
+    DesktopWindow::size = DesktopWindow::screenSize = [] { return DesktopWindow::Size(); };
+    DesktopWindow::setPosition = [](int, int) {};
+    DesktopWindow::setTitle = [](const std::string&) {};
+    DesktopWindow::setMinimumSize = [](DesktopWindow::Size) {};
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }

@@ -31,6 +31,8 @@ public:
     SDL_Window* handle() const { return window_; }
 
 private:
+    void JoinDesktop();
+
     SDL_Window* window_ = nullptr;
     bool closed_ = false;
 };

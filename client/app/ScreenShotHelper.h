@@ -1,0 +1,22 @@
+// Takes a picture of the screen for the scripts.
+//
+//     ScreenShotHelper::CaptureScreenshot([](bool success, const std::string& path) { ... });
+//
+// The answer comes after a second of game time at the earliest, and after about three when no picture appears.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Sequence.h"
+
+namespace client {
+
+class ScreenShotHelper {
+public:
+    using ResultCallback = std::function<void(bool success, const std::string& path)>;
+    static void CaptureScreenshot(ResultCallback callback) { RunSequence(Capture(1, 3, std::move(callback))); }
+
+private:
+    static Sequence Capture(float interval, float checkTime, ResultCallback resultCallback);
+};
+
+}  // namespace client

@@ -1,0 +1,20 @@
+// Where sounds lie: the rows of the sound table, each turned once into the record that the sound manager asks for.
+#pragma once
+
+#include "client/common/Containers.h"
+#include "client/tables/SceneTables.h"
+
+namespace client {
+
+class SoundDataModel {
+public:
+    SoundDataModel() { m_SoundConfig = soundconfig::CreateRawDataIntDictionary(); }
+    // None, with a warning, for an unknown sound.
+    const AssetData* GetAssetData(int id);
+
+private:
+    static inline std::unique_ptr<RawDataIntDictionary<soundconfig>> m_SoundConfig;
+    static inline std::unordered_map<int, AssetData> m_AssetData;
+};
+
+}  // namespace client

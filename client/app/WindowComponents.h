@@ -1,0 +1,74 @@
+// What the desktop build does to its window.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/core/Variant.h"
+
+namespace client {
+
+class PCSetWindowPositionCenter : public Component {
+public:
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(PCSetWindowPositionCenter, (Component), (), (), ())
+};
+
+class PCWindowsTitleNameCompoment : public Component {
+public:
+    std::string titileName;
+    void Start() override;
+    BOOST_DESCRIBE_CLASS(PCWindowsTitleNameCompoment, (Component), (titileName), (), ())
+};
+
+class MinimumWindowSize {
+public:
+    // Throws BadArgument below 0.
+    static void Set(int minWidth, int minHeight);
+    static void Reset();
+    static bool enabled() { return s_Enabled; }
+
+private:
+    static inline bool s_Enabled = false;
+};
+
+class PCWindowsSizeCompoment : public Component {
+public:
+    int minHeight = 0, minWidth = 0;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(PCWindowsSizeCompoment, (Component), (minHeight, minWidth), (), ())
+
+private:
+    void Handler(const Variant::List&) {}
+};
+
+// These only hold settings of the desktop's interface.
+class PCWindowRefreshRatio : public Component {
+public:
+    struct Model {
+        std::string platfromName;
+        int sec = 0;
+    };
+    BOOST_DESCRIBE_CLASS(PCWindowRefreshRatio, (Component), (), (), ())
+};
+class PCZuJianManager : public Component {
+public:
+    Ref<Object> PCPreInstance;
+    BOOST_DESCRIBE_CLASS(PCZuJianManager, (Component), (PCPreInstance), (), ())
+};
+class PCEnterSend : public Component {
+public:
+    std::string LuaFunction;
+    std::vector<int> KeyCodes;
+    BOOST_DESCRIBE_CLASS(PCEnterSend, (Component), (LuaFunction, KeyCodes), (), ())
+};
+class CheckSystemInfo : public Component {
+    BOOST_DESCRIBE_CLASS(CheckSystemInfo, (Component), (), (), ())
+};
+class PCCloseWindows : public Component {
+    BOOST_DESCRIBE_CLASS(PCCloseWindows, (Component), (), (), ())
+};
+class PCKeyBoard_MouseClick : public Component {
+    BOOST_DESCRIBE_CLASS(PCKeyBoard_MouseClick, (Component), (), (), ())
+};
+
+}  // namespace client

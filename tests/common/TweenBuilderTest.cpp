@@ -1,0 +1,69 @@
+#include "client/common/CommonTypes.h"
+#include "client/common/DOTweenBuilder.h"
+#include "client/common/DoTweenHelper.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+struct TweenBuilderTest : testing::Test {
+    TestWorld world;
+    TweenBuilderTest() {
+        RegisterCommonTypes();
+        Tweens::Install(world);
+    }
+    ~TweenBuilderTest() { Tweens::Clear(); }
+};
+
+TEST_F(TweenBuilderTest, PlaysWhenShownAndRewindsWhenHidden) {
+    DOTweenInfo shared;
+    shared.mDOTweenMove = {{}};
+    shared.mDOTweenMove[0].value = {10, 0, 0};
+    shared.mDOTweenMove[0].easeType = Ease::Linear;
+    DOTweenBuilder::getSharedInfo = [&](const std::string& id) { return id == "slide" ? &shared : nullptr; };
+    SceneObject& window = SceneObject::Create("window");
+    auto& builder = window.AddComponent<DOTweenBuilder>([](DOTweenBuilder& made) { made.sharedTweenID = "slide"; });
+    auto x = [&] { return window.transform().localPosition().x; };
+    for (int round = 0; round < 2; ++round) {
+        world.Frames(5, 0.1f);
+        EXPECT_NEAR(x(), 5, 1.1f) << round;
+        world.Frames(10, 0.1f);
+        EXPECT_FLOAT_EQ(x(), 10);
+        window.SetActive(false);
+        EXPECT_FLOAT_EQ(x(), 0);
+        world.Frames(3, 0.1f);
+        EXPECT_FLOAT_EQ(x(), 0);
+        window.SetActive(true);
+    }
+    builder.AutoPlay = false;
+    DOTweenBuilder::getSharedInfo = [](const std::string&) { return nullptr; };
+    DestroyImmediate(window);
+    EXPECT_TRUE(Tweens::Matching().empty());
+}
+
+TEST_F(TweenBuilderTest, WithoutAutoPlayItWaitsForRun) {
+    DOTweenScale grow;
+    grow.value = {3, 3, 3};
+    auto& builder = SceneObject::Create("icon").AddComponent<DOTweenBuilder>([&](DOTweenBuilder& made) {
+        made.AutoPlay = false;
+        made.mDOTweenScale = {grow};
+    });
+    world.Frames(5, 0.5f);
+    EXPECT_EQ(builder.transform().localScale(), Vec3::one);
+    builder.Run();
+    world.Frames(5, 0.5f);
+    EXPECT_EQ(builder.transform().localScale(), Vec3(3, 3, 3));
+}
+
+TEST_F(TweenBuilderTest, ScriptsScaleWindows) {
+    EXPECT_EQ(DoTweenHelper::DoScale(nullptr, {}, 1, nullptr, nullptr), nullptr);
+    SceneObject& window = SceneObject::Create("window");
+    int ended = 0;
+    auto helper = DoTweenHelper::DoScale(&window, Vec3::one, 0.5f, nullptr, [&] { ++ended; });
+    EXPECT_FLOAT_EQ(window.transform().localScale().x, 0.01f);
+    helper->SetEase(Ease::Linear);
+    world.Frames(10, 0.1f);
+    EXPECT_EQ(window.transform().localScale(), Vec3::one);
+    EXPECT_EQ(ended, 1);
+}
+
+}  // namespace client
