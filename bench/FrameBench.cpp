@@ -7,6 +7,7 @@
 #include "client/app/TimerManager.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/Scheduler.h"
+#include "engine/core/Time.h"
 #include "engine/core/World.h"
 
 namespace client {

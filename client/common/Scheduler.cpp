@@ -18,10 +18,13 @@ void Scheduler::Update_Impl() {
     std::move(m_DelayCallbacksAddQueue.begin(), m_DelayCallbacksAddQueue.end(), std::back_inserter(m_DelayCallbacks));
     m_DelayCallbacksAddQueue.clear();
     const double now = Time::exactTime();
-    for (size_t i = 0; i < m_DelayCallbacks.size(); ++i) {  // a callback may clear the list
-        if (now <= m_DelayCallbacks[i].dueTime || !m_DelayCallbacks[i].callback) continue;
+    auto isDue = [now](const Callback& each) { return now > each.dueTime; };
+    for (size_t next = 0; next < m_DelayCallbacks.size(); ++next) {  // a callback may clear the list
+        auto due = std::find_if(m_DelayCallbacks.begin() + ptrdiff_t(next), m_DelayCallbacks.end(), isDue);
+        if (due == m_DelayCallbacks.end()) break;
+        next = size_t(due - m_DelayCallbacks.begin());
         m_Dirty = true;
-        std::exchange(m_DelayCallbacks[i].callback, nullptr)();
+        if (std::function<void()> callback = std::exchange(due->callback, nullptr)) callback();
     }
     if (std::exchange(m_Dirty, false))
         std::erase_if(m_DelayCallbacks, [](const Callback& each) { return !each.callback; });

@@ -59,6 +59,9 @@ public:
         return keep->call(std::forward<A>(args)...);
     }
 
+    // Cheaper, for callers that keep a copy until it returns, and know that it isn't empty.
+    R CallHeld(A... args) const { return body_->call(std::forward<A>(args)...); }
+
     friend bool operator==(const Delegate& a, const Delegate& b) {
         if (!a.body_ || !b.body_) return !a.body_ && !b.body_;
         return a.body_ == b.body_ || a.body_->key == b.body_->key;

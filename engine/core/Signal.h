@@ -22,7 +22,7 @@ public:
     using Listener = Delegate<void(A...)>;
 
     // The same listener may be added twice; a removal takes out one.
-    void Add(Listener listener) { list_->push_back(std::move(listener)); }
+    void Add(Listener listener) { state_->list.push_back(std::move(listener)); }
     // Refuses a listener that it already has.
     bool AddUnique(Listener listener) {
         if (Contains(listener)) return false;
@@ -30,50 +30,61 @@ public:
         return true;
     }
     bool Remove(const Listener& listener) {
-        for (size_t i = list_->size(); i-- > 0;) {
-            if (!((*list_)[i] == listener)) continue;
-            (*list_)[i] = nullptr;
-            if (!firing_) Tidy();
+        std::vector<Listener>& list = state_->list;
+        for (size_t i = list.size(); i-- > 0;) {
+            if (!(list[i] == listener)) continue;
+            state_->Bury(list[i]);
+            state_->Tidy();
             return true;
         }
         return false;
     }
     void Clear() {
-        for (Listener& listener : *list_) listener = nullptr;
-        if (!firing_) list_->clear();
+        for (Listener& listener : state_->list) state_->Bury(listener);
+        state_->Tidy();
     }
     bool Contains(const Listener& listener) const {
-        return listener && std::find(list_->begin(), list_->end(), listener) != list_->end();
+        return listener && std::find(state_->list.begin(), state_->list.end(), listener) != state_->list.end();
     }
     size_t size() const {
-        return size_t(std::count_if(list_->begin(), list_->end(), [](const Listener& each) { return bool(each); }));
+        return size_t(std::count_if(state_->list.begin(), state_->list.end(), [](const Listener& each) { return bool(each); }));
     }
 
     void Fire(A... args) {
-        std::shared_ptr<std::vector<Listener>> list = list_;
-        std::shared_ptr<int> alive = alive_;
-        ++firing_;
-        for (size_t i = 0, count = list->size(); i < count; ++i) {
-            Listener listener = (*list)[i];
-            if (!listener) continue;
+        std::shared_ptr<State> state = state_;  // the owner may die inside
+        ++state->firing;
+        for (size_t i = 0, count = state->list.size(); i < count; ++i) {
+            if (!state->list[i]) {
+                state->hasGaps = true;
+                continue;
+            }
             try {
-                listener(args...);
+                state->list[i].CallHeld(args...);
             } catch (const std::exception& e) {
                 LogException(e, "listener");
             }
         }
-        if (alive.use_count() == 1) return;  // the owner died inside
-        if (--firing_ == 0) Tidy();
+        --state->firing;
+        state->Tidy();
     }
 
 private:
-    void Tidy() {
-        std::erase_if(*list_, [](const Listener& each) { return !each; });
-    }
+    struct State {
+        std::vector<Listener> list, buried;  // removed ones may be running
+        int firing = 0;
+        bool hasGaps = false;
 
-    std::shared_ptr<std::vector<Listener>> list_ = std::make_shared<std::vector<Listener>>();
-    std::shared_ptr<int> alive_ = std::make_shared<int>(0);
-    int firing_ = 0;
+        void Bury(Listener& listener) {
+            buried.push_back(std::exchange(listener, nullptr));
+            hasGaps = true;
+        }
+        void Tidy() {
+            if (firing > 0 || !std::exchange(hasGaps, false)) return;
+            std::erase_if(list, [](const Listener& each) { return !each; });
+            std::exchange(buried, {}).clear();  // their ends may come back here
+        }
+    };
+    std::shared_ptr<State> state_ = std::make_shared<State>();
 };
 
 }  // namespace engine
