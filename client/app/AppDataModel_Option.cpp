@@ -7,6 +7,7 @@
 #include "client/net/NetWorkService.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DeviceInfo.h"
+#include "engine/render/Quality.h"
 
 namespace client {
 namespace {
@@ -94,6 +95,7 @@ void OfferForOthers() {
     Option::Offer("option.NetWorkService.maxNetPacketHandlePreTick", NetWorkService::maxNetPacketHandlingPreTick);
     Option::Offer("option.Application.backgroundLoadingPriority", Application::backgroundLoadingPriority);
     Option::Offer("option.Application.targetFrameRate", Application::targetFrameRate);
+    Option::Offer<int>("option.QualitySettings.qualityLevel", {.setOptionCallback = Quality::SetLevel});
     Option::Offer<std::string>(
         "runtime.SystemInfo.graphicsDeviceName",
         {.setOptionCallback = [](const std::string&) { throw NotImplemented("not implemented"); },

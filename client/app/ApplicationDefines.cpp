@@ -1,11 +1,11 @@
 #include "client/app/ApplicationDefines.h"
 
-#include "engine/platform/Application.h"
+#include "engine/render/Quality.h"
 
 namespace client {
 
 void ApplicationDefines::ApplyAutoAntiAliasingFromGPU() {
-    if (autoAntiAliasingFromGPU) Application::antiAliasing = autoAntiAliasingFromGPUValue;
+    if (autoAntiAliasingFromGPU) Quality::current().antiAliasing = autoAntiAliasingFromGPUValue;
 }
 
 }  // namespace client

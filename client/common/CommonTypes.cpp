@@ -16,6 +16,7 @@
 #include "client/common/SwitchComponents.h"
 #include "client/common/TransformHook.h"
 #include "client/common/TransformSync.h"
+#include "client/common/TransitionEffect.h"
 #include "client/common/VisionBlocker.h"
 
 namespace client {
@@ -27,6 +28,7 @@ void RegisterCommonTypes() {
     Register<AnimationCurveReflection>("AnimationCurveReflection");
     Register<BriskEnableTracker>("BriskEnableTracker");
     Register<CameraImageEffect>("CameraImageEffect");
+    Register<CameraImageEffectAnimatorController>("CameraImageEffectAnimatorController");
     Register<CameraLookAtXZLocker>("CameraLookAtXZLocker");
     Register<CameraRef>("CameraRef");
     Register<CheckScreenOrientation>("CheckScreenOrientation");
@@ -83,6 +85,7 @@ void RegisterCommonTypes() {
     Register<ShaderGlobalVector4PropertyAnimationCurve>("ShaderGlobalVector4PropertyAnimationCurve");
     Register<ShaderGlobalVectorPropertyAnimationCurve>("ShaderGlobalVectorPropertyAnimationCurve");
     Register<TimeScaleProperty>("TimeScaleProperty");
+    Register<TimeScaleUpdateWithAnimatorCurve>("TimeScaleUpdateWithAnimatorCurve");
     Register<TransformHook>("TransformHook");
     Register<TransformReparent>("TransformReparent");
     Register<TransformSync>("TransformSync");

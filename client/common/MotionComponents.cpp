@@ -32,6 +32,10 @@ void TimeScaleProperty::LateUpdate() {
     Time::SetScale(timeScale);
 }
 
+void TimeScaleUpdateWithAnimatorCurve::Update() {
+    if (m_Animator) Time::SetScale(m_Animator->GetFloat(paramaterName));
+}
+
 void MoveSmoothDamp::Awake() {
     if (!m_ThisNode) m_ThisNode = &transform();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
@@ -52,6 +53,18 @@ public:
     float timeScale = 1;  // animated
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(TimeScaleProperty, (Component), (timeScale), (), ())
+};
+
+// An animation's parameter drives the game's time.
+class TimeScaleUpdateWithAnimatorCurve : public Component {
+public:
+    std::string paramaterName = "timeScale";
+    void Start() override { m_Animator = GetComponent<Animator>(); }
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(TimeScaleUpdateWithAnimatorCurve, (Component), (paramaterName), (), ())
+
+private:
+    Ref<Animator> m_Animator;
 };
 
 // Trails behind another node and turns after it.

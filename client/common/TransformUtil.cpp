@@ -1,5 +1,7 @@
 #include "client/common/TransformUtil.h"
 
+#include "engine/animation/Animator.h"
+
 namespace client {
 
 void TransformUtil::Reset(Transform& src) {
@@ -65,6 +67,14 @@ Transform* CommonHelper::FindTransform(const Transform& root, std::string_view n
     for (Transform* child : root.children())
         if (Transform* found = FindTransform(*child, name)) return found;
     return nullptr;
+}
+
+void CommonHelper::ResetAnimatorParameters(Animator& animator) {
+    for (const AnimatorParameter& parameter : animator.parameters())
+        if (parameter.type == ParameterType::Trigger)
+            animator.ResetTrigger(parameter.name);
+        else
+            animator.SetFloat(parameter.name, parameter.initial);
 }
 
 }  // namespace client

@@ -4,6 +4,10 @@
 #include "client/Common.h"
 #include "engine/core/SceneObject.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace client {
 
 class TransformUtil {
@@ -38,6 +42,8 @@ namespace CommonHelper {
 
 // By name or "a/b" path, at every depth.
 Transform* FindTransform(const Transform& root, std::string_view name);
+// To what their controller says they begin with.
+void ResetAnimatorParameters(Animator& animator);
 
 }  // namespace CommonHelper
 }  // namespace client

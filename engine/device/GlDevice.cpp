@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/GlContext.h"
+#include "engine/platform/DeviceInfo.h"
 
 namespace engine {
 namespace {
@@ -77,6 +78,7 @@ public:
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
         glPixelStorei(GL_PACK_ALIGNMENT, 1);
         std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+        DeviceInfo::graphicsDeviceName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         name_ = version.substr(0, version.find(' ', sizeof "OpenGL ES"));
     }
 

@@ -13,7 +13,6 @@ struct Application {
     static inline bool runInBackground = false;
     static inline bool neverSleep = false;  // the screen stays on without touches
     static inline LoadingPriority backgroundLoadingPriority = LoadingPriority::BelowNormal;
-    static inline int antiAliasing = 0;  // samples for each pixel of the screen; 0 is off
 #ifdef NDEBUG
     static constexpr bool isDebugBuild = false;
 #else

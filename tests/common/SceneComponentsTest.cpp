@@ -3,6 +3,7 @@
 #include "client/common/LifetimeComponents.h"
 #include "client/common/MotionComponents.h"
 #include "client/common/SwitchComponents.h"
+#include "client/common/TransitionEffect.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -129,6 +130,43 @@ TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
     loader.SetEnabled(true);
     EXPECT_EQ(loader.sceneObject().GetComponents<Colored>().size(), 1u);
     EXPECT_EQ(loader.loadedComponent(), loader.GetComponent<Colored>());
+}
+
+// The controller's clip lasts a second and shows the effect after half of it.
+TEST_F(SceneComponentsTest, TransitionShowsItsEffectAndGoes) {
+    Animator::Install(world);
+    auto clip = MakeAsset<AnimationClip>();
+    clip->SetName("SwitchSceneAnim");
+    clip->length = 1;
+    auto controller = MakeAsset<AnimatorController>();
+    AnimatorState state;
+    state.name = "SwitchSceneAnim";
+    state.clip = clip;
+    AnimatorLayer layer;
+    layer.machine.states = {state};
+    controller->layers = {layer};
+    controller->parameters = {{"timeScale", ParameterType::Float, 0.5f}};
+
+    SceneObject& object = SceneObject::Create("transition");
+    auto& effect = SceneObject::Create("camera").AddComponent<CameraImageEffect>();
+    Animator& animator = object.AddComponent<Animator>();
+    animator.SetController(controller);
+    auto& transition =
+        object.AddComponent<CameraImageEffectAnimatorController>([&](CameraImageEffectAnimatorController& made) {
+            made.m_TargetAnimator = &animator;
+            made.m_TargetCameraImageEffect = &effect;
+        });
+    EXPECT_FALSE(object.activeSelf());
+    transition.EnableEffect();
+    transition.m_EnableTargetCameraImageEffect = true;
+    world.Frames(5, 0.1f);
+    EXPECT_TRUE(effect.enabled());
+    world.Frames(7, 0.1f);
+    EXPECT_FALSE(object.activeSelf());
+    EXPECT_FALSE(effect.enabled());
+    transition.EnableEffect("unknown", 0);
+    world.Frame(0.1f);
+    EXPECT_FALSE(object.activeSelf());
 }
 
 }  // namespace client
