@@ -4,6 +4,7 @@
 
 #include "client/files/RawFile.h"
 #include "client/files/SharedList.h"
+#include "engine/math/Color.h"
 #include "engine/math/Quat.h"
 
 namespace engine {
@@ -146,22 +147,26 @@ struct skill_behavior_config_floatParam {
 };
 BOOST_DESCRIBE_STRUCT(skill_behavior_config_floatParam, (), (key, value))
 
-// The shaders' owner keeps more beside these.
+// The shaders' owner turns names into property numbers, and values into colours.
 struct shaderconfig_vectors {
     std::string name;
     float x = 0, y = 0, z = 0, w = 0;
+    int hash = 0;
 };
 BOOST_DESCRIBE_STRUCT(shaderconfig_vectors, (), (name, x, y, z, w))
 
 struct shaderconfig_floats {
     std::string name;
     float value = 0;
+    int hash = 0;
 };
 BOOST_DESCRIBE_STRUCT(shaderconfig_floats, (), (name, value))
 
 struct shaderconfig_color {
     std::string name;
     SharedList<float> value;
+    int hash = 0;
+    Color color;
 };
 BOOST_DESCRIBE_STRUCT(shaderconfig_color, (), (name, value))
 

@@ -9,6 +9,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Type.h"
 
 namespace client {
 
@@ -62,6 +63,16 @@ public:
         return items_[index];
     }
 
+    // For who fills it through the type registry: a list of its own with so many entries.
+    void resize(size_t size) {
+        SharedList own(size, [&](T* items) {
+            size_t kept = std::min(size, this->size());
+            std::uninitialized_copy_n(begin(), kept, items);
+            std::uninitialized_value_construct_n(items + kept, size - kept);
+        });
+        std::swap(items_, own.items_);
+    }
+
     friend bool operator==(const SharedList& a, const SharedList& b) {
         return std::equal(a.begin(), a.end(), b.begin(), b.end());
     }
@@ -73,3 +84,6 @@ private:
 };
 
 }  // namespace client
+
+template <class T>
+inline constexpr bool engine::detail::isList<client::SharedList<T>> = true;

@@ -94,7 +94,7 @@ void DescribeList(Type& type, ValueAccess& access) {
     using Element = std::remove_cvref_t<decltype(std::declval<T&>()[0])>;
     type.element = &Describe<Element>();
     access.count = [](const void* list) -> size_t { return std::size(*static_cast<const T*>(list)); };
-    access.at = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+    access.at = [](void* list, size_t index) -> void* { return const_cast<Element*>(&(*static_cast<T*>(list))[index]); };
     if constexpr (std::is_trivially_copyable_v<Element> && std::is_copy_assignable_v<T>) access.assign = Assign<T>;
     if constexpr (!isFixedList<T> && std::is_default_constructible_v<Element>)
         access.resize = [](void* list, size_t count) { static_cast<T*>(list)->resize(count); };

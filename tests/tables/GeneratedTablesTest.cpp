@@ -44,6 +44,31 @@ char Fill(SharedList<skill_behavior_config_floatParam>& value, int seed) {
     return value = {{"m", seed * 0.5f}}, 'M';
 }
 
+char Fill(SharedList<bool>& value, int seed) {
+    return value = {seed % 2 == 0, true}, 'B';
+}
+char Fill(SharedList<SharedList<SharedList<float>>>& value, int seed) {
+    return value = {{{float(seed)}}}, 'W';
+}
+char Fill(SharedList<SharedList<SharedList<int>>>& value, int seed) {
+    return value = {{{seed}, {4, 5, 6}}}, 'X';
+}
+char Fill(SharedList<entity_hud_option_mt_conf>& value, int seed) {
+    return value = {{seed, 1, 2}}, 'T';
+}
+char Fill(SharedList<entity_hud_option_entity_conf>& value, int seed) {
+    return value = {{seed, 3, 4}}, 'E';
+}
+char Fill(SharedList<shaderconfig_color>& value, int seed) {
+    return value = {{"c", {float(seed), 2, 3}}}, 'C';
+}
+char Fill(SharedList<shaderconfig_floats>& value, int seed) {
+    return value = {{"f", float(seed)}}, 'D';
+}
+char Fill(SharedList<shaderconfig_vectors>& value, int seed) {
+    return value = {{"v", float(seed), 1, 2, 3}}, 'V';
+}
+
 template <class Row, class Visit>
 void ForEachColumn(Visit visit) {
     using namespace boost::describe;
@@ -67,7 +92,8 @@ struct GeneratedTablesTest : testing::Test {
         ++checked;
         RawFile file;
         file.StartWrite(1024);
-        file.MaxKeys = static_cast<int>(columns.size());
+        file.MaxKeys = Row::MAXKEY;
+        EXPECT_EQ(columns.size(), Row::MAXKEY + (std::is_same_v<Row, skilllookup> ? 1 : 0));
         file.CRC = Row::CRC;
         file.EntryCount = 2;
         file.WriteHeader();
@@ -84,23 +110,36 @@ struct GeneratedTablesTest : testing::Test {
         EXPECT_EQ(found, columns);
         WriteAtomically(JoinPath(folder.path().string(), Row::URL) + ".data", file.written());
 
-        auto table = [] {
-            if constexpr (std::is_same_v<decltype(Row::id), int>)
-                return Row::CreateRawDataIntDictionary();
-            else
-                return Row::CreateRawDataDictionary();
-        }();
-        for (const Row& row : rows) {
-            Row* read = table->Get(row.id);
-            ASSERT_TRUE(read);
-            RawFile again;
-            again.StartWrite(1024);
-            RawFileWritter::Write(again, *read);
-            RawFile expected;
-            expected.StartWrite(1024);
-            RawFileWritter::Write(expected, row);
-            EXPECT_EQ(again.written(), expected.written());
+        // Rows that go on computing are compared as they stand in the file.
+        if constexpr (requires(Row row) { row.DoneRead(""); }) {
+            RawFile in;
+            in.ReadFile(file.written());
+            for (const Row& row : rows) {
+                Row read;
+                RawFileReaderUtils::ReadColumns(in, read);
+                EXPECT_EQ(Packed(read), Packed(row));
+            }
+            EXPECT_TRUE(in.EndOfFile());
+        } else {
+            auto table = [] {
+                if constexpr (std::is_same_v<decltype(Row::id), int>)
+                    return Row::CreateRawDataIntDictionary();
+                else
+                    return Row::CreateRawDataDictionary();
+            }();
+            for (const Row& row : rows) {
+                Row* read = table->Get(row.id);
+                ASSERT_TRUE(read);
+                EXPECT_EQ(Packed(*read), Packed(row));
+            }
         }
+    }
+    template <class Row>
+    static Bytes Packed(const Row& row) {
+        RawFile file;
+        file.StartWrite(1024);
+        RawFileWritter::Write(file, row);
+        return file.written();
     }
 };
 
@@ -154,6 +193,20 @@ TEST_F(GeneratedTablesTest, EveryTableReadsItsOwnRows) {
     Check<uishaderreplayconfig>("iss");
     Check<wingshowconfig>("iIbs");
     Check<zhibaomodelconfig>("iFiiFFiIis");
+    Check<buffconfig>("iiiiWiiiiiibIiiiiIiiiissIIIiisbIbibsIbbbsiisfiisi");
+    Check<camera_config>("iffffFffffsFfIiFiis");
+    Check<effectconfig>("isbsbFFFiss");
+    Check<entity_hud_option>("iiiTEbs");
+    Check<entityscriptoptions>("ibsBBibiiiIIII");
+    Check<itemlookup>("isiiii");
+    Check<monstertype>("iiiiiiiisiibbibis");
+    Check<mountappearanceconf>("iFF");
+    Check<pet_common_config>("iIiiILiifiifff");
+    Check<shaderconfig>("sssbSCDVs");
+    Check<skillaction>("iiiiIiiiILbiiiIiiiiIiIiIiSfssIIIIIsi");
+    Check<skillconfig>("isiiiiIiiiiiiiiLiIIIiXiiiIiiiiiLiIs");
+    Check<skilllookup>("iIIIs");
+    Check<teleportconfig>("iiiiiiiIIiiifis");
     EXPECT_EQ(checked, boost::mp11::mp_size<AllTables>::value);
 }
 

@@ -1,0 +1,74 @@
+#include "client/tables/BuffEffectTables.h"
+
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/entity/ICreatureControl.h"
+#include "client/files/CSTRING.h"
+#include "client/files/DataLoader.h"
+#include "client/files/GamePath.h"
+#include "engine/core/Log.h"
+#include "engine/json/Records.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+bool buffconfig::ShowsStateEffect() const {
+    for (int value : {scale, behavior, headeff, groundeff, footeff, anyeff_id, starteff, haloeff, runeeff, effectId})
+        if (value > 0) return true;
+    return transform.size() == 4 || !shader.empty() || !material.empty() || replaceanim || changeMat || runanim;
+}
+
+void buffconfig::DoneRead(const std::string&) {
+    if (ShowsStateEffect()) {
+        hasStateEffect = true;
+        if (transform) remainWhenStealth = remainWhenChangeBody = true;
+        // What hangs on the body can't outlast a change of it.
+        if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
+            LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(121));
+            remainWhenChangeBody = false;
+        }
+    }
+    if (runanim && behavior != 0) LogError("{}", FormatText(CSTRING::GET_CN(122), id));
+    if (jsonData.empty()) return;
+    buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
+    buffFlowName = buffJsonData->buffFlowName;
+}
+
+bool buffconfig::Hook(ICreatureControl& source, ICreatureControl& destination) const {
+    if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
+    return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
+                       *buffJsonData->hookHP);
+}
+
+void effectconfig::DoneRead(const std::string&) {
+    lifetime = effectLifetime::GetEffectLifetime(id, assetbundleName + assetName);
+}
+
+std::string effectconfig::GetAssetBundleNameLOD(int qualityLevel) const {
+    return AssetBundleNameLOD::Instance().GetEffectAssetBundleNameLOD(assetbundleName, qualityLevel);
+}
+
+int effectLifetime::GetEffectLifetime(int, const std::string& key) {
+    ReadLifeTime();
+    auto found = s_LifeTime->find(key);
+    return found == s_LifeTime->end() ? 1000 : found->second;
+}
+
+void effectLifetime::ReadLifeTime() {
+    if (s_LifeTime) return;
+    Bytes bytes = DataLoader::ReadData(GamePath::writablePath, configPath);
+    BinaryReader in(bytes, configPath);
+    std::unordered_map<std::string, int> lifetimes;
+    auto add = [&](std::string_view key, int lifetime) {
+        if (!lifetimes.emplace(key, lifetime).second)
+            throw DuplicateKey(fmt::format("{}: \"{}\" twice", configPath, key));
+    };
+    uint16_t endless = in.Read<uint16_t>(), timed = in.Read<uint16_t>();
+    for (int i = 0; i < endless; ++i) add(in.ReadText(), 0);
+    for (int i = 0; i < timed; ++i) {
+        std::string_view key = in.ReadText();
+        add(key, in.Read<uint16_t>());
+    }
+    s_LifeTime = std::move(lifetimes);
+}
+
+}  // namespace client

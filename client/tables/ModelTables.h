@@ -1,0 +1,126 @@
+// Bodies and what hangs on them, as the model code sees them, and the shader values of both.
+#pragma once
+
+#include "client/tables/ActorTables.h"
+#include "client/tables/AttachmentTables.h"
+
+namespace engine {
+class Material;
+class PropertySheet;
+class Texture;
+}  // namespace engine
+
+namespace client {
+
+// One answer for bodies and attachments. An empty list or text stands for "has none".
+class IAttachment {
+public:
+    virtual ~IAttachment() = default;
+    virtual const std::string& GetABName() const = 0;
+    virtual int GetID() const = 0;
+    virtual const std::string& GetSkinName() const = 0;
+    virtual std::string GetHPName() const { return {}; }
+    virtual const std::string& GetMatName() const = 0;
+    virtual SharedList<float> GetPosition() const { return nullptr; }
+    virtual SharedList<float> GetRotation() const { return nullptr; }
+    virtual SharedList<float> GetScale() const { return nullptr; }
+    virtual const std::string& GetShaderName() const = 0;
+    virtual SharedList<strIntData> GetEffects() const = 0;
+    virtual SharedList<int> GetComponents() const { return nullptr; }
+    virtual SharedList<std::string> GetDropNodes() const { return nullptr; }
+    virtual SharedList<float> GetBounds() const { return nullptr; }
+    virtual SharedList<int> GetGUIPlaceHolder() const { return nullptr; }
+    virtual SharedList<int> GetScenePlaceHolder() const { return nullptr; }
+    virtual SharedList<float> GetFlashArgs() const { return nullptr; }
+    virtual const std::string& GetAnimName() const = 0;
+    virtual std::string GetFaceABName() const { return {}; }
+    virtual SharedList<float> GetBillboardPosition() const { return nullptr; }
+    // Whether the material is a list of materials; found out once.
+    bool IsMaterialListAsset() const;
+    virtual const std::string& GetIdleEffectGroup() const = 0;
+
+private:
+    mutable int8_t m_IsMaterialListAsset = -1;
+};
+
+// The answers that both kinds of rows give from columns of the same name.
+template <class Row>
+class AttachmentRow : public IAttachment {
+public:
+    const std::string& GetABName() const override { return row().AssetbundleName; }
+    int GetID() const override { return row().id; }
+    const std::string& GetSkinName() const override { return row().SkinAB; }
+    const std::string& GetMatName() const override { return row().Material; }
+    const std::string& GetShaderName() const override { return row().ShaderConfigName; }
+    SharedList<strIntData> GetEffects() const override { return row().Effects; }
+    const std::string& GetAnimName() const override { return row().AnimatorCtrl; }
+    const std::string& GetIdleEffectGroup() const override { return row().IdleEffectGroup; }
+
+private:
+    const Row& row() const { return static_cast<const Row&>(*this); }
+};
+
+struct attachmentInfo : attachmentConfig, AttachmentRow<attachmentInfo> {
+    std::string GetHPName() const override { return HPName; }
+    void DoneRead(const std::string& fileUrl);
+    BOOST_DESCRIBE_CLASS(attachmentInfo, (attachmentConfig), (), (), ())
+};
+
+struct charModelInfo : charactermodelconfig, AttachmentRow<charModelInfo> {
+    SharedList<float> GetPosition() const override { return Position; }
+    SharedList<float> GetRotation() const override { return Rotation; }
+    SharedList<float> GetScale() const override { return Scale; }
+    SharedList<int> GetComponents() const override { return Components; }
+    SharedList<std::string> GetDropNodes() const override { return DropNodesOnLoad; }
+    SharedList<float> GetBounds() const override { return Bounds; }
+    SharedList<int> GetGUIPlaceHolder() const override { return guiPlaceHolder; }
+    SharedList<int> GetScenePlaceHolder() const override { return scenePlaceHolder; }
+    SharedList<float> GetFlashArgs() const override { return flashArgs; }
+    std::string GetFaceABName() const override { return FaceAssetbundleName; }
+    SharedList<float> GetBillboardPosition() const override { return BillBoardPosition; }
+    SharedList<float> GetRunAnimationPara() const { return RunAnimationPara; }
+    void DoneRead(const std::string& fileUrl);
+    BOOST_DESCRIBE_CLASS(charModelInfo, (charactermodelconfig), (), (), ())
+};
+
+// Bundle names that a row's JSON puts in place of its columns.
+struct AttachmentJsonData {
+    static constexpr const char* NO_REPLACE = "[NO_REPLACE]";
+    std::string modelAssetbundleName = NO_REPLACE, skinAssetBundleName = NO_REPLACE,
+                materialAssetBundleName = NO_REPLACE, animatorAssetBundleName = NO_REPLACE,
+                faceAssetbundleName = NO_REPLACE, HPName = NO_REPLACE;
+    BOOST_DESCRIBE_CLASS(AttachmentJsonData, (),
+                         (modelAssetbundleName, skinAssetBundleName, materialAssetBundleName, animatorAssetBundleName,
+                          faceAssetbundleName, HPName),
+                         (), ())
+};
+
+// Values for a material's shader, by the name of the setting.
+struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
+    std::string name, postfix;
+    bool supportAlphaModifier = false;
+    SharedList<std::string> textures;
+    SharedList<shaderconfig_color> colors;
+    SharedList<shaderconfig_floats> floats;
+    SharedList<shaderconfig_vectors> vectors;
+    std::string keyword;
+    TABLE("config/rawdata/shaderconfig", 9, "4a2f4a18ac897670648ca660437ff6ba")
+    BOOST_DESCRIBE_CLASS(shaderconfig, (RawData<std::string>),
+                         (name, postfix, supportAlphaModifier, textures, colors, floats, vectors, keyword), (), ())
+
+    void DoneRead(const std::string& fileUrl);
+
+    void Apply(Material& material) const;
+    // Switches the keyword on too. True, with its name, when that changed something.
+    bool Apply(Material& material, std::optional<std::string>& keywordEnabled) const;
+    // Textures come from the shader package.
+    void Apply(PropertySheet& block) const;
+
+    // The shader package's answer: a texture and the property that it belongs to.
+    static inline std::function<bool(const std::string& name, Texture*& texture, int& property)> GetLocalTexture;
+
+private:
+    void ApplyValues(PropertySheet& sheet) const;
+};
+
+}  // namespace client

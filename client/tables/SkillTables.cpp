@@ -1,0 +1,180 @@
+#include "client/tables/SkillTables.h"
+
+#include "client/tables/TableHost.h"
+#include "engine/core/Log.h"
+#include "engine/json/Json.h"
+
+namespace client {
+namespace {
+
+constexpr float TOMETER = 0.01f, TOSEC = 0.001f;
+
+bool Contains(const SharedList<int>& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+bool HasAnyTag(const SharedList<int>& tags, const std::vector<int>& wanted) {
+    return std::any_of(wanted.begin(), wanted.end(), [&](int tag) { return Contains(tags, tag); });
+}
+
+// The entry at `index`, or the last one.
+template <class T>
+const T& AtOrLast(const SharedList<T>& list, int index) {
+    return list[std::min<size_t>(std::max(index, 0), list.size() - 1)];
+}
+
+}  // namespace
+
+void skillaction::DoneRead(const std::string&) {
+    if (!effpos) return;
+    if (effpos.size() < 3) return LogError("SkillAction {}: effpos has {} of 3 values, it stays 0", id, effpos.size());
+    startPos = Vec3(effpos[0], effpos[1], effpos[2]) * TOMETER;
+}
+
+float skillaction::AffectDistance() const {
+    size_t at = rangeType == rectangle ? 1 : 0;
+    if (rangeType != rectangle && rangeType != fan && rangeType != circle) return 0;
+    if (rangeType == rectangle && RangeParam.size() < 2) LogError("SkillAction {} failed wrong range", id);
+    if (rangeType == fan && RangeParam.size() < 2) LogError("SkillAction  {} failed wrong range", id);
+    return at < RangeParam.size() ? RangeParam[at] * TOMETER : 0;
+}
+
+const skillaction::LazyRuntimeData& skillaction::lazyRuntimeData() {
+    if (m_LazyRuntimeData) return *m_LazyRuntimeData;
+    LazyRuntimeData data;
+    data.castDistance = distance * TOMETER;
+    data.affectDistance = AffectDistance();
+    bool atTarget = rangeCenter == target || rangeCenter == targetPosition;
+    float reach = data.castAndAffectDistance = atTarget ? data.castDistance : data.affectDistance;
+    data.AICastAndAffectDistance =
+        reach <= 0 ? reach
+                   : std::max({reach - TableHost::AICastAndAffectDistanceOffest,
+                               reach * TableHost::AICastAndAffectDistanceScale, TableHost::AICastAndAffectDistanceMin});
+    return m_LazyRuntimeData.emplace(data);
+}
+
+void skillconfig::DoneRead(const std::string&) {
+    if (mActionId < 1) return;
+    mainAction = TableHost::Ask(TableHost::GetSkillAction, mActionId);
+    if (!mainAction) return LogError("unable to find action {}", mActionId);
+    skillResultType = mainAction->resultType;
+    isHarmSkill = HasAnyTag(AITags, TableHost::s_AIHarmTags);
+    isHealSkill = HasAnyTag(AITags, TableHost::s_AIHealTags);
+    if (jsonData.empty()) return;
+    boost::json::value json = ParseJson(jsonData, fmt::format("skill {}", id));
+    if (!json.is_object()) throw FormatError(fmt::format("skill {}: its JSON is no object", id));
+    ReadMember(json.get_object(), "pushBackWhenCloseToMonster", pushBackWhenCloseToMonster);
+}
+
+void skillconfig::FindTargets() {
+    if (m_TargetMax >= 0 || !mainAction) return;
+    m_TargetMax = mainAction->targetMax;
+    m_Relations = {mainAction->relation};
+    for (int id : eActionId) {
+        skillaction* action = TableHost::Ask(TableHost::GetSkillAction, id);
+        if (!action || std::find(m_Relations.begin(), m_Relations.end(), action->relation) != m_Relations.end())
+            continue;
+        m_Relations.push_back(action->relation);
+        m_TargetMax = std::max(m_TargetMax, action->targetMax);
+    }
+}
+
+int skillconfig::targetMax() {
+    FindTargets();
+    return m_TargetMax;
+}
+
+const std::vector<int>& skillconfig::relations() {
+    FindTargets();
+    return m_Relations;
+}
+
+int skillconfig::GetCDTime(int level) const {
+    if (!cooldownTime) return 0;
+    return cooldownTime[level >= 0 && static_cast<size_t>(level) < cooldownTime.size() ? level : 0];
+}
+
+float skillconfig::GetChargeTime(int level) const {
+    return spellTime ? AtOrLast(spellTime, level - 1) * TOSEC : 0;
+}
+
+void skillconfig::ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const {
+    float stage = GetChargeTime(level), due = stage;
+    list.push_back({id, due});
+    for (int next : spellSkill) list.push_back({next, due += stage});
+}
+
+const std::vector<float>* skillconfig::GetSkillActionDelay(int actionID) {
+    if (!delayTime) return nullptr;
+    if (auto found = ActionDelayRet.find(actionID); found != ActionDelayRet.end()) return &found->second;
+    int index = actionID == mActionId ? 0 : -1;
+    if (index < 0)
+        for (size_t i = 0; i < eActionId.size(); ++i)
+            if (eActionId[i] == actionID) index = static_cast<int>(i) + 1;
+    if (index < 0) return nullptr;
+    std::vector<float>& delays = ActionDelayRet[actionID];
+    for (const SharedList<int>& entry : delayTime)
+        if (entry.size() >= 2 && entry[0] == index) delays.push_back(entry[1] * TOSEC);
+    return &delays;
+}
+
+eCastSkillCondition skillconfig::CheckCost(int level, uint64_t hp, uint32_t mp) const {
+    if (!selfConds) return eCastSkillCondition::eNone;
+    for (const SharedList<int>& condition : AtOrLast(selfConds, level)) {
+        if (condition.size() < 4 || condition[3] <= 0) continue;
+        auto kind = static_cast<eCastSkillCondition>(condition[0]);
+        int64_t amount = condition[1];
+        // A negative amount is always there.
+        if (kind == eCastSkillCondition::eHPValue && amount > 0 && hp < static_cast<uint64_t>(amount)) return kind;
+        if (kind == eCastSkillCondition::eMPValue && mp < amount) return kind;
+    }
+    return eCastSkillCondition::eNone;
+}
+
+bool skillconfig::GetSkillPriority(SharedList<int>& priorityList) const {
+    priorityList = rushCond ? rushCond[0] : nullptr;
+    return bool(rushCond);
+}
+
+SkillChannelType skillconfig::GetChannelTime(int level, int& buffID, float& duration) {
+    buffID = 0;
+    duration = -1;
+    if (!TableHost::supportChannelSkill || behaviorTimeType == int(SkillChannelType::none) ||
+        skillResultType != int(eSkillResultType::channelSkill))
+        return SkillChannelType::none;
+    std::vector<int> values;
+    if (!GetSkillActionValueFromResultTypeAndLevel(skillResultType, level - 1, values, 3))
+        return SkillChannelType::none;
+    buffID = values[0];
+    duration = values[1] * TOSEC;
+    behaviorTimeType = values[2];
+    return static_cast<SkillChannelType>(behaviorTimeType);
+}
+
+void skillconfig::ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay) {
+    nextSkillID = 0;
+    nextSkillDelay = 0;
+    if (!TableHost::supportComboSkill || skillResultType != int(eSkillResultType::comboSkill)) return;
+    std::vector<int> values;
+    if (!GetSkillActionValueFromResultTypeAndLevel(skillResultType, level, values, 2)) return;
+    nextSkillID = values[0];
+    nextSkillDelay = values[1] * TOSEC;
+}
+
+bool skillconfig::GetSkillActionValueFromResultTypeAndLevel(int resultType, int skillLevel,
+                                                            std::vector<int>& intArrayFromLua,
+                                                            int expectedArrayLength) {
+    intArrayFromLua.clear();
+    auto known = m_SkillActionValueDictionary.find({skillLevel, resultType});
+    if (known != m_SkillActionValueDictionary.end() && known->second.empty()) return false;
+    auto answer = TableHost::Ask(TableHost::GetSkillActionValue, id, resultType, skillLevel);
+    if (answer && answer->size() < static_cast<size_t>(expectedArrayLength)) {
+        LogError("GetSkillActionValueFromResultTypeAndLevel id={} resultType={} expectedLength={} got {}", id,
+                 resultType, expectedArrayLength, answer->size());
+        answer.reset();
+    }
+    intArrayFromLua = m_SkillActionValueDictionary[{skillLevel, resultType}] = answer.value_or(std::vector<int>());
+    return answer.has_value();
+}
+
+}  // namespace client
