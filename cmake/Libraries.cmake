@@ -9,6 +9,10 @@ foreach(package luajit libcurl libzip zlib openssl libpcre2-8 sdl2 epoxy egl fre
   pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
   list(APPEND ENGINE_LIBRARIES PkgConfig::${id})
 endforeach()
+foreach(library lua5.1-lpeg lua5.1-cjson)  # by file: their package files ask for another Lua
+  find_library(${library} ${library} REQUIRED)
+  list(APPEND ENGINE_LIBRARIES ${${library}})
+endforeach()
 list(APPEND ENGINE_LIBRARIES Recast Detour DetourTileCache boost_json)
 
 find_package(GTest REQUIRED)

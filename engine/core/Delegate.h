@@ -48,6 +48,11 @@ public:
     Delegate(F function, Token token) : Delegate(std::move(function)) {
         if (body_) body_->key = {token.first, token.second, ~0ull};
     }
+    // This one counts as empty once `needed` has died.
+    template <class F>
+    Delegate(F function, Token token, const Object& needed) : Delegate(std::move(function), token) {
+        if (body_) body_->watched = Ref<Object>(const_cast<Object*>(&needed));
+    }
 
     // False when empty or when its object has died.
     explicit operator bool() const { return body_ && (!body_->watched.everSet() || body_->watched); }

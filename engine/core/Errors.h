@@ -32,8 +32,14 @@ ENGINE_FAILURE(MissingObject);   // an empty or dead reference was used
 ENGINE_FAILURE(BadArgument);
 ENGINE_FAILURE(InvalidOperation);  // right call, wrong moment
 ENGINE_FAILURE(NotImplemented);
-ENGINE_FAILURE(ScriptError);     // raised by a script, with its text and place
 
 #undef ENGINE_FAILURE
+
+// Raised by a script. The text tells the place, `stack` who called whom.
+class ScriptError : public Failure {
+public:
+    explicit ScriptError(const std::string& text, std::string stack = {}) : Failure(text), stack(std::move(stack)) {}
+    std::string stack;
+};
 
 }  // namespace engine

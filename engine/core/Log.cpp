@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
 
 namespace engine {
@@ -94,7 +95,9 @@ void Log::Drain() {
 }
 
 void LogException(const std::exception& error, std::string_view where) {
-    Log::Write(LogType::Exception, where.empty() ? error.what() : fmt::format("{}: {}", where, error.what()));
+    auto* script = dynamic_cast<const ScriptError*>(&error);
+    Log::Write(LogType::Exception, where.empty() ? error.what() : fmt::format("{}: {}", where, error.what()),
+               script ? script->stack : "");
 }
 
 }  // namespace engine

@@ -1,0 +1,97 @@
+// What every script finds before any other script runs.
+#include "engine/lua/Machine.h"
+
+namespace engine::script {
+
+const char* const baseScript = R"lua(
+local setmetatable, getmetatable, rawset, load = setmetatable, getmetatable, rawset, load
+
+-- Only source text: the host decides which precompiled code may run.
+function loadstring(text, name) return load(text, name, "t") end
+local readFile = loadfile
+function loadfile(name, mode, env) return readFile(name, "t", env or getfenv(2)) end
+function dofile(name) return assert(loadfile(name))() end
+_G.load = function(chunk, name, mode, env) return load(chunk, name, "t", env or getfenv(2)) end
+
+-- Modules come from the host alone.
+package.loaders = {package.loaders[1], LoadModule}
+LoadModule = nil
+
+-- A function with the table or object that it gets first. Equal ones count as the same listener.
+function Callback(func, self) return {func, self} end
+
+local function Vector(name, new)
+    local class = {New = new}
+    class.__index = class
+    _G[name] = setmetatable(class, {__call = function(_, ...) return new(...) end})
+    return class
+end
+
+local Vector2, Vector3, Vector4, Quaternion, Color
+Vector2 = Vector("Vector2", function(x, y) return setmetatable({x = x or 0, y = y or 0}, Vector2) end)
+Vector3 = Vector("Vector3", function(x, y, z) return setmetatable({x = x or 0, y = y or 0, z = z or 0}, Vector3) end)
+Vector4 = Vector("Vector4", function(x, y, z, w) return setmetatable({x = x or 0, y = y or 0, z = z or 0, w = w or 0}, Vector4) end)
+Quaternion = Vector("Quaternion", function(x, y, z, w) return setmetatable({x = x or 0, y = y or 0, z = z or 0, w = w or 1}, Quaternion) end)
+Color = Vector("Color", function(r, g, b, a) return setmetatable({r = r or 0, g = g or 0, b = b or 0, a = a or 1}, Color) end)
+
+function Vector2.__add(a, b) return Vector2.New(a.x + b.x, a.y + b.y) end
+function Vector2.__sub(a, b) return Vector2.New(a.x - b.x, a.y - b.y) end
+function Vector2.__mul(a, f) return Vector2.New(a.x * f, a.y * f) end
+function Vector2.__div(a, f) return Vector2.New(a.x / f, a.y / f) end
+function Vector2.__unm(a) return Vector2.New(-a.x, -a.y) end
+function Vector2.__eq(a, b) return a.x == b.x and a.y == b.y end
+function Vector2.__tostring(a) return ("(%g, %g)"):format(a.x, a.y) end
+function Vector2:Length() return math.sqrt(self.x * self.x + self.y * self.y) end
+
+function Vector3.__add(a, b) return Vector3.New(a.x + b.x, a.y + b.y, a.z + b.z) end
+function Vector3.__sub(a, b) return Vector3.New(a.x - b.x, a.y - b.y, a.z - b.z) end
+function Vector3.__mul(a, f) return Vector3.New(a.x * f, a.y * f, a.z * f) end
+function Vector3.__div(a, f) return Vector3.New(a.x / f, a.y / f, a.z / f) end
+function Vector3.__unm(a) return Vector3.New(-a.x, -a.y, -a.z) end
+function Vector3.__eq(a, b) return a.x == b.x and a.y == b.y and a.z == b.z end
+function Vector3.__tostring(a) return ("(%g, %g, %g)"):format(a.x, a.y, a.z) end
+function Vector3:Length() return math.sqrt(self.x * self.x + self.y * self.y + self.z * self.z) end
+
+local function SameFour(a, b) return a.x == b.x and a.y == b.y and a.z == b.z and a.w == b.w end
+local function FourText(a) return ("(%g, %g, %g, %g)"):format(a.x, a.y, a.z, a.w) end
+Vector4.__eq, Vector4.__tostring = SameFour, FourText
+Quaternion.__eq, Quaternion.__tostring = SameFour, FourText
+function Color.__eq(a, b) return a.r == b.r and a.g == b.g and a.b == b.b and a.a == b.a end
+function Color.__tostring(c) return ("(%g, %g, %g, %g)"):format(c.r, c.g, c.b, c.a) end
+
+-- The host hands over a class in parts; objects look up operations, then fields, then the same of the base.
+local readersOf, writersOf = {}, {}
+local function DefineClass(name, base, class, readers, writers, staticReaders, staticWriters)
+    readersOf[class] = setmetatable(readers, {__index = readersOf[base]})
+    writersOf[class] = setmetatable(writers, {__index = writersOf[base]})
+    local function ReadStatic(_, key)
+        local read = staticReaders[key]
+        if read then return read() end
+        return base and base[key]
+    end
+    local function WriteStatic(_, key, value)
+        local write = staticWriters[key]
+        if not write then error(name .. " has no static field \"" .. tostring(key) .. "\" that can be written", 2) end
+        write(nil, value)
+    end
+    setmetatable(class, {__index = next(staticReaders) and ReadStatic or base, __newindex = WriteStatic})
+
+    local function Read(object, key)
+        local found = class[key]
+        if found ~= nil then return found end
+        local read = readers[key]
+        if read then return read(object) end
+    end
+    local function Write(object, key, value)
+        local write = writers[key]
+        if not write then error(name .. " has no field \"" .. tostring(key) .. "\" that can be written", 2) end
+        write(object, value)
+    end
+    local hasFields = next(readers) or (base and next(readersOf[base])) or false
+    return class, hasFields and Read or class, Write
+end
+
+return Vector2, Vector3, Vector4, Quaternion, Color, DefineClass
+)lua";
+
+}  // namespace engine::script

@@ -1,0 +1,104 @@
+// What the files of this folder share, and nobody else includes.
+#pragma once
+
+#include <lua.hpp>
+
+#include "engine/lua/ScriptValue.h"
+
+namespace engine {
+
+class ScriptState;
+
+// Between handles and their state: survives the state, and takes releases from any thread.
+class ScriptLink {
+public:
+    std::mutex lock;
+    std::vector<int> released;
+    std::atomic<bool> hasReleased = false;
+    std::atomic<bool> isOpen = true;
+
+    void Release(int reference);
+};
+
+namespace script {
+
+inline constexpr int maxDepth = 64;       // of tables in tables
+inline constexpr int maxNestedCalls = 150;  // from host to script to host to script ...
+
+// What scripts know of a class, by numbers in Lua's registry.
+struct ScriptClass {
+    int table = 0, metatable = 0;
+    bool isBound = false;
+};
+
+// The state's own things, by their numbers in Lua's registry. One state at a time.
+struct Machine {
+    ScriptState* scripts = nullptr;
+    lua_State* main = nullptr;
+    lua_State* running = nullptr;
+    int nestedCalls = 0;
+    int onError = 0, objects = 0, defineClass = 0, longs = 0;
+    std::array<int, 5> vectors{};
+    std::string traceback;  // of the last error
+    std::shared_ptr<ScriptLink> link;
+    std::unordered_map<const Type*, ScriptClass> classes;
+    std::vector<std::shared_ptr<const void>> bindings;   // what the functions in scripts refer to
+    Object* life = nullptr;
+};
+extern Machine machine;
+
+inline void PushRegistered(lua_State* state, int reference) { lua_rawgeti(state, LUA_REGISTRYINDEX, reference); }
+
+// Says where the scripts are while a host function runs.
+class Running {
+public:
+    explicit Running(lua_State* state) : before_(std::exchange(machine.running, state)) {}
+    ~Running() { machine.running = before_; }
+
+private:
+    lua_State* before_;
+};
+
+// Calls what stands on the stack, with its arguments, and throws ScriptError.
+void ProtectedCall(lua_State* state, int arguments, int results);
+// Pushes the message for a script error.
+void PushErrorText(lua_State* state, const std::exception& error, const char* operation = nullptr);
+void Room(lua_State* state, int values);
+
+// Our userdata is known by its size and a number that no script can know.
+extern const uint64_t secret;
+template <class T>
+T* As(lua_State* state, int index) {
+    if (lua_type(state, index) != LUA_TUSERDATA || lua_objlen(state, index) != sizeof(T)) return nullptr;
+    auto* data = static_cast<T*>(lua_touserdata(state, index));
+    return data->mark == secret + T::kind ? data : nullptr;
+}
+
+struct Long {
+    static constexpr int kind = 1;
+    uint64_t mark;
+    int64_t value;
+    uint64_t isUnsigned;
+};
+
+struct HeldObject {
+    static constexpr int kind = 2;
+    uint64_t mark;
+    const Type* type;
+    void* object;
+    const Type* lastType;  // what it was last used as
+    void* lastObject;
+    Ref<Object> watched;
+    std::shared_ptr<void> owner;
+};
+
+void OpenStruct();
+void OpenLongs(lua_State* state);
+void OpenObjects(lua_State* state);
+int NewObjectMetatable(lua_State* state);
+const ScriptClass& ClassFor(const Type& type);
+bool IsVector(const Type& type);
+extern const char* const baseScript;
+
+}  // namespace script
+}  // namespace engine

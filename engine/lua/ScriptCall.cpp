@@ -1,0 +1,128 @@
+#include "engine/lua/ScriptCall.h"
+
+#include "engine/core/MainThread.h"
+#include "engine/lua/Machine.h"
+
+namespace engine {
+
+using namespace script;
+
+// ---- handles
+
+void ScriptLink::Release(int reference) {
+    if (!isOpen) return;
+    std::scoped_lock guard(lock);
+    released.push_back(reference);
+    hasReleased = true;
+}
+
+// Whoever takes a new reference first gives back what was released since, on whatever thread.
+static void FreeReleased(lua_State* state) {
+    std::vector<int> released;
+    {
+        std::scoped_lock guard(machine.link->lock);
+        released.swap(machine.link->released);
+        machine.link->hasReleased = false;
+    }
+    for (int reference : released) luaL_unref(state, LUA_REGISTRYINDEX, reference);
+}
+
+ScriptHandle::ScriptHandle(lua_State* state, int index) {
+    if (lua_isnoneornil(state, index)) return;
+    AssertMainThread();
+    Room(state, 4);
+    lua_pushvalue(state, index);
+    uint64_t identity = reinterpret_cast<uintptr_t>(lua_topointer(state, -1));
+    if (machine.link->hasReleased) FreeReleased(state);
+    body_ = std::make_shared<Body>(machine.link, luaL_ref(state, LUA_REGISTRYINDEX), identity);
+}
+
+void ScriptHandle::Body::Release() {
+    if (int held = std::exchange(reference, LUA_NOREF); held != LUA_NOREF) link->Release(held);
+}
+
+ScriptHandle::operator bool() const { return body_ && body_->reference != LUA_NOREF && body_->link->isOpen; }
+
+void ScriptHandle::Release() {
+    if (body_) body_->Release();
+}
+
+void ScriptHandle::Push(lua_State* state) const {
+    if (!*this) throw InvalidOperation(body_ ? "a released script value was used" : "an empty script value was used");
+    PushRegistered(state, body_->reference);
+}
+
+ScriptTable ScriptTable::New() {
+    StackGuard stack;
+    lua_newtable(stack.state);
+    return ScriptTable(stack.state, -1);
+}
+
+ScriptFunction ScriptTable::Function(std::string_view name) const {
+    StackGuard stack;
+    Push(stack.state);
+    PushText(stack.state, name);
+    PushField(stack.state);
+    return lua_isfunction(stack.state, -1) ? ScriptFunction(stack.state, -1) : ScriptFunction();
+}
+
+int ScriptTable::length() const {
+    StackGuard stack;
+    Push(stack.state);
+    return int(lua_objlen(stack.state, -1));
+}
+
+// ---- calls
+
+ScriptCall::ScriptCall(const ScriptHandle& function) {
+    AssertMainThread();
+    PushRegistered(stack_.state, machine.onError);
+    function.Push(stack_.state);
+}
+
+static void RunProtected(lua_State* state, int arguments, int results, int handler) {
+    if (machine.nestedCalls >= maxNestedCalls) throw ScriptError("host and scripts call each other without end");
+    ++machine.nestedCalls;
+    int failure = lua_pcall(state, arguments, results, handler);
+    --machine.nestedCalls;
+    if (failure) {
+        const char* text = lua_tostring(state, -1);
+        throw ScriptError(text ? text : "an error without text", std::exchange(machine.traceback, {}));
+    }
+}
+
+void ScriptCall::Run(int results) { RunProtected(stack_.state, lua_gettop(stack_.state) - stack_.top - 2, results, stack_.top + 1); }
+
+void script::ProtectedCall(lua_State* state, int arguments, int results) {
+    int handler = lua_gettop(state) - arguments;
+    PushRegistered(state, machine.onError);
+    lua_insert(state, handler);
+    RunProtected(state, arguments, results, handler);
+    lua_remove(state, handler);
+}
+
+// ---- fields of tables, which scripts may have given metamethods
+
+static int Index(lua_State* state) { return lua_gettable(state, 1), 1; }
+static int NewIndex(lua_State* state) { return lua_settable(state, 1), 0; }
+
+void script::PushField(lua_State* state) {
+    if (!lua_getmetatable(state, -2)) {
+        lua_rawget(state, -2);
+        return;
+    }
+    lua_pop(state, 1);
+    lua_pushcfunction(state, Index);
+    lua_pushvalue(state, -3);
+    lua_pushvalue(state, -3);
+    lua_remove(state, -4);
+    ProtectedCall(state, 2, 1);
+}
+
+void script::StoreField(lua_State* state) {
+    lua_pushcfunction(state, NewIndex);
+    lua_insert(state, -4);
+    ProtectedCall(state, 3, 0);
+}
+
+}  // namespace engine

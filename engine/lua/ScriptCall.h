@@ -1,0 +1,107 @@
+// One protected call of a script function, step by step, for arguments whose kinds are known only at run time. Else
+// call the `ScriptFunction` itself.
+//
+//     ScriptCall call(handler);
+//     call.Push(12).Push("left");
+//     call.Run();                       // throws ScriptError
+//     int code = call.Result<int>();    // while `call` lives; 0 for nil
+//
+// Calls nest. However one ends, the script stack is as it was before. It runs where the scripts are now, so also inside
+// a coroutine; a function that tries to pause there fails with an error.
+#pragma once
+
+#include "engine/lua/ScriptValue.h"
+
+namespace engine {
+
+class ScriptCall {
+public:
+    explicit ScriptCall(const ScriptHandle& function);
+
+    template <class T>
+    ScriptCall& Push(const T& value) {
+        script::Push(stack_.state, value);
+        return *this;
+    }
+    void Run(int results = 1);
+    template <class T>
+    T Result(int number = 1) const {
+        int index = stack_.top + 1 + number;
+        return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
+    }
+    // For hand-written pushing.
+    lua_State* state() const { return stack_.state; }
+
+private:
+    script::StackGuard stack_{24};
+};
+
+template <class... A>
+void ScriptFunction::operator()(const A&... arguments) const {
+    ScriptCall call(*this);
+    (call.Push(arguments), ...);
+    call.Run(0);
+}
+
+template <class R, class... A>
+R ScriptFunction::Call(const A&... arguments) const {
+    ScriptCall call(*this);
+    (call.Push(arguments), ...);
+    call.Run(1);
+    return call.Result<R>();
+}
+
+namespace script {
+
+const Object& Life();  // of the present state
+
+template <class Signature>
+struct Callback;
+template <class R, class... A>
+struct Callback<R(A...)> {
+    ScriptFunction function;
+    ScriptHandle self;
+    R operator()(A... arguments) const {
+        ScriptCall call(function);
+        if (self) call.Push(self);
+        (call.Push(arguments), ...);
+        if constexpr (std::is_void_v<R>) {
+            call.Run(0);
+        } else {
+            call.Run(1);
+            return call.Result<R>();
+        }
+    }
+};
+
+// A field as scripts see it, metamethods included, in a protected call.
+void PushField(lua_State* state);   // table, key -> table, value
+void StoreField(lua_State* state);  // table, key, value -> nothing
+
+}  // namespace script
+
+template <class Signature>
+Delegate<Signature> ScriptFunction::As(const ScriptHandle& self) const {
+    if (!*this) return nullptr;
+    return {script::Callback<Signature>{*this, self}, {identity(), self.identity()}, script::Life()};
+}
+
+template <class T, class K>
+T ScriptTable::Get(const K& key) const {
+    script::StackGuard stack;
+    Push(stack.state);
+    script::Push(stack.state, key);
+    script::PushField(stack.state);
+    return script::IsNil(stack.state, -1) ? T() : script::Get<T>(stack.state, -1);
+}
+
+template <class T, class K>
+void ScriptTable::Set(const K& key, const T& value) {
+    script::StackGuard stack;
+    Push(stack.state);
+    script::Push(stack.state, key);
+    script::Push(stack.state, value);
+    script::StoreField(stack.state);
+}
+
+}  // namespace engine

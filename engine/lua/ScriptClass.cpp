@@ -1,0 +1,280 @@
+#include "engine/lua/ScriptClass.h"
+
+#include "engine/lua/Machine.h"
+#include "engine/lua/ScriptState.h"
+
+namespace engine::script {
+namespace {
+
+// ---- the choice between forms
+
+enum Fit { No, Loose, Exact };
+
+Fit FitOf(lua_State* state, int index, const Kind& kind);
+
+Fit FitOfTable(lua_State* state, int index, const Kind& kind) {
+    lua_rawgeti(state, index, 1);
+    int first = lua_gettop(state);
+    bool isArray = !lua_isnil(state, first);
+    Fit fit = No;
+    if (kind.name == Kind::Table) fit = Loose;
+    if (kind.name == Kind::Function) fit = lua_isfunction(state, first) ? Exact : No;
+    if (kind.name == Kind::List) fit = !isArray ? Loose : FitOf(state, first, *kind.element);
+    if (kind.name == Kind::Vector && !isArray) {
+        static constexpr std::array last{"y", "z", "w", "w", "a"};
+        lua_getfield(state, index, last[size_t(kind.size)]);
+        bool isBigger = false;
+        if (kind.size < 2) lua_getfield(state, index, kind.size == 0 ? "z" : "w"), isBigger = !lua_isnil(state, -1);
+        fit = !lua_isnumber(state, first + 1) ? No : isBigger ? Loose : Exact;
+    }
+    lua_settop(state, first - 1);
+    return fit;
+}
+
+Fit FitOf(lua_State* state, int index, const Kind& kind) {
+    int type = lua_type(state, index);
+    if (type <= LUA_TNIL) return kind.mayBeNil ? Exact : No;
+    auto only = [&](int wanted) { return type == wanted ? Exact : No; };
+    switch (kind.name) {
+        case Kind::Any: return Loose;
+        case Kind::Bool: return only(LUA_TBOOLEAN);
+        case Kind::Number: return only(LUA_TNUMBER);
+        case Kind::Text: return only(LUA_TSTRING);
+        case Kind::Int64:
+        case Kind::UInt64:
+            if (auto* number = As<Long>(state, index)) return bool(number->isUnsigned) == (kind.name == Kind::UInt64) ? Exact : Loose;
+            return type == LUA_TNUMBER && lua_tonumber(state, index) == std::trunc(lua_tonumber(state, index)) ? Loose : No;
+        case Kind::Object: {
+            auto* held = As<HeldObject>(state, index);
+            if (!held) return No;
+            return held->type->Is(*kind.type) ? Exact : held->watched.everSet() ? Loose : No;
+        }
+        case Kind::Function:
+            if (type == LUA_TFUNCTION) return Exact;
+            [[fallthrough]];
+        default: return type == LUA_TTABLE ? FitOfTable(state, index, kind) : No;
+    }
+}
+
+// Which stack places hold the arguments: nil may stand for what is only given back.
+bool HasNilsForResults(const BoundOperation& operation, int given) {
+    return !operation.givenBack.empty() && given == int(operation.takes.size() + operation.givenBack.size());
+}
+
+Fit FitOf(lua_State* state, const BoundOperation& operation) {
+    int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember;
+    size_t takes = operation.takes.size(), inputs = 0;
+    bool skips = HasNilsForResults(operation, given);
+    if (!skips && (given > int(takes) || given + operation.defaults.size() < takes)) return No;
+    Fit worst = Exact;
+    for (int i = 0; i < given; ++i) {
+        bool isResult = skips && std::count(operation.givenBack.begin(), operation.givenBack.end(), size_t(i));
+        Fit fit = isResult ? (lua_isnil(state, first + i) ? Exact : No) : FitOf(state, first + i, operation.takes[inputs++]);
+        worst = std::min(worst, fit);
+        if (!worst) break;
+    }
+    return worst;
+}
+
+std::string DescribeArguments(lua_State* state, int first) {
+    std::string text;
+    for (int i = first; i <= lua_gettop(state); ++i) text += (text.empty() ? "" : ", ") + WrongValue(state, i, "").found;
+    return text;
+}
+
+const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>& forms) {
+    const BoundOperation* best = nullptr;
+    Fit bestFit = No;
+    for (const BoundOperation& form : forms)
+        if (Fit fit = FitOf(state, form); fit > bestFit) best = &form, bestFit = fit;
+    if (best) return *best;
+    throw BadArgument(fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));
+}
+
+// ---- calls
+
+// Brings the stack to exactly one value for each argument that is taken.
+void Arrange(lua_State* state, const BoundOperation& operation) {
+    int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember, takes = int(operation.takes.size());
+    if (given < 0) throw MissingObject(operation.fullName + " was called without its object");
+    if (HasNilsForResults(operation, given)) {
+        for (size_t i = operation.givenBack.size(); i-- > 0;) {
+            int place = first + int(operation.givenBack[i]);
+            if (!lua_isnil(state, place)) throw WrongValue(state, place, "nil, since it is only given back");
+            lua_remove(state, place);
+        }
+        return;
+    }
+    int missing = takes - given, defaults = int(operation.defaults.size());
+    if (missing < 0 || missing > defaults)
+        throw BadArgument(fmt::format("{} takes {} arguments, {} were given", operation.fullName, takes, given));
+    for (int i = defaults - missing; i < defaults; ++i) PushVariant(state, operation.defaults[size_t(i)]);
+}
+
+int CallBound(lua_State* state) {
+    auto& forms = *static_cast<const std::vector<BoundOperation>*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const BoundOperation* operation = forms.data();
+    try {
+        Running here(state);
+        if (forms.size() > 1) operation = &Choose(state, forms);
+        if (lua_gettop(state) != int(operation->takes.size()) + operation->isMember) Arrange(state, *operation);
+        return operation->run(state, *operation);
+    } catch (const WrongValue& e) {
+        // `self` is no argument.
+        PushText(state, fmt::format("{}: argument {} has to be {}, not {}", operation->fullName, e.index - operation->isMember, e.wanted, e.found));
+    } catch (const std::exception& e) {
+        PushErrorText(state, e);
+    }
+    return lua_error(state);
+}
+
+// ---- fields
+
+void* PlaceOf(lua_State* state, const BoundField& field) {
+    if (field.isStatic) return reinterpret_cast<void*>(field.offset);
+    Target target = GetTarget(state, 1, *field.owner);
+    if (!target.object) ThrowNoObject(state, 1, *field.owner);
+    return static_cast<char*>(target.object) + field.offset;
+}
+
+// Through the registry, for what no template knows: pairs of operations, and classes that nobody bound.
+void ReadKnown(lua_State* state, const BoundField& field, void* place) {
+    const Field& known = *field.known;
+    bool isPart = !known.get && !known.isStatic && known.type->kind == Type::Kind::Class && !IsVector(*known.type);
+    isPart ? PushPart(state, 1, place, *known.type) : PushVariant(state, known.get ? known.get(place) : known.type->Get(place));
+}
+void WriteKnown(lua_State* state, const BoundField& field, void* place) {
+    const Field& known = *field.known;
+    bool isList = known.type->kind == Type::Kind::List && lua_istable(state, -1);
+    Variant value = isList ? Variant(GetNestedList(state, -1)) : GetVariant(state, -1);
+    known.set ? known.set(place, value) : known.type->Set(place, value);
+}
+
+template <void (*BoundField::*access)(lua_State*, const BoundField&, void*)>
+int UseField(lua_State* state) {
+    auto& field = *static_cast<const BoundField*>(lua_touserdata(state, lua_upvalueindex(1)));
+    try {
+        Running here(state);
+        (field.*access)(state, field, PlaceOf(state, field));
+        return 1;
+    } catch (const WrongValue& e) {
+        PushText(state, fmt::format("{} has to be {}, not {}", field.fullName, e.wanted, e.found));
+    } catch (const std::exception& e) {
+        PushErrorText(state, e);
+    }
+    return lua_error(state);
+}
+
+void PushFunction(lua_State* state, lua_CFunction function, const void* binding) {
+    lua_pushlightuserdata(state, const_cast<void*>(binding));
+    lua_pushcclosure(state, function, 1);
+}
+
+void RefuseTwins(const std::vector<BoundOperation>& forms) {
+    for (size_t i = 0; i < forms.size(); ++i)
+        for (size_t k = i + 1; k < forms.size(); ++k)
+            if (forms[i].takes == forms[k].takes)
+                throw InvalidOperation(fmt::format("two forms of {} take the same kinds of arguments", forms[i].fullName));
+}
+
+// Pushes a table of functions, one for each field that has `access`.
+template <void (*BoundField::*access)(lua_State*, const BoundField&, void*)>
+void PushAccess(lua_State* state, const std::vector<BoundField>& fields, bool isStatic) {
+    lua_newtable(state);
+    for (const BoundField& field : fields) {
+        if (field.isStatic != isStatic || !(field.*access)) continue;
+        PushFunction(state, UseField<access>, &field);
+        lua_setfield(state, -2, field.name.c_str());
+    }
+}
+
+void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
+    lua_newtable(state);
+    while (!operations.empty()) {
+        std::string name = operations.front().name;
+        auto forms = std::make_shared<std::vector<BoundOperation>>();
+        for (BoundOperation& each : operations)
+            if (each.name == name) forms->push_back(std::move(each));
+        std::erase_if(operations, [&](const BoundOperation& each) { return each.name.empty() || each.name == name; });
+        RefuseTwins(*forms);
+        PushFunction(state, CallBound, forms.get());
+        lua_setfield(state, -2, name.c_str());
+        machine.bindings.push_back(forms);
+    }
+}
+
+// What the registry knows beyond the description, or for a class that nobody bound, all of its fields.
+void TakeFromRegistry(ClassBinding& binding, bool isBound) {
+    size_t next = 0;
+    for (const Operation& known : binding.type.operations)
+        if (isBound && known.declaredBy == &binding.type && known.isPublic) binding.operations.at(next++).defaults = known.defaults;
+    for (const Field& field : binding.type.fields) {
+        if (field.declaredBy != &binding.type || !field.isPublic || (isBound && !field.get)) continue;
+        auto known = std::make_shared<Field>(field);
+        machine.bindings.push_back(known);
+        binding.fields.push_back({std::string(field.name), "", field.isStatic, &binding.type, field.offset, ReadKnown,
+                                  field.isWritable ? WriteKnown : nullptr, known.get()});
+    }
+}
+
+}  // namespace
+
+int RunUnsupported(lua_State* state, const BoundOperation& operation) {
+    throw NotImplemented(operation.fullName + " can't be called from scripts");
+}
+
+bool ClassBinding::IsBound() const { return machine.classes.contains(&type) && machine.classes[&type].isBound; }
+
+static void Define(ClassBinding& binding, const std::string& name, bool isBound) {
+    TakeFromRegistry(binding, isBound);
+    for (BoundOperation& each : binding.operations) each.fullName = name + "." + each.name;
+    for (BoundField& each : binding.fields) each.fullName = name + "." + each.name;
+    auto fields = std::make_shared<std::vector<BoundField>>(std::move(binding.fields));
+    machine.bindings.push_back(fields);
+
+    StackGuard stack;
+    lua_State* state = stack.state;
+    const Type* base = binding.type.bases.empty() ? nullptr : binding.type.bases[0].type;
+    int baseClass = base ? ClassFor(*base).table : LUA_REFNIL;
+    PushRegistered(state, machine.defineClass);
+    PushText(state, name);
+    PushRegistered(state, baseClass);
+    PushOperations(state, binding.operations);
+    PushAccess<&BoundField::read>(state, *fields, false);
+    PushAccess<&BoundField::write>(state, *fields, false);
+    PushAccess<&BoundField::read>(state, *fields, true);
+    PushAccess<&BoundField::write>(state, *fields, true);
+    ProtectedCall(state, 7, 3);  // the class, and how its objects are read and written
+
+    int metatable = NewObjectMetatable(state);
+    PushRegistered(state, metatable);
+    lua_insert(state, -3);
+    lua_setfield(state, -3, "__newindex");
+    lua_setfield(state, -2, "__index");
+    lua_pop(state, 1);
+    machine.classes[&binding.type] = {luaL_ref(state, LUA_REGISTRYINDEX), metatable, isBound};
+}
+
+void ClassBinding::Finish(const std::string& givenName) {
+    const std::string& name = givenName.empty() ? type.fullName : givenName;
+    Define(*this, name, true);
+    StackGuard stack;
+    PushRegistered(stack.state, machine.classes[&type].table);
+    ScriptState::current().Set(name, ScriptTable(stack.state, -1));
+}
+
+const ScriptClass& ClassFor(const Type& type) {
+    auto found = machine.classes.find(&type);
+    if (found != machine.classes.end()) return found->second;
+    ClassBinding binding{type};
+    Define(binding, type.fullName, false);
+    return machine.classes[&type];
+}
+
+void BindEnum(const Type& type, const std::string& name) {
+    ScriptTable table = ScriptTable::New();
+    for (auto& [each, value] : type.enumerators) table.Set(each, double(value));
+    ScriptState::current().Set(name.empty() ? type.fullName : name, table);
+}
+
+}  // namespace engine::script

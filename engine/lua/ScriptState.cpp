@@ -1,0 +1,233 @@
+#include "engine/lua/ScriptState.h"
+
+#include <random>
+
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/lua/Machine.h"
+
+extern "C" int luaopen_lpeg(lua_State*);
+extern "C" int luaopen_cjson(lua_State*);
+extern "C" int luaopen_cjson_safe(lua_State*);
+
+namespace engine {
+namespace script {
+
+Machine machine;
+const uint64_t secret = uint64_t(std::random_device()()) << 32 | std::random_device()();
+
+const Object& Life() { return *machine.life; }
+
+// The message goes on as it is; who called whom is kept aside.
+static int OnError(lua_State* state) {
+    if (lua_type(state, 1) != LUA_TSTRING && !luaL_callmeta(state, 1, "__tostring")) {
+        lua_pushstring(state, lua_type(state, 1) == LUA_TNUMBER ? lua_tostring(state, 1) : luaL_typename(state, 1));
+    }
+    luaL_traceback(state, state, nullptr, 1);
+    machine.traceback = lua_tostring(state, -1);
+    lua_pop(state, 1);
+    return 1;
+}
+
+// Only reached when a finaliser fails while no script runs.
+static int OnPanic(lua_State* state) {
+    const char* text = lua_tostring(state, -1);
+    throw ScriptError(text ? text : "an error outside any call");
+}
+
+static void Open(lua_State* state, const char* name, lua_CFunction open) {
+    lua_pushcfunction(state, open);
+    lua_pushstring(state, name);
+    lua_call(state, 1, 0);
+}
+
+static void Provide(lua_State* state, const char* module, lua_CFunction open) {
+    lua_getglobal(state, "package");
+    lua_getfield(state, -1, "preload");
+    lua_pushcfunction(state, open);
+    lua_setfield(state, -2, module);
+    lua_pop(state, 2);
+}
+
+struct ScriptLife : Object {};
+
+}  // namespace script
+
+using namespace script;
+
+// The searcher behind `require`.
+int LoadScriptModule(lua_State* state) {
+    std::string path(GetText(state, 1));
+    if (path.empty()) throw BadArgument("a module without a name was required");
+    std::replace(path.begin(), path.end(), '.', '/');
+    ScriptState& scripts = ScriptState::current();
+    std::optional<ScriptState::Module> module = scripts.loader_ ? scripts.loader_(path) : std::nullopt;
+    if (!module) {
+        PushText(state, fmt::format("\n\tno module \"{}\"", path));
+        return 1;
+    }
+    const std::string& bytes = module->bytes;
+    size_t start = bytes.starts_with("\xEF\xBB\xBF") ? 3 : 0;
+    if (luaL_loadbufferx(state, bytes.data() + start, bytes.size() - start, ("@" + path).c_str(), module->mayBePrecompiled ? "bt" : "t"))
+        throw ScriptError(lua_tostring(state, -1));
+    return 1;
+}
+
+ScriptState::ScriptState() {
+    if (machine.main) throw InvalidOperation("there is a script state already");
+    lua_State* state = main_ = luaL_newstate();
+    if (!state) throw InvalidOperation("no memory for a script state");
+    machine.main = machine.running = state;
+    machine.scripts = this;
+    machine.life = new ScriptLife;
+    machine.link = std::make_shared<ScriptLink>();
+    lua_atpanic(state, OnPanic);
+
+    Open(state, "", luaopen_base);
+    Open(state, LUA_LOADLIBNAME, luaopen_package);
+    Open(state, LUA_TABLIBNAME, luaopen_table);
+    Open(state, LUA_IOLIBNAME, luaopen_io);
+    Open(state, LUA_OSLIBNAME, luaopen_os);
+    Open(state, LUA_STRLIBNAME, luaopen_string);
+    Open(state, LUA_MATHLIBNAME, luaopen_math);
+    Open(state, LUA_DBLIBNAME, luaopen_debug);
+    Open(state, LUA_BITLIBNAME, luaopen_bit);
+    Open(state, LUA_JITLIBNAME, luaopen_jit);
+    Provide(state, "lpeg", luaopen_lpeg);
+    Provide(state, "cjson", luaopen_cjson);
+    Provide(state, "cjson.safe", luaopen_cjson_safe);
+
+    lua_pushcfunction(state, OnError);
+    machine.onError = luaL_ref(state, LUA_REGISTRYINDEX);
+    OpenLongs(state);
+    OpenObjects(state);
+    OpenStruct();
+    SetFunction("LoadModule", LoadScriptModule);
+
+    // The base script answers the metatables of vectors and the function that makes classes.
+    StackGuard stack;
+    if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base")) throw ScriptError(lua_tostring(state, -1));
+    ProtectedCall(state, 0, 6);
+    machine.defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
+    for (size_t i = machine.vectors.size(); i-- > 0;) machine.vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
+}
+
+ScriptState::~ScriptState() {
+    delete machine.life;
+    machine.link->isOpen = false;
+    lua_close(main_);
+    machine = Machine();
+}
+
+ScriptState& ScriptState::current() {
+    if (!machine.scripts) throw InvalidOperation("there is no script state");
+    return *machine.scripts;
+}
+bool ScriptState::exists() { return machine.scripts; }
+lua_State* ScriptState::running() { return machine.running; }
+
+void ScriptState::SetLoader(Loader loader) { loader_ = std::move(loader); }
+
+void ScriptState::Require(const std::string& module) { Function("require")(module); }
+
+void ScriptState::Run(const std::string& text, const std::string& name) {
+    StackGuard stack;
+    if (luaL_loadbufferx(stack.state, text.data(), text.size(), ("=" + name).c_str(), "t")) throw ScriptError(lua_tostring(stack.state, -1));
+    ProtectedCall(stack.state, 0, 0);
+}
+
+// ---- globals
+
+bool ScriptState::PushGlobal(std::string_view name) const {
+    lua_State* state = machine.running;
+    lua_pushvalue(state, LUA_GLOBALSINDEX);
+    for (size_t start = 0; start <= name.size();) {
+        if (!lua_istable(state, -1)) return false;
+        size_t end = std::min(name.find('.', start), name.size());
+        PushText(state, name.substr(start, end - start));
+        PushField(state);
+        start = end + 1;
+    }
+    return true;
+}
+
+ScriptFunction ScriptState::Function(std::string_view name) const {
+    StackGuard stack;
+    return PushGlobal(name) && lua_isfunction(stack.state, -1) ? ScriptFunction(stack.state, -1) : ScriptFunction();
+}
+
+ScriptTable ScriptState::Table(std::string_view name) const {
+    StackGuard stack;
+    return PushGlobal(name) && lua_istable(stack.state, -1) ? ScriptTable(stack.state, -1) : ScriptTable();
+}
+
+void ScriptState::StoreGlobal(std::string_view name) {
+    lua_State* state = machine.running;
+    int value = lua_gettop(state);
+    lua_pushvalue(state, LUA_GLOBALSINDEX);
+    size_t start = 0;
+    for (size_t dot; (dot = name.find('.', start)) != name.npos; start = dot + 1) {
+        PushText(state, name.substr(start, dot - start));
+        lua_pushvalue(state, -1);
+        lua_rawget(state, -3);
+        if (!lua_istable(state, -1)) {
+            lua_pop(state, 1);
+            lua_newtable(state);
+            lua_pushvalue(state, -2);
+            lua_pushvalue(state, -2);
+            lua_rawset(state, -5);
+        }
+        lua_replace(state, -3);
+        lua_pop(state, 1);
+    }
+    PushText(state, name.substr(start));
+    lua_pushvalue(state, value);
+    lua_rawset(state, -3);
+    lua_settop(state, value - 1);
+}
+
+static int CallHost(lua_State* state) {
+    auto function = reinterpret_cast<int (*)(lua_State*)>(lua_touserdata(state, lua_upvalueindex(1)));
+    try {
+        Running here(state);
+        return function(state);
+    } catch (const std::exception& e) {
+        PushErrorText(state, e);
+    }
+    return lua_error(state);
+}
+
+void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)) {
+    lua_pushlightuserdata(machine.running, reinterpret_cast<void*>(function));
+    lua_pushcclosure(machine.running, CallHost, 1);
+    StoreGlobal(name);
+}
+
+// ---- stack and memory
+
+int ScriptState::stackTop() const { return lua_gettop(main_); }
+void ScriptState::ClearStack() { lua_settop(main_, 0); }
+
+std::string ScriptState::DescribeStack() const {
+    std::string text;
+    for (int i = 1; i <= lua_gettop(main_); ++i) {
+        int type = lua_type(main_, i);
+        text += fmt::format("{}: {}", i, lua_typename(main_, type));
+        if (type == LUA_TSTRING) text += fmt::format(" \"{}\"", std::string_view(lua_tostring(main_, i)).substr(0, 80));
+        if (type == LUA_TNUMBER) text += fmt::format(" {}", lua_tonumber(main_, i));
+        if (type == LUA_TBOOLEAN) text += lua_toboolean(main_, i) ? " true" : " false";
+        text += "\n";
+    }
+    return text;
+}
+
+void ScriptState::Collect() {
+    lua_gc(machine.running, LUA_GCCOLLECT, 0);
+    lua_gc(machine.running, LUA_GCCOLLECT, 0);  // what finalisers let go
+}
+bool ScriptState::CollectStep(int size) { return lua_gc(machine.running, LUA_GCSTEP, size) == 1; }
+double ScriptState::usedKilobytes() const {
+    return lua_gc(machine.running, LUA_GCCOUNT, 0) + lua_gc(machine.running, LUA_GCCOUNTB, 0) / 1024.0;
+}
+
+}  // namespace engine

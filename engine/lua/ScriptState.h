@@ -1,0 +1,73 @@
+// The one state in which all scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct.
+//
+//     ScriptState scripts;
+//     scripts.SetLoader([](const std::string& path) { return ScriptState::Module{ReadText(folder / (path + ".lua"))}; });
+//     BindClass<Door>();                     // engine/lua/ScriptClass.h
+//     scripts.Require("base.main");          // asks the loader for "base/main"
+//     scripts.Function("Main")();
+//
+// Main thread only. Errors in scripts arrive as ScriptError, with the script's text and place.
+#pragma once
+
+#include "engine/lua/ScriptCall.h"
+
+namespace engine {
+
+class ScriptState {
+public:
+    struct Module {
+        std::string bytes;
+        bool mayBePrecompiled = false;  // such code can corrupt the machine: only from sources that were checked
+    };
+    // None when there is no such module; may throw.
+    using Loader = std::function<std::optional<Module>(const std::string& path)>;
+
+    ScriptState();
+    ~ScriptState();
+    ScriptState(const ScriptState&) = delete;
+    ScriptState& operator=(const ScriptState&) = delete;
+    static ScriptState& current();  // throws when there is none
+    static bool exists();
+
+    void SetLoader(Loader loader);
+    void Require(const std::string& module);
+    // A piece of script text; `name` shows in errors.
+    void Run(const std::string& text, const std::string& name = "chunk");
+
+    // Globals, also "CS.Send" inside a table; empty when there is none.
+    ScriptFunction Function(std::string_view name) const;
+    ScriptTable Table(std::string_view name) const;
+    // Sets a global, making the tables on the way.
+    template <class T>
+    void Set(std::string_view name, const T& value) {
+        script::StackGuard stack;
+        script::Push(stack.state, value);
+        StoreGlobal(name);
+    }
+    // A hand-written function: it reads its arguments from 1 upward, pushes results and answers their count.
+    // What it throws becomes a script error.
+    void SetFunction(std::string_view name, int (*function)(lua_State*));
+
+    // Values left on the main stack, which is 0 between calls.
+    int stackTop() const;
+    std::string DescribeStack() const;
+    void ClearStack();
+
+    void Collect();               // everything that nobody holds
+    bool CollectStep(int size = 1);  // a little of it; true when a round is complete
+    double usedKilobytes() const;
+
+    lua_State* main() const { return main_; }
+    // Where the scripts are now: the main state or a coroutine.
+    static lua_State* running();
+
+private:
+    friend int LoadScriptModule(lua_State* state);
+    void StoreGlobal(std::string_view name);
+    bool PushGlobal(std::string_view name) const;
+
+    lua_State* main_ = nullptr;
+    Loader loader_;
+};
+
+}  // namespace engine

@@ -1,0 +1,362 @@
+// How values cross the border between host and scripts. Hand-written script functions use it too:
+//
+//     int SendGift(lua_State* state) {
+//         auto handle = script::Get<int64_t>(state, 1);    // throws when the argument is of another kind
+//         script::Push(state, GiftFor(handle));
+//         return 1;
+//     }
+//
+// | host                                             | script                                                      |
+// |--------------------------------------------------|-------------------------------------------------------------|
+// | bool, numbers, enumerations                      | boolean, number; fractions truncate, integers keep low bits |
+// | 64-bit integers                                  | values of their own, made by Int64(x) and UInt64(x)         |
+// | texts                                            | string; nil is an empty one                                 |
+// | Vec2, Vec3, Vec4, Quat, Color                    | Vector2 ... Color: tables with x, y, z                      |
+// | T*, Ref, Strong, shared_ptr, counted pointers    | the object, one and the same each time; nil for none        |
+// | other described classes by value                 | an object that holds a copy                                 |
+// | std::vector, Variant::List                       | a table 1 to n                                              |
+// | std::optional                                    | the value or nil                                            |
+// | Delegate                                         | a function, or Callback(function, self)                     |
+// | ScriptFunction, ScriptTable                      | themselves                                                  |
+// | Variant                                          | anything; tables other than vectors arrive as ScriptTable   |
+//
+// A client type gets its own rules by specialising `script::Value`.
+#pragma once
+
+#include <boost/smart_ptr/intrusive_ptr.hpp>
+
+#include "engine/core/Type.h"
+#include "engine/lua/ScriptHandle.h"
+#include "engine/math/Color.h"
+#include "engine/math/Quat.h"
+
+namespace engine::script {
+
+// What a parameter takes, for the choice between overloads.
+struct Kind {
+    enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Function, Table };
+    Name name = Any;
+    bool mayBeNil = false;
+    int size = 0;                    // of Vector: which one
+    const engine::Type* type = nullptr;  // of Object
+    const Kind* element = nullptr;   // of List
+    bool operator==(const Kind& other) const;
+};
+
+// Thrown when a script value is not what is wanted.
+class WrongValue : public BadArgument {
+public:
+    WrongValue(lua_State* state, int index, std::string wanted);
+    int index;
+    std::string wanted, found;
+};
+
+// Restores the script stack of the running state.
+struct StackGuard {
+    lua_State* state;
+    int top;
+    explicit StackGuard(int room = 12);
+    ~StackGuard();
+    StackGuard(const StackGuard&) = delete;
+};
+
+bool IsNil(lua_State* state, int index);
+void PushNil(lua_State* state);
+void PushBool(lua_State* state, bool value);
+void PushNumber(lua_State* state, double value);
+void PushText(lua_State* state, std::string_view text);
+void PushInt64(lua_State* state, int64_t value);
+void PushUInt64(lua_State* state, uint64_t value);
+void PushVariant(lua_State* state, const Variant& value);
+bool GetBool(lua_State* state, int index);
+double GetNumber(lua_State* state, int index);
+std::string_view GetText(lua_State* state, int index);  // valid while it stands on the stack
+int64_t GetInt64(lua_State* state, int index);          // either 64-bit kind, or a whole number
+Variant GetVariant(lua_State* state, int index);
+// A table 1 to n with all tables inside it, for lists of values that scripts hand over whole.
+Variant::List GetNestedList(lua_State* state, int index);
+
+enum class VectorKind { Vec2, Vec3, Vec4, Quat, Color };
+void PushVector(lua_State* state, VectorKind kind, const float* values);
+void GetVector(lua_State* state, int index, VectorKind kind, float* values);
+
+void PushList(lua_State* state, size_t count);           // a new table
+void PutElement(lua_State* state, size_t number);        // value -> into the table below it
+size_t CheckList(lua_State* state, int index);
+void PushElement(lua_State* state, int index, size_t number);
+void Pop(lua_State* state);
+
+// Engine objects are held weakly. Others are kept alive by `owner`, and are pushed as the same userdata each time while
+// a script holds it, when `remembered`.
+void PushObject(lua_State* state, Object* object);
+void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);
+// A struct inside the object at `whole`: alive as long as that.
+void PushPart(lua_State* state, int whole, void* object, const Type& type);
+// What stands behind a script's object. Dead ones throw.
+struct Target {
+    void* object = nullptr;           // as the wanted type; none for nil
+    Object* engineObject = nullptr;   // set, with `object` empty, when the wanted type is unknown to the object's own
+    std::shared_ptr<void>* owner = nullptr;
+};
+Target GetTarget(lua_State* state, int index, const Type& wanted);
+[[noreturn]] void ThrowNoObject(lua_State* state, int index, const Type& wanted);
+
+ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind);
+// A function, or one with its self.
+std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index);
+
+// ---- the rules for each C++ type
+
+template <class T>
+struct Value;
+
+template <class T>
+void Push(lua_State* state, const T& value) {
+    Value<std::decay_t<const T&>>::Push(state, value);
+}
+template <class T>
+T Get(lua_State* state, int index) {
+    return Value<T>::Get(state, index);
+}
+
+template <>
+struct Value<bool> {
+    static Kind KindOf() { return {Kind::Bool}; }
+    static void Push(lua_State* state, bool value) { PushBool(state, value); }
+    static bool Get(lua_State* state, int index) { return GetBool(state, index); }
+};
+
+template <class T>
+concept IsNumber = (std::is_arithmetic_v<T> || std::is_enum_v<T>) && !std::is_same_v<T, bool>;
+template <class T>
+concept IsLong = std::is_integral_v<T> && sizeof(T) == 8;
+
+template <IsNumber T>
+struct Value<T> {
+    static Kind KindOf() { return {Kind::Number}; }
+    static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
+    static T Get(lua_State* state, int index) {
+        double value = GetNumber(state, index);
+        if constexpr (std::is_floating_point_v<T>) return static_cast<T>(value);
+        else if constexpr (std::is_enum_v<T>) return static_cast<T>(LowBits<std::underlying_type_t<T>>(value));
+        else return LowBits<T>(value);
+    }
+};
+
+template <IsLong T>
+    requires IsNumber<T>
+struct Value<T> {
+    static Kind KindOf() { return {std::is_signed_v<T> ? Kind::Int64 : Kind::UInt64}; }
+    static void Push(lua_State* state, T value) { std::is_signed_v<T> ? PushInt64(state, int64_t(value)) : PushUInt64(state, uint64_t(value)); }
+    static T Get(lua_State* state, int index) { return static_cast<T>(GetInt64(state, index)); }
+};
+
+template <class T>
+    requires(std::is_same_v<T, std::string> || std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*> || std::is_same_v<T, char*>)
+struct Value<T> {
+    static Kind KindOf() { return {Kind::Text, true}; }
+    static void Push(lua_State* state, std::string_view value) { PushText(state, value); }
+    static T Get(lua_State* state, int index) {
+        if constexpr (std::is_pointer_v<T>) return GetText(state, index).data();
+        else return T(GetText(state, index));
+    }
+};
+
+template <>
+struct Value<std::nullptr_t> {
+    static void Push(lua_State* state, std::nullptr_t) { PushNil(state); }
+};
+
+template <class T>
+inline constexpr int vectorKind = -1;
+template <>
+inline constexpr int vectorKind<Vec2> = int(VectorKind::Vec2);
+template <>
+inline constexpr int vectorKind<Vec3> = int(VectorKind::Vec3);
+template <>
+inline constexpr int vectorKind<Vec4> = int(VectorKind::Vec4);
+template <>
+inline constexpr int vectorKind<Quat> = int(VectorKind::Quat);
+template <>
+inline constexpr int vectorKind<Color> = int(VectorKind::Color);
+
+template <class T>
+    requires(vectorKind<T> >= 0)
+struct Value<T> {
+    static_assert(sizeof(T) == sizeof(float) * (sizeof(T) / sizeof(float)));
+    static Kind KindOf() { return {Kind::Vector, false, vectorKind<T>}; }
+    static void Push(lua_State* state, const T& value) {
+        PushVector(state, VectorKind(vectorKind<T>), reinterpret_cast<const float*>(&value));
+    }
+    static T Get(lua_State* state, int index) {
+        T value;
+        GetVector(state, index, VectorKind(vectorKind<T>), reinterpret_cast<float*>(&value));
+        return value;
+    }
+};
+
+template <class T>
+struct Value<std::optional<T>> {
+    static Kind KindOf() {
+        Kind kind = Value<T>::KindOf();
+        kind.mayBeNil = true;
+        return kind;
+    }
+    static void Push(lua_State* state, const std::optional<T>& value) { value ? script::Push(state, *value) : PushNil(state); }
+    static std::optional<T> Get(lua_State* state, int index) {
+        return IsNil(state, index) ? std::nullopt : std::optional<T>(script::Get<T>(state, index));
+    }
+};
+
+template <class T>
+struct Value<std::vector<T>> {
+    static Kind KindOf() {
+        static const Kind element = Value<T>::KindOf();
+        return {Kind::List, true, 0, nullptr, &element};
+    }
+    static void Push(lua_State* state, const std::vector<T>& list) {
+        PushList(state, list.size());
+        for (size_t i = 0; i < list.size(); ++i) {
+            script::Push<T>(state, list[i]);
+            PutElement(state, i + 1);
+        }
+    }
+    static std::vector<T> Get(lua_State* state, int index) {
+        std::vector<T> list(CheckList(state, index));
+        for (size_t i = 0; i < list.size(); ++i) {
+            PushElement(state, index, i + 1);
+            list[i] = script::Get<T>(state, -1);
+            Pop(state);
+        }
+        return list;
+    }
+};
+
+template <>
+struct Value<Variant> {
+    static Kind KindOf() { return {Kind::Any, true}; }
+    static void Push(lua_State* state, const Variant& value) { PushVariant(state, value); }
+    static Variant Get(lua_State* state, int index) { return GetVariant(state, index); }
+};
+
+template <class T>
+    requires std::is_base_of_v<ScriptHandle, T>
+struct Value<T> {
+    static constexpr Kind::Name name = std::is_same_v<T, ScriptFunction> ? Kind::Function : std::is_same_v<T, ScriptTable> ? Kind::Table : Kind::Any;
+    static Kind KindOf() { return {name, true}; }
+    static void Push(lua_State* state, const T& handle) { handle.identity() ? handle.Push(state) : PushNil(state); }
+    static T Get(lua_State* state, int index) {
+        T handle;
+        static_cast<ScriptHandle&>(handle) = GetHandle(state, index, name);
+        return handle;
+    }
+};
+
+template <class Signature>
+struct Value<Delegate<Signature>> {
+    static Kind KindOf() { return {Kind::Function, true}; }
+    static Delegate<Signature> Get(lua_State* state, int index) {
+        auto [function, self] = GetCallback(state, index);
+        return function.template As<Signature>(self);
+    }
+};
+
+// ---- objects
+
+// Plain pointers may go to scripts only when nothing can end the object before the program: tables' rows, services.
+// Such a class says so by `using LivesForever = void;`.
+template <class T>
+concept LivesForever = requires { typename T::LivesForever; };
+template <class T>
+concept IsCounted = requires(T* object) { intrusive_ptr_add_ref(object); };
+
+template <class T>
+void PushPointer(lua_State* state, T* pointer, std::shared_ptr<void> owner) {
+    if (!pointer) return PushNil(state);
+    auto* object = const_cast<std::remove_const_t<T>*>(pointer);
+    const Type* type = nullptr;
+    void* whole = object;
+    if constexpr (std::is_polymorphic_v<T>) {
+        type = Type::Find(typeid(*object));
+        if (type) whole = dynamic_cast<void*>(object);
+    }
+    PushShared(state, std::move(owner), whole, type ? *type : detail::Describe<std::remove_const_t<T>>(), true);
+}
+
+template <class T>
+T* GetPointer(lua_State* state, int index) {
+    using Plain = std::remove_const_t<T>;
+    const Type& wanted = detail::Describe<Plain>();
+    Target target = GetTarget(state, index, wanted);
+    if (target.object) return static_cast<T*>(target.object);
+    if constexpr (std::is_polymorphic_v<T>)  // an interface that its description doesn't name
+        if (target.engineObject)
+            if (T* found = dynamic_cast<T*>(target.engineObject)) return found;
+    if (target.engineObject) ThrowNoObject(state, index, wanted);
+    return nullptr;
+}
+
+template <class T>
+    requires(!std::is_same_v<std::remove_const_t<T>, char>)
+struct Value<T*> {
+    using Plain = std::remove_const_t<T>;
+    static Kind KindOf() { return {Kind::Object, true, 0, &detail::Describe<Plain>()}; }
+    static void Push(lua_State* state, T* value) {
+        if constexpr (std::is_base_of_v<Object, T>) {
+            PushObject(state, const_cast<Plain*>(value));
+        } else if constexpr (IsCounted<Plain>) {
+            boost::intrusive_ptr<Plain> owner(const_cast<Plain*>(value));
+            PushPointer(state, value, value ? std::shared_ptr<void>(nullptr, [owner](void*) {}) : nullptr);
+        } else if constexpr (std::is_polymorphic_v<T> && !LivesForever<Plain>) {
+            Object* object = dynamic_cast<Object*>(const_cast<Plain*>(value));
+            if (value && !object) throw InvalidOperation("scripts can't hold what may end without their notice");
+            PushObject(state, object);
+        } else {
+            static_assert(LivesForever<Plain>, "scripts would outlive this pointer: hand out a Ref, shared or counted pointer, or a copy");
+            static const std::shared_ptr<void> nobody(nullptr, [](void*) {});
+            PushPointer(state, value, nobody);
+        }
+    }
+    static T* Get(lua_State* state, int index) { return GetPointer<T>(state, index); }
+};
+
+template <class P>
+    requires(detail::isFamily<P, Ref> || detail::isFamily<P, Strong> || detail::isFamily<P, boost::intrusive_ptr>)
+struct Value<P> {
+    using T = std::remove_pointer_t<decltype(std::declval<const P&>().get())>;
+    static Kind KindOf() { return Value<T*>::KindOf(); }
+    static void Push(lua_State* state, const P& value) { Value<T*>::Push(state, value.get()); }
+    static P Get(lua_State* state, int index) { return P(GetPointer<T>(state, index)); }
+};
+
+template <class T>
+struct Value<std::shared_ptr<T>> {
+    using Plain = std::remove_const_t<T>;
+    static Kind KindOf() { return {Kind::Object, true, 0, &detail::Describe<Plain>()}; }
+    static void Push(lua_State* state, const std::shared_ptr<T>& value) {
+        PushPointer(state, value.get(), std::const_pointer_cast<Plain>(value));
+    }
+    static std::shared_ptr<T> Get(lua_State* state, int index) {
+        Target target = GetTarget(state, index, detail::Describe<Plain>());
+        if (!target.object) return nullptr;
+        if (!target.owner || !*target.owner) throw WrongValue(state, index, "a shared object");
+        return std::shared_ptr<T>(*target.owner, static_cast<T*>(target.object));
+    }
+};
+
+// Described classes by value.
+template <class T>
+    requires(std::is_class_v<T> && detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 && std::is_copy_constructible_v<T>)
+struct Value<T> {
+    static Kind KindOf() { return {Kind::Object, false, 0, &detail::Describe<T>()}; }
+    static void Push(lua_State* state, const T& value) {
+        auto copy = std::make_shared<T>(value);
+        PushShared(state, copy, copy.get(), detail::Describe<T>(), false);
+    }
+    static T Get(lua_State* state, int index) {
+        if (T* object = GetPointer<T>(state, index)) return *object;
+        ThrowNoObject(state, index, detail::Describe<T>());
+    }
+};
+
+}  // namespace engine::script

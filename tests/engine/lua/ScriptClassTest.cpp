@@ -1,0 +1,173 @@
+#include "engine/lua/ScriptClass.h"
+
+#include "engine/lua/ScriptState.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace engine {
+namespace {
+
+using testing::HasSubstr;
+
+enum class eMood { Calm = 1, Wild = 5 };
+BOOST_DESCRIBE_ENUM(eMood, Calm, Wild)
+
+struct Lock {
+    int code = 0;
+    BOOST_DESCRIBE_CLASS(Lock, (), (code), (), ())
+};
+
+struct ILocked {
+    virtual ~ILocked() = default;
+    int keys = 2;
+    int Keys() const { return keys; }
+    BOOST_DESCRIBE_CLASS(ILocked, (), (keys, Keys), (), ())
+};
+
+class Door : public Component, public ILocked {
+public:
+    float width = 1;
+    eMood mood = eMood::Calm;
+    Lock lock;
+    Ref<Door> neighbour;
+    Delegate<void(int)> onOpen;
+    static inline int built = 3;
+    std::string last;
+
+    void Open(int degrees) { last = fmt::format("int {}", degrees), onOpen(degrees); }
+    void Open(const std::string& how) { last = "text " + how; }
+    void Open(int64_t id) { last = fmt::format("long {}", id); }
+    void Open(const Vec3& place, bool wide) { last = fmt::format("place {} {}", place.z, wide); }
+    bool Measure(int unit, float& height, Vec3& middle) { return height = 2.0f * float(unit), middle = {1, 2, 3}, true; }
+    Door* Next(Door& other) { return &other; }
+    std::vector<std::string> Names(const std::vector<int>& numbers) {
+        std::vector<std::string> names;
+        for (int number : numbers) names.push_back(fmt::format("n{}", number));
+        return names;
+    }
+    Lock Copy() const { return lock; }
+    std::shared_ptr<Lock> Shared() { return shared; }
+    void Use(const Lock& other) { lock = other; }
+    Variant Echo(const Variant& value) { return value; }
+    void Fail() { throw InvalidOperation("it is locked"); }
+    void Slam(int force, int times) { last = fmt::format("{}x{}", force, times); }
+    std::unique_ptr<Lock> Take() { return nullptr; }
+    static int Twice(int value) { return value * 2; }
+
+    std::shared_ptr<Lock> shared = std::make_shared<Lock>();
+
+    BOOST_DESCRIBE_CLASS(Door, (Component, ILocked),
+                         (width, mood, lock, neighbour, onOpen, built, last, (void(int)) Open, (void(const std::string&)) Open,
+                          (void(int64_t)) Open, (void(const Vec3&, bool)) Open, Measure, Next, Names, Copy, Shared, Use, Echo, Fail,
+                          Slam, Take, Twice),
+                         (), ())
+};
+
+struct Twins {
+    static void Set(int) {}
+    static void Set(float) {}
+    BOOST_DESCRIBE_CLASS(Twins, (), ((void(int)) Set, (void(float)) Set), (), ())
+};
+
+struct ScriptClassTest : testing::Test {
+    TestWorld world;
+    ScriptState scripts;
+    Door& door = *Make();
+
+    Door* Make() {
+        Register<Door>("Game.Door").Defaults("Slam", 7);
+        BindClass<Door>();
+        Door& made = SceneObject::Create("Front").AddComponent<Door>();
+        scripts.Set("door", &made);
+        return &made;
+    }
+    template <class T = std::string>
+    T Eval(const std::string& text) {
+        scripts.Run("function Eval() " + text + " end");
+        return scripts.Function("Eval").Call<T>();
+    }
+    std::string ErrorOf(const std::string& text) { return Eval("local ok, e = pcall(function() " + text + " end) return ok and 'no error' or e"); }
+};
+
+TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
+    auto last = [&](const std::string& call) { return Eval(call + " return door.last"); };
+    EXPECT_EQ(last("door:Open(90.7)"), "int 90");
+    EXPECT_EQ(last("door:Open('slowly')"), "text slowly");
+    EXPECT_EQ(last("door:Open(Int64(5))"), "long 5");
+    EXPECT_EQ(last("door:Open(Vector3(1, 2, 3), true)"), "place 3 true");
+    EXPECT_EQ(last("door:Slam(3)"), "3x7");
+    EXPECT_EQ(last("door:Slam(3, 4)"), "3x4");
+    EXPECT_EQ(ErrorOf("door:Open(true)"), "no form of Game.Door.Open takes (boolean)");
+    EXPECT_EQ(ErrorOf("door:Slam()"), "Game.Door.Slam takes 2 arguments, 0 were given");
+    EXPECT_EQ(ErrorOf("door:Slam(1, '2')"), "Game.Door.Slam: argument 2 has to be a number, not string");
+    EXPECT_EQ(ErrorOf("door.Slam()"), "Game.Door.Slam was called without its object");
+    EXPECT_EQ(ErrorOf("door:Take()"), "Game.Door.Take can't be called from scripts");
+    EXPECT_THROW(BindClass<Twins>(), InvalidOperation);
+}
+
+TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
+    EXPECT_EQ(Eval("local ok, height, middle = door:Measure(4) return tostring(ok) .. height .. tostring(middle)"), "true8(1, 2, 3)");
+    EXPECT_EQ(Eval<float>("return select(2, door:Measure(4, nil, nil))"), 8);
+    EXPECT_EQ(Eval("return table.concat(door:Names({1, 2}), ' ')"), "n1 n2");
+    EXPECT_EQ(Eval<int>("return Game.Door.Twice(4)"), 8);
+    EXPECT_EQ(Eval<int>("door.keys = 4 return door:Keys()"), 4);
+    EXPECT_EQ(ErrorOf("door:Fail()"), "it is locked");
+}
+
+TEST_F(ScriptClassTest, FieldsWriteThrough) {
+    Eval("door.width = 2.5; door.mood = 5; door.lock.code = 9; Game.Door.built = 12; door.enabled = false; door.neighbour = door");
+    EXPECT_EQ(door.width, 2.5f);
+    EXPECT_EQ(door.mood, eMood::Wild);
+    EXPECT_EQ(door.lock.code, 9);
+    EXPECT_EQ(Door::built, 12);
+    EXPECT_FALSE(door.enabled());
+    EXPECT_EQ(door.neighbour.get(), &door);
+    EXPECT_EQ(Eval("return door.name .. door.lock.code .. Game.Door.built"), "Front912");
+    EXPECT_EQ(ErrorOf("door.width = 'x'"), "Game.Door.width has to be a number, not string");
+    EXPECT_THAT(ErrorOf("door.wide = 1"), HasSubstr("Game.Door has no field \"wide\" that can be written"));
+    EXPECT_THAT(ErrorOf("Game.Door.build = 1"), HasSubstr("no static field \"build\""));
+    BindEnum<eMood>("Game.eMood");
+    EXPECT_EQ(Eval<int>("return Game.eMood.Wild"), 5);
+    Door::built = 3;
+}
+
+TEST_F(ScriptClassTest, AnObjectIsOneValueWhileItLives) {
+    EXPECT_TRUE(Eval<bool>("return door:Next(door) == door and door:Shared() == door:Shared()"));
+    EXPECT_EQ(Eval("return tostring(door)"), "Door \"Front\"");
+    EXPECT_EQ(Eval<Door*>("return door"), &door);
+    EXPECT_EQ(Eval<Component*>("return door"), &door);
+    EXPECT_THROW(Eval<SceneObject*>("return door"), BadArgument);
+    EXPECT_EQ(Eval<int>("local copy = door:Copy() copy.code = 4 door:Use(copy) return door.lock.code"), 4);
+    EXPECT_EQ(ErrorOf("door:Next(nil)"), "Game.Door.Next: argument 1 has to be a Game.Door, not nil");
+    Eval("kept = door:Shared() kept.code = 8");
+    std::weak_ptr<Lock> shared = door.shared;
+    DestroyImmediate(door.sceneObject());
+    world.Frames(1);
+    EXPECT_FALSE(shared.expired());
+    EXPECT_EQ(Eval<int>("return kept.code"), 8);
+    Eval("kept = nil");
+    scripts.Collect();
+    EXPECT_TRUE(shared.expired());
+    EXPECT_EQ(ErrorOf("door:Open(1)"), "a destroyed Game.Door was used");
+    EXPECT_EQ(ErrorOf("return door.width"), "a destroyed Game.Door was used");
+    EXPECT_EQ(Eval("return tostring(door)"), "destroyed Door");
+}
+
+TEST_F(ScriptClassTest, ScriptFunctionsBecomeHostCallbacks) {
+    Eval("sum = 0; door.onOpen = function(degrees) sum = sum + degrees end; door:Open(30)");
+    EXPECT_EQ(Eval<int>("return sum"), 30);
+    Eval("counter = {n = 0} function counter:Add(d) self.n = self.n + d end door.onOpen = Callback(counter.Add, counter) door:Open(5)");
+    EXPECT_EQ(Eval<int>("return counter.n"), 5);
+    Eval("door.onOpen = nil");
+    EXPECT_FALSE(door.onOpen);
+    EXPECT_THAT(ErrorOf("door.onOpen = function() error('in callback') end door:Open(5)"), HasSubstr("in callback"));
+}
+
+TEST_F(ScriptClassTest, AnyValueComesBackAsItWas) {
+    EXPECT_TRUE(Eval<bool>(R"(
+        local values = {1.5, 'text', true, door, Vector3(1, 2, 3), Vector2(1, 2), Int64(3), {}, print, door:Shared()}
+        for i, value in ipairs(values) do if door:Echo(value) ~= value then return false end end
+        return door:Echo(nil) == nil)"));
+}
+
+}  // namespace
+}  // namespace engine
