@@ -1,5 +1,7 @@
 #include "engine/core/Transform.h"
 
+#include <bit>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -8,11 +10,11 @@ namespace engine {
 
 // ---- placement
 
-static std::array<std::vector<Ref<Transform>>, 2> movedLists, takenLists;
+static std::array<std::vector<Ref<Transform>>, 3> movedLists, takenLists;
 
 // The two lists of a watcher take turns, so that nothing is allocated.
 const std::vector<Ref<Transform>>& Transform::TakeMoved(Watcher by) {
-    const size_t which = by == Watcher::Physics ? 0 : 1;
+    const size_t which = size_t(std::countr_zero(uint8_t(by)));
     takenLists[which].clear();
     takenLists[which].swap(movedLists[which]);
     return takenLists[which];
@@ -24,6 +26,7 @@ void Transform::MarkMoved() {
     ++version_;
     if (watchers_ & uint8_t(Watcher::Physics)) movedLists[0].push_back(this);
     if (watchers_ & uint8_t(Watcher::Drawing)) movedLists[1].push_back(this);
+    if (watchers_ & uint8_t(Watcher::Interface)) movedLists[2].push_back(this);
     for (Transform* child : children_) child->MarkMoved();
 }
 
@@ -112,6 +115,7 @@ void Transform::SetParent(Transform* parent, Placement keep) {
     const Vec3 place = position(), scale = lossyScale();
     const Quat turn = rotation();
     SceneObject& object = sceneObject();
+    Transform* const before = parent_;
     Detach();
     parent_ = parent;
     Scene* scene = parent ? parent->sceneObject().scene_ : object.scene_ ? object.scene_ : &Scenes::active();
@@ -133,6 +137,8 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         SetRotation(turn);
     }
     ParentChanged();
+    if (before) before->ChildrenChanged();
+    if (parent) parent->ChildrenChanged();
     object.RefreshActive();
 }
 
@@ -173,7 +179,7 @@ void Transform::SetSiblingIndex(int index) {
         MoveTo(parent_->children_, this, index);
     else if (object.scene_)
         MoveTo(object.scene_->roots_, &object, index);
-    ParentChanged();
+    if (parent_) parent_->ChildrenChanged();
 }
 
 void Transform::TakeOver(Transform& old) {
@@ -187,6 +193,7 @@ void Transform::TakeOver(Transform& old) {
     watchers_ = old.watchers_;
     moved_ = false;
     MarkMoved();
+    LocalPlacementWritten();
 }
 
 }  // namespace engine

@@ -73,7 +73,7 @@ public:
 
     // For rooms that keep a copy of places: `TakeMoved` gives the watched transforms that moved since the last call. Who
     // takes one must read its matrix, else it isn't told of the next move.
-    enum class Watcher : uint8_t { Physics = 1, Drawing = 2 };
+    enum class Watcher : uint8_t { Physics = 1, Drawing = 2, Interface = 4 };
     void Watch(Watcher by) { watchers_ |= uint8_t(by); }
     static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // good until the next call
 
@@ -83,6 +83,10 @@ protected:
     // Richer kinds keep their own numbers in step.
     virtual void LocalPlacementWritten() {}
     virtual void ParentChanged() {}
+    // Somewhere below: a child came, went or took another place.
+    virtual void ChildrenChanged() {
+        if (parent_) parent_->ChildrenChanged();
+    }
     void MarkMoved();
 
     Vec3 localPosition_, localScale_ = Vec3::one;

@@ -61,6 +61,20 @@ public:
     void SetTriangles(std::vector<int> triangles, int subMesh = 0);
     void SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes);
 
+    // For who rewrites parts every frame: the lists themselves. Bounds and lengths are the caller's matter.
+    struct Lists {
+        std::vector<Vec3>&positions, &normals;
+        std::vector<Vec4>& tangents;
+        std::vector<Color>& colors;
+        std::array<std::vector<Vec2>, uvSets>& uvs;
+        std::vector<int>& indices;
+    };
+    Lists Edit() {
+        Touch();
+        return {positions_, normals_, tangents_, colors_, uvs_, indices_};
+    }
+    void SetPart(int subMesh, const SubMesh& part) { subMeshes_[size_t(subMesh)] = part; }
+
     const Bounds& bounds() const { return bounds_; }
     void SetBounds(const Bounds& bounds);
     void RecalculateBounds();

@@ -233,6 +233,12 @@ void Render::DrawFrame() {
     DrawList& list = state().list;
     list.Clear();
     CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
+    // Before the first camera and between two scenes canvases stand on black.
+    const bool bare = std::none_of(order.begin(), order.end(), [](const Ref<Camera>& camera) { return camera && !camera->targetTexture(); });
+    if (bare) {
+        painter.SetTarget(picture);
+        painter.Clear(&Color::black, true);
+    }
     if (!list.entries().empty()) {
         list.Sort();
         painter.SetTarget(picture);

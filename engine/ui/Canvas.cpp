@@ -1,0 +1,103 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Render.h"
+#include "engine/render/SortingLayers.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Interface.h"
+
+namespace engine {
+
+Canvas* Canvas::Above(const Transform& transform) {
+    for (const Transform* at = &transform; at; at = at->parent())
+        if (const RectTransform* rect = RectTransform::From(const_cast<Transform*>(at)); rect && rect->roles.canvas) return rect->roles.canvas;
+    return nullptr;
+}
+
+void Canvas::NoteStructure(const Transform& transform) {
+    if (Canvas* canvas = Above(transform)) canvas->picture_.NoteStructure();
+}
+
+Canvas& Canvas::rootCanvas() const {
+    const Canvas* root = this;
+    while (Transform* parent = root->transform().parent()) {
+        Canvas* above = Above(*parent);
+        if (!above) break;
+        root = above;
+    }
+    return const_cast<Canvas&>(*root);
+}
+
+void Canvas::SetKind(CanvasKind kind) { kind_ = kind, FitScreen(); }
+void Canvas::SetCamera(Camera* camera) { camera_ = camera, FitScreen(); }
+void Canvas::SetPlaneDistance(float distance) { planeDistance_ = distance, FitScreen(); }
+void Canvas::SetScaleFactor(float factor) {
+    if (!(factor > 0)) throw BadArgument(fmt::format("canvas \"{}\" can't be scaled by {}", name(), factor));
+    scaleFactor_ = factor, FitScreen();
+}
+void Canvas::SetReferencePixelsPerUnit(float pixels) {
+    if (referencePixelsPerUnit_ == pixels) return;
+    referencePixelsPerUnit_ = pixels;
+    for (Graphic* graphic : sceneObject().GetComponentsInChildren<Graphic>()) graphic->SetAllDirty();
+}
+
+Camera* Canvas::camera() const {
+    const Canvas& root = rootCanvas();
+    return root.kind_ == CanvasKind::Overlay ? nullptr : root.camera_.get();
+}
+
+std::string Canvas::sortingLayerName() const { return SortingLayers::Name(sortingLayer_); }
+void Canvas::SetSortingLayerName(std::string_view name) { sortingLayer_ = SortingLayers::Id(name); }
+void Canvas::SetOverrideSorting(bool own) {
+    if (std::exchange(overrideSorting_, own) == own) return;
+    if (Transform* parent = transform().parent()) NoteStructure(*parent);
+}
+
+Vec2 Canvas::pixelSize() const {
+    const Camera* through = camera();
+    return through ? Vec2{float(through->pixelWidth()), float(through->pixelHeight())} : Vec2{float(Render::screenWidth()), float(Render::screenHeight())};
+}
+
+// The topmost canvas covers the screen: in pixels, or as a plane before its camera.
+void Canvas::FitScreen() {
+    if (!activeAndEnabled() || kind_ == CanvasKind::World || !isRootCanvas()) return;
+    const Vec2 pixels = pixelSize();
+    RectTransform& rect = rectTransform();
+    rect.SetPivot({0.5f, 0.5f});
+    rect.SetAnchors({}, {});
+    rect.SetSizeDelta(pixels / scaleFactor_);
+    Vec3 place{pixels.x / 2, pixels.y / 2, 0};
+    Quat turn;
+    float unitsPerPixel = 1;
+    if (kind_ == CanvasKind::Camera) {
+        // A canvas that waits for its camera already stands where a plain one would see it.
+        const Camera* through = camera_.get();
+        const float height = !through ? 10 : through->orthographic ? 2 * through->orthographicSize : 2 * planeDistance_ * std::tan(through->fieldOfView * kDegToRad / 2);
+        unitsPerPixel = std::fabs(height) / std::max(1.0f, pixels.y);
+        place = through ? through->transform().position() + through->transform().forward() * planeDistance_ : Vec3{0, 0, planeDistance_};
+        if (through) turn = through->transform().rotation();
+    }
+    if (SqrDistance(rect.position(), place) > 0) rect.SetPosition(place);
+    if (!(rect.rotation() == turn)) rect.SetRotation(turn);
+    const float scale = unitsPerPixel * scaleFactor_;
+    if (rect.localScale().x != scale) rect.SetLocalScale({scale, scale, scale});
+}
+
+void Canvas::OnEnable() {
+    rectTransform().roles.canvas = this;
+    if (Transform* parent = transform().parent()) NoteStructure(*parent);
+    picture_.NoteStructure();
+    Interface::Add(*this);
+    FitScreen();
+}
+
+void Canvas::OnDisable() {
+    rectTransform().roles.canvas = nullptr;
+    Interface::Remove(*this);
+    picture_.Clear();
+    // What it drew belongs to the canvas above now.
+    NoteStructure(transform());
+}
+
+}  // namespace engine

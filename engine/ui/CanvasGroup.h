@@ -1,0 +1,33 @@
+// Fades and locks everything below it at once.
+//
+//     Tweens::To(group..., 0, 0.5f);      // or SetAlpha each frame: meshes stay, only colours are written
+//
+// Switched off it changes nothing.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine {
+
+class CanvasGroup : public Component {
+public:
+    float alpha() const { return alpha_; }
+    void SetAlpha(float alpha);
+    bool interactable = true;       // controls below answer
+    bool blocksRaycasts = true;     // graphics below are met by fingers
+    bool ignoreParentGroups = false;
+
+    // What all groups above a place say together.
+    static bool Interactable(const Transform& transform);
+    static bool Touchable(const Transform& transform);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups), (), (alpha_))
+
+private:
+    float alpha_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,331 @@
+#include "engine/ui/CanvasPicture.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/RectMask.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t lookBack = 24;  // batches that may be passed over to find one with the same look
+const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+
+Rect Union(const Rect& a, const Rect& b) {
+    return Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.xMax(), b.xMax()), std::max(a.yMax(), b.yMax()));
+}
+Rect Common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.xMax(), b.xMax()) - x), std::max(0.0f, std::min(a.yMax(), b.yMax()) - y)};
+}
+bool Contains(const Rect& outer, const Rect& inner) {
+    return inner.x >= outer.x && inner.y >= outer.y && inner.xMax() <= outer.xMax() && inner.yMax() <= outer.yMax();
+}
+
+Rect Moved(const Rect& rect, const Matrix4& matrix) {
+    Rect box;
+    for (int i = 0; i < 4; ++i) {
+        const Vec3 corner = matrix.Point({i & 1 ? rect.xMax() : rect.x, i & 2 ? rect.yMax() : rect.y, 0});
+        box = i ? Union(box, {corner.x, corner.y, 0, 0}) : Rect{corner.x, corner.y, 0, 0};
+    }
+    return box;
+}
+
+Rect BoxOf(const std::vector<Vec3>& positions) {
+    Vec3 low = positions[0], high = low;
+    for (const Vec3& each : positions) {
+        low.x = std::min(low.x, each.x), low.y = std::min(low.y, each.y);
+        high.x = std::max(high.x, each.x), high.y = std::max(high.y, each.y);
+    }
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
+}
+
+const std::array<float, 256> shares = [] {
+    std::array<float, 256> values{};
+    for (size_t i = 0; i < 256; ++i) values[i] = float(i) / 255;
+    return values;
+}();
+
+}  // namespace
+
+// ---- who is there
+
+void CanvasPicture::Build(Canvas& canvas) {
+    structureDirty_ = false;
+    ++builds;
+    toWorld_ = canvas.transform().localToWorld();
+    fromWorld_ = toWorld_.inverse();
+    graphics_.clear();
+    clips_.clear();
+    parts_.assign(1, {});
+    batchCount_ = 0;
+
+    State state;
+    for (Transform* at = canvas.transform().parent(); at; at = at->parent()) {
+        const RectTransform* rect = RectTransform::From(at);
+        if (!rect) continue;
+        if (rect->roles.mask) clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect))), state.clip = 0;
+    }
+    state.alpha = canvas.inheritedAlpha_;
+    hasOuterClip_ = state.clip == 0;
+    Walk(canvas.transform(), state, canvas);
+    EndPart(nullptr);
+    for (size_t i = 0; i < batchCount_; ++i) Allot(*batches_[i]);
+}
+
+void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {
+    if (!transform.sceneObject().activeInHierarchy()) return;
+    if (const RectTransform* rect = RectTransform::From(&transform)) {
+        if (const CanvasGroup* group = rect->roles.group) state.alpha = group->alpha() * (group->ignoreParentGroups ? 1 : state.alpha);
+        if (Canvas* other = rect->roles.canvas; other && other != &canvas) {
+            const Rect clip = state.clip >= 0 ? clips_[size_t(state.clip)] : everywhere;
+            if (other->inheritedAlpha_ != state.alpha || std::memcmp(&other->picture_.outerClip_, &clip, sizeof clip)) other->picture_.NoteStructure();
+            other->inheritedAlpha_ = state.alpha;
+            other->picture_.outerClip_ = clip;
+            return EndPart(other);
+        }
+        if (rect->roles.graphic) Enter(*rect->roles.graphic, state, const_cast<Canvas&>(canvas));
+        if (rect->roles.mask) {
+            const Rect own = RectOf(*rect);
+            clips_.push_back(state.clip >= 0 ? Common(clips_[size_t(state.clip)], own) : own);
+            state.clip = int(clips_.size()) - 1;
+        }
+    }
+    for (size_t i = 0; i < transform.children().size(); ++i) Walk(*transform.children()[i], state, canvas);
+}
+
+Rect CanvasPicture::RectOf(const RectTransform& rect) const { return Moved(rect.rect(), fromWorld_ * rect.localToWorld()); }
+
+void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
+    Graphic::Place& place = graphic.place_;
+    if (place.canvas && place.canvas != &canvas) place.canvas->picture_.Forget(graphic);
+    place.canvas = &canvas;
+    place.index = int(graphics_.size());
+    place.alpha = state.alpha;
+    place.batch = -1;
+    graphics_.push_back(&graphic);
+    if (graphic.verticesDirty_) graphic.Rebuild();
+    graphic.materialDirty_ = false;
+    Measure(graphic);
+    if (graphic.mesh_.vertexCount() == 0) return;
+    Batch& batch = BatchFor(graphic, state.clip);
+    batch.reach = batch.members.empty() ? place.reach : Union(batch.reach, place.reach);
+    batch.members.push_back(&graphic);
+}
+
+void CanvasPicture::Forget(Graphic& graphic) {
+    graphics_[size_t(graphic.place_.index)] = nullptr;
+    graphic.place_.canvas = nullptr;
+}
+
+void CanvasPicture::Clear() {
+    for (Graphic* graphic : graphics_)
+        if (graphic) graphic->place_.canvas = nullptr;
+    graphics_.clear();
+    batches_.clear();
+    batchCount_ = 0;
+    parts_.clear();
+    structureDirty_ = true;
+}
+
+// ---- batches
+
+// Where the graphic lies, and what it covers.
+void CanvasPicture::Measure(Graphic& graphic) {
+    Graphic::Place& place = graphic.place_;
+    const RectTransform& rect = graphic.rectTransform();
+    place.matrix = fromWorld_ * rect.localToWorld();
+    const bool empty = graphic.mesh_.vertexCount() == 0;
+    Rect box = empty ? rect.rect() : BoxOf(graphic.mesh_.positions());
+    if (place.hasGrown) box = Union(box, rect.rect());
+    place.reach = Moved(box, place.matrix);
+}
+
+CanvasPicture::Batch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
+    Material& material = graphic.drawnMaterial();
+    Texture* texture = graphic.mainTexture();
+    const bool extras = !graphic.mesh_.extras().empty();
+    const Rect& reach = graphic.place_.reach;
+    const size_t first = std::max(parts_.back().firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
+    for (size_t i = batchCount_; i-- > first;) {
+        Batch& batch = *batches_[i];
+        if (batch.material.held() == &material && batch.texture.held() == texture && batch.clip == clip && batch.hasExtras == extras) {
+            graphic.place_.batch = int(i);
+            return batch;
+        }
+        if (batch.reach.Overlaps(reach) &&
+            std::any_of(batch.members.begin(), batch.members.end(), [&](const Graphic* other) { return other->place_.reach.Overlaps(reach); }))
+            break;
+    }
+    if (batchCount_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+    graphic.place_.batch = int(batchCount_);
+    Batch& batch = *batches_[batchCount_++];
+    batch.members.clear();
+    batch.hasExtras = extras;
+    batch.clip = clip;
+    SetLook(batch, material, texture);
+    return batch;
+}
+
+void CanvasPicture::SetLook(Batch& batch, Material& material, Texture* texture) {
+    static const int mainTexture = PropertyId("_MainTex"), clipRect = PropertyId("_ClipRect");
+    if (batch.texture.held() != texture || !batch.look.Has(mainTexture)) {
+        batch.texture = texture;
+        batch.look.SetTexture(mainTexture, texture);
+    }
+    const Rect area = batch.clip >= 0 ? clips_[size_t(batch.clip)] : everywhere;
+    batch.look.SetVector(clipRect, {area.x, area.y, area.xMax(), area.yMax()});
+    if (batch.material.held() != &material) {
+        batch.material = &material;
+        batch.bindings.Clear();
+    }
+    if (!batch.mesh) {
+        batch.mesh = MakeAsset<Mesh>();
+        batch.mesh->SetSubMeshCount(1);
+        batch.mesh->MarkDynamic();
+    }
+    batch.draw.mesh = batch.mesh.held();
+    batch.draw.material = batch.material.held();
+    batch.draw.overrides = &batch.look;
+    batch.draw.bindings = &batch.bindings;
+    batch.draw.SetMatrix(toWorld_);
+}
+
+void CanvasPicture::EndPart(Canvas* next) {
+    parts_.back().endBatch = batchCount_;
+    parts_.back().canvas = next;
+    if (next) parts_.push_back({batchCount_, batchCount_, nullptr});
+}
+
+// ---- corners
+
+// Gives every member its place, with room to grow for those that did before, and writes them.
+void CanvasPicture::Allot(Batch& batch) {
+    int vertices = 0, indices = 0;
+    for (Graphic* graphic : batch.members) {
+        Graphic::Place& place = graphic->place_;
+        const VertexHelper& mesh = graphic->mesh_;
+        place.firstVertex = vertices;
+        place.firstIndex = indices;
+        place.vertexRoom = mesh.vertexCount();
+        if (place.hasGrown) place.vertexRoom = (place.vertexRoom * 3 / 2 + 16) & ~3;
+        place.indexRoom = std::max(mesh.indexCount(), place.vertexRoom / 4 * 6);
+        place.quads = false;
+        vertices += place.vertexRoom;
+        indices += place.indexRoom;
+    }
+    Mesh::Lists lists = batch.mesh->Edit();
+    lists.positions.resize(size_t(vertices));
+    lists.colors.resize(size_t(vertices));
+    lists.uvs[0].resize(size_t(vertices));
+    const size_t extras = batch.hasExtras ? size_t(vertices) : 0;
+    for (size_t set = 1; set < 4; ++set) lists.uvs[set].resize(extras);
+    lists.normals.resize(extras);
+    lists.tangents.resize(extras);
+    lists.indices.resize(size_t(indices));
+    batch.mesh->SetPart(0, {0, indices});
+    for (Graphic* graphic : batch.members) Write(*graphic);
+}
+
+static void WriteColors(const std::vector<Color32>& from, float alpha, Color* to) {
+    for (const Color32& color : from) *to++ = {shares[color[0]], shares[color[1]], shares[color[2]], shares[color[3]] * alpha};
+}
+
+static void WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
+    const float* m = matrix.data();
+    const bool upright = m[1] == 0 && m[2] == 0 && m[4] == 0 && m[6] == 0 && m[8] == 0 && m[9] == 0;
+    if (upright)
+        for (const Vec3& each : from) *to++ = {each.x * m[0] + m[12], each.y * m[5] + m[13], each.z * m[10] + m[14]};
+    else
+        for (const Vec3& each : from) *to++ = matrix.Point(each);
+}
+
+void CanvasPicture::Write(Graphic& graphic) {
+    Graphic::Place& place = graphic.place_;
+    Batch& batch = *batches_[size_t(place.batch)];
+    const VertexHelper& mesh = graphic.mesh_;
+    const size_t first = size_t(place.firstVertex), count = size_t(mesh.vertexCount()), end = first + size_t(place.vertexRoom);
+    Mesh::Lists lists = batch.mesh->Edit();
+    WritePositions(mesh.positions(), place.matrix, &lists.positions[first]);
+    std::fill(lists.positions.begin() + ptrdiff_t(first + count), lists.positions.begin() + ptrdiff_t(end), Vec3{});
+    WriteColors(mesh.colors(), place.alpha, &lists.colors[first]);
+    std::copy(mesh.uvs().begin(), mesh.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
+    for (size_t i = 0; batch.hasExtras && i < count; ++i) {
+        const VertexHelper::Extra& extra = mesh.extras()[i];
+        for (size_t set = 1; set < 4; ++set) lists.uvs[set][first + i] = extra.uv[set - 1];
+        lists.normals[first + i] = extra.normal;
+        lists.tangents[first + i] = extra.tangent;
+    }
+    // Corners without a use lie in one point, so plain quads need their triangles only once.
+    if (mesh.quadsOnly() && place.quads) return;
+    place.quads = mesh.quadsOnly();
+    int* index = &lists.indices[size_t(place.firstIndex)];
+    if (place.quads) VertexHelper::WriteQuads(index, place.firstVertex, place.vertexRoom / 4);
+    else mesh.WriteIndices(index, place.firstVertex);
+    std::fill(index + (place.quads ? place.vertexRoom / 4 * 6 : mesh.indexCount()), index + place.indexRoom, place.firstVertex);
+}
+
+void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
+    if (structureDirty_) return;
+    Graphic::Place& place = graphic.place_;
+    const int count = graphic.mesh_.vertexCount();
+    if (place.batch < 0) {
+        if (count) NoteStructure();
+        return;
+    }
+    const Batch& batch = *batches_[size_t(place.batch)];
+    if (count > place.vertexRoom || graphic.mesh_.indexCount() > place.indexRoom || batch.hasExtras != !graphic.mesh_.extras().empty()) {
+        place.hasGrown = true;
+        return NoteStructure();
+    }
+    const Rect before = place.reach;
+    if (moved) {
+        const Matrix4 matrix = place.matrix;
+        Measure(graphic);
+        // A canvas that moves takes everything along; then only rounding differs.
+        bool same = true;
+        for (size_t i = 0; i < 16 && same; ++i) same = std::fabs(matrix.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
+        if (same) {
+            place.matrix = matrix;
+            place.reach = before;
+            return;
+        }
+    } else if (count) {
+        place.reach = Moved(BoxOf(graphic.mesh_.positions()), place.matrix);
+    }
+    if (count && !Contains(before, place.reach)) {
+        place.hasGrown = true;
+        return NoteStructure();
+    }
+    place.reach = before;
+    ++refreshes;
+    Write(graphic);
+}
+
+void CanvasPicture::Follow(const Matrix4& toWorld) {
+    if (std::memcmp(&toWorld, &toWorld_, sizeof toWorld) == 0) return;
+    toWorld_ = toWorld;
+    fromWorld_ = toWorld.inverse();
+    if (hasOuterClip_) NoteStructure();
+    for (size_t i = 0; i < batchCount_; ++i) batches_[i]->draw.SetMatrix(toWorld);
+}
+
+void CanvasPicture::Collect(bool overlay, int sortingLayer, int sortingOrder, DrawList& list) {
+    for (const Part& part : parts_) {
+        for (size_t i = part.firstBatch; i < part.endBatch; ++i) {
+            DrawBatch& draw = batches_[i]->draw;
+            draw.sortingLayer = sortingLayer;
+            draw.sortingOrder = sortingOrder;
+            draw.canvas = overlay ? DrawBatch::Overlay : DrawBatch::OnCamera;
+            list.AddCanvas(draw);
+        }
+        if (Canvas* other = part.canvas.get(); other && other->activeAndEnabled()) {
+            const bool own = other->overrideSorting();
+            other->picture_.Collect(overlay, own ? other->sortingLayerId() : sortingLayer, own ? other->sortingOrder() : sortingOrder, list);
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#include "engine/ui/CanvasScaler.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+float CanvasScaler::FactorFor(const Vec2& screen) const {
+    if (scaleMode != ScaleMode::ScaleWithScreenSize) return scaleFactor;
+    const Vec2 ratio = screen / Max(referenceResolution, Vec2::one);
+    if (matchMode == ScreenMatchMode::Expand) return std::min(ratio.x, ratio.y);
+    if (matchMode == ScreenMatchMode::Shrink) return std::max(ratio.x, ratio.y);
+    // Between powers, so that twice as wide and half as high meet at 1.
+    return std::exp2(Lerp(std::log2(ratio.x), std::log2(ratio.y), match));
+}
+
+void CanvasScaler::Apply() {
+    Canvas* canvas = GetComponent<Canvas>();
+    if (!canvas || !canvas->activeAndEnabled() || !canvas->isRootCanvas() || canvas->kind() == CanvasKind::World) return;
+    const float factor = FactorFor(canvas->pixelSize());
+    if (factor > 0 && factor != canvas->scaleFactor()) canvas->SetScaleFactor(factor);
+    canvas->SetReferencePixelsPerUnit(referencePixelsPerUnit);
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/InterfaceShaders.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+void Graphic::SetColor(const Color& color) {
+    if (std::memcmp(&color, &color_, sizeof color) == 0) return;
+    color_ = color;
+    SetVerticesDirty();
+}
+
+void Graphic::SetMaterial(Material* material) {
+    if (material == material_.held()) return;
+    material_ = material;
+    SetMaterialDirty();
+}
+
+Material& Graphic::drawnMaterial() { return material_ ? *material_ : InterfaceShaders::imageMaterial(); }
+Texture* Graphic::mainTexture() { return &Texture::white(); }
+
+Canvas* Graphic::canvas() const { return Canvas::Above(transform()); }
+
+void Graphic::SetVerticesDirty() {
+    if (!std::exchange(verticesDirty_, true)) Interface::NoteDirty(*this);
+}
+void Graphic::SetMaterialDirty() {
+    if (!std::exchange(materialDirty_, true) && !verticesDirty_) Interface::NoteDirty(*this);
+}
+void Graphic::SetLayoutDirty() {
+    if (activeAndEnabled()) Layout::Mark(rectTransform());
+}
+void Graphic::SetAllDirty() {
+    SetLayoutDirty();
+    SetVerticesDirty();
+    SetMaterialDirty();
+}
+
+void Graphic::OnEnable() {
+    RectTransform& rect = RectTransform::Of(sceneObject());
+    rect.AddListener(this);
+    if (!rect.roles.graphic) rect.roles.graphic = this;
+    rect.Watch(Transform::Watcher::Interface);
+    Canvas::NoteStructure(rect);
+    SetAllDirty();
+}
+
+void Graphic::OnDisable() {
+    RectTransform& rect = rectTransform();
+    rect.RemoveListener(this);
+    if (rect.roles.graphic == this) rect.roles.graphic = nullptr;
+    if (place_.canvas) place_.canvas->picture_.Forget(*this);
+    Canvas::NoteStructure(rect);
+    Layout::Mark(rect);
+}
+
+void Graphic::RectChanged() { SetVerticesDirty(); }
+
+void Graphic::OnPopulateMesh(VertexHelper& mesh) {
+    mesh.Clear();
+    mesh.AddQuad(rectTransform().rect(), {0, 0, 1, 1}, color_.bytes());
+}
+
+void Graphic::Rebuild() {
+    verticesDirty_ = false;
+    OnPopulateMesh(mesh_);
+    const auto& components = sceneObject().components();
+    if (components.size() <= 2) return;  // the rectangle and this
+    for (size_t i = 0; i < components.size(); ++i)
+        if (auto* effect = dynamic_cast<MeshEffect*>(components[i].get())) effect->ModifyMesh(mesh_);
+}
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+// What a canvas can draw. Kinds of it fill a mesh; the canvas puts all of them together.
+//
+//     class Badge : public Graphic {
+//         void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); mesh.AddQuad(...); }
+//     };
+//
+// Setters only note what is out of date; the mesh is built once, in the interface's step of the frame.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/render/Material.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/VertexHelper.h"
+
+namespace engine {
+
+class Camera;
+
+class Graphic : public Component, public RectListener {
+public:
+    const Color& color() const { return color_; }
+    void SetColor(const Color& color);
+    // Its own; none: the usual one of its kind.
+    Material* material() const { return material_.get(); }
+    virtual void SetMaterial(Material* material);
+    virtual Material& drawnMaterial();
+    virtual Texture* mainTexture();
+
+    RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
+    Canvas* canvas() const;  // the nearest above, or on the same object
+    int depth() const { return place_.canvas ? place_.index : -1; }  // its place in the canvas's drawing order
+
+    // Fingers and pointers meet it.
+    bool raycastTarget = true;
+    // For kinds with another outline than their rectangle.
+    virtual bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) { return true; }
+
+    virtual void SetVerticesDirty();
+    virtual void SetLayoutDirty();
+    virtual void SetMaterialDirty();
+    void SetAllDirty();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void RectChanged() override;
+
+    BOOST_DESCRIBE_CLASS(Graphic, (Component), (raycastTarget), (), (color_, material_))
+
+protected:
+    virtual void OnPopulateMesh(VertexHelper& mesh);
+
+private:
+    friend class CanvasPicture;
+    friend class Interface;
+
+    void Rebuild();  // mesh and effects
+
+    Color color_ = Color::white;
+    Strong<Material> material_;
+    VertexHelper mesh_;
+    bool verticesDirty_ = false, materialDirty_ = false;
+
+    // The canvas's notes.
+    struct Place {
+        Canvas* canvas = nullptr;
+        int index = -1;
+        Matrix4 matrix;  // to the canvas's space
+        float alpha = 1;
+        Rect reach;      // what it may cover without a new drawing order
+        int batch = -1, firstVertex = 0, vertexRoom = 0, firstIndex = 0, indexRoom = 0;
+        bool hasGrown = false, quads = false;  // once outgrew its place; its triangles are those of plain quads
+    } place_;
+};
+
+}  // namespace engine

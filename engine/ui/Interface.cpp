@@ -1,0 +1,108 @@
+#include "engine/ui/Interface.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/InterfaceShaders.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+namespace {
+
+constexpr int mostRounds = 16;  // of things that keep changing each other
+
+struct State : CanvasSource {
+    std::vector<Canvas*> canvases;
+    std::vector<Ref<Graphic>> dirty, working;
+    int64_t built = 0;
+
+    void Collect(const CanvasView& view, DrawList& list) override {
+        for (size_t i = 0; i < canvases.size(); ++i) {
+            Canvas& canvas = *canvases[i];
+            if (!canvas.isRootCanvas()) continue;
+            const bool overlay = canvas.kind() == CanvasKind::Overlay;
+            if (overlay != view.overlay()) continue;
+            if (!overlay && !(view.camera()->cullingMask & 1 << canvas.sceneObject().layer())) continue;
+            if (canvas.kind() == CanvasKind::Camera && canvas.camera() != view.camera()) continue;
+            const_cast<CanvasPicture&>(canvas.picture()).Collect(overlay, canvas.sortingLayerId(), canvas.sortingOrder(), list);
+        }
+    }
+};
+State& state() {
+    static auto* state = new State;
+    return *state;
+}
+
+}  // namespace
+
+void InstallInterface(World& world) {
+    RegisterInterfaceTypes();
+    InterfaceShaders::Install();
+    CanvasSources::Remove(&state());
+    CanvasSources::Add(&state());
+    world.OnPhase(Phase::Interface, "interface", [] { Interface::Update(); });
+}
+
+void Interface::Add(Canvas& canvas) { state().canvases.push_back(&canvas); }
+void Interface::Remove(Canvas& canvas) { std::erase(state().canvases, &canvas); }
+void Interface::NoteDirty(Graphic& graphic) { state().dirty.push_back(&graphic); }
+const std::vector<Canvas*>& Interface::canvases() { return state().canvases; }
+int64_t Interface::meshesBuilt() { return state().built; }
+
+static void Guarded(Component& component, const char* what, auto call) {
+    try {
+        call();
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("{} of {}", what, component.Describe()));
+    }
+}
+
+void Interface::Update() {
+    State& all = state();
+    for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->FitScreen();
+
+    for (int round = 0; round < mostRounds; ++round) {
+        Layout::Run();
+        if (all.dirty.empty()) break;
+        all.working.swap(all.dirty);
+        all.dirty.clear();
+        for (const Ref<Graphic>& each : all.working) {
+            Graphic* graphic = each.get();
+            if (!graphic) continue;
+            if (!graphic->activeAndEnabled()) {  // it enters again when it is switched on
+                graphic->verticesDirty_ = graphic->materialDirty_ = false;
+                continue;
+            }
+            if (std::exchange(graphic->materialDirty_, false) && graphic->place_.canvas) graphic->place_.canvas->picture_.NoteStructure();
+            if (!graphic->verticesDirty_) continue;
+            ++all.built;
+            Guarded(*graphic, "OnPopulateMesh", [&] { graphic->Rebuild(); });
+            if (graphic->alive() && graphic->place_.canvas) graphic->place_.canvas->picture_.Refresh(*graphic, false);
+        }
+    }
+
+    for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.Follow(all.canvases[i]->transform().localToWorld());
+    for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface)) {
+        const RectTransform* rect = RectTransform::From(each.get());
+        if (!rect) continue;
+        if (rect->roles.mask) Canvas::NoteStructure(*rect);
+        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas) graphic->place_.canvas->picture_.Refresh(*graphic, true);
+    }
+    // A canvas may find that another one below it has to look again.
+    bool again = true;
+    for (int round = 0; again && round < mostRounds; ++round) {
+        again = false;
+        for (size_t i = 0; i < all.canvases.size(); ++i) {
+            Canvas& canvas = *all.canvases[i];
+            if (!canvas.picture_.structureDirty()) continue;
+            again = true;
+            Guarded(canvas, "drawing", [&] { canvas.picture_.Build(canvas); });
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#include "engine/ui/RectMask.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+void RectMask::OnEnable() {
+    RectTransform& rect = RectTransform::Of(sceneObject());
+    rect.roles.mask = this;
+    rect.AddListener(this);
+    rect.Watch(Transform::Watcher::Interface);
+    Canvas::NoteStructure(rect);
+}
+void RectMask::OnDisable() {
+    RectTransform& rect = RectTransform::Of(sceneObject());
+    rect.roles.mask = nullptr;
+    rect.RemoveListener(this);
+    Canvas::NoteStructure(rect);
+}
+void RectMask::RectChanged() { Canvas::NoteStructure(transform()); }
+
+}  // namespace engine

@@ -1,0 +1,93 @@
+// A sprite on a canvas: as it is, stretched between its borders, repeated, or a part of it.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+enum class ImageType { Simple = 0, Sliced = 1, Tiled = 2, Filled = 3 };
+BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Tiled, Filled)
+enum class FillMethod { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 };
+BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
+
+class UIImage : public Graphic, public LayoutItem {
+public:
+    Sprite* sprite() const { return sprite_.get(); }
+    void SetSprite(Sprite* sprite);
+    // Wins while it is set; never saved.
+    Sprite* overrideSprite() const { return override_.get(); }
+    void SetOverrideSprite(Sprite* sprite);
+    Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
+
+    ImageType imageType() const { return type_; }
+    void SetImageType(ImageType type) { Set(type_, type); }
+    bool preserveAspect() const { return preserveAspect_; }
+    void SetPreserveAspect(bool preserve) { Set(preserveAspect_, preserve); }
+    bool fillCenter() const { return fillCenter_; }  // of a stretched or repeated one
+    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }
+    FillMethod fillMethod() const { return fillMethod_; }
+    void SetFillMethod(FillMethod method) { Set(fillMethod_, method); }
+    // Where the filling begins: left or right, bottom or top; round ones see UIImage.cpp.
+    int fillOrigin() const { return fillOrigin_; }
+    void SetFillOrigin(int origin) { Set(fillOrigin_, origin); }
+    bool fillClockwise() const { return fillClockwise_; }
+    void SetFillClockwise(bool clockwise) { Set(fillClockwise_, clockwise); }
+    float fillAmount() const { return fillAmount_; }
+    void SetFillAmount(float amount) { Set(fillAmount_, Clamp01(amount)); }
+
+    // As large as the sprite is.
+    void SetNativeSize();
+    float pixelsPerUnit() const;  // sprite pixels for one unit of the canvas
+
+    Texture* mainTexture() override;
+    LayoutSize layoutSize(int axis) override;
+
+    BOOST_DESCRIBE_CLASS(UIImage, (Graphic), (), (),
+                         (sprite_, type_, preserveAspect_, fillCenter_, fillMethod_, fillOrigin_, fillClockwise_, fillAmount_))
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override;
+
+private:
+    template <class T>
+    void Set(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        SetVerticesDirty();
+    }
+    void SpriteChanged();
+    Rect DrawnRect() const;
+    void Slice(VertexHelper& mesh, bool tiled) const;
+    void FillPart(VertexHelper& mesh) const;
+
+    Strong<Sprite> sprite_, override_;
+    ImageType type_ = ImageType::Simple;
+    FillMethod fillMethod_ = FillMethod::Radial360;
+    bool preserveAspect_ = false, fillCenter_ = true, fillClockwise_ = true;
+    int fillOrigin_ = 0;
+    float fillAmount_ = 1;
+};
+
+// A texture as it is, without a sprite: photos, maps, what a camera sees.
+class RawImage : public Graphic {
+public:
+    Texture* texture() const { return texture_.get(); }
+    void SetTexture(Texture* texture);
+    const Rect& uvRect() const { return uvRect_; }
+    void SetUvRect(const Rect& rect);
+    void SetNativeSize();
+    Texture* mainTexture() override { return texture_ ? texture_.get() : Graphic::mainTexture(); }
+
+    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (), (), (texture_, uvRect_))
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override;
+
+private:
+    Strong<Texture> texture_;
+    Rect uvRect_{0, 0, 1, 1};
+};
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+// Makes a rectangle as large as what is in it.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+enum class FitMode { Unconstrained = 0, MinSize = 1, PreferredSize = 2 };
+BOOST_DESCRIBE_ENUM(FitMode, Unconstrained, MinSize, PreferredSize)
+
+class ContentSizeFitter : public Component, public LayoutController, public RectListener {
+public:
+    FitMode horizontalFit = FitMode::Unconstrained, verticalFit = FitMode::Unconstrained;
+    // After writing them.
+    void Changed() { Layout::Mark(RectTransform::Of(sceneObject())); }
+
+    void Arrange(int axis) override;
+    void RectChanged() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(ContentSizeFitter, (Component), (horizontalFit, verticalFit), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#include "engine/ui/layout/Layout.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+namespace {
+
+constexpr int mostRounds = 16;
+std::vector<Ref<Transform>> marked;
+int runningDepth = 0;
+
+void ArrangeTree(RectTransform& rect, int axis) {
+    if (!rect.sceneObject().activeInHierarchy()) return;
+    if (rect.roles.fitter) rect.roles.fitter->Arrange(axis);
+    if (rect.roles.arranger) rect.roles.arranger->Arrange(axis);
+    for (size_t i = 0; i < rect.children().size(); ++i)
+        if (RectTransform* child = RectTransform::From(rect.children()[i])) ArrangeTree(*child, axis);
+}
+
+}  // namespace
+
+bool Layout::running() { return runningDepth > 0; }
+
+void Layout::Mark(RectTransform& rect) {
+    // Whoever is arranged from above is the upper one's matter.
+    RectTransform* top = &rect;
+    for (RectTransform* up = top->parentRect(); up && up->roles.arranger; up = top->parentRect()) top = up;
+    if (!top->roles.arranger && !top->roles.fitter) return;
+    const Ref<Transform> entry(static_cast<Transform*>(top));
+    if (std::find(marked.begin(), marked.end(), entry) == marked.end()) marked.push_back(entry);
+}
+
+void Layout::Force(RectTransform& rect) {
+    ++runningDepth;
+    for (int axis : {0, 1}) try {
+            ArrangeTree(rect, axis);
+        } catch (const std::exception& e) {
+            LogException(e, fmt::format("layout of \"{}\"", rect.name()));
+        }
+    --runningDepth;
+}
+
+void Layout::Run() {
+    for (int round = 0; !marked.empty() && round < mostRounds; ++round)
+        for (const Ref<Transform>& each : std::exchange(marked, {}))
+            if (RectTransform* rect = RectTransform::From(each.get())) Force(*rect);
+}
+
+LayoutSize Layout::SizeOf(const RectTransform& rect, int axis) {
+    LayoutSize size{0, 0, 0};
+    std::array<int, 3> best;
+    best.fill(std::numeric_limits<int>::min());
+    for (const std::unique_ptr<Component>& component : rect.sceneObject().components()) {
+        auto* item = dynamic_cast<LayoutItem*>(component.get());
+        if (!item || !component->activeAndEnabled()) continue;
+        const LayoutSize said = item->layoutSize(axis);
+        const int priority = item->layoutPriority();
+        auto take = [&](float& value, float opinion, int& from) {
+            if (opinion < 0 || priority < from) return;
+            value = priority > from ? opinion : std::max(value, opinion);
+            from = priority;
+        };
+        take(size.min, said.min, best[0]);
+        take(size.preferred, said.preferred, best[1]);
+        take(size.flexible, said.flexible, best[2]);
+    }
+    size.preferred = std::max(size.preferred, size.min);
+    return size;
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+// Says how large its object should be, over what its graphics say.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+class LayoutElement : public Component, public LayoutItem {
+public:
+    // Negative: no opinion. Call Changed after writing them.
+    float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1, flexibleHeight = -1;
+    bool ignored = false;  // layout groups leave it where it is
+    int priority = 1;
+    void Changed() { Layout::Mark(RectTransform::Of(sceneObject())); }
+
+    LayoutSize layoutSize(int axis) override {
+        return axis == 0 ? LayoutSize{minWidth, preferredWidth, flexibleWidth} : LayoutSize{minHeight, preferredHeight, flexibleHeight};
+    }
+    int layoutPriority() const override { return priority; }
+    bool ignoreLayout() const override { return ignored; }
+    void OnEnable() override { Changed(); }
+    void OnDisable() override { Changed(); }
+
+    BOOST_DESCRIBE_CLASS(LayoutElement, (Component),
+                         (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight, ignored, priority), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,92 @@
+// Containers that place their children: in a row, in a column, in a grid.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+struct Padding {
+    float left = 0, right = 0, top = 0, bottom = 0;
+    float Before(int axis) const { return axis == 0 ? left : top; }
+    float Both(int axis) const { return axis == 0 ? left + right : top + bottom; }
+};
+BOOST_DESCRIBE_STRUCT(Padding, (), (left, right, top, bottom))
+
+class LayoutGroup : public Component, public LayoutController, public LayoutItem, public RectListener {
+public:
+    Padding padding;
+    TextAnchor childAlignment = TextAnchor::UpperLeft;
+    // After writing any field.
+    void Changed();
+
+    void RectChanged() override;
+    void ChildListChanged() override { Changed(); }
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(LayoutGroup, (Component), (padding, childAlignment), (), ())
+
+protected:
+    RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
+    std::vector<RectTransform*> Children() const;  // those that take part
+    static void Place(RectTransform& child, int axis, float from);  // from the left or the top
+    static void Place(RectTransform& child, int axis, float from, float size);
+    // Where `needed` begins so that it lies as the alignment says.
+    float Begin(int axis, float needed) const;
+};
+
+// What rows and columns have in common.
+class LineLayoutGroup : public LayoutGroup {
+public:
+    float spacing = 0;
+    bool childControlWidth = true, childControlHeight = true;  // or each keeps its own size
+    bool childForceExpandWidth = false, childForceExpandHeight = false;  // they share what is left
+
+    LayoutSize layoutSize(int axis) override;
+    void Arrange(int axis) override;
+
+    BOOST_DESCRIBE_CLASS(LineLayoutGroup, (LayoutGroup),
+                         (spacing, childControlWidth, childControlHeight, childForceExpandWidth, childForceExpandHeight), (), ())
+
+protected:
+    explicit LineLayoutGroup(int along) : along_(along) {}
+
+private:
+    LayoutSize SizeOfChild(const RectTransform& child, int axis) const;
+    bool Controls(int axis) const { return axis == 0 ? childControlWidth : childControlHeight; }
+    int along_;
+};
+
+class HorizontalLayoutGroup : public LineLayoutGroup {
+public:
+    HorizontalLayoutGroup() : LineLayoutGroup(0) {}
+    BOOST_DESCRIBE_CLASS(HorizontalLayoutGroup, (LineLayoutGroup), (), (), ())
+};
+class VerticalLayoutGroup : public LineLayoutGroup {
+public:
+    VerticalLayoutGroup() : LineLayoutGroup(1) {}
+    BOOST_DESCRIBE_CLASS(VerticalLayoutGroup, (LineLayoutGroup), (), (), ())
+};
+
+enum class GridConstraint { Flexible = 0, FixedColumnCount = 1, FixedRowCount = 2 };
+BOOST_DESCRIBE_ENUM(GridConstraint, Flexible, FixedColumnCount, FixedRowCount)
+
+class GridLayoutGroup : public LayoutGroup {
+public:
+    Vec2 cellSize{100, 100}, spacing;
+    int startCorner = 0;  // 0 upper left, 1 upper right, 2 lower left, 3 lower right
+    int startAxis = 0;    // 0 row by row, 1 column by column
+    GridConstraint constraint = GridConstraint::Flexible;
+    int constraintCount = 2;
+
+    LayoutSize layoutSize(int axis) override;
+    void Arrange(int axis) override;
+
+    BOOST_DESCRIBE_CLASS(GridLayoutGroup, (LayoutGroup), (cellSize, spacing, startCorner, startAxis, constraint, constraintCount), (), ())
+
+private:
+    int Columns(float width) const;
+};
+
+}  // namespace engine

@@ -1,0 +1,133 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/RectMask.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+UIImage& Box(TestScreen& screen, const Rect& place, const Color& color, Transform* parent = nullptr) {
+    UIImage& box = screen.Add<UIImage>("box", place, parent);
+    box.SetColor(color);
+    return box;
+}
+
+TEST(CanvasTest, DrawsInOrderAndInPlace) {
+    TestScreen screen;
+    UIImage& red = Box(screen, {100, 100, 200, 100}, Color::red);
+    UIImage& green = Box(screen, {200, 150, 200, 100}, Color::green);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(150, 120), Color::red));
+    EXPECT_TRUE(Near(screen.picture.At(250, 180), Color::green)) << "later ones lie above";
+    EXPECT_EQ(red.rectTransform().position(), Vec3(100, 100, 0)) << "world places are screen pixels";
+    EXPECT_LT(red.depth(), green.depth());
+
+    green.transform().SetAsFirstSibling();
+    green.transform().SetLocalScale({0, 0, 0});
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(250, 180), Color::red));
+    EXPECT_TRUE(Near(screen.picture.At(350, 220), Color::black)) << "scale 0 hides";
+    green.transform().SetLocalScale(Vec3::one);
+    red.SetEnabled(false);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(250, 180), Color::green));
+    EXPECT_TRUE(Near(screen.picture.At(150, 120), Color::black));
+}
+
+TEST(CanvasTest, AStillScreenCostsNothing) {
+    TestScreen screen;
+    std::vector<UIImage*> boxes;
+    for (int i = 0; i < 40; ++i) boxes.push_back(&Box(screen, {float(i % 8) * 60, float(i / 8) * 60, 50, 50}, Color::blue));
+    screen.Frame();
+    const CanvasPicture& picture = screen.canvas->picture();
+    EXPECT_EQ(picture.batchCount(), 1u) << "equal looks are drawn together";
+    const int64_t builds = picture.builds, built = Interface::meshesBuilt();
+    screen.Frame();
+    screen.Frame();
+    EXPECT_EQ(picture.builds, builds);
+    EXPECT_EQ(Interface::meshesBuilt(), built);
+    boxes[3]->SetColor(Color::red);
+    screen.Frame();
+    EXPECT_EQ(picture.builds, builds) << "one changes alone";
+    EXPECT_EQ(Interface::meshesBuilt(), built + 1);
+    EXPECT_TRUE(Near(screen.picture.At(200, 20), Color::red));
+}
+
+TEST(CanvasTest, GroupsFadeAndMasksCut) {
+    TestScreen screen;
+    CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 400, 400});
+    group.SetAlpha(0.5f);
+    Box(screen, {0, 0, 100, 100}, Color::white, &group.transform());
+    RectMask& mask = screen.Add<RectMask>("mask", {200, 0, 50, 50});
+    UIImage& cut = Box(screen, {0, 0, 100, 100}, Color::green, &mask.transform());
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::gray));
+    EXPECT_TRUE(Near(screen.picture.At(225, 25), Color::green));
+    EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::black));
+    group.SetEnabled(false);  // then it changes nothing
+    RectTransform::Of(mask.sceneObject()).SetAnchoredPosition({230, 0});
+    cut.rectTransform().SetAnchoredPosition({-20, 0});
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::white));
+    EXPECT_TRUE(Near(screen.picture.At(225, 25), Color::black));
+    EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::green));
+}
+
+TEST(CanvasTest, BeforeACameraAndBelowAnother) {
+    TestScreen screen;
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.orthographic = true;
+    eye.orthographicSize = 5;
+    eye.clearFlags = CameraClearFlags::SolidColor;
+    eye.backgroundColor = Color::black;
+    eye.transform().SetPosition({50, 0, 0});
+    screen.canvas->SetKind(CanvasKind::Camera);
+    Box(screen, {0, 0, 100, 100}, Color::red);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black)) << "nothing while the camera is missing";
+    EXPECT_NEAR(screen.canvas->transform().lossyScale().y, 10.0f / 600, 1e-5f) << "but it stands in the world already";
+    screen.canvas->SetCamera(&eye);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::red));
+    EXPECT_NEAR(screen.canvas->transform().position().x, 50, 1e-3f);
+    EXPECT_NEAR(screen.canvas->transform().position().z, 100, 1e-3f);
+
+    // A canvas inside draws at its place, until it has an order of its own.
+    Canvas& inner = screen.Add<Canvas>("inner", {0, 0, 800, 600});
+    inner.transform().SetAsFirstSibling();
+    Box(screen, {50, 0, 100, 100}, Color::green, &inner.transform());
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::red));
+    EXPECT_TRUE(Near(screen.picture.At(125, 50), Color::green));
+    inner.SetOverrideSorting(true);
+    inner.SetSortingOrder(1);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::green));
+    screen.canvas->SetPlaneDistance(-1);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "behind the camera";
+}
+
+TEST(CanvasTest, ScalesWithTheScreen) {
+    TestScreen screen;  // 800 x 600
+    CanvasScaler& scaler = screen.canvas->sceneObject().AddComponent<CanvasScaler>();
+    scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
+    scaler.referenceResolution = {1600, 900};
+    struct Case {
+        ScreenMatchMode mode;
+        float match, factor;
+    };
+    for (const Case& each : {Case{ScreenMatchMode::MatchWidthOrHeight, 0, 0.5f}, {ScreenMatchMode::MatchWidthOrHeight, 1, 2 / 3.0f},
+                             {ScreenMatchMode::Expand, 0, 0.5f}, {ScreenMatchMode::Shrink, 0, 2 / 3.0f}}) {
+        scaler.matchMode = each.mode;
+        scaler.match = each.match;
+        screen.Frame();
+        EXPECT_NEAR(screen.canvas->scaleFactor(), each.factor, 1e-5f);
+        EXPECT_NEAR(screen.canvas->rectTransform().size().x, 800 / each.factor, 0.01f);
+    }
+}
+
+}  // namespace
+}  // namespace engine

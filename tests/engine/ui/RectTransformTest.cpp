@@ -1,0 +1,83 @@
+#include "engine/ui/RectTransform.h"
+
+#include "engine/core/Instantiate.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace engine {
+namespace {
+
+struct RectTransformTest : testing::Test {
+    TestWorld world;
+    RectTransformTest() { RegisterInterfaceTypes(); }
+    RectTransform& Make(const char* name, RectTransform* parent = nullptr) {
+        return SceneObject::Create(name, parent).AddComponent<RectTransform>();
+    }
+    static void ExpectRect(const Rect& rect, float x, float y, float width, float height) {
+        EXPECT_FLOAT_EQ(rect.x, x);
+        EXPECT_FLOAT_EQ(rect.y, y);
+        EXPECT_FLOAT_EQ(rect.width, width);
+        EXPECT_FLOAT_EQ(rect.height, height);
+    }
+};
+
+TEST_F(RectTransformTest, FollowsItsParentAtOnce) {
+    RectTransform& window = Make("window");
+    window.SetSizeDelta({400, 200});
+    RectTransform& bar = Make("bar", &window);
+    bar.SetAnchors({0, 1}, {1, 1});
+    bar.SetPivot({0.5f, 1});
+    bar.SetAnchoredPosition({0, -10});
+    bar.SetSizeDelta({-20, 32});
+    ExpectRect(bar.rect(), -190, -32, 380, 32);
+    EXPECT_EQ(bar.localPosition(), Vec3(0, 90, 0));
+
+    window.SetSizeDelta({600, 300});
+    ExpectRect(bar.rect(), -290, -32, 580, 32);
+    EXPECT_EQ(bar.localPosition(), Vec3(0, 140, 0));
+    EXPECT_EQ(bar.worldCorners()[0], Vec3(-290, 108, 0)) << "bottom left first";
+    EXPECT_EQ(bar.worldCorners()[2], Vec3(290, 140, 0)) << "top right third";
+
+    bar.SetLocalPosition({5, 100, 0});  // moves what the anchors know, too
+    EXPECT_EQ(bar.anchoredPosition(), Vec2(5, -50));
+}
+
+TEST_F(RectTransformTest, EdgesAndPivot) {
+    RectTransform& parent = Make("parent");
+    RectTransform& rect = Make("rect", &parent);
+    rect.SetAnchoredPosition({10, 10});
+    rect.SetSizeDelta({40, 20});
+    rect.SetOffsetMin({-30, 0});  // the left edge; the right one stays at 30
+    EXPECT_EQ(rect.offsetMax(), Vec2(30, 20));
+    EXPECT_FLOAT_EQ(rect.size().x, 60);
+    const Vec3 place = rect.localPosition();
+    rect.SetPivot({0, 0});  // the picture moves, the anchored position doesn't
+    EXPECT_EQ(rect.localPosition(), place);
+    ExpectRect(rect.rect(), 0, 0, 60, 20);
+    rect.Fill(1, 2, 3, 4);
+    EXPECT_EQ(rect.size(), Vec2(96, 94));
+    EXPECT_EQ(rect.offsetMin(), Vec2(1, 2));
+}
+
+TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
+    RectTransform &small = Make("small"), &large = Make("large");
+    large.SetSizeDelta({1000, 1000});
+    RectTransform& child = Make("child", &small);
+    child.SetAnchors({1, 1}, {1, 1});
+    child.SetAnchoredPosition({-10, -10});
+    child.SetParent(&large, Placement::Local);
+    EXPECT_EQ(child.anchoredPosition(), Vec2(-10, -10));
+    EXPECT_EQ(child.localPosition(), Vec3(490, 490, 0));
+
+    SceneObject& copy = Instantiate(child.sceneObject(), {.parent = &small});
+    EXPECT_EQ(copy.transform().localPosition(), Vec3(40, 40, 0));
+    EXPECT_EQ(RectTransform::Of(copy).anchorMin(), Vec2(1, 1));
+
+    // A plain object keeps its place when it becomes a rectangle.
+    SceneObject& plain = SceneObject::Create("plain", &large);
+    plain.transform().SetLocalPosition({7, 8, 9});
+    EXPECT_EQ(plain.AddComponent<RectTransform>().anchoredPosition3D(), Vec3(7, 8, 9));
+}
+
+}  // namespace
+}  // namespace engine
