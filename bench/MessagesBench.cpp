@@ -1,7 +1,10 @@
 // A received message on its way into a script function: by its description, and by a function written for it.
 #include <benchmark/benchmark.h>
 
-#include "tests/net/TestBridge.h"
+#include <lua.hpp>
+
+#include "client/net/NetWorkProtocolParser.h"
+#include "engine/lua/ScriptState.h"
 
 namespace client {
 namespace {
@@ -9,18 +12,18 @@ namespace {
 using enum eDataType;
 
 struct Fixture {
-    TestBridge bridge;
+    ScriptState scripts;
     NetWorkProtocolParser parser;
     NetPacket packet;
 
     Fixture() {
-        bridge.Run("sum = 0; function OnRecvPacket(sid, pid, a, b, c, d, e) sum = sum + a + b + c + #d + e end");
+        scripts.Run("sum = 0; function OnRecvPacket(sid, pid, a, b, c, d, e) sum = sum + a + b + c + #d + e end");
         auto info = std::make_unique<NetWorkProtocolInfo>();
         PFunction message{.id = 7};
         for (eDataType type : {UShort, Int, Int, String, UChar}) message.args.push_back({.type = type});
         info->protos[5].recv.Add(message);
         parser.Use(std::move(info));
-        parser.Init(bridge);
+        parser.Init();
 
         packet.BeginWrite_Test();
         packet.WriteUShort(1);
@@ -33,8 +36,9 @@ struct Fixture {
     ~Fixture() { parser.OnLuaQuit(); }
 
     void Check(benchmark::State& state) {
-        lua_getglobal(bridge.lua, "sum");
-        if (lua_tonumber(bridge.lua, -1) != 15.0 * double(state.iterations())) state.SkipWithError("scripts got else");
+        scripts.Run("function Sum() return sum end");
+        if (scripts.Function("Sum").Call<double>() != 15.0 * double(state.iterations()))
+            state.SkipWithError("scripts got else");
     }
 };
 
@@ -51,7 +55,7 @@ BENCHMARK(MessageToScript);
 
 void MessageToScript_ByHand(benchmark::State& state) {
     Fixture fixture;
-    lua_State* lua = fixture.bridge.lua;
+    lua_State* lua = fixture.scripts.main();
     NetPacket& packet = fixture.packet;
     lua_getglobal(lua, "OnRecvPacket");
     int function = luaL_ref(lua, LUA_REGISTRYINDEX);

@@ -1,8 +1,9 @@
 // The bodies of the five messages that announce entities. The first byte chooses one.
+#include "client/net/NetTypes.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "tests/net/TestBridge.h"
+#include "engine/lua/ScriptState.h"
 
 using namespace client;
 
@@ -24,7 +25,11 @@ static NetWorkProtocolParser& Parser() {
         info->Link();
         auto* made = new NetWorkProtocolParser;
         made->Use(std::move(info));
-        made->Init(*new TestBridge);
+        static ScriptState scripts;
+        scripts.Run("function OnRecvPacket(...) end");
+        RegisterNetTypes();
+        BindNetTypes();
+        made->Init();
         return made;
     }();
     return *parser;

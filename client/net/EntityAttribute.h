@@ -31,6 +31,8 @@ public:
     // Applies a change message and tells listeners.
     void OnAttributeChanged(std::span<const attributeStruct> entries);
 
+    BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (), (), ())
+
 protected:
     template <class T>
     static ObjectPool<T>& Pool() {
@@ -82,6 +84,8 @@ public:
     void UpdateMovePosition(int32_t sx, int32_t sy, int32_t tx, int32_t ty);
     bool IsMoving() const;
 
+    BOOST_DESCRIBE_CLASS(entity_attr, (EntityAttribute), (LastMoveStartTime, UpdateMovePosition, IsMoving), (), ())
+
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::entity_attr; }
     void OnRecycle() override;
 
@@ -94,6 +98,8 @@ public:
     CREATURE_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::creature_attr; }
 
+    BOOST_DESCRIBE_CLASS(creature_attr, (entity_attr), (), (), ())
+
 protected:
     void DeleteSelf() override { Recycle(this); }
 };
@@ -103,6 +109,8 @@ public:
     MONSTER_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::monster_attr; }
 
+    BOOST_DESCRIBE_CLASS(monster_attr, (creature_attr), (), (), ())
+
 protected:
     void DeleteSelf() override { Recycle(this); }
 };
@@ -111,6 +119,8 @@ class actor_attr final : public creature_attr {
 public:
     ACTOR_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::actor_attr; }
+
+    BOOST_DESCRIBE_CLASS(actor_attr, (creature_attr), (), (), ())
 
 protected:
     void DeleteSelf() override { Recycle(this); }

@@ -62,15 +62,20 @@ float NetAttributeBase::GetFloat(int32_t id) const {
     return entry ? entry->real : 0;
 }
 
-const std::string* NetAttributeBase::GetStringGuard(int32_t id) const {
+const std::string* NetAttributeBase::FindText(int32_t id) const {
     const Entry* entry = Find(id, Text);
     return entry ? &texts_[size_t(entry->text)] : nullptr;
 }
 
 const std::string& NetAttributeBase::GetString(int32_t id) const {
     static const std::string empty;
-    const std::string* text = GetStringGuard(id);
+    const std::string* text = FindText(id);
     return text ? *text : empty;
+}
+
+std::optional<std::string> NetAttributeBase::GetStringGuard(int32_t id) const {
+    const std::string* text = FindText(id);
+    return text ? std::optional(*text) : std::nullopt;
 }
 
 void NetAttributeBase::StoreFloat(int slot, float value) {
@@ -135,9 +140,7 @@ void NetAttributeBase::SetFloat(int32_t id, float value, bool postEvent) {
 void NetAttributeBase::SetString(int32_t id, std::string_view value, bool postEvent) {
     if (!postEvent) return StoreText(AttributeSlots::Of(id), value);
     bool isNew = !Find(id, Number) && !Find(id, Text);
-    const std::string* before = GetStringGuard(id);
-    std::optional<std::string> old;
-    if (before || isNew) old = before ? *before : std::string(value);
+    std::optional<std::string> old = isNew ? std::string(value) : GetStringGuard(id);
     std::string text(value);
     StoreText(AttributeSlots::Of(id), text);
     if (isNew || old != text) OnStringChangeEvent.Fire(id, text, old);

@@ -56,7 +56,7 @@ public:
     uint8_t GetByte(int32_t id) const { return uint8_t(GetULong(id)); }
     float GetFloat(int32_t id) const;
     const std::string& GetString(int32_t id) const;
-    const std::string* GetStringGuard(int32_t id) const;  // none when absent
+    std::optional<std::string> GetStringGuard(int32_t id) const;  // none when absent
 
     void BatchSetInt(const std::vector<int32_t>& idsAndValues, bool sendEvent = false);
     void BatchSetUInt(const std::vector<uint32_t>& idsAndValues, bool sendEvent = false);
@@ -76,6 +76,12 @@ public:
     // The types in which the server sends changes.
     const AttributeTypes* typelookup() const { return _typelookup; }
     void SetTypelookup(const AttributeTypes* types) { _typelookup = types; }
+
+    BOOST_DESCRIBE_CLASS(NetAttributeBase, (),
+                         (SetInt, SetUInt, SetLong, SetULong, SetByte, SetString, SetFloat, GetInt, GetUInt, GetLong,
+                          GetULong, GetByte, GetFloat, GetString, GetStringGuard, BatchSetInt, BatchSetUInt,
+                          BatchSetLong, BatchSetULong, ContainsKey),
+                         (), ())
 
     // For decoders that know the place already; no events.
     void StoreSigned(int slot, int64_t value) { At(slot, Signed).number = value; }
@@ -106,6 +112,7 @@ private:
         return slot < entries_.size() && entries_[slot].life == life_ ? entries_[slot].tables : 0;
     }
     const Entry* Find(int32_t id, Table table) const;
+    const std::string* FindText(int32_t id) const;
 
     std::vector<Entry> entries_;  // by slot
     uint32_t life_ = 1;

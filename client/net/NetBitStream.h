@@ -90,6 +90,15 @@ public:
 
     void ReadAssert(int count) { ReadAssert_Impl(count); }
 
+    BOOST_DESCRIBE_CLASS(NetBitStream, (),
+                         (Seek, WriteByte, WriteSByte, WriteBool, WriteShort, WriteUShort, WriteInt, WriteUInt,
+                          (void(int64_t))WriteInt64, (void(const std::string&))WriteInt64, (void(uint64_t))WriteUInt64,
+                          (void(const std::string&))WriteUInt64, WriteFloat, WriteString, WriteVarUInt32,
+                          WriteVarSInt32, WriteVarUInt64, WriteVarSInt64, ReadByte, ReadSByte, ReadBool, ReadShort,
+                          ReadUShort, ReadInt, ReadUInt, ReadInt64, ReadUInt64, ReadFloat, ReadString, ReadVarUInt32,
+                          ReadVarSInt32, ReadVarUInt64, ReadVarSInt64),
+                         (), ())
+
 protected:
     bool CanWrite(int count);
     virtual void ReadAssert_Impl(int count);

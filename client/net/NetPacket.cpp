@@ -61,6 +61,13 @@ ByteView NetPacket::rest() const {
     return ByteView(m_DataBytes).subspan(size_t(start + HEADER_LENGTH), size_t(m_DataLength - start));
 }
 
+PacketHolder NetPacket::Copy() const {
+    PacketHolder copy = NetPoolManager::Instance().GetNetPacket(PackageLength());
+    *copy = *this;
+    copy->next_ = nullptr;
+    return copy;
+}
+
 void NetPacket::Reset() {
     SysId = MsgId = 0;
     connectionID = 0;

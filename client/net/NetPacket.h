@@ -45,6 +45,11 @@ public:
 
     void Reset() override;
 
+    // The same message once more, in a packet of its own.
+    std::unique_ptr<NetPacket, struct PacketRecycler> Copy() const;
+
+    BOOST_DESCRIBE_CLASS(NetPacket, (NetBitStream), (SysId, MsgId, PackSeries, connectionID), (), ())
+
 protected:
     void ReadAssert_Impl(int count) override;
 

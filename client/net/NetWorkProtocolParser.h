@@ -1,7 +1,7 @@
 // Turns messages into attributes, script calls and back, by the protocol description. Main thread.
 //
 //     NetWorkProtocolParser& parser = NetWorkProtocolParser::Instance();
-//     parser.Init(bridge);                                       // from here on packets are offered to `Parse`
+//     parser.Init();                                             // from here on packets are offered to `Parse`
 //     parser.Load("config/protocol/protocols.bytes");
 //
 // Scripts get every described message as one call OnRecvPacket(sid, pid, ...): up to five fields as arguments, more as
@@ -10,7 +10,8 @@
 
 #include "client/common/Singleton.h"
 #include "client/net/AttributeLayout.h"
-#include "client/net/IScriptBridge.h"
+#include "client/net/EntityAttribute.h"
+#include "engine/lua/ScriptHandle.h"
 
 namespace client {
 
@@ -24,13 +25,13 @@ public:
     const NetWorkProtocolInfo* netWorkProtocolInfo() const { return _info.get(); }
 
     // Binds the parser to the scripts and becomes the receive hook of the connection manager.
-    void Init(IScriptBridge& bridge);
+    void Init();
     void OnLuaQuit();
 
     // True when the packet was taken. An error of the script comes out as ScriptError.
     bool Parse(uint8_t sid, uint8_t pid, NetPacket& packet, bool& IsExpensivePacket);
 
-    // The script function SendNetPacket(sid, mid, index, values...).
+    // The script function CS.SendNetPacket(sid, mid, index, values...). What it throws becomes a script error.
     static int SendNetPacket(lua_State* state);
 
     // Takes the five messages that announce entities; false for others.
@@ -67,12 +68,9 @@ private:
 
     void ParseOnePass(const PFunction& message, NetPacket& packet);
     void SendEntityToLua(uint8_t sid, uint8_t pid, const CountedPtr<entity_attr>& record);
-    template <class F>
-    void CallOnRecvPacket(uint8_t sid, uint8_t pid, F pushArguments);
 
     std::unique_ptr<NetWorkProtocolInfo> _info;
-    IScriptBridge* bridge_ = nullptr;
-    int _OnRecvPacket = -2;  // in Lua's registry; -2 is none
+    ScriptFunction _OnRecvPacket;
     std::array<Described, 5> described_;
 };
 

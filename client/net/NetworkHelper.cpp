@@ -1,17 +1,19 @@
 #include "client/net/NetworkHelper.h"
 
+#include "client/app/WebRequestLogger.h"
+#include "client/assets/patch/WWWLoader.h"
 #include "client/net/NetWorkProtocolParser.h"
-#include "client/net/NetworkManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Sequence.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
+#include "engine/platform/DeviceInfo.h"
 
 namespace client {
 
 void NetworkHelper::InitNetWorkProtocolParser(const std::string& filename) {
     if (std::exchange(s_LoadOnce, true)) return;
-    if (scripts) NetWorkProtocolParser::Instance().Init(*scripts);
+    NetWorkProtocolParser::Instance().Init();
     NetWorkProtocolParser::Instance().Load(filename);
 }
 
@@ -28,30 +30,30 @@ void NetworkHelper::Disconnect(int which) {
     NetworkManager::Instance().Disconnect();
 }
 
-void NetworkHelper::SetOnSocketCommunicateDelegate(std::function<void(uint32_t)> callback) {
+void NetworkHelper::SetOnSocketCommunicateDelegate(NetworkManager::ConnectionDelegate callback) {
     NetworkManager::Instance().onSocketCommunicateDelegate = std::move(callback);
 }
 
-void NetworkHelper::SetOnSocketErrorEventDelegate(
-    std::function<void(const std::string&, const std::string&, const std::string&, uint32_t)> callback) {
+void NetworkHelper::SetOnSocketErrorEventDelegate(NetworkManager::ErrorDelegate callback) {
     NetworkManager::Instance().onSocketErrorEventDelegate = std::move(callback);
 }
 
-PacketHolder NetworkHelper::GetNetPacket(uint8_t sysID, uint8_t funcID) {
+std::shared_ptr<NetPacket> NetworkHelper::GetNetPacket(uint8_t sysID, uint8_t funcID) {
     return NetworkManager::Instance().CreatePacket(sysID, funcID);
 }
 
-void NetworkHelper::Send(PacketHolder packet) {
-    NetworkManager::Instance().SendPacket(std::move(packet));
+void NetworkHelper::Send(const NetPacket& packet) {
+    NetworkManager::Instance().SendPacket(packet.Copy());
 }
 
-void NetworkHelper::SendSelf(PacketHolder packet) {
+void NetworkHelper::SendSelf(const NetPacket& packet) {
     constexpr int firstField = 6;  // behind the series number and the two ids
     NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
-    if (!packet || !service) return;
-    packet->Seek(SEEK_SET, firstField);
-    packet->connectionID = service->connectionID();
-    service->AddRecvNetPacket(std::move(packet));
+    if (!service) return;
+    PacketHolder received = packet.Copy();
+    received->Seek(SEEK_SET, firstField);
+    received->connectionID = service->connectionID();
+    service->AddRecvNetPacket(std::move(received));
 }
 
 static Sequence RunPing(std::string address, float tick, float timeout, NetworkHelper::PingResult resultCallback) {
@@ -72,6 +74,14 @@ static Sequence RunPing(std::string address, float tick, float timeout, NetworkH
 
 void NetworkHelper::Ping(const std::string& address, float tick, float timeout, PingResult resultCallback) {
     RunSequence(RunPing(address, tick, timeout, std::move(resultCallback)));
+}
+
+int NetworkHelper::GetCurrentInternetReachability() {
+    return int(DeviceInfo::reachability);
+}
+
+void NetworkHelper::SetWWWDownload(bool load) {
+    WWWLoader::enableDownload = load;
 }
 
 std::string NetworkHelper::GetIPAddress(int typeID) {
@@ -96,6 +106,28 @@ std::optional<std::string> NetworkHelper::GetFirstIPFromDomain(const std::string
 bool NetworkHelper::IsRecvProtocol(int sysID, int funcID) {
     LogWarning("This function should not be Called in runtime");
     return true;
+}
+
+void NetworkHelper::WebRequestLogger_Initialize(const Texts& logTypeFilter, int inputWebRequestTimeout,
+                                                int inputSameLogSendMaxCount, TextDelegate onErrorCallback) {
+    if (auto* logger = WebRequestLogger::Instance())
+        logger->Initialize(logTypeFilter, inputWebRequestTimeout, inputSameLogSendMaxCount, std::move(onErrorCallback));
+}
+
+void NetworkHelper::WebRequestLogger_SetOptions(float sendInterval, float errorWait, int retryCount) {
+    if (auto* logger = WebRequestLogger::Instance()) logger->SetOptions(sendInterval, errorWait, retryCount);
+}
+
+void NetworkHelper::WebRequestLogger_ResetRequest(const std::string& inputBaseURL, bool clearWaitingList) {
+    if (auto* logger = WebRequestLogger::Instance()) logger->ResetRequest(inputBaseURL, clearWaitingList);
+}
+
+void NetworkHelper::WebRequestLogger_SetPostFields(const Texts& kvDict) {
+    if (auto* logger = WebRequestLogger::Instance()) logger->SetPostFields(kvDict);
+}
+
+void NetworkHelper::WebRequestLogger_SetServerTime(int serverTime) {
+    if (auto* logger = WebRequestLogger::Instance()) logger->SetServerTime(serverTime);
 }
 
 }  // namespace client

@@ -4,16 +4,15 @@
 //     NetworkHelper.Connect(NetworkHelper.GetFirstIPFromDomain("game.example"), 7000, 0)
 #pragma once
 
-#include "client/net/IScriptBridge.h"
+#include "client/net/NetworkManager.h"
 
 namespace client {
 
 class NetworkHelper {
 public:
-    using PingResult = std::function<void(const std::string& address, const std::string& answer, float time)>;
-
-    // Set by the script host before scripts run.
-    static inline IScriptBridge* scripts = nullptr;
+    using PingResult = Delegate<void(const std::string& address, const std::string& answer, float time)>;
+    using TextDelegate = Delegate<void(const std::string&)>;
+    using Texts = std::vector<std::string>;
 
     // Once per run; later calls do nothing, also after a failed load.
     static void InitNetWorkProtocolParser(const std::string& filename);
@@ -22,19 +21,20 @@ public:
     // Numeric addresses only. Answers the connection's id; the rest comes through the delegates.
     static uint32_t Connect(const std::string& address, int port, int index);
     static void Disconnect(int which);
-    static void SetOnSocketCommunicateDelegate(std::function<void(uint32_t id)> callback);
-    static void SetOnSocketErrorEventDelegate(
-        std::function<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>
-            callback);
+    static void SetOnSocketCommunicateDelegate(NetworkManager::ConnectionDelegate callback);
+    static void SetOnSocketErrorEventDelegate(NetworkManager::ErrorDelegate callback);
 
-    static PacketHolder GetNetPacket(uint8_t sysID, uint8_t funcID);
-    static void Send(PacketHolder packet);
+    // The script keeps its packet; each call sends what stands in it then.
+    static std::shared_ptr<NetPacket> GetNetPacket(uint8_t sysID, uint8_t funcID);
+    static void Send(const NetPacket& packet);
     // Delivers a packet from `GetNetPacket` to this client, as if the server had sent it.
-    static void SendSelf(PacketHolder packet);
+    static void SendSelf(const NetPacket& packet);
 
     // Asks every `tick` seconds. Calls back with the address that answered and the milliseconds it took, or with
     // "timeout" and the seconds that have passed.
     static void Ping(const std::string& address, float tick, float timeout, PingResult resultCallback);
+    static int GetCurrentInternetReachability();  // 0 none, 1 through a carrier, 2 through a local network
+    static void SetWWWDownload(bool load);
 
     // 0 for IPv4, 1 for IPv6: the first such address of the last interface that has one, or an empty text.
     static std::string GetIPAddress(int typeID);
@@ -45,6 +45,23 @@ public:
     // Still called by old scripts.
     static void EnableSendBufferBlocker() {}
     static void FlushSendBufferBlocker() {}
+
+    // Handed on to the WebRequestLogger, if there is one.
+    static void WebRequestLogger_Initialize(const Texts& logTypeFilter, int inputWebRequestTimeout,
+                                            int inputSameLogSendMaxCount, TextDelegate onErrorCallback);
+    static void WebRequestLogger_SetOptions(float sendInterval, float errorWait, int retryCount);
+    static void WebRequestLogger_ResetRequest(const std::string& inputBaseURL, bool clearWaitingList);
+    static void WebRequestLogger_SetPostFields(const Texts& kvDict);
+    static void WebRequestLogger_SetServerTime(int serverTime);
+
+    BOOST_DESCRIBE_CLASS(NetworkHelper, (),
+                         (InitNetWorkProtocolParser, GetProtocolXMLFileMD5, Connect, Disconnect,
+                          SetOnSocketCommunicateDelegate, SetOnSocketErrorEventDelegate, GetNetPacket, Send, SendSelf,
+                          Ping, GetCurrentInternetReachability, SetWWWDownload, GetIPAddress, GetFirstIPFromDomain,
+                          IsRecvProtocol, EnableSendBufferBlocker, FlushSendBufferBlocker, WebRequestLogger_Initialize,
+                          WebRequestLogger_SetOptions, WebRequestLogger_ResetRequest, WebRequestLogger_SetPostFields,
+                          WebRequestLogger_SetServerTime),
+                         (), ())
 
 private:
     static inline bool s_LoadOnce = false;

@@ -22,9 +22,11 @@ public:
     NetworkManager();
     ~NetworkManager();
 
-    std::function<void(uint32_t connectionID)> onSocketConnectDelegate, onSocketCommunicateDelegate;
-    std::function<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>
-        onSocketErrorEventDelegate;
+    using ConnectionDelegate = Delegate<void(uint32_t id)>;
+    using ErrorDelegate =
+        Delegate<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>;
+    ConnectionDelegate onSocketConnectDelegate, onSocketCommunicateDelegate;
+    ErrorDelegate onSocketErrorEventDelegate;
     // True when the packet was taken.
     std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
         onSocketReceviePacketDelegate;

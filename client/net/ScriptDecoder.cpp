@@ -3,13 +3,11 @@
 #include <lua.hpp>
 
 #include "engine/core/Errors.h"
+#include "engine/lua/ScriptValue.h"
 
 namespace client {
 
 using enum eDataType;
-
-ScriptDecoder::ScriptDecoder(const NetWorkProtocolInfo& info, IScriptBridge& bridge, NetPacket& packet)
-    : info_(info), bridge_(bridge), state_(bridge.state()), packet_(packet), in_(packet) {}
 
 void ScriptDecoder::Fail(const std::string& text) const {
     throw FormatError(fmt::format("unable to parse netpacket {} {} error {}", packet_.SysId, packet_.MsgId, text));
@@ -71,9 +69,9 @@ template <class T>
 int32_t ScriptDecoder::PushNumber() {
     T value = in_.Read<T>();
     if constexpr (std::is_same_v<T, int64_t>)
-        bridge_.PushInt64(state_, value);
+        script::PushInt64(state_, value);
     else if constexpr (std::is_same_v<T, uint64_t>)
-        bridge_.PushUInt64(state_, value);
+        script::PushUInt64(state_, value);
     else
         lua_pushnumber(state_, value);
     return int32_t(value);

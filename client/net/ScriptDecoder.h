@@ -1,8 +1,10 @@
 // Turns the fields of a received message into script values, by their description.
 #pragma once
 
-#include "client/net/IScriptBridge.h"
+#include "client/net/NetWorkProtocolInfo.h"
 #include "client/net/PacketCursor.h"
+
+struct lua_State;
 
 namespace client {
 
@@ -15,7 +17,8 @@ enum class TableKeyNaming {
 
 class ScriptDecoder {
 public:
-    ScriptDecoder(const NetWorkProtocolInfo& info, IScriptBridge& bridge, NetPacket& packet);
+    ScriptDecoder(const NetWorkProtocolInfo& info, lua_State* state, NetPacket& packet)
+        : info_(info), state_(state), packet_(packet), in_(packet) {}
 
     // Pushes the fields one after the other, as arguments of a call.
     void PushFields(const PFunction& record);
@@ -37,7 +40,6 @@ private:
     [[noreturn]] void Fail(const std::string& text) const;
 
     const NetWorkProtocolInfo& info_;
-    IScriptBridge& bridge_;
     lua_State* state_;
     NetPacket& packet_;
     PacketCursor in_;

@@ -6,6 +6,7 @@
 #include "client/net/NetworkManager.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/lua/ScriptValue.h"
 #include "engine/math/Numbers.h"
 
 namespace client {
@@ -44,20 +45,15 @@ bool ScriptEncoder::Write(int index, const ProtocelParams& field) {
             LogWarning("unsupported type");
             return false;
     }
-    // LuaJIT's own 64-bit numbers are a type apart; the bridge knows them.
-    if (lua_type(state_, index) != expected && expected != LUA_TUSERDATA) {
+    if (lua_type(state_, index) != expected) {
         LogErrWrite(index, field);
         return false;
     }
     switch (field.type) {
         case Int64:
-            if (auto value = bridge_.ToInt64(state_, index)) return packet_.WriteInt64(*value), true;
-            LogErrWrite(index, field);
-            return false;
         case UInt64:
-            if (auto value = bridge_.ToUInt64(state_, index)) return packet_.WriteUInt64(*value), true;
-            LogErrWrite(index, field);
-            return false;
+            packet_.WriteInt64(script::GetInt64(state_, index));
+            return true;
         case String: {
             size_t length = 0;
             const char* text = lua_tolstring(state_, index, &length);
@@ -158,14 +154,15 @@ void ScriptEncoder::LogErrWrite(int index, const ProtocelParams& field) const {
              found < std::size(names) ? names[found] : "?");
 }
 
-static void Send(const NetWorkProtocolInfo* info, IScriptBridge* bridge, lua_State* state) {
+int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
     constexpr int before = 3;  // sid, mid, index
     int count = lua_gettop(state);
     if (count < before)
         throw BadArgument(fmt::format("no overload for method '_CreateNetPacket' takes '{}' arguments", count));
     auto sid = LowBits<uint8_t>(lua_tonumber(state, 1)), mid = LowBits<uint8_t>(lua_tonumber(state, 2));
+    const NetWorkProtocolInfo* info = Instance().netWorkProtocolInfo();
     const PFunction* message = info ? info->FindSend(sid, mid) : nullptr;
-    if (!message || !bridge)
+    if (!message)
         throw BadArgument(
             fmt::format("{} {} {}", sid, mid, count == before ? "has no event found" : "no Protocel found"));
     size_t fields = message->args.size();
@@ -175,22 +172,12 @@ static void Send(const NetWorkProtocolInfo* info, IScriptBridge* bridge, lua_Sta
         throw BadArgument(fmt::format("Protocel {} {} args expected {} get {}", sid, mid, fields, count - before));
 
     PacketHolder packet = NetworkManager::Instance().CreatePacket(sid, mid);
-    ScriptEncoder encoder(*info, *bridge, state, *packet);
+    ScriptEncoder encoder(*info, state, *packet);
     for (size_t i = 0; i < fields; ++i)
         if (!encoder.Write(int(i) + before + 1, message->args[i]))
             throw BadArgument(fmt::format("Protocel {} {} arg not match", sid, mid));
     NetworkManager::Instance().SendPacket(std::move(packet));
-}
-
-int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
-    NetWorkProtocolParser& parser = Instance();
-    try {
-        Send(parser._info.get(), parser.bridge_, state);
-        return 0;
-    } catch (const std::exception& e) {
-        lua_pushstring(state, e.what());
-    }
-    return lua_error(state);  // outside the handler, which it would not leave properly
+    return 0;
 }
 
 }  // namespace client

@@ -1,14 +1,17 @@
 // Writes script values as the fields of a message, by their description.
 #pragma once
 
-#include "client/net/IScriptBridge.h"
+#include "client/net/NetPacket.h"
+#include "client/net/NetWorkProtocolInfo.h"
+
+struct lua_State;
 
 namespace client {
 
 class ScriptEncoder {
 public:
-    ScriptEncoder(const NetWorkProtocolInfo& info, IScriptBridge& bridge, lua_State* state, NetPacket& packet)
-        : info_(info), bridge_(bridge), state_(state), packet_(packet) {}
+    ScriptEncoder(const NetWorkProtocolInfo& info, lua_State* state, NetPacket& packet)
+        : info_(info), state_(state), packet_(packet) {}
 
     // The value at a place of the script stack. False, and a log line, when it doesn't fit the field.
     bool Write(int index, const ProtocelParams& field);
@@ -21,7 +24,6 @@ private:
     void LogErrWrite(int index, const ProtocelParams& field) const;
 
     const NetWorkProtocolInfo& info_;
-    IScriptBridge& bridge_;
     lua_State* state_;
     NetPacket& packet_;
     int32_t lastSavedArrayLength_ = 0;

@@ -29,7 +29,7 @@ TEST(NetAttributeBase, KeepsTablesApart) {
     EXPECT_EQ(store.GetString(-301), "Elite");
     EXPECT_EQ(store.GetUInt(7), ~0u);
     EXPECT_EQ(store.GetString(8), "");
-    EXPECT_EQ(store.GetStringGuard(8), nullptr);
+    EXPECT_EQ(store.GetStringGuard(8), std::nullopt);
     EXPECT_FALSE(store.ContainsKey(9));
     EXPECT_THAT(store.keys(), testing::UnorderedElementsAre(-301, 7, 8));
     EXPECT_EQ(std::get<std::string>(store.GetData()[-301]), "Elite");

@@ -103,15 +103,17 @@ TEST_F(NetworkManagerTest, CodecsSendTheirFields) {
 }
 
 TEST_F(NetworkManagerTest, ScriptsLoopPacketsBackAndAskAround) {
-    PacketHolder early = NetworkHelper::GetNetPacket(9, 4);
-    NetworkHelper::SendSelf(std::move(early));
+    NetworkHelper::SendSelf(*NetworkHelper::GetNetPacket(9, 4));
     Connect();
     std::vector<int> got;
-    manager.Register(9, 4, [&](NetPacket& packet) { got = {packet.ReadInt(), packet.ReadInt()}; });
-    PacketHolder packet = NetworkHelper::GetNetPacket(9, 4);
+    manager.Register(9, 4, [&](NetPacket& packet) {
+        got.push_back(packet.ReadInt());
+        got.push_back(packet.ReadInt());
+    });
+    auto packet = NetworkHelper::GetNetPacket(9, 4);
     packet->WriteInt(5);
     packet->WriteInt(6);
-    NetworkHelper::SendSelf(std::move(packet));
+    NetworkHelper::SendSelf(*packet);
     EXPECT_TRUE(FramesUntil([&] { return !got.empty(); }));
     EXPECT_THAT(got, ElementsAre(5, 6));
 

@@ -4,13 +4,14 @@
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/net/IEntityReceiver.h"
+#include "client/net/NetTypes.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/net/NetworkManager.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/net/SampleProtocol.h"
-#include "tests/net/TestBridge.h"
 
 namespace client {
 
@@ -87,17 +88,27 @@ TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
 struct EntityDecodeTest : testing::Test, IEntityReceiver {
     TestWorld world;
     NetWorkProtocolParser parser;
-    TestBridge bridge;
-    std::vector<CountedPtr<entity_attr>>& toScripts = bridge.records;
-    std::vector<CountedPtr<entity_attr>> toHost;
+    ScriptState scripts;
+    std::vector<CountedPtr<entity_attr>> toScripts, toHost;
     std::set<int32_t> madeByHost;
     int64_t living = 0;
+    static inline std::vector<CountedPtr<entity_attr>>* kept = nullptr;
 
     EntityDecodeTest() {
         parser.Use(Entities().Loaded());
-        bridge.Run(
-            "function OnRecvPacket(sid, pid, handle, name, id, type, record, text) got = name .. ' ' .. text end");
-        parser.Init(bridge);
+        RegisterNetTypes();
+        BindNetTypes();
+        scripts.Run(R"(function OnRecvPacket(sid, pid, handle, name, id, type, record, text)
+            Keep(record)
+            if record.handle ~= handle or record.name ~= name or record.type ~= type then error("another record") end
+            got = name .. " " .. text
+        end)");
+        kept = &toScripts;
+        scripts.SetFunction("Keep", [](lua_State* state) {
+            kept->push_back(script::Get<CountedPtr<entity_attr>>(state, 1));
+            return 0;
+        });
+        parser.Init();
         IEntityReceiver::Provide(this);
     }
     ~EntityDecodeTest() {
@@ -143,7 +154,8 @@ TEST_F(EntityDecodeTest, MonstersReachTheScriptsWithSplitNames) {
     ASSERT_EQ(toScripts.size(), 1u);
     auto& monster = dynamic_cast<monster_attr&>(*toScripts[0]);
     EXPECT_EQ(monster.handle(), 1234567890123);
-    EXPECT_EQ(bridge.Text("got"), "Guard 1234567890123");
+    scripts.Run("function Got() return got end");
+    EXPECT_EQ(scripts.Function("Got").Call<std::string>(), "Guard 1234567890123");
     EXPECT_EQ(monster.name(), "Guard");
     EXPECT_EQ(monster.GetString(-301), "Elite");
     EXPECT_EQ(monster.GetString(-302), "3");

@@ -1,13 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "client/net/NetPoolManager.h"
+#include "client/net/NetTypes.h"
+#include "client/net/NetWorkProtocolParser.h"
 #include "client/net/NetWorkService.h"
 #include "client/net/NetworkManager.h"
 #include "engine/files/Checksum.h"
+#include "engine/lua/ScriptState.h"
 #include "sample/server/GameServer.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/net/SampleProtocol.h"
-#include "tests/net/TestBridge.h"
 
 namespace client {
 
@@ -34,7 +36,7 @@ constexpr const char* scripts = R"(
 
 struct ScriptMessagesTest : testing::Test, SampleProtocol {
     TestWorld world;
-    TestBridge bridge;
+    ScriptState script;
     NetWorkService service;
     NetWorkProtocolParser& parser = NetWorkProtocolParser::Instance();
 
@@ -46,11 +48,12 @@ struct ScriptMessagesTest : testing::Test, SampleProtocol {
     }
 
     void Start() {
-        bridge.Run(scripts);
+        RegisterNetTypes();
+        BindNetTypes();
+        script.Run(scripts);
         parser.Use(Loaded());
-        parser.Init(bridge);
+        parser.Init();
         NetworkManager::Instance().SetNetWorkService(&service);
-        lua_register(bridge.lua, "SendNetPacket", &NetWorkProtocolParser::SendNetPacket);
     }
     ~ScriptMessagesTest() {
         parser.OnLuaQuit();
@@ -58,16 +61,20 @@ struct ScriptMessagesTest : testing::Test, SampleProtocol {
         NetworkManager::Release();
     }
 
+    std::string Text(const std::string& global) {
+        script.Run("function Read() return " + global + " end");
+        return script.Function("Read").Call<std::string>();
+    }
     std::string Got(uint8_t sid, uint8_t pid, std::initializer_list<int> bytes) {
         NetPacket packet;
         packet.BeginWrite_Test();
         for (int byte : bytes) packet.WriteByte(uint8_t(byte));
         packet.BeginRead_Test(sid, pid);
-        bridge.Run("got = 'nothing'");
+        script.Run("got = 'nothing'");
         bool isExpensive = false;
         EXPECT_TRUE(parser.Parse(sid, pid, packet, isExpensive));
-        EXPECT_EQ(lua_gettop(bridge.lua), 0);
-        return bridge.Text("got");
+        EXPECT_EQ(script.stackTop(), 0);
+        return Text("got");
     }
 };
 
@@ -125,7 +132,7 @@ TEST_F(ScriptMessagesTest, BadMessagesAreDroppedAndScriptErrorsComeOut) {
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("read excess"), HasSubstr("too deep"), HasSubstr("unable to find struct 77")));
     EXPECT_THROW(Got(9, 9, {}), ScriptError);
-    EXPECT_EQ(lua_gettop(bridge.lua), 0);
+    EXPECT_EQ(script.stackTop(), 0);
     NetPacket packet;
     bool isExpensive = false;
     EXPECT_FALSE(parser.Parse(1, 99, packet, isExpensive)) << "left to the program's own handlers";
@@ -171,7 +178,7 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
     for (auto& c : cases) {
         std::string error;
         try {
-            bridge.Run(c.call);
+            script.Run("CS." + c.call);
         } catch (const ScriptError& e) {
             error = e.what();
         }
