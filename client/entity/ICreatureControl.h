@@ -7,6 +7,8 @@
 
 namespace client {
 
+class EntityLODSettingData;
+
 class ICreatureControl {
 public:
     virtual ~ICreatureControl() = default;
@@ -17,6 +19,8 @@ public:
     virtual bool isSwinScene() const { return false; }
     virtual bool isOnTrain() const { return false; }
     virtual bool hasActor() const { return false; }
+    // The level of detail it is drawn at.
+    virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
 
     // Appearance objects by model id; 0 removes.
     virtual void ChangeFabao(int id) {}

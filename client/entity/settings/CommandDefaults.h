@@ -1,0 +1,85 @@
+// Defaults of commands, common animations and fades: assets that designers edit, and the values in force.
+#pragma once
+
+#include "client/entity/eEntityType.h"
+#include "client/files/ConfigHolders.h"
+
+namespace client {
+
+// The values in force.
+struct CommandDefines {
+    static inline int cIdleAnimationID = 0, cWalkAnimationID = 1;
+    static inline float cMinAnimtorSpeed = 0.01f, cMaxAnimtorSpeed = 2;
+    static inline bool enablePushBackWhenCloseToTarget = true;
+    static inline float pushBackAverageAttackRangeScale = 0.5f;
+    static inline std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
+    static inline float walkCommandDistanceNetworkSyncInterval = 5;
+};
+
+struct ActorAnimationID {
+    static inline int stand = 0, walk = 1, jump = 1020, getHit = 1040, fadeEnter = 10000, fadeIdle = 10001;
+};
+
+class CommandConfig : public Asset {
+public:
+    struct SkillCommandPushPlayerBack {
+        bool enablePushBackWhenCloseToTarget = true;
+        float pushBackAverageAttackRangeScale = 0.5f;
+        std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
+        void Initialize() const;
+        BOOST_DESCRIBE_CLASS(SkillCommandPushPlayerBack, (),
+                             (enablePushBackWhenCloseToTarget, pushBackAverageAttackRangeScale,
+                              pushBackTargetEntitytTypes),
+                             (), ())
+    };
+    struct BehaviorTreeID {
+        int deadID = 1, reliveID = 2, getHitID = 10, disappearID = 20, walkID = 100, walkTrapID = 104,
+            walkPlayerID = 105, serverNPCIdleID = 2001, serverNPCTurnaroundID = 2101, playerIdleID = 3001;
+        void Initialize() const;
+        BOOST_DESCRIBE_CLASS(BehaviorTreeID, (),
+                             (deadID, reliveID, getHitID, disappearID, walkID, walkTrapID, walkPlayerID,
+                              serverNPCIdleID, serverNPCTurnaroundID, playerIdleID),
+                             (), ())
+    };
+    struct MoveCommandConfig {
+        float m_WalkCommandDistanceNetworkSyncInterval = 5;
+        void Initialize() const;
+        BOOST_DESCRIBE_CLASS(MoveCommandConfig, (), (m_WalkCommandDistanceNetworkSyncInterval), (), ())
+    };
+
+    SkillCommandPushPlayerBack m_SkillCommandPushPlayerBack;
+    BehaviorTreeID m_BehaviorTreeID;
+    MoveCommandConfig m_MoveCommandConfig;
+
+    // Puts these values in force.
+    void Initialize() const;
+
+    BOOST_DESCRIBE_CLASS(CommandConfig, (Asset), (m_SkillCommandPushPlayerBack, m_BehaviorTreeID, m_MoveCommandConfig),
+                         (), ())
+};
+
+class AnimatorActionConfig : public Asset {
+public:
+    float minAnimtorSpeed = 0.01f, maxAnimtorSpeed = 2;
+    int idleAnimationID = 0, walkAnimationID = 1, jumpAnimationID = 1020, getHitAnimationID = 1040,
+        wingEnterAnimationID = 10000, wingIdleAnimationID = 10001;
+
+    // Puts these values in force.
+    void Apply() const;
+
+    BOOST_DESCRIBE_CLASS(AnimatorActionConfig, (Asset),
+                         (minAnimtorSpeed, maxAnimtorSpeed, idleAnimationID, walkAnimationID, jumpAnimationID,
+                          getHitAnimationID, wingEnterAnimationID, wingIdleAnimationID),
+                         (), ())
+};
+
+// Milliseconds.
+class RendererFadeAnimationCfg : public Asset {
+public:
+    bool isLoop = true;
+    int appearTime = 3000, showTime = 3500, disappearTime = 2000, hideTime = 5000;
+    BOOST_DESCRIBE_CLASS(RendererFadeAnimationCfg, (Asset), (isLoop, appearTime, showTime, disappearTime, hideTime), (),
+                         ())
+};
+
+}  // namespace client

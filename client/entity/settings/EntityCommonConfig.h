@@ -1,0 +1,176 @@
+// Settings that entities read from JSON. What the text leaves out keeps the value given here.
+//
+//     EntityCommonConfig common = ReadJson<EntityCommonConfig>(text);
+//     creature.PushAnimatorPose(pose, 3, common.GetPoseConfig(pose).poseHeightOffset, true);
+#pragma once
+
+#include "client/entity/eEntityType.h"
+#include "client/entity/settings/EntityStateChange.h"
+#include "engine/math/Color.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace client {
+
+struct PoseConfig {
+    static constexpr int minPriority = -255;
+    int poseID = 0, priority = minPriority;
+    Strong<Asset> poseHeightOffset;
+    BOOST_DESCRIBE_CLASS(PoseConfig, (), (poseID, priority, poseHeightOffset), (), ())
+};
+
+struct RestoreAnimationInfo {
+    float forceUpdateTime = 0;
+    int actionID = -1;
+    bool actionLeave = false;
+    BOOST_DESCRIBE_CLASS(RestoreAnimationInfo, (), (forceUpdateTime, actionID, actionLeave), (), ())
+};
+
+struct BoatConfig {
+    int rshift = 0;  // the state bit that chooses this boat
+    int soundID = 0, boatID = 0, poseID = 0, posePriority = 2;
+    float poseHeightOffset = 0;
+    std::string poseHeightOffsetname = "boat";
+    BOOST_DESCRIBE_CLASS(BoatConfig, (),
+                         (rshift, soundID, boatID, poseID, posePriority, poseHeightOffset, poseHeightOffsetname), (),
+                         ())
+};
+
+struct SwinConfig {
+    int swinPoseID = 500, swinPosePriority = 500, boatPosePriority = 1000;
+    float swinPoseHeightOffset = 0;
+    std::string poseHeightOffsetName = "swin";
+    std::vector<BoatConfig> boatConfigs = {{3, 31, 1005012, 200}, {4, 31, 1005013, 400}};
+
+    static bool IsSwinState(int value) { return value & 1 << 2; }
+    static bool IsSwinScene(int value) { return value & 1 << 5; }
+    // The first boat whose bit is set.
+    bool GetBoatConfig(int value, const BoatConfig*& boat) const;
+
+    BOOST_DESCRIBE_CLASS(SwinConfig, (),
+                         (swinPoseID, swinPosePriority, boatPosePriority, swinPoseHeightOffset, poseHeightOffsetName,
+                          boatConfigs),
+                         (), ())
+};
+
+struct EntityCommonConfig {
+    std::map<int, RestoreAnimationInfo> RestoreAnimationAfterChangeBodyMap;  // by animator
+    float MonsterDelayRemove = 0.8f, MonsterDelayRemoveGridFadeOut = 0.75f;  // seconds
+    int DeadEnterAOIAnimationID = 1081;
+    int WalkAngleDiff = 15, AvoidWalkAngleDiff = 2;
+    float MinDistanceAllowRefindPath = 0.2f;
+    int AvoidJoystickAngleDiff = 70;
+    float TouchSwitchToJoyStickInterval = 0.3f;
+    bool EnableFindPathSrcAutoFix = true;
+    std::vector<int> DisplaySkillDamageEntityType, IsSupportMountEffect;
+    // State bits that forbid.
+    uint32_t CanNotMoveFlag = 0x082C0163, CanNotCastFlag = 0x08820023, CanNotChangeOutfitVisible = 0x18000000,
+             CanNotAttackFlag = 0x08820023;
+    bool IsSeeThroughEnabled = false;
+    std::map<uint32_t, int> SkillNotUsingAbnormalCondition;
+    bool IsNPCSupportMount = false;
+    std::vector<int> hookOutfitOption;
+    std::optional<std::vector<PoseConfig>> poseConfig;
+    std::map<int, EntityBooleanOperation> UseSkillSwitchBattleState;  // by entity kind
+    int stateBitForFlag = 22, stateFlagID = 0;
+    float MountBilBoardDefaultHeight = 1;
+    std::optional<SwinConfig> swinConfig;
+    std::vector<int> mainPlayerRelatedEntityTypes;
+
+    bool IsRestoreAnimationAfterChangeBody(int animatorID, const RestoreAnimationInfo*& info) const;
+    // An unknown pose gets the shared default one, which carries the number asked last.
+    const PoseConfig& GetPoseConfig(int poseID);
+
+    BOOST_DESCRIBE_CLASS(EntityCommonConfig, (),
+                         (RestoreAnimationAfterChangeBodyMap, MonsterDelayRemove, MonsterDelayRemoveGridFadeOut,
+                          DeadEnterAOIAnimationID, WalkAngleDiff, AvoidWalkAngleDiff, MinDistanceAllowRefindPath,
+                          AvoidJoystickAngleDiff, TouchSwitchToJoyStickInterval, EnableFindPathSrcAutoFix,
+                          DisplaySkillDamageEntityType, IsSupportMountEffect, CanNotMoveFlag, CanNotCastFlag,
+                          CanNotChangeOutfitVisible, CanNotAttackFlag, m_DefaultPoseConfig, IsSeeThroughEnabled,
+                          SkillNotUsingAbnormalCondition, IsNPCSupportMount, hookOutfitOption, poseConfig,
+                          UseSkillSwitchBattleState, stateBitForFlag, stateFlagID, MountBilBoardDefaultHeight,
+                          swinConfig, mainPlayerRelatedEntityTypes),
+                         (), ())
+
+    PoseConfig m_DefaultPoseConfig;
+};
+
+// Animator parameters that a combined body needs, by body part.
+class EntityCombineBodyConfig {
+public:
+    std::map<int, std::map<std::string, int>> animatorParameter;
+
+    using Parameters = std::unordered_map<int, int>;  // by hash of the name
+    // None for a part without any.
+    const Parameters* GetAnimatorParameter(int bodyPart);
+    void Apply(int bodyPart, Animator& animator);
+    void Reset(int bodyPart, Animator& animator);  // to 0
+
+    BOOST_DESCRIBE_CLASS(EntityCombineBodyConfig, (), (animatorParameter), (), ())
+
+private:
+    std::unordered_map<int, std::optional<Parameters>> animatorParameterHash;
+};
+
+struct FootEffectInfo {
+    int effectID = 0;
+    float delta = 0;
+};
+BOOST_DESCRIBE_STRUCT(FootEffectInfo, (), (effectID, delta))
+
+struct FootEffectConfig {
+    std::map<int, FootEffectInfo> data;
+    const FootEffectInfo* GetConfig(int id) const;
+    BOOST_DESCRIBE_CLASS(FootEffectConfig, (), (data), (), ())
+};
+
+// The text is a map of these by kind of pet.
+struct PetJsonConfig {
+    std::vector<uint8_t> skillUseProtocol;
+    int otherPetCampValue = 0, canSkillCollide = 0, option_aggressive = -1;
+    BOOST_DESCRIBE_CLASS(PetJsonConfig, (), (skillUseProtocol, otherPetCampValue, canSkillCollide, option_aggressive),
+                         (), ())
+};
+
+// How the sign over a head looks.
+struct EntityHUDStyle {
+    enum class Operation { SetIcon = 0, SetText = 1 };
+    struct ComponentOperation {
+        EntityHUDStyle::Operation Operation = EntityHUDStyle::Operation::SetIcon;
+        std::string Key, Value;
+        BOOST_DESCRIBE_CLASS(ComponentOperation, (), (Operation, Key, Value), (), ())
+    };
+
+    std::string styleDesc;
+    int styleID = 0;
+    bool isOverrideNameColor = false;
+    Color nameColor;
+    Strong<Asset> progressSprite;
+    int progressStyle = -1;  // -1 keeps it
+    bool isHUDHide = false;
+    std::vector<ComponentOperation> component;
+
+    bool hasProgressSprite = false;
+    void Initialize() { hasProgressSprite = bool(progressSprite); }
+
+    BOOST_DESCRIBE_CLASS(EntityHUDStyle, (),
+                         (styleDesc, styleID, isOverrideNameColor, nameColor, progressSprite, progressStyle, isHUDHide,
+                          component),
+                         (), ())
+};
+
+// Attribute numbers by name that take the place of the built-in ones; a set that is absent changes nothing.
+struct EntityAttrID {
+    using Set = std::optional<std::map<std::string, int>>;
+    Set entity_source, creature_source, monster_source, actor_source;
+    BOOST_DESCRIBE_CLASS(EntityAttrID, (), (entity_source, creature_source, monster_source, actor_source), (), ())
+};
+
+struct GlobalConfig {
+    std::map<std::string, int> actorAnimationID;
+    BOOST_DESCRIBE_CLASS(GlobalConfig, (), (actorAnimationID), (), ())
+};
+
+}  // namespace client

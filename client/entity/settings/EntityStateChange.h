@@ -1,0 +1,51 @@
+// What a creature shows when its state bits change, as data: short lists of operations.
+//
+//     handler.OnStateChange(creature, newFlags, oldFlags, common);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Asset.h"
+
+namespace client {
+
+class ICreatureControl;
+struct EntityCommonConfig;
+
+// The opcode, then its arguments:
+//   0 flag, trigger                    sets the animation flag; trigger 1 fires it
+//   1 pose, trigger, [priority]        sets the pose, or pushes it; a pose below 0 returns to the best one pushed
+//   2 animation, leave, speed in %     runs the animation
+struct EntityOperation {
+    enum OPCODE { nFlagID = 0, nPoseID = 1, nStateID = 2 };
+    std::vector<int> args;
+
+    // `common` knows the poses' heights. An operation with too few arguments is logged and left out.
+    void Run(ICreatureControl& creature, EntityCommonConfig& common) const;
+    BOOST_DESCRIBE_CLASS(EntityOperation, (), (args), (), ())
+};
+
+struct EntityBooleanOperation {
+    std::vector<int> delay;  // one or two whole seconds
+    std::vector<EntityOperation> onTrueAction, onFalseAction;
+
+    void OnTrue(ICreatureControl& creature, EntityCommonConfig& common) const;
+    void OnFalse(ICreatureControl& creature, EntityCommonConfig& common) const;
+    BOOST_DESCRIBE_CLASS(EntityBooleanOperation, (), (delay, onTrueAction, onFalseAction), (), ())
+};
+
+struct EntityMaskOperation : EntityBooleanOperation {
+    int mask = 0;
+    // True when any bit of the mask comes up, false when the last one goes.
+    void OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
+    BOOST_DESCRIBE_CLASS(EntityMaskOperation, (EntityBooleanOperation), (mask), (), ())
+};
+
+struct EntityStateChangeHandler {
+    std::map<int, std::vector<EntityMaskOperation>> operations;  // by entity kind
+
+    // The text is the map itself.
+    static EntityStateChangeHandler FromJson(std::string_view text);
+    void OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
+};
+
+}  // namespace client

@@ -1,0 +1,48 @@
+// Which bits of which attributes make an entity build its whole body anew.
+//
+//     if (auto* config = asset->GetConfig(entityType)) config->GetConfig(keys, masks);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Asset.h"
+
+namespace client {
+
+struct RefreshAllBodyPartsModuleConfigAttr {
+    int attrID = 0;
+    std::string m_AttrBit;  // "1,3": bit numbers for people
+    int attrMask = 0;       // the same as a mask
+
+    // After `m_AttrBit` was edited.
+    void AttrBitOnValueChanged();
+};
+BOOST_DESCRIBE_STRUCT(RefreshAllBodyPartsModuleConfigAttr, (), (attrID, m_AttrBit, attrMask))
+
+struct RefreshAllBodyPartsModuleConfig {
+    int entityType = 0;
+    std::vector<RefreshAllBodyPartsModuleConfigAttr> attrs;
+
+    void Initialize();
+    void GetConfig(const std::vector<int>*& keys, const std::vector<int>*& masks) const;
+
+    BOOST_DESCRIBE_CLASS(RefreshAllBodyPartsModuleConfig, (), (entityType, attrs), (), ())
+
+private:
+    std::vector<int> m_AttrKeys, m_AttrMasks;
+};
+
+class RefreshAllBodyPartsModuleConfigAsset : public Asset {
+public:
+    std::vector<RefreshAllBodyPartsModuleConfig> config;  // players and the like
+    std::vector<RefreshAllBodyPartsModuleConfig> npc;     // everyone else; asked first
+
+    // None for a kind without one. Looked for once per kind.
+    RefreshAllBodyPartsModuleConfig* GetConfig(int entityType);
+
+    BOOST_DESCRIBE_CLASS(RefreshAllBodyPartsModuleConfigAsset, (Asset), (config, npc), (), ())
+
+private:
+    std::unordered_map<int, RefreshAllBodyPartsModuleConfig*> m_Cache;
+};
+
+}  // namespace client
