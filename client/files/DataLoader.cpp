@@ -39,6 +39,11 @@ std::string DataLoader::ReadString(const std::string& root, const std::string& f
     return std::string(WithoutByteOrderMark(AsText(bytes)));
 }
 
+bool DataLoader::IsInjected(const std::string& inputPath) {
+    auto found = s_InjectSource.find(Normalised(inputPath));
+    return found != s_InjectSource.end() && fs::exists(found->second);
+}
+
 void DataLoader::Awake() {
     sInstance = this;
     InitInjection();

@@ -23,6 +23,9 @@ public:
     static Bytes ReadData(const std::string& root, const std::string& filename);
     static std::string ReadString(const std::string& root, const std::string& filename);
 
+    // A loose file stands in for the bundle's, and nobody has checked it.
+    static bool IsInjected(const std::string& inputPath);
+
     void Awake() override;
 
     // Looks through the inject folder again.

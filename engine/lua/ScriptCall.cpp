@@ -7,6 +7,25 @@ namespace engine {
 
 using namespace script;
 
+// ---- the stack
+
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEnded() { throw InvalidOperation("the scripts have ended"); }
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowOverflow() { throw ScriptError("stack overflow"); }
+
+void script::Room(lua_State* state, int values) {
+    if (!lua_checkstack(state, values)) ThrowOverflow();
+}
+
+StackGuard::StackGuard(int room) : state(machine.running), top(0) {
+    if (!state) ThrowEnded();
+    top = lua_gettop(state);
+    // Outside of any script the stack is known to be nearly empty, and Lua keeps 40 places.
+    if (machine.nestedCalls || top > 8) Room(state, room);
+}
+StackGuard::~StackGuard() {
+    if (machine.main) lua_settop(state, top);
+}
+
 // ---- handles
 
 void ScriptLink::Release(int reference) {
@@ -47,8 +66,12 @@ void ScriptHandle::Release() {
     if (body_) body_->Release();
 }
 
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowUnusable(bool wasReleased) {
+    throw InvalidOperation(wasReleased ? "a released script value was used" : "an empty script value was used");
+}
+
 void ScriptHandle::Push(lua_State* state) const {
-    if (!*this) throw InvalidOperation(body_ ? "a released script value was used" : "an empty script value was used");
+    if (!*this) ThrowUnusable(bool(body_));
     PushRegistered(state, body_->reference);
 }
 
@@ -75,20 +98,22 @@ int ScriptTable::length() const {
 // ---- calls
 
 ScriptCall::ScriptCall(const ScriptHandle& function) {
-    AssertMainThread();
     PushRegistered(stack_.state, machine.onError);
     function.Push(stack_.state);
 }
 
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowFailure(lua_State* state) {
+    const char* text = lua_tostring(state, -1);
+    throw ScriptError(text ? text : "an error without text", std::exchange(machine.traceback, {}));
+}
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() { throw ScriptError("host and scripts call each other without end"); }
+
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {
-    if (machine.nestedCalls >= maxNestedCalls) throw ScriptError("host and scripts call each other without end");
+    if (machine.nestedCalls >= maxNestedCalls) ThrowEndless();
     ++machine.nestedCalls;
     int failure = lua_pcall(state, arguments, results, handler);
     --machine.nestedCalls;
-    if (failure) {
-        const char* text = lua_tostring(state, -1);
-        throw ScriptError(text ? text : "an error without text", std::exchange(machine.traceback, {}));
-    }
+    if (failure) ThrowFailure(state);
 }
 
 void ScriptCall::Run(int results) { RunProtected(stack_.state, lua_gettop(stack_.state) - stack_.top - 2, results, stack_.top + 1); }

@@ -206,6 +206,7 @@ void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)
 // ---- stack and memory
 
 int ScriptState::stackTop() const { return lua_gettop(main_); }
+bool ScriptState::isBusy() const { return machine.nestedCalls > 0; }
 void ScriptState::ClearStack() { lua_settop(main_, 0); }
 
 std::string ScriptState::DescribeStack() const {

@@ -57,6 +57,8 @@ public:
     bool CollectStep(int size = 1);  // a little of it; true when a round is complete
     double usedKilobytes() const;
 
+    // A script is running: the state can't end now.
+    bool isBusy() const;
     lua_State* main() const { return main_; }
     // Where the scripts are now: the main state or a coroutine.
     static lua_State* running();

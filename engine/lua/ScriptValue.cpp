@@ -19,19 +19,6 @@ WrongValue::WrongValue(lua_State* state, int index, std::string wanted)
     : BadArgument(fmt::format("a script value has to be {}, not {}", wanted, Describe(state, index))),
       index(index), wanted(std::move(wanted)), found(Describe(state, index)) {}
 
-StackGuard::StackGuard(int room) : state(machine.running), top(0) {
-    if (!state) throw InvalidOperation("the scripts have ended");
-    top = lua_gettop(state);
-    Room(state, room);
-}
-StackGuard::~StackGuard() {
-    if (machine.main) lua_settop(state, top);
-}
-
-void Room(lua_State* state, int values) {
-    if (!lua_checkstack(state, values)) throw ScriptError("stack overflow");
-}
-
 // ---- plain values
 
 bool IsNil(lua_State* state, int index) { return lua_isnoneornil(state, index); }
@@ -41,20 +28,28 @@ void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); 
 void PushText(lua_State* state, std::string_view text) { lua_pushlstring(state, text.data(), text.size()); }
 void Pop(lua_State* state) { lua_pop(state, 1); }
 
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowWrong(lua_State* state, int index, const char* wanted) {
+    throw WrongValue(state, index, wanted);
+}
+
 bool GetBool(lua_State* state, int index) {
-    if (lua_type(state, index) != LUA_TBOOLEAN) throw WrongValue(state, index, "a boolean");
+    if (lua_type(state, index) != LUA_TBOOLEAN) ThrowWrong(state, index, "a boolean");
     return lua_toboolean(state, index);
 }
 
 double GetNumber(lua_State* state, int index) {
-    if (lua_type(state, index) != LUA_TNUMBER) throw WrongValue(state, index, "a number");
+    if (lua_type(state, index) != LUA_TNUMBER) ThrowWrong(state, index, "a number");
     return lua_tonumber(state, index);
+}
+double GetNumberOrNil(lua_State* state, int index) {
+    double value = lua_tonumber(state, index);
+    return value != 0 && lua_type(state, index) == LUA_TNUMBER ? value : IsNil(state, index) ? 0 : GetNumber(state, index);
 }
 
 std::string_view GetText(lua_State* state, int index) {
     int type = lua_type(state, index);
     if (type == LUA_TNIL || type == LUA_TNONE) return "";
-    if (type != LUA_TSTRING) throw WrongValue(state, index, "a string");
+    if (type != LUA_TSTRING) ThrowWrong(state, index, "a string");
     size_t length;
     const char* text = lua_tolstring(state, index, &length);
     return {text, length};

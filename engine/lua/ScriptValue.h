@@ -70,6 +70,7 @@ void PushUInt64(lua_State* state, uint64_t value);
 void PushVariant(lua_State* state, const Variant& value);
 bool GetBool(lua_State* state, int index);
 double GetNumber(lua_State* state, int index);
+double GetNumberOrNil(lua_State* state, int index);  // 0 for nil
 std::string_view GetText(lua_State* state, int index);  // valid while it stands on the stack
 int64_t GetInt64(lua_State* state, int index);          // either 64-bit kind, or a whole number
 Variant GetVariant(lua_State* state, int index);

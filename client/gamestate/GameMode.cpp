@@ -1,0 +1,25 @@
+#include "client/gamestate/GameMode.h"
+
+#include "client/app/StartSteps.h"
+#include "client/gamestate/GameModeManager.h"
+
+namespace client {
+
+void ARPGMode::EnterMode(IGameMode* oldMode) {
+    GameMode::EnterMode(oldMode);
+    StartSteps::Run("PlayerAvatarControl::EnterMode");
+}
+
+void ARPGMode::LeaveMode(IGameMode* newMode) {
+    StartSteps::Run("SceneHistory::CleanupHistory");
+    StartSteps::Run("PlayerAvatarControl::LeaveMode");
+    StartSteps::Run("EntityManager::LeaveMode");
+    if (GameModeManager::Instance()) GameModeManager::Instance()->DisableRealTimeShadow();
+    StartSteps::Run("SceneModel::ClearSceneEnterParam");
+    StartSteps::Run("CSGUIHUDTextCanvas::ClearBuffer");
+    CancelInvoke();
+    StopAllSequences();
+    GameMode::LeaveMode(newMode);
+}
+
+}  // namespace client

@@ -1,0 +1,49 @@
+// Who is told where the application stands: `GameModeManager` calls them in the order in which they registered.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class IGameStateListener {
+public:
+    virtual ~IGameStateListener() = default;
+    virtual void StartupApplication() {}  // the first loading is done
+    virtual void EnterGameState() {}
+    virtual void LeaveGameState() {}
+    virtual void QuitApplication() {}     // in reverse order
+};
+
+// Told around every map change.
+class ISceneMapListener {
+public:
+    virtual ~ISceneMapListener() = default;
+    virtual void EnterSceneMap(bool param) {}
+    virtual void LeaveSceneMap(bool param) {}
+    virtual void OnSceneLoadStart() {}
+    virtual void OnSceneLoadFinish() {}
+};
+
+// A listener that scripts may ask by its class name.
+class IScriptGameState {
+public:
+    virtual ~IScriptGameState() = default;
+    virtual std::string ScriptEnterGameState(const std::string& input) = 0;
+    virtual std::string ScriptLeaveGameState(const std::string& input) = 0;
+};
+
+class IGameMode {
+public:
+    virtual ~IGameMode() = default;
+    virtual const std::string& name() const = 0;
+};
+
+class IGameModeListener {
+public:
+    virtual ~IGameModeListener() = default;
+    virtual void EnterMode(IGameMode* oldMode) {}
+    virtual void LeaveMode(IGameMode* newMode) {}
+    virtual bool IsDataReady() { return true; }
+};
+
+}  // namespace client

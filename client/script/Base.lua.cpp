@@ -1,0 +1,88 @@
+// What the client's scripts find before the entry module runs.
+#include "client/script/ScriptBindings.h"
+
+namespace client {
+
+const char* const baseScript = R"lua(
+print = function(...)
+    local texts = {}
+    for i = 1, select("#", ...) do texts[i] = tostring((select(i, ...))) end
+    LogText(table.concat(texts, "\t"))
+end
+
+-- Listeners of a beat. One that fails is logged and stays; new ones wait for the next beat.
+local Beat = {}
+Beat.__index = Beat
+
+function Beat:Add(func, owner) self[#self + 1] = {func, owner} end
+
+function Beat:Remove(func, owner)
+    for i = 1, #self do
+        local listener = self[i]
+        if listener and listener[1] == func and listener[2] == owner then
+            self[i], self.hasGaps = false, true
+            return
+        end
+    end
+end
+
+local function Report(text) LogScriptError(debug.traceback(tostring(text), 2)) end
+
+function Beat:Fire(...)
+    for i = 1, #self do
+        local listener = self[i]
+        if listener and listener[2] ~= nil then
+            xpcall(listener[1], Report, listener[2], ...)
+        elseif listener then
+            xpcall(listener[1], Report, ...)
+        end
+    end
+    if self.hasGaps then
+        local kept = 0
+        for i = 1, #self do
+            local listener = self[i]
+            self[i] = nil
+            if listener then kept = kept + 1; self[kept] = listener end
+        end
+        self.hasGaps = nil
+    end
+end
+
+UpdateBeat = setmetatable({}, Beat)
+LateUpdateBeat = setmetatable({}, Beat)
+FixedUpdateBeat = setmetatable({}, Beat)
+
+-- Work that spans frames:
+--     local work = StartCoroutine(function()
+--         WaitForSeconds(1.5)
+--         WaitUntil(function() return request.isDone end)
+--     end)
+--     StopCoroutine(work)
+local NEXT_FRAME, SECONDS, END_OF_FRAME, FIXED_STEP = 1, 2, 3, 4
+
+function StartCoroutine(func, ...)
+    local work = coroutine.create(func)
+    local handle, arguments = {}, {n = select("#", ...), ...}
+    RunSteps(function()
+        if handle.stopped then return 0 end
+        local ok, wait, seconds = coroutine.resume(work, unpack(arguments, 1, arguments.n))
+        arguments = {n = 0}
+        if not ok then error(debug.traceback(work, tostring(wait)), 0) end
+        if coroutine.status(work) == "dead" then
+            handle.isDone = true
+            return 0
+        end
+        return wait or NEXT_FRAME, seconds or 0
+    end)
+    return handle
+end
+
+function StopCoroutine(handle) handle.stopped, handle.isDone = true, true end
+function WaitForNextFrame() coroutine.yield(NEXT_FRAME) end
+function WaitForSeconds(seconds) coroutine.yield(SECONDS, seconds) end
+function WaitForEndOfFrame() coroutine.yield(END_OF_FRAME) end
+function WaitForFixedUpdate() coroutine.yield(FIXED_STEP) end
+function WaitUntil(condition) while not condition() do coroutine.yield(NEXT_FRAME) end end
+)lua";
+
+}  // namespace client

@@ -1,0 +1,39 @@
+#include "client/script/LuaFunctionTable.h"
+
+#include "engine/core/Lists.h"
+
+namespace client {
+
+const ScriptFunction& LuaSlots::At(int index) const {
+    return engine::At(_luaFunctions, index);
+}
+
+bool LuaSlots::Set(int index, const std::string& funcname) {
+    ScriptFunction found = _luaRefTable.Function(funcname);
+    if (found) Set(index, std::move(found));
+    else At(index);
+    return bool(found);
+}
+
+void LuaSlots::Set(int index, ScriptFunction handle) {
+    engine::At(_luaFunctions, index) = std::move(handle);
+}
+
+void LuaSlots::Dispose() {
+    _luaRefTable.Release();
+    for (ScriptFunction& function : _luaFunctions) function.Release();
+}
+
+const ScriptFunction& LuaStringMethodTable::GetMethodWithName(std::string_view name) {
+    static const ScriptFunction none;
+    if (auto known = _luaFunctions.find(name); known != _luaFunctions.end()) return known->second;
+    ScriptFunction found = _luaRefTable.Function(name);
+    return found ? _luaFunctions.emplace(name, std::move(found)).first->second : none;
+}
+
+void LuaStringMethodTable::Dispose() {
+    _luaRefTable.Release();
+    for (auto& [name, function] : _luaFunctions) function.Release();
+}
+
+}  // namespace client

@@ -1,0 +1,28 @@
+// Gives the scripts their beat: UpdateBeat(delta, unscaled delta), LateUpdateBeat() and FixedUpdateBeat(fixed delta).
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/lua/ScriptCall.h"
+
+namespace client {
+using namespace engine;
+
+class LuaLooper : public Component {
+public:
+    void Start() override;
+    void FixedUpdate() override;
+    void Update() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(LuaLooper, (Component), (), (), ())
+
+private:
+    struct Beat {
+        ScriptTable table;
+        ScriptFunction fire;
+    };
+    std::array<Beat, 3> beats_;
+    void Fire(int beat, float delta, float unscaledDelta);
+};
+
+}  // namespace client

@@ -1,0 +1,27 @@
+#include "client/script/RebootHelper.h"
+
+#include "client/app/GameLogger.h"
+#include "client/files/CSTRING.h"
+#include "client/script_api/MessageInterface.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/World.h"
+#include "engine/platform/Platform.h"
+
+namespace client {
+
+void RebootHelper::Reboot() {
+    constexpr int textPleaseRestart = 79;
+    // Scripts ask for it, and their state must outlive the call.
+    auto quit = [] { MainThread::Post([] { World::current().Quit(); }); };
+    switch (Platform::kind) {
+        case PlatformKind::WindowsPlayer:
+            MessageInterface::SendMessage(int(GlobalEventType::EVT_SEND_CLOSE_PC));
+            restartAsked = true;
+            return quit();
+        case PlatformKind::IPhonePlayer:
+        case PlatformKind::Android: return quit();
+        default: GameLogger::ShowNotify(CSTRING::GET_CN(textPleaseRestart));
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,30 @@
+#include "client/script/ScriptBindings.h"
+
+#include "client/app/ApplicationStateController.h"
+#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
+#include "client/script/RebootHelper.h"
+#include "client/script/ReflectionInterface.h"
+#include "client/script/TimerHelper.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/MessageInterface.h"
+#include "engine/lua/ScriptClass.h"
+
+namespace client {
+
+void BindHostClasses() {
+    BindClass<SceneObject>();
+    BindClass<Transform>();
+    BindClass<ReflectionInterface>();
+    BindEnum<GlobalEventType>("GlobalEventType");
+    BindEnum<eApplicationState>("eApplicationState");
+}
+
+void BindGameClasses() {
+    BindClass<ApplicationInterface>();
+    BindClass<MemoryInterface>();
+    BindClass<MessageInterface>();
+    BindClass<RebootHelper>();
+    BindClass<TimerHelper>();
+}
+
+}  // namespace client

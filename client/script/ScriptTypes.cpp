@@ -1,0 +1,51 @@
+#include "client/script/ScriptTypes.h"
+
+#include "client/app/StartSteps.h"
+#include "client/gamestate/GameModeManager.h"
+#include "client/script/CallLuaFunctionBriskBehavior.h"
+#include "client/script/LuaLooper.h"
+#include "client/script/LuaManager.h"
+#include "client/script/RebootHelper.h"
+#include "client/script/ReflectionInterface.h"
+#include "client/script/TimerHelper.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/MessageInterface.h"
+#include "client/script_api/ScriptEventInterface.h"
+#include "client/app/AppDataModel.h"
+#include "client/app/Looper.h"
+
+namespace client {
+
+static void ProvideStartSteps() {
+    StartSteps::Provide("LuaManager::ReadConfig", [] { LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true); });
+    StartSteps::Provide("LuaManager::ReadSources", [] {
+        LuaManager::lua_from_bundle = AppDataModel::AppConfig_GetBool("lua_from_bundle", true);
+        LuaManager::enableLuaLooper = AppDataModel::AppConfig_GetBool("enableLuaLooper", true);
+    });
+    StartSteps::Provide("LuaManager::Create", [] { LuaManager::Create(ManagerRoot::GetOrCreate().transform()); });
+    StartSteps::Provide("ScriptEventInterface::AddToLua", [] { LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance()); });
+    StartSteps::Provide("LuaManager::CollectGarbage", MemoryInterface::UnloadUnusedAssets);
+    StartSteps::Provide("MemoryInterface::OnLowMemory", MemoryInterface::OnLowMemory);
+    StartSteps::Provide("GameModeManager::OnApplicationLoading", [] { GameModeManager::Instance()->OnApplicationLoading(); });
+    GameModeManager::ProvideListener("TimerHelper", [] { return TimerHelper::Instance(); });
+}
+
+void RegisterScriptTypes() {
+    Register<ApplicationInterface>("Lua.ApplicationInterface");
+    Register<ARPGMode>("ARPGMode");
+    Register<CallLuaFunctionBriskBehavior>("Lua.CallLuaFunctionBriskBehavior");
+    Register<GameMode>("GameMode");
+    Register<GameModeManager>("GameModeManager");
+    Register<LuaBriskDebugger>("Lua.LuaBriskDebugger");
+    Register<LuaLooper>("Lua.LuaLooper");
+    Register<LuaManager>("Lua.LuaManager");
+    Register<MemoryInterface>("Lua.MemoryInterface");
+    Register<MessageInterface>("Lua.MessageInterface");
+    Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
+    Register<RebootHelper>("Lua.RebootHelper");
+    Register<ReflectionInterface>("Lua.ReflectionInterface");
+    Register<TimerHelper>("Lua.TimerHelper");
+    ProvideStartSteps();
+}
+
+}  // namespace client

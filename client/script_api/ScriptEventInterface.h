@@ -1,0 +1,37 @@
+// The client's news to one script table: progress of downloads, the frame rate. Scripts name the table by
+// `Lua.ApplicationInterface.SetEventHandleTable("AppEvents")`.
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/script/LuaManager.h"
+
+namespace client {
+
+class ScriptEventInterface : public Singleton<ScriptEventInterface>, public ILuaReference {
+public:
+    enum class LuaApplicationEvent { onDownloadGroupProgress = 0, onDeviceEvent = 1, onKeyPressEvent = 2, onPerformanceLevelChange = 3, Max = 4 };
+    BOOST_DESCRIBE_NESTED_ENUM(LuaApplicationEvent, onDownloadGroupProgress, onDeviceEvent, onKeyPressEvent, onPerformanceLevelChange, Max)
+
+    static inline bool s_IsLuaReady = false;
+    // The performance component's hook.
+    static inline std::function<void(float fps)> OnPerformanceLevelChanged;
+
+    void AttachLuaReference(ScriptState& state) override { m_LuaState = &state; }
+    void DestroyLuaReference() override;
+    // Nothing happens before the scripts are ready.
+    void SetTable(const std::string& name);
+
+    void OnDownloadGroupProgress(int groupID, int download);
+    void OnPerformanceLevelChange(float fps);
+
+private:
+    template <class... A>
+    void Call(LuaApplicationEvent event, A... arguments) {
+        if (std::shared_ptr<LuaFunctionTable> table = m_LuaFunctionTable) table->Call(int(event), arguments...);
+    }
+    std::shared_ptr<LuaFunctionTable> m_LuaFunctionTable;
+    ScriptState* m_LuaState = nullptr;
+};
+
+}  // namespace client

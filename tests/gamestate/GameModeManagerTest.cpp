@@ -1,0 +1,94 @@
+#include "client/gamestate/GameModeManager.h"
+
+#include "tests/script/ScriptWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct GameModeManagerTest : testing::Test {
+    ScriptWorld client{{{"main", R"(
+        log = ""
+        function Main() end
+        LuaApplication = {
+            onAppStart = function() log = log .. "start " end,
+            onAppPause = function() log = log .. "pause " end,
+            onQuitApplication = function() LogText("scripts hear of the end") end,
+        })"}}};
+    std::string calls;
+
+    struct Listener : IGameStateListener, IScriptGameState {
+        std::string name;
+        std::string& calls;
+        Listener(std::string name, std::string& calls) : name(std::move(name)), calls(calls) {}
+        void StartupApplication() override { calls += name + "+ "; }
+        void EnterGameState() override { calls += name + "> "; }
+        void LeaveGameState() override { calls += name + "< "; }
+        void QuitApplication() override { calls += name + "- "; }
+        std::string ScriptEnterGameState(const std::string& input) override { return "in " + input; }
+        std::string ScriptLeaveGameState(const std::string& input) override { return "out " + input; }
+    };
+    struct SecondListener : Listener {
+        using Listener::Listener;
+    };
+
+    GameModeManager& hub = *GameModeManager::Instance();
+    static void Switch(eApplicationState state) { ApplicationStateController::ChangeState(state); }
+    ~GameModeManagerTest() { ApplicationStateController::CurrentState = eApplicationState::eNone; }
+};
+
+TEST_F(GameModeManagerTest, ListenersCatchUpAndQuitInReverse) {
+    Listener a("a", calls);
+    SecondListener b("b", calls);
+    hub.RegisterControl(a);
+    EXPECT_EQ(calls, "");
+    hub.OnApplicationLoading();
+    EXPECT_EQ(calls, "a+ ");
+    Switch(eApplicationState::eGame);
+    EXPECT_TRUE(hub.enabled());
+    hub.RegisterControl(b);
+    EXPECT_EQ(calls, "a+ a> b+ b> ");
+    EXPECT_EQ(hub.CallScriptGameState("Listener", "ScriptLeaveGameState", "x"), "out x");
+    EXPECT_EQ(hub.CallScriptGameState("Listener", "other", "x"), std::nullopt);
+    EXPECT_EQ(hub.CallScriptGameState("Nobody", "other", "x"), std::nullopt);
+    EXPECT_THAT(client.world.TakeComplaints(), ElementsAre("ScriptGameState Nobody not Found"));
+    calls = "";
+    Switch(eApplicationState::eLogin);
+    EXPECT_EQ(calls, "a< b< ");
+    Switch(eApplicationState::eGame);
+    calls = "";
+    Switch(eApplicationState::eQuiting);
+    EXPECT_EQ(calls, "a< b< b- a- ");
+}
+
+TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
+    std::string events;
+    for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})
+        MsgDispatcher::AddEventListener(type, [&events, type](const MsgDispatcher::Parms& parms) {
+            events += fmt::format("{}:{} ", int(type), parms.empty() ? "" : parms[0].ToText());
+        });
+    hub.ChangeMode("arpg");
+    hub.ChangeMode("arpg");
+    ASSERT_TRUE(hub.CurrentMode());
+    EXPECT_TRUE(hub.CurrentMode()->enabled());
+    EXPECT_EQ(events, "47:[Runtime]GameModeManager 46: ");
+    events = "";
+    hub.ChangeMode("home");
+    EXPECT_FALSE(hub.CurrentMode());
+    EXPECT_EQ(events, "47: ");
+}
+
+TEST_F(GameModeManagerTest, ScriptsHearOfTheApplication) {
+    client.Start();
+    client.world.Pause(true);
+    client.world.Pause(false);
+    EXPECT_EQ(client.Eval("log"), "start pause ");
+    Switch(eApplicationState::eQuiting);
+    EXPECT_FALSE(ScriptState::exists());
+    EXPECT_TRUE(GameFrame::isLuaQuitted);
+}
+
+}  // namespace
+}  // namespace client
