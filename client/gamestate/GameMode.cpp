@@ -17,7 +17,7 @@ void ARPGMode::LeaveMode(IGameMode* newMode) {
     if (GameModeManager::Instance()) GameModeManager::Instance()->DisableRealTimeShadow();
     StartSteps::Run("SceneModel::ClearSceneEnterParam");
     StartSteps::Run("CSGUIHUDTextCanvas::ClearBuffer");
-    CancelInvoke();
+    CleanupScheduler();
     StopAllSequences();
     GameMode::LeaveMode(newMode);
 }

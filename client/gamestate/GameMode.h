@@ -1,16 +1,17 @@
 // The ways to play. One is current at most; its component is on only then.
 #pragma once
 
+#include "client/common/Scheduler.h"
 #include "client/gamestate/IGameStateListener.h"
-#include "engine/core/Component.h"
 
 namespace client {
 
-class GameMode : public Component, public IGameMode {
+class GameMode : public Scheduler, public IGameMode {
 public:
     std::string GameModeName;
 
     const std::string& name() const override { return Component::name(); }
+    void Update() override { Update_Impl(); }  // stays on without callbacks
     void AddGameModeListener(IGameModeListener& listener) { m_GameModeListeners.push_back(&listener); }
 
     virtual void Init() {}
@@ -24,7 +25,7 @@ public:
     virtual void OnLevelLoadStart() {}
     virtual void OnLevelLoadFinish() {}
 
-    BOOST_DESCRIBE_CLASS(GameMode, (Component), (GameModeName), (), ())
+    BOOST_DESCRIBE_CLASS(GameMode, (Scheduler), (GameModeName), (), ())
 
 private:
     std::vector<IGameModeListener*> m_GameModeListeners;  // services

@@ -2,6 +2,7 @@
 
 #include "client/app/ApplicationStateController.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
+#include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
@@ -23,6 +24,7 @@ void BindGameClasses() {
     BindClass<ApplicationInterface>();
     BindClass<MemoryInterface>();
     BindClass<MessageInterface>();
+    BindClass<PlinthConfigLookup>();
     BindClass<RebootHelper>();
     BindClass<TimerHelper>();
 }

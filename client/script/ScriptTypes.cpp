@@ -1,18 +1,20 @@
 #include "client/script/ScriptTypes.h"
 
+#include "client/app/AppDataModel.h"
+#include "client/app/Looper.h"
 #include "client/app/StartSteps.h"
 #include "client/gamestate/GameModeManager.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
+#include "client/script/LuaHelper.h"
 #include "client/script/LuaLooper.h"
 #include "client/script/LuaManager.h"
+#include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ScriptEventInterface.h"
-#include "client/app/AppDataModel.h"
-#include "client/app/Looper.h"
 
 namespace client {
 
@@ -37,15 +39,18 @@ void RegisterScriptTypes() {
     Register<GameMode>("GameMode");
     Register<GameModeManager>("GameModeManager");
     Register<LuaBriskDebugger>("Lua.LuaBriskDebugger");
+    Register<LuaHelper>("Lua.LuaHelper");
     Register<LuaLooper>("Lua.LuaLooper");
     Register<LuaManager>("Lua.LuaManager");
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
+    Register<PlinthConfigLookup>("Lua.PlinthConfigLookup");
     Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
     Register<RebootHelper>("Lua.RebootHelper");
     Register<ReflectionInterface>("Lua.ReflectionInterface");
     Register<TimerHelper>("Lua.TimerHelper");
     ProvideStartSteps();
+    PlinthConfigLookup::Install();
 }
 
 }  // namespace client

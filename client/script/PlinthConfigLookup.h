@@ -1,0 +1,94 @@
+// The part of the game's configuration that only scripts know. They name one function that answers everything:
+//
+//     Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return tables[kind][key] end)
+//
+// and the host asks: GetItemLookup(12), GetLanguage("shop_title"). Scripts also write rows into host tables, and may
+// provide rows that a table lacks. Callers remember answers; here every question goes to the scripts.
+#pragma once
+
+#include "client/script/LuaFunctionTable.h"
+#include "client/tables/ActorTables.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/EntityTables.h"
+#include "client/tables/WritableTable.h"
+
+namespace client {
+
+class PlinthConfigLookup {
+public:
+    enum class DataType {
+        itemLookup = 0,
+        mountLookup = 1,
+        buffLookup = 2,
+        costMapLookup = 3,
+        dropMoneySubIdLookup = 4,
+        petNameLookup = 5,
+        languageLookup = 6,
+        colorAliasLookup = 7,
+        monsterLookup = 8
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(DataType, itemLookup, mountLookup, buffLookup, costMapLookup, dropMoneySubIdLookup, petNameLookup,
+                               languageLookup, colorAliasLookup, monsterLookup)
+    enum class WritableDataType { bodyConfig = 0, commonConfig = 1, bodyPartConfig = 2, effectConfig = 3, zhiBaoConfig = 4 };
+    BOOST_DESCRIBE_NESTED_ENUM(WritableDataType, bodyConfig, commonConfig, bodyPartConfig, effectConfig, zhiBaoConfig)
+
+    // ---- for scripts
+    static void SetConfigSource(const ScriptFunction& function) { configSourceCallback = function; }
+    static void WriteRawConfig(int dataType, const std::string& subDataType, const std::string& jsonConfig);
+    static void CreateConfigFromJson(const std::string& json, const std::string& typeName);
+    static void SetOnDataMissingDelegate(const Delegate<std::optional<std::string>(const std::string& file, int id)>& function);
+    static void SetSkillActionValueFromResultTypeAndLevelFunc(
+        const Delegate<std::optional<std::vector<int>>(int skill, int resultType, int level)>& function);
+    static std::optional<std::vector<int>> GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt, int skillLevel);
+
+    // ---- for the host: none when the scripts have no answer. Whole rows throw without a source.
+    static std::optional<itemlookup> GetItemLookup(int id);
+    static std::optional<MountLookup> GetMountLookup(int id);
+    static std::optional<monsterconfig> CreateMonsterConfig(int id);
+    static std::optional<std::map<int, int>> GetCostMapConfig(int id);
+    // Name and description, asked for once.
+    static buffconfig* GetBuffConfig(int id, buffconfig* row);
+    static int GetDropMoneySubId(int id);
+    static std::optional<std::string> GetPetShowName(int petType, int modelId);
+    static std::optional<std::string> GetLanguage(const std::string& languageID);
+    static std::optional<std::string> GetConfig(int dataType, const std::string& key);
+
+    // Tables live as long as the program. `subDataType` names one of several of a kind.
+    static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
+    // Who stores rows of a type that come alone.
+    static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store) {
+        rowStores_[typeName] = std::move(store);
+    }
+    // Answers the tables' questions from here on.
+    static void Install();
+
+    BOOST_DESCRIBE_CLASS(PlinthConfigLookup, (),
+                         (SetConfigSource, WriteRawConfig, CreateConfigFromJson, SetOnDataMissingDelegate,
+                          SetSkillActionValueFromResultTypeAndLevelFunc, GetSkillActionValueFromResultTypeAndLevel),
+                         (), ())
+
+private:
+    template <class... K>
+    static ScriptTable GetLuaConfigTable(DataType kind, const K&... keys) {
+        return configSourceCallback.Call<ScriptTable>(kind, keys...);
+    }
+    template <class T, class... K>
+    static T GetLuaConfig(DataType kind, const K&... keys) {
+        return configSourceCallback ? configSourceCallback.Call<T>(kind, keys...) : T();
+    }
+    static std::optional<std::string> OnDataMissing_Internal(const std::string& file, int id);
+
+    struct OfferedTable {
+        WritableDataType dataType;
+        std::string subDataType;
+        IWritableTable* table;
+    };
+    static inline ScriptFunction configSourceCallback;
+    static inline std::set<int> s_HasBuffConfigUpdated;
+    static inline Delegate<std::optional<std::string>(const std::string&, int)> onDataMissing;
+    static inline Delegate<std::optional<std::vector<int>>(int, int, int)> m_SkillActionValueFromResultTypeAndLevel;
+    static inline std::vector<OfferedTable> tables_;
+    static inline std::map<std::string, std::function<void(const std::string&)>> rowStores_;
+};
+
+}  // namespace client

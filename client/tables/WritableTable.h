@@ -1,0 +1,47 @@
+// A data table whose rows scripts may write, and that asks scripts for rows it lacks. Scripts know neither its class nor
+// its rows.
+//
+//     static WritableTable table(*models);
+//     PlinthConfigLookup::OfferTable(WritableDataType::bodyConfig, table);
+#pragma once
+
+#include "client/files/RawDataDictionary.h"
+#include "engine/json/Records.h"
+
+namespace client {
+
+class IWritableTable {
+public:
+    // JSON text of a row; none when there is no such row.
+    using MissingRow = std::function<std::optional<std::string>(const std::string& file, int id)>;
+
+    virtual ~IWritableTable() = default;
+    // Replaces the row with the same id.
+    virtual void WriteRow(const std::string& json) = 0;
+    virtual void SetMissingRowSource(MissingRow source) = 0;
+};
+
+template <class Row>
+class WritableTable final : public IWritableTable {
+public:
+    explicit WritableTable(RawDataDictionary<int, Row>& table) : table_(table) {}
+
+    void WriteRow(const std::string& json) override {
+        Row row = ReadJson<Row>(json, table_.filename());
+        if (Row* present = table_.GetData().Find(row.id)) *present = std::move(row);
+        else table_.Add(std::move(row));
+    }
+    void SetMissingRowSource(MissingRow source) override {
+        table_.externalDataSource = [this, source = std::move(source)](int id, Row& row) {
+            std::optional<std::string> json = source(table_.filename(), id);
+            if (!json || json->empty()) return false;
+            ReadJson(*json, row, table_.filename());
+            return true;
+        };
+    }
+
+private:
+    RawDataDictionary<int, Row>& table_;
+};
+
+}  // namespace client
