@@ -1,0 +1,52 @@
+// Models built by rule, coloured at their corners.
+//
+//     Shape tree;
+//     tree.Lathe({{0, 0.2f}, {2, 0.1f}}, bark);
+//     tree.Blob({0, 3, 0}, {1.2f, 1, 1.2f}, leaves, 0.15f);
+//     WriteAtomically(folder / "Tree.mesh", tree.Finish().Write());
+#pragma once
+
+#include "engine/content/MeshData.h"
+#include "engine/math/Quat.h"
+#include "engine/math/Random.h"
+
+namespace sample {
+
+using namespace engine;
+
+class Shape {
+public:
+    struct Ring {
+        float height, radius;
+    };
+
+    // Everything added from now on is moved and turned by this.
+    Vec3 offset;
+    Quat turn;
+
+    // Flat faces; `top` is the colour of its upper side.
+    void Box(const Vec3& center, const Vec3& size, const Color& color, const Color& top);
+    void Box(const Vec3& center, const Vec3& size, const Color& color) { Box(center, size, color, color * 1.08f); }
+    // A roof along x: two slopes and two gables.
+    void Roof(const Vec3& center, const Vec3& size, const Color& color, const Color& gable);
+    // A round body along its rings, from below to above.
+    void Lathe(std::initializer_list<Ring> rings, const Color& color, int sides = 9, const Vec3& base = {});
+    // An uneven ball, darker below.
+    void Blob(const Vec3& center, const Vec3& radii, const Color& color, float roughness);
+    // Ground as squares of one metre; `look` gives height and colour of a place.
+    void Field(int size, const std::function<std::pair<float, Color>(float x, float z)>& look);
+
+    void Quad(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& d, const Color& color);
+    void Triangle(const Vec3& a, const Vec3& b, const Vec3& c, const Color& color);
+
+    MeshData Finish();
+
+private:
+    int Corner(const Vec3& position, const Vec3& normal, const Color& color);
+    void SmoothNormals(size_t firstCorner, size_t firstIndex);
+
+    MeshData mesh_;
+    Random chance_{7};
+};
+
+}  // namespace sample

@@ -1,0 +1,141 @@
+// The village: its ground, and the things that stand on it.
+#include "sample/models/Models.h"
+
+#include "sample/models/Shape.h"
+
+namespace sample {
+namespace {
+
+constexpr Color grass{0.42f, 0.58f, 0.28f, 1}, dryGrass{0.58f, 0.62f, 0.32f, 1}, path{0.66f, 0.55f, 0.39f, 1}, stone{0.56f, 0.56f, 0.54f, 1};
+constexpr Color bark{0.38f, 0.27f, 0.18f, 1}, leaves{0.32f, 0.55f, 0.24f, 1}, needles{0.16f, 0.38f, 0.26f, 1}, blossom{0.93f, 0.68f, 0.72f, 1};
+constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.19f, 1}, tiles{0.71f, 0.31f, 0.2f, 1}, slate{0.34f, 0.4f, 0.5f, 1};
+constexpr Color wood{0.6f, 0.44f, 0.28f, 1}, glow{1.25f, 1.05f, 0.6f, 1}, water{0.3f, 0.55f, 0.68f, 1};
+
+float Wave(float x, float z, float scale) { return std::sin(x * scale + std::sin(z * scale * 0.7f) * 1.7f) * std::cos(z * scale * 1.1f); }
+
+// Flat where people walk, hills around.
+float HeightAt(float x, float z) {
+    float away = std::max(0.0f, std::sqrt(x * x + z * z) - 26);
+    return away * away * 0.012f + away * 0.09f * (1 + Wave(x, z, 0.21f)) + 0.06f * Wave(x, z, 0.35f);
+}
+
+float OffPath(float x, float z) {
+    float road = std::fabs(x - 2.5f * std::sin(z * 0.13f)), lane = std::fabs(z - 4 - 1.5f * std::sin(x * 0.2f));
+    float square = std::max(0.0f, std::sqrt(x * x + (z - 4) * (z - 4)) - 4.5f);
+    return std::min({road, x < 0 ? lane + 0.5f : lane + 0.2f, square + 1.2f});
+}
+
+MeshData Ground() {
+    Shape ground;
+    Random chance(3);
+    ground.Field(120, [&](float x, float z) {
+        Color color = Lerp(grass, dryGrass, Clamp01(0.5f + 0.5f * Wave(x, z, 0.17f)));
+        color = Lerp(path, color, Clamp01((OffPath(x, z) - 1.2f) * 1.4f));
+        return std::pair(HeightAt(x, z), color * (0.97f + chance.Range(0.0f, 0.06f)));
+    });
+    return ground.Finish();
+}
+
+MeshData RoundTree(const Color& crown) {
+    Shape tree;
+    tree.Lathe({{-0.2f, 0.34f}, {0.3f, 0.22f}, {1.6f, 0.16f}, {2.6f, 0.1f}}, bark);
+    tree.Blob({0, 3.1f, 0}, {1.5f, 1.25f, 1.5f}, crown, 0.12f);
+    tree.Blob({0.7f, 2.5f, 0.4f}, {0.9f, 0.75f, 0.9f}, crown * 0.94f, 0.12f);
+    tree.Blob({-0.8f, 2.7f, -0.3f}, {0.95f, 0.8f, 0.95f}, crown * 1.04f, 0.12f);
+    return tree.Finish();
+}
+
+MeshData Fir() {
+    Shape tree;
+    tree.Lathe({{-0.2f, 0.26f}, {1.2f, 0.16f}}, bark);
+    for (int tier = 0; tier < 4; ++tier) {
+        float low = 0.8f + 0.95f * float(tier), wide = 1.5f - 0.33f * float(tier);
+        tree.Lathe({{low, 0.02f}, {low + 0.08f, wide}, {low + 1.5f, 0.03f}}, needles * (0.92f + 0.09f * float(tier)), 11);
+    }
+    return tree.Finish();
+}
+
+MeshData House(const Color& roof) {
+    Shape house;
+    house.Box({0, 0.15f, 0}, {5.3f, 0.5f, 4.3f}, stone);
+    house.Box({0, 1.6f, 0}, {5, 2.5f, 4}, plaster);
+    for (float x : {-2.45f, -0.85f, 0.85f, 2.45f})
+        for (float z : {-2.0f, 2.0f}) house.Box({x, 1.6f, z}, {0.18f, 2.5f, 0.12f}, timber);
+    for (float z : {-2.0f, 2.0f}) house.Box({0, 2.75f, z}, {5.1f, 0.18f, 0.14f}, timber);
+    house.Roof({0, 3.75f, 0}, {5.9f, 2.0f, 5.2f}, roof, plaster * 0.95f);
+    house.Box({0, 1.2f, -2.04f}, {0.95f, 1.9f, 0.1f}, wood, wood);  // the door
+    house.Box({0.3f, 1.2f, -2.11f}, {0.08f, 0.08f, 0.08f}, glow);
+    for (float x : {-1.65f, 1.65f})
+        for (float side : {-1.0f, 1.0f}) {
+            house.Box({x, 1.7f, 2.02f * side}, {0.95f, 0.95f, 0.08f}, timber);
+            house.Box({x, 1.7f, 2.06f * side}, {0.75f, 0.75f, 0.06f}, glow, glow);
+            house.Box({x, 1.7f, 2.09f * side}, {0.06f, 0.75f, 0.05f}, timber);
+            house.Box({x, 1.12f, 2.14f * side}, {1.05f, 0.12f, 0.25f}, wood);
+        }
+    house.Box({1.6f, 4.4f, 0.9f}, {0.6f, 1.7f, 0.6f}, stone * 0.9f);
+    return house.Finish();
+}
+
+MeshData Well() {
+    Shape well;
+    well.Lathe({{-0.1f, 0.95f}, {0.8f, 0.9f}, {0.82f, 0.66f}, {0.3f, 0.66f}}, stone, 12);
+    well.Lathe({{0.45f, 0.66f}, {0.451f, 0.0f}}, water, 12);
+    for (float x : {-0.85f, 0.85f}) well.Box({x, 1.3f, 0}, {0.14f, 1.5f, 0.14f}, timber);
+    well.Box({0, 1.85f, 0}, {1.7f, 0.1f, 0.1f}, wood);
+    well.Roof({0, 2.3f, 0}, {2.2f, 0.7f, 1.5f}, tiles, wood);
+    return well.Finish();
+}
+
+MeshData Fence() {
+    Shape fence;
+    for (float x : {-0.9f, 0.0f, 0.9f}) fence.Box({x, 0.45f, 0}, {0.13f, 1.0f, 0.13f}, wood);
+    for (float y : {0.35f, 0.75f}) fence.Box({0, y, -0.09f}, {2.0f, 0.13f, 0.06f}, wood * 1.08f);
+    return fence.Finish();
+}
+
+MeshData Rock() {
+    Shape rock;
+    rock.Blob({0, 0.2f, 0}, {0.9f, 0.55f, 0.7f}, stone, 0.2f);
+    rock.Blob({0.7f, 0.1f, 0.4f}, {0.4f, 0.3f, 0.4f}, stone * 1.08f, 0.2f);
+    return rock.Finish();
+}
+
+MeshData Lantern() {
+    Shape lantern;
+    lantern.Lathe({{0, 0.14f}, {0.15f, 0.07f}, {2.1f, 0.05f}}, timber, 7);
+    lantern.Box({0, 2.3f, 0}, {0.26f, 0.34f, 0.26f}, glow, glow);
+    lantern.Lathe({{2.47f, 0.26f}, {2.68f, 0.02f}}, slate, 6);
+    return lantern.Finish();
+}
+
+MeshData Flowers() {
+    Shape flowers;
+    Random chance(11);
+    for (int i = 0; i < 9; ++i) {
+        Vec3 at{chance.Range(-0.7f, 0.7f), 0, chance.Range(-0.7f, 0.7f)};
+        float tall = chance.Range(0.2f, 0.4f);
+        flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
+        flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f}, i % 3 == 0 ? glow * 0.8f : i % 3 == 1 ? blossom : Color{0.55f, 0.5f, 0.9f, 1}, 0.1f);
+    }
+    return flowers.Finish();
+}
+
+}  // namespace
+
+std::vector<std::pair<std::string, MeshData>> VillageMeshes() {
+    std::vector<std::pair<std::string, MeshData>> all;
+    all.emplace_back("Ground", Ground());
+    all.emplace_back("Oak", RoundTree(leaves));
+    all.emplace_back("Cherry", RoundTree(blossom));
+    all.emplace_back("Fir", Fir());
+    all.emplace_back("RedHouse", House(tiles));
+    all.emplace_back("BlueHouse", House(slate));
+    all.emplace_back("Well", Well());
+    all.emplace_back("Fence", Fence());
+    all.emplace_back("Rock", Rock());
+    all.emplace_back("Lantern", Lantern());
+    all.emplace_back("Flowers", Flowers());
+    return all;
+}
+
+}  // namespace sample
