@@ -1,0 +1,22 @@
+#include "engine/Engine.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Render.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Interface.h"
+
+namespace engine {
+
+void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
+    InstallRender(world, device);
+    InstallInterface(world);
+    Animator::Install(world);
+    Tweens::Install(world);
+    Physics::Install(world);
+    Navigation::Install(world);
+    AudioMixer::Install(world, sound);
+}
+
+}  // namespace engine

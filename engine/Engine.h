@@ -1,0 +1,16 @@
+// All rooms of the engine at once, for programs. Tests install the one or two that they need.
+//
+//     World world;
+//     auto device = Device::OffScreen(1280, 720);
+//     InstallEngine(world, *device, AudioMixer::Output::Silence);
+#pragma once
+
+#include "engine/audio/AudioMixer.h"
+#include "engine/core/World.h"
+#include "engine/device/Device.h"
+
+namespace engine {
+
+void InstallEngine(World& world, Device& device, AudioMixer::Output sound);
+
+}  // namespace engine

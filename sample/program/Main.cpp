@@ -1,0 +1,104 @@
+// The client's program: a window or a picture in memory around the client library.
+#include <csignal>
+#include <thread>
+
+#include "client/app/ClientTypes.h"
+#include "client/app/StartScenes.h"
+#include "engine/Engine.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/device/Window.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Image.h"
+#include "engine/render/Render.h"
+#include "sample/program/Options.h"
+#include "sample/scenes/SampleScenes.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+
+volatile std::sig_atomic_t interrupted = 0;
+
+// Errors end in the program's exit code.
+struct ErrorCount {
+    int errors = 0;
+    int listener = Log::AddListener([this](const std::string&, const std::string&, LogType type) {
+        errors += type == LogType::Error || type == LogType::Exception || type == LogType::Assert;
+    });
+    ~ErrorCount() { Log::RemoveListener(listener); }
+};
+
+class Program {
+public:
+    explicit Program(const Options& options) : options_(options) {
+        Platform::shippedFiles = fs::absolute(options.shipped).string();
+        Platform::persistentData = fs::absolute(options.data).string();
+        if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
+        device_ = window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height);
+        InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
+        client::RegisterClientTypes();
+        SampleScenes::Install();
+        client::StartScenes::Install();
+        Scenes::Load(options.scene.empty() ? "Start" : options.scene);
+    }
+    ~Program() {
+        world_.Quit();
+        AudioMixer::Shutdown();
+    }
+
+    int Run() {
+        double last = Time::realTime(), begin = last;
+        while (!interrupted && !world_.quitAsked() && !(window_ && window_->closed())) {
+            double now = Time::realTime();
+            if (options_.seconds > 0 && now - begin >= options_.seconds) break;
+            if (window_) window_->Poll();
+            world_.Frame(float(std::min(now - last, 0.25)));
+            last = now;
+            if (!options_.shots.empty() && now - begin >= shotsTaken_ + 1) TakeShot();
+            // Off screen nothing holds the frames back.
+            if (!window_) std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0.0, 1 / 60.0 - (Time::realTime() - now))));
+        }
+        return errors_.errors == 0 ? 0 : 1;
+    }
+
+private:
+    void TakeShot() {
+        fs::path path = fs::path(options_.shots) / fmt::format("{:03}.png", ++shotsTaken_);
+        WriteAtomically(path, EncodePng(Render::screen().Read()));
+    }
+
+    const Options& options_;
+    ErrorCount errors_;
+    std::unique_ptr<Window> window_;
+    std::unique_ptr<Device> device_;
+    World world_;
+    int shotsTaken_ = 0;
+};
+
+}  // namespace
+}  // namespace sample
+
+int main(int count, char** words) {
+    using namespace sample;
+    try {
+        Options options = Options::Read(count, words);
+        if (options.help) {
+            fmt::print("{}", Options::usage());
+            return 0;
+        }
+        if (options.list) {
+            SampleScenes::Install();
+            for (const SampleScene& scene : SampleScenes::all()) fmt::print("{:<16}{}\n", scene.name, scene.about);
+            return 0;
+        }
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+        return Program(options).Run();
+    } catch (const std::exception& e) {
+        fmt::print(stderr, "The client can't run: {}\n", e.what());
+        return 2;
+    }
+}

@@ -1,0 +1,20 @@
+// What `./run` and `client` can be told.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace sample {
+
+struct Options {
+    std::string shipped = "shipped", data = "userdata";
+    std::string scene;  // a sample scene instead of the game
+    std::string shots;  // a PNG for every second goes here
+    float seconds = 0;  // 0: until somebody closes the window
+    int width = 1280, height = 720;
+    bool offscreen = false, list = false, help = false;
+
+    static Options Read(int count, char** words);  // throws BadArgument
+    static const char* usage();
+};
+
+}  // namespace sample
