@@ -30,13 +30,10 @@ void Transform::MarkMoved() {
     for (Transform* child : children_) child->MarkMoved();
 }
 
-const Matrix4& Transform::localToWorld() const {
-    if (moved_) {
-        localToWorld_ = Matrix4::TRS(localPosition_, localRotation_, localScale_);
-        if (parent_) localToWorld_ = parent_->localToWorld() * localToWorld_;
-        moved_ = false;
-    }
-    return localToWorld_;
+void Transform::RefreshMatrix() const {
+    localToWorld_ = Matrix4::TRS(localPosition_, localRotation_, localScale_);
+    if (parent_) localToWorld_ = parent_->localToWorld() * localToWorld_;
+    moved_ = false;
 }
 
 Quat Transform::rotation() const { return parent_ ? parent_->rotation() * localRotation_ : localRotation_; }

@@ -37,7 +37,15 @@ public:
     Vec3 up() const { return rotation().up(); }
     void SetForward(const Vec3& forward) { SetRotation(Quat::LookRotation(forward)); }
 
-    const Matrix4& localToWorld() const;
+    const Matrix4& localToWorld() const {
+        if (moved_) RefreshMatrix();
+        return localToWorld_;
+    }
+    // For who is about to read the matrices of many.
+    void Prefetch() const {
+        __builtin_prefetch(&localToWorld_);
+        __builtin_prefetch(&moved_);
+    }
     Matrix4 worldToLocal() const { return localToWorld().inverse(); }
     // A direction is only turned, a vector turned and scaled, a point moved as well.
     Vec3 TransformDirection(const Vec3& local) const { return rotation() * local; }
@@ -98,6 +106,7 @@ private:
     friend class Scenes;
     friend class TreeBuilder;
 
+    void RefreshMatrix() const;
     void Detach();  // out of the parent's or scene's list
     void TakeOver(Transform& old);
 

@@ -180,6 +180,7 @@ void InstallRender(World& world, Device& device) {
     RegisterRenderTypes();
     BuiltInShaders::Install();
     RenderSettings::Reset();
+    Shader::globals().Clear();
     Lightmaps::Set({});
     // A load that replaces everything leaves no scene for a moment: the pictures of light go with the last one.
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {

@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 using Words = std::vector<std::string>;
+constexpr int mostConstants = 200;  // what every phone has room for
 
 Words Split(const std::string& line) {
     std::istringstream in(line);
@@ -50,6 +51,12 @@ private:
         return value;
     }
 
+    int Whole(const std::string& word, int low, int high) const {
+        const float value = Number(word);
+        if (!(value >= float(low) && value <= float(high))) Fail(fmt::format("{} is not between {} and {}", word, low, high));
+        return int(value);
+    }
+
     template <class T>
     T Choice(const std::string& word, std::initializer_list<std::pair<const char*, T>> choices) const {
         for (auto& [name, value] : choices)
@@ -71,7 +78,7 @@ private:
             for (size_t i = 3; i < w.size(); ++i) source_.name += " " + w[i];
         } else if (what == "queue") {
             need(1);
-            sub().queue = isdigit(w[2][0]) ? int(Number(w[2]))
+            sub().queue = std::isdigit(static_cast<unsigned char>(w[2][0])) ? Whole(w[2], 0, 8191)
                                            : Choice<int>(w[2], {{"background", 1000}, {"geometry", 2000}, {"cutout", 2450}, {"transparent", 3000}, {"overlay", 4000}});
         } else if (what == "tag") {
             need(2);
@@ -127,9 +134,9 @@ private:
             state_.depthTest = Choice<DepthTest>(word, {{"less", DepthTest::Less}, {"lequal", DepthTest::LessEqual}, {"equal", DepthTest::Equal},
                                                         {"greater", DepthTest::Greater}, {"always", DepthTest::Always}, {"off", DepthTest::Off}});
         else if (w[1] == "colormask")
-            state_.colorMask = uint8_t(Number(word));
+            state_.colorMask = uint8_t(Whole(word, 0, 15));
         else if (w[1] == "offset")
-            state_.depthOffset = int8_t(Number(word));
+            state_.depthOffset = int8_t(Whole(word, -100, 100));
         else if (w[1] == "blend")
             Blend(word);
         else
@@ -162,7 +169,7 @@ private:
         if (property.kind == PropertyKind::Texture) {
             if (w.size() > 4) property.plainTexture = w[4];
         } else if (property.kind == PropertyKind::Vectors) {
-            if (w.size() > 4) property.count = std::max(1, int(Number(w[4])));
+            if (w.size() > 4) property.count = Whole(w[4], 1, mostConstants);
         } else {
             float* parts[] = {&property.initial.x, &property.initial.y, &property.initial.z, &property.initial.w};
             for (size_t i = 4; i < std::min<size_t>(w.size(), 8); ++i) *parts[i - 4] = Number(w[i]);
@@ -197,6 +204,7 @@ private:
             }
         }
         if (source_.textures.size() > 16) Fail("more than 16 textures");
+        if (source_.constantCount > mostConstants) Fail(fmt::format("its values take {} vectors, {} are possible", source_.constantCount, mostConstants));
     }
 
     SubShader& sub() { return source_.subShaders.back(); }

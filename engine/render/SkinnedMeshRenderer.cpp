@@ -36,13 +36,15 @@ Matrix4 SkinnedMeshRenderer::BoneMatrix(size_t index) const {
     return bone ? bone->localToWorld() * mesh()->bindPoses()[index] : transform().localToWorld();
 }
 
+using Float4 = float __attribute__((vector_size(16)));
+
 // The first three rows of a * b, both without perspective.
 static void PutRows(const Matrix4& a, const Matrix4& b, Vec4* rows) {
-    for (int row = 0; row < 3; ++row) {
-        const float x = a(row, 0), y = a(row, 1), z = a(row, 2);
-        rows[row] = {x * b.m[0] + y * b.m[1] + z * b.m[2], x * b.m[4] + y * b.m[5] + z * b.m[6], x * b.m[8] + y * b.m[9] + z * b.m[10],
-                     x * b.m[12] + y * b.m[13] + z * b.m[14] + a(row, 3)};
-    }
+    Float4 columns[4], result[4];
+    std::memcpy(columns, a.data(), sizeof columns);
+    for (int i = 0; i < 4; ++i) result[i] = columns[0] * b.m[size_t(i) * 4] + columns[1] * b.m[size_t(i) * 4 + 1] + columns[2] * b.m[size_t(i) * 4 + 2];
+    result[3] += columns[3];
+    for (int row = 0; row < 3; ++row) rows[row] = {result[0][row], result[1][row], result[2][row], result[3][row]};
 }
 
 void SkinnedMeshRenderer::Prepare(const Camera&) {
@@ -50,10 +52,14 @@ void SkinnedMeshRenderer::Prepare(const Camera&) {
     const std::vector<Matrix4>& poses = mesh()->bindPoses();
     const size_t count = std::min(poses.size(), mostBones);
     palette_.resize(std::max<size_t>(1, count) * 3);
+    // Bones lie all over the memory: ask for all before the first is needed.
+    std::array<const Transform*, mostBones> found;
     for (size_t i = 0; i < count; ++i) {
-        const Transform* bone = i < bones_.size() ? bones_[i].get() : nullptr;
-        PutRows(bone ? bone->localToWorld() : transform().localToWorld(), bone ? poses[i] : Matrix4::identity, &palette_[i * 3]);
+        found[i] = i < bones_.size() ? bones_[i].get() : nullptr;
+        if (found[i]) found[i]->Prefetch();
     }
+    for (size_t i = 0; i < count; ++i)
+        PutRows(found[i] ? found[i]->localToWorld() : transform().localToWorld(), found[i] ? poses[i] : Matrix4::identity, &palette_[i * 3]);
     const Constants bones{palette_, Constants::NextStamp()};
     for (DrawBatch& batch : batches_) batch.bones = bones;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/render/Astc.h"
 
 namespace engine {
 
@@ -137,7 +138,14 @@ GpuId Texture::Make(Device& device) {
         readable_ = true;  // said once
         return 0;
     }
-    GpuId id = device.MakeTexture(form_, pixels_);
+    GpuId id;
+    if (const int block = AstcBlockSize(format()); block && !device.Supports(format(), false)) {
+        TextureForm plain = form_;
+        plain.format = PixelFormat::Rgba8;
+        id = device.MakeTexture(plain, DecodeAstc(pixels_, width(), height(), block).pixels);
+    } else {
+        id = device.MakeTexture(form_, pixels_);
+    }
     if (!readable_) std::vector<uint8_t>().swap(pixels_);
     return id;
 }

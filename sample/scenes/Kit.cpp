@@ -10,6 +10,7 @@ static void Prepare() {
     (void)shaders;
     Tags::Declare({"MainCamera"});
     Register<Everyframe>("sample.Everyframe");
+    Shader::globals().Clear();  // of the scene before
     RenderSettings& settings = RenderSettings::active();
     settings.ambientMode = AmbientMode::Trilight;
     settings.ambientSkyColor = {0.46f, 0.52f, 0.62f, 1};

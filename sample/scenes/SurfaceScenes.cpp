@@ -1,5 +1,6 @@
 // Surfaces, light and air.
 #include "engine/render/Lightmaps.h"
+#include "engine/render/StaticBatching.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -93,6 +94,23 @@ void AddSurfaceScenes() {
         floor->SetUvs(1, Mesh::plane().uvs());
         floor->SetTriangles(Mesh::plane().indices());
         Put(*floor, Paint("Scene/Lit", Color::white, &Checks()), {}, {0.8f, 1, 0.8f}).SetLightmap(0, {1, 1, 0, 0});
+    });
+
+    SampleScenes::Add("village", "Scenery that was joined into one mesh: many houses, few draw calls", [] {
+        Eye({0, 6, -14}, {0, 0.8f, 0}, 40);
+        Sun();
+        Ground();
+        Strong<Material> wall = Paint("Scene/Lit", {0.93f, 0.87f, 0.76f, 1}), roof = Paint("Scene/Lit", {0.72f, 0.33f, 0.26f, 1});
+        SceneObject& root = SceneObject::Create("Village");
+        auto add = [&](MeshRenderer& piece) { piece.transform().SetParent(&root.transform()); };
+        for (int row = 0; row < 4; ++row)
+            for (int i = 0; i < 6; ++i) {
+                const Vec3 place{float(i) * 2.6f - 6.5f + float(row % 2), 0, float(row) * 3 - 3};
+                const float turn = float((row * 6 + i) * 37 % 30) - 15;
+                add(Put(Mesh::cube(), wall, place + Vec3{0, 0.5f, 0}, {1.4f, 1, 1.2f}, {0, turn, 0}));
+                add(Put(Mesh::cube(), roof, place + Vec3{0, 1, 0}, {1.55f, 0.86f, 0.86f}, {45, turn, 0}));
+            }
+        StaticBatching::Combine(root);
     });
 }
 

@@ -146,5 +146,19 @@ TEST(ScenesTest, Grass) {
     EXPECT_LT(Saturation(scene.Pixel(290, 142)), 0.12f) << "the stone among them";
 }
 
+TEST(ScenesTest, Shadows) {
+    Shown scene("shadows");
+    scene.Expect(205, 240, 197, 191, 170, "the ground in the sun");
+    scene.Expect(205, 190, 98, 96, 94, "in the hero's shadow");
+    EXPECT_LT(scene.Pixel(150, 175).grayscale(), scene.Pixel(105, 175).grayscale() - 0.1f) << "at another's feet";
+}
+
+TEST(ScenesTest, Village) {
+    Shown scene("village");
+    scene.Expect(240, 160, 207, 96, 76, "a roof in the middle");
+    scene.Expect(245, 180, 180, 164, 141, "the wall below it");
+    scene.Expect(60, 280, 150, 174, 123, "the meadow");
+}
+
 }  // namespace
 }  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/render/Image.h"
+
+#include "engine/math/Random.h"
+#include "engine/render/Astc.h"
+#include "tests/engine/render/Stage.h"
+
+namespace engine {
+namespace {
+
+TEST(ImageTest, PngComesBackAsItWas) {
+    Image image(5, 3);
+    for (size_t i = 0; i < image.pixels.size(); ++i) image.pixels[i] = uint8_t(i * 37);
+    Image back = DecodeImage(EncodePng(image));
+    EXPECT_EQ(back.width, 5);
+    EXPECT_EQ(back.pixels, image.pixels);
+    std::vector<uint8_t> cut = EncodePng(image);
+    cut.resize(cut.size() / 2);
+    EXPECT_THROW(DecodeImage(cut, "cut.png"), FormatError);
+    EXPECT_THROW(DecodeImage(std::vector<uint8_t>{0xFF, 0xD8, 0xFF, 1, 2, 3}, "cut.jpg"), FormatError);
+    EXPECT_THROW(DecodeImage({}, "empty"), FormatError);
+}
+
+// The device's own decoder is the judge: blocks of random bits reach every mode, the broken ones too.
+TEST(ImageTest, AstcBlocksLookAsTheDeviceShowsThem) {
+    Stage stage;
+    if (!stage.device->Supports(PixelFormat::Astc4x4, false)) GTEST_SKIP() << "this device can't read ASTC itself";
+    Random random(5);
+    for (PixelFormat format : {PixelFormat::Astc4x4, PixelFormat::Astc5x5, PixelFormat::Astc6x6, PixelFormat::Astc8x8, PixelFormat::Astc10x10, PixelFormat::Astc12x12}) {
+        const int side = AstcBlockSize(format), size = side * 24;
+        std::vector<uint8_t> blocks(BytesOf(format, size, size));
+        for (uint8_t& byte : blocks) byte = uint8_t(random.Next() >> 40);
+        Strong<Texture> texture = Texture::From(format, size, size, blocks);
+        texture->SetFilter(TextureFilter::Point);
+        Strong<RenderTexture> shown = MakeAsset<RenderTexture>(size, size);
+        Render::Blit(*texture, *shown);
+        const Image theirs = shown->Read(), ours = DecodeAstc(blocks, size, size, side);
+        int differing = 0;
+        for (size_t i = 0; i < ours.pixels.size(); ++i) differing += std::abs(ours.pixels[i] - theirs.pixels[i]) > 1;
+        EXPECT_EQ(differing, 0) << "blocks of " << side;
+    }
+}
+
+TEST(ImageTest, TexturesAreHalvedToTheLimit) {
+    Image image(64, 32, Color::red);
+    Texture::sizeLimit = 16;
+    Strong<Texture> limited = Texture::From(image);
+    Strong<Texture> raw = Texture::From(PixelFormat::Rgba8, 64, 32, image.pixels);
+    Texture::sizeLimit = 0;
+    EXPECT_EQ(limited->width(), 16);
+    EXPECT_EQ(limited->height(), 8);
+    EXPECT_EQ(raw->width(), 64) << "raw copies are spared";
+    EXPECT_EQ(limited->Read().At(3, 3), Color::red);
+}
+
+TEST(ImageTest, TemporaryTexturesReturnByThemselves) {
+    Strong<RenderTexture> first = RenderTexture::Temporary(33, 17);
+    RenderTexture* address = first.get();
+    EXPECT_NE(RenderTexture::Temporary(33, 17).get(), address) << "somebody holds it";
+    first = nullptr;
+    Strong<RenderTexture> again = RenderTexture::Temporary(33, 17);
+    EXPECT_EQ(again.get(), address);
+    EXPECT_EQ(again->formatName(), "Rgba8");
+}
+
+TEST(ImageTest, EveryFormatCanBeDrawnInto) {
+    Stage stage;
+    for (PixelFormat format : {PixelFormat::Rgb565, PixelFormat::Argb4444, PixelFormat::Rgba8, PixelFormat::RgbaHalf}) {
+        Strong<RenderTexture> texture = MakeAsset<RenderTexture>(8, 8, 24, format);
+        stage.eye->backgroundColor = {1, 0.5f, 0, 1};
+        stage.eye->SetTargetTexture(texture.get());
+        stage.Frame();
+        EXPECT_TRUE(Near(texture->Read().At(4, 4), {1, 0.5f, 0, 1}, 0.04f)) << texture->formatName();
+    }
+}
+
+}  // namespace
+}  // namespace engine
