@@ -36,6 +36,16 @@ const char* const picture = R"glsl(
 void main() { fragColor = texture(_MainTex, vUv) * vColor * _Color; }
 )glsl";
 
+const char* const plain = R"glsl(
+#pragma shader Plain
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property color _Color 0.85 0.85 0.85 1
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(Fogged((texture(_MainTex, vUv) * _Color).rgb * Lit(normalize(vNormal), vWorld), vWorld), 1); }
+)glsl";
+
 // A clear day: drawn behind everything, as far away as depth goes.
 const char* const sky = R"glsl(
 #pragma shader Sky
@@ -70,7 +80,7 @@ Material& MaterialOf(Shader& shader) { return KeepForever(MakeAsset<Material>(&s
 
 }  // namespace
 
-void BuiltInShaders::Install() { Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<sky>(); }
+void BuiltInShaders::Install() { Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<plain>(), Lasting<sky>(); }
 
 Material& BuiltInShaders::errorMaterial() {
     static Material& material = MaterialOf(Shader::error());
@@ -78,6 +88,10 @@ Material& BuiltInShaders::errorMaterial() {
 }
 Material& BuiltInShaders::copyMaterial() {
     static Material& material = MaterialOf(Lasting<copy>());
+    return material;
+}
+Material& BuiltInShaders::plainMaterial() {
+    static Material& material = MaterialOf(Lasting<plain>());
     return material;
 }
 Material& BuiltInShaders::skyMaterial() {

@@ -7,10 +7,11 @@ namespace engine {
 
 class BuiltInShaders {
 public:
-    static void Install();  // "Copy", "Color", "Texture", "Sky"
+    static void Install();  // "Copy", "Color", "Texture", "Plain", "Sky"
     static Material& errorMaterial();
     static Material& copyMaterial();
     static Material& skyMaterial();
+    static Material& plainMaterial();  // light gray, lit
 };
 
 }  // namespace engine

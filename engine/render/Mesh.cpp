@@ -1,10 +1,27 @@
 #include "engine/render/Mesh.h"
 
+#include "engine/content/MeshData.h"
 #include "engine/core/Log.h"
 
 namespace engine {
 
 uint64_t Mesh::boundsChanges = 1;
+
+Strong<Mesh> Mesh::From(MeshData data) {
+    Strong<Mesh> mesh = MakeAsset<Mesh>();
+    mesh->SetPositions(std::move(data.positions), false);
+    mesh->SetNormals(std::move(data.normals));
+    mesh->SetTangents(std::move(data.tangents));
+    mesh->SetColors(std::move(data.colors));
+    for (int set = 0; set < uvSets; ++set) mesh->SetUvs(set, std::move(data.uvs[size_t(set)]));
+    mesh->SetBones(std::move(data.boneWeights), std::move(data.boneIndices));
+    mesh->SetBindPoses(std::move(data.bindPoses));
+    std::vector<SubMesh> parts;
+    for (const MeshData::Part& part : data.parts) parts.push_back({part.firstIndex, part.indexCount});
+    mesh->SetIndices(std::move(data.indices), std::move(parts));
+    mesh->SetBounds(data.bounds);
+    return mesh;
+}
 
 Mesh::~Mesh() { Free(); }
 

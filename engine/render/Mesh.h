@@ -15,6 +15,8 @@
 
 namespace engine {
 
+struct MeshData;
+
 struct SubMesh {
     int firstIndex = 0, indexCount = 0;
 };
@@ -23,6 +25,7 @@ class Mesh : public Asset {
 public:
     static constexpr int uvSets = 4;
 
+    static Strong<Mesh> From(MeshData data);
     ~Mesh() override;
     // Shared ones that always exist: one metre, centred; the quad faces -z, the plane (10 x 10) lies on the ground, the
     // capsule is 2 high.

@@ -165,6 +165,8 @@ GpuId RenderTexture::Make(Device& device) {
     return device.MakeTexture(form, {});
 }
 
+bool RenderTexture::Supports(PixelFormat format) { return Device::current() && Device::current()->Supports(format, true); }
+
 std::string RenderTexture::formatName() const {
     return boost::describe::enum_to_string(format(), "unknown");
 }

@@ -86,6 +86,7 @@ public:
     int samples() const { return form_.samples; }
     // "Rgba8", "Rgb565", ...
     std::string formatName() const;
+    static bool Supports(PixelFormat format);
     // Another size empties it.
     void Resize(int width, int height);
     void Release() { Free(); }

@@ -73,5 +73,20 @@ TEST(ImageTest, EveryFormatCanBeDrawnInto) {
     }
 }
 
+TEST(ImageTest, ADepthTextureTellsHowFarThingsAre) {
+    Stage stage;
+    Strong<RenderTexture> depth = MakeAsset<RenderTexture>(16, 16, 24, PixelFormat::Depth), shown = MakeAsset<RenderTexture>(16, 16);
+    stage.eye->orthographic = true;
+    stage.eye->orthographicSize = 1;
+    stage.eye->nearPlane = 0;
+    stage.eye->farPlane = 10;
+    stage.eye->SetTargetTexture(depth.get());
+    stage.Show(Mesh::quad(), stage.Plain(Color::white), {0, 0, 4});
+    stage.Frame();
+    Render::Blit(*depth, *shown);
+    EXPECT_NEAR(shown->Read().At(8, 8).r, 0.4f, 0.01f);
+    EXPECT_NEAR(shown->Read().At(1, 1).r, 1, 0.01f);
+}
+
 }  // namespace
 }  // namespace engine

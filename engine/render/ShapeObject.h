@@ -1,0 +1,15 @@
+// A thing to see and to hit, made on demand: the stand-in for a model that fails to load, a marker, a test's obstacle.
+//
+//     SceneObject& ball = CreateShape(ShapeKind::Sphere);
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+enum class ShapeKind { Sphere = 0, Capsule = 1, Cube = 3 };
+BOOST_DESCRIBE_ENUM(ShapeKind, Sphere, Capsule, Cube)
+
+SceneObject& CreateShape(ShapeKind kind);
+
+}  // namespace engine
