@@ -20,7 +20,6 @@ public:
         used_.push_back(slot);
     }
     Object* Find(const AnyRef& ref) const { return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr; }
-    Object* Find(const Object& original) const { return bySlot_[ObjectSlots::SlotOf(original)]; }
 
     void TurnReferences(Component& copy) const {
         copy.type().ForEachReference(
@@ -48,10 +47,10 @@ std::vector<Object*> Twins::bySlot_;
 
 class Copier {
 public:
-    Copier(TreeBuilder& builder, Twins& twins) : builder_(builder), twins_(twins) {}
+    explicit Copier(TreeBuilder& builder) : builder_(builder) {}
 
     SceneObject& Copy(const SceneObject& from, Transform* parent) {
-        SceneObject& to = builder_.AddObject(parent ? from.name() : from.name() + "(Clone)", parent, from.transform().type());
+        SceneObject& to = builder_.AddObject(from.name(), parent, from.transform().type());
         builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
         const Transform& place = from.transform();
         TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
@@ -75,44 +74,45 @@ private:
     }
 
     TreeBuilder& builder_;
-    Twins& twins_;
+    Twins twins_;
     std::vector<Component*> components_;
 };
 
-// The copy of `original`, or of the component of it that is asked for.
-Object& CopyTree(const SceneObject& original, const Object& wanted, const Placing& placing) {
-    AssertMainThread();
-    Scene* scene = placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active();
-    TreeBuilder builder(scene, placing.parent);
-    Object* answer;
-    {
-        Twins twins;
-        Copier copier(builder, twins);
-        SceneObject& copy = copier.Copy(original, nullptr);
-        copier.TurnReferences();
-        answer = twins.Find(wanted);
-        if (placing.inactive) TreeBuilder::SetActive(copy, false);
-        Transform& place = copy.transform();
-        if (placing.parent && placing.keep == Placement::World) {
-            place.SetPosition(place.localPosition());
-            place.SetRotation(place.localRotation());
-            place.SetLocalScale(place.localScale() / placing.parent->lossyScale());
-        }
-        if (placing.position) place.SetPosition(*placing.position);
-        if (placing.rotation) place.SetRotation(*placing.rotation);
-    }
-    builder.Finish();
-    return *answer;
-}
-
 }  // namespace
 
+SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent) {
+    Copier copier(*this);
+    SceneObject& copy = copier.Copy(original, parent);
+    copier.TurnReferences();
+    return copy;
+}
+
 SceneObject& Instantiate(const SceneObject& original, const Placing& placing) {
-    return static_cast<SceneObject&>(CopyTree(original, original, placing));
+    AssertMainThread();
+    TreeBuilder builder(placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active(), placing.parent);
+    SceneObject& copy = builder.AddCopy(original, nullptr);
+    copy.SetName(original.name() + "(Clone)");
+    if (placing.inactive) TreeBuilder::SetActive(copy, false);
+    Transform& place = copy.transform();
+    if (placing.parent && placing.keep == Placement::World) {
+        place.SetPosition(place.localPosition());
+        place.SetRotation(place.localRotation());
+        place.SetLocalScale(place.localScale() / placing.parent->lossyScale());
+    }
+    if (placing.position) place.SetPosition(*placing.position);
+    if (placing.rotation) place.SetRotation(*placing.rotation);
+    builder.Finish();
+    return copy;
 }
 
 Component& Instantiate(const Component& original, const Placing& placing) {
-    return static_cast<Component&>(CopyTree(original.sceneObject(), original, placing));
+    const auto& components = original.sceneObject().components();
+    auto place = std::find_if(components.begin(), components.end(), [&](auto& each) { return each.get() == &original; }) - components.begin();
+    // Noted before any hook may change the copy.
+    Component* copy = nullptr;
+    SceneObject& object = Instantiate(original.sceneObject(), placing);
+    copy = object.components()[size_t(place)].get();
+    return *copy;
 }
 
 Strong<Asset> Instantiate(const Asset& original) {

@@ -60,7 +60,8 @@ void TreeBuilder::Finish() {
 void TreeBuilder::EndLife(SceneObject& root) {
     for (SceneObject* object : root.Tree()) {
         for (auto& component : object->components_) {
-            for (HookList& hooks : World::current().hooks_) hooks.Remove(*component);
+            if (!object->template_)
+                for (HookList& hooks : World::current().hooks_) hooks.Remove(*component);
             component->EndLife();
         }
         object->EndLife();

@@ -20,6 +20,8 @@ public:
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
     Component& AddComponent(SceneObject& object, const Type& type);
+    // A copy with all below it: saved fields, and references turned to its own parts.
+    SceneObject& AddCopy(const SceneObject& original, Transform* parent);
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
     static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);

@@ -93,7 +93,7 @@ private:
                 while (next < fields.size() && fields[next].name != in_.key()) ++next;
             }
             if (next == fields.size()) {
-                in_.Skip();
+                if (!references_ || !references_->ReadOther(in_, type, object)) in_.Skip();
                 continue;
             }
             const FieldPlace& field = fields[next++];

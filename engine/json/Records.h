@@ -19,6 +19,8 @@ namespace engine {
 class JsonReferences {
 public:
     virtual void Read(JsonReader& in, const Type& type, void* reference) = 0;
+    // A member that is no saved field, `in.key()`; false leaves it unread.
+    virtual bool ReadOther(JsonReader& in, const Type& type, void* object) { return false; }
 
 protected:
     ~JsonReferences() = default;

@@ -1,0 +1,239 @@
+#include "engine/content/Bundle.h"
+
+#include "engine/content/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/Type.h"
+#include "engine/files/ZipReader.h"
+#include "engine/jobs/ThreadPool.h"
+#include "engine/json/Records.h"
+
+namespace engine {
+namespace {
+
+struct Index {
+    std::string bundle;
+    std::vector<Bundle::Entry> assets;
+    BOOST_DESCRIBE_CLASS(Index, (), (bundle, assets), (), ())
+};
+
+std::vector<std::unique_ptr<Bundle>>& open() {
+    static auto* open = new std::vector<std::unique_ptr<Bundle>>;
+    return *open;
+}
+
+std::string LowerCase(std::string_view name) {
+    std::string lower(name);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c = char(c + 32);
+    return lower;
+}
+
+// Whatever is wrong with a bundle is told once, and the caller gets none.
+template <class Work>
+auto Attempt(const std::string& what, Work work) -> decltype(work()) {
+    try {
+        return work();
+    } catch (const std::exception& error) {
+        LogError("{}: {}", what, error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+// Read by workers too, one at a time.
+struct Bundle::Archive {
+    explicit Archive(ZipReader reader) : zip(std::move(reader)) {
+        std::optional<size_t> place = zip.Find("index.json");
+        if (!place) throw FormatError(zip.name() + " has no index.json");
+        Bytes text = zip.Read(*place);
+        ReadJson(AsText(text), index, zip.name() + "/index.json");
+        for (const Entry& entry : index.assets) {
+            std::optional<size_t> file = zip.Find(entry.file);
+            if (!file) throw FormatError(fmt::format("{} lacks \"{}\", which its index names", zip.name(), entry.file));
+            files.push_back(*file);
+        }
+    }
+    Bytes Read(size_t entry) {
+        std::lock_guard guard(lock);
+        return zip.Read(files[entry]);
+    }
+
+    ZipReader zip;
+    Index index;
+    std::vector<size_t> files;  // of the index' assets
+    std::mutex lock;
+};
+
+// ---- opening
+
+Bundle::Bundle(std::string name, std::shared_ptr<Archive> archive)
+    : archive_(std::move(archive)), entries_(archive_->index.assets), loaded_(entries_.size()) {
+    SetName(std::move(name));
+    for (size_t i = 0; i < entries_.size(); ++i) byName_.emplace(LowerCase(entries_[i].name), i);
+}
+
+Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
+    std::string name = archive->index.bundle.empty() ? archive->zip.name() : archive->index.bundle;
+    return open().emplace_back(new Bundle(std::move(name), std::move(archive))).get();
+}
+
+Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
+    AssertMainThread();
+    return Attempt("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
+}
+
+Bundle* Bundle::Open(Bytes content, const std::string& name) {
+    AssertMainThread();
+    return Attempt("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
+}
+
+std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
+    auto request = std::make_shared<BundleRequest>();
+    ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) {
+        std::shared_ptr<Archive> archive =
+            Attempt("bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
+        MainThread::Post([request, archive] {
+            if (archive) request->bundle_ = Keep(archive);
+            request->done_ = true;
+        });
+    });
+    return request;
+}
+
+Bundle* Bundle::Find(std::string_view name) {
+    for (size_t i = open().size(); i-- > 0;)
+        if (open()[i]->name() == name) return open()[i].get();
+    return nullptr;
+}
+
+std::vector<Bundle*> Bundle::All() {
+    std::vector<Bundle*> all;
+    for (auto& bundle : open()) all.push_back(bundle.get());
+    return all;
+}
+
+// ---- assets
+
+bool Bundle::Serves(size_t entry, const std::type_info& wanted) const {
+    const AssetKind* kind = AssetKinds::Find(entries_[entry].kind);
+    if (!kind || wanted == typeid(Asset)) return kind != nullptr;
+    if (entries_[entry].type.empty()) return kind->Serves(wanted);
+    const Type *own = Type::Find(entries_[entry].type), *base = Type::Find(wanted);
+    return own && base && own->Is(*base);
+}
+
+int Bundle::FindEntry(std::string_view name, const std::type_info& wanted) const {
+    size_t found = entries_.size();
+    if (name.empty()) {
+        for (found = 0; found < entries_.size() && !Serves(found, wanted);) ++found;
+    } else {
+        auto [first, last] = byName_.equal_range(LowerCase(name));
+        for (; first != last; ++first)
+            if (first->second < found && Serves(first->second, wanted)) found = first->second;
+    }
+    return found < entries_.size() ? int(found) : -1;
+}
+
+AssetFile Bundle::FileOf(size_t entry) {
+    AssetFile file{.name = entries_[entry].name, .kind = entries_[entry].kind, .bundle = this};
+    file.announce = [this, entry](Strong<Asset> asset) { loaded_[entry] = std::move(asset); };
+    return file;
+}
+
+Asset* Bundle::Load(std::string_view wantedName, const std::type_info& wanted) {
+    AssertMainThread();
+    int entry = FindEntry(wantedName, wanted);
+    if (entry < 0) LogWarning("{} has no {} \"{}\"", name(), NameOf(wanted), wantedName);
+    return entry < 0 ? nullptr : LoadEntry(size_t(entry));
+}
+
+Asset* Bundle::LoadEntry(size_t entry) {
+    if (loaded_[entry]) return loaded_[entry].get();
+    AssetFile file = FileOf(entry);
+    if (!loading_.insert(entry).second) {
+        LogError("{}: {} contains itself", name(), file.name);
+        return nullptr;
+    }
+    Asset* asset = Attempt(fmt::format("{}: {}", name(), file.name), [&] {
+        file.bytes = archive_->Read(entry);
+        if (auto& prepare = AssetKinds::Find(file.kind)->prepare) prepare(file);
+        return Make(entry, file);
+    });
+    loading_.erase(entry);
+    return asset;
+}
+
+Asset* Bundle::Make(size_t entry, AssetFile& file) {
+    try {
+        Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
+        if (!asset) throw FormatError("nothing came of it");
+        asset->SetName(file.name);
+        loaded_[entry] = asset;
+        return asset.get();
+    } catch (...) {
+        loaded_[entry] = nullptr;  // perhaps it was announced
+        throw;
+    }
+}
+
+std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const std::type_info& wanted) {
+    auto request = std::make_shared<AssetRequest>();
+    int found = FindEntry(wantedName, wanted);
+    if (found < 0 || loaded_[size_t(found)]) {
+        request->asset_ = Load(wantedName, wanted);
+        request->done_ = true;
+        return request;
+    }
+    // The file travels by shared pointer: its Refs are the main thread's.
+    auto file = std::make_shared<AssetFile>(FileOf(size_t(found)));
+    std::string what = fmt::format("{}: {}", name(), file->name);
+    auto prepare = AssetKinds::Find(file->kind)->prepare;
+    ThreadPool::Shared().Start([=, archive = archive_, entry = size_t(found)](const Job&) mutable {
+        bool ready = Attempt(what, [&] {
+            file->bytes = archive->Read(entry);
+            if (prepare) prepare(*file);
+            return true;
+        });
+        MainThread::Post([=, file = std::move(file)] {
+            Bundle* bundle = file->bundle.get();
+            if (ready && bundle)
+                request->asset_ = bundle->loaded_[entry] ? bundle->loaded_[entry].get()
+                                                         : Attempt(what, [&] { return bundle->Make(entry, *file); });
+            request->done_ = true;
+        });
+    });
+    return request;
+}
+
+Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
+    auto [first, last] = byName_.equal_range(LowerCase(wanted));
+    for (; first != last; ++first)
+        if (entries_[first->second].kind == kind) return archive_->Read(first->second);
+    throw KeyNotFound(fmt::format("{} has no {} \"{}\"", name(), kind, wanted));
+}
+
+// ---- unloading
+
+void Bundle::Unload(UnloadAssets assets) {
+    for (Strong<Asset>& asset : std::exchange(loaded_, {})) {
+        if (!asset) continue;
+        if (assets == UnloadAssets::Yes) DestroyImmediate(*asset);
+        else Assets::Keep(std::move(asset));
+    }
+    auto place = std::find_if(open().begin(), open().end(), [this](auto& each) { return each.get() == this; });
+    std::unique_ptr<Bundle> self = std::move(*place);
+    open().erase(place);
+}
+
+void Bundle::Unload(Asset& asset) {
+    for (Strong<Asset>& each : loaded_)
+        if (each.held() == &asset) {
+            Strong<Asset> last = std::exchange(each, nullptr);
+            DestroyImmediate(asset);
+            return;
+        }
+}
+
+}  // namespace engine

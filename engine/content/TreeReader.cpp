@@ -1,0 +1,232 @@
+#include "engine/content/TreeReader.h"
+
+#include "engine/content/Template.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Naming.h"
+
+namespace engine {
+namespace {
+
+// What an object's own members say; the rest stays as it is.
+struct Draft {
+    std::optional<std::string> name, tag;
+    std::optional<int> layer;
+    std::optional<bool> active;
+    std::optional<Vec3> position, scale;
+    std::optional<Quat> rotation;
+    const Type* transform = &TypeOf<Transform>();
+    Template* original = nullptr;
+};
+
+template <class T>
+T ReadValue(JsonReader& in) {
+    T value{};
+    ReadJson(in, TypeOf<T>(), &value);
+    return value;
+}
+
+int ReadLayer(JsonReader& in) {
+    if (in.Peek() != JsonReader::Kind::Text) {
+        int layer = ReadValue<int>(in);
+        if (layer < 0 || layer >= Layers::count) in.Fail("a layer that is not between 0 and 31");
+        return layer;
+    }
+    int layer = Layers::Number(in.ReadText());
+    if (layer < 0) in.Fail("an unknown layer");
+    return layer;
+}
+
+Quat ReadRotation(JsonReader& in) {
+    auto numbers = ReadValue<std::vector<float>>(in);
+    if (numbers.size() == 3) return Quat::Euler(numbers[0], numbers[1], numbers[2]);
+    if (numbers.size() != 4) in.Fail("a rotation without three or four numbers");
+    return Quat{numbers[0], numbers[1], numbers[2], numbers[3]}.normalized();
+}
+
+void Apply(const Draft& draft, SceneObject& object) {
+    if (draft.name) object.SetName(*draft.name);
+    if (draft.tag) Tags::Check(*draft.tag);
+    TreeBuilder::Describe(object, draft.tag.value_or(object.tag()), draft.layer.value_or(object.layer()), draft.active.value_or(object.activeSelf()));
+    Transform& place = object.transform();
+    TreeBuilder::SetPlacement(place, draft.position.value_or(place.localPosition()), draft.rotation.value_or(place.localRotation()),
+                              draft.scale.value_or(place.localScale()));
+}
+
+const Type* FindComponentType(std::string_view name) {
+    const Type* type = Type::Find(name);
+    if (type && type->Is(TypeOf<Component>()) && type->make) return type;
+    static auto* told = new std::set<std::string, std::less<>>;
+    if (told->emplace(name).second) LogWarning("no component \"{}\" is registered; objects go without it", name);
+    return nullptr;
+}
+
+// The object itself, or the nth of its components that the reference takes.
+bool PointAt(const Type& type, void* reference, SceneObject& object, size_t nth = 0) {
+    if (type.access->refer(reference, &object)) return true;
+    for (const std::unique_ptr<Component>& component : object.components())
+        if (type.access->refer(reference, component.get()) && nth-- == 0) return true;
+    type.access->refer(reference, nullptr);
+    return false;
+}
+
+struct Address {
+    std::string object;
+    int index = 0;
+    BOOST_DESCRIBE_CLASS(Address, (), (object, index), (), ())
+};
+
+}  // namespace
+
+SceneObject& TreeReader::ReadTree(Transform* parent) {
+    Draft draft;
+    std::vector<std::pair<const Type*, std::string_view>> components;
+    std::string id;
+    SceneObject* object = nullptr;
+    auto make = [&]() -> SceneObject& {
+        if (!object) object = draft.original ? &builder_.AddCopy(draft.original->root(), parent) : &builder_.AddObject("", parent, *draft.transform);
+        return *object;
+    };
+    in_.BeginObject();
+    while (in_.NextMember()) {
+        std::string key(in_.key());
+        if (key == "name") draft.name = in_.ReadText();
+        else if (key == "id") id = in_.ReadText();
+        else if (key == "tag") draft.tag = in_.ReadText();
+        else if (key == "layer") draft.layer = ReadLayer(in_);
+        else if (key == "active") draft.active = in_.ReadBool();
+        else if (key == "position") draft.position = ReadValue<Vec3>(in_);
+        else if (key == "rotation") draft.rotation = ReadRotation(in_);
+        else if (key == "scale") draft.scale = ReadValue<Vec3>(in_);
+        else if (key == "template") {
+            if (object || !components.empty()) in_.Fail("a template that is named behind the components or children");
+            std::string reference(in_.ReadText());
+            draft.original = file_.Find<Template>(std::string_view(reference).substr(reference.starts_with('@')));
+        } else if (key == "components") {
+            in_.BeginObject();
+            while (in_.NextMember()) {
+                const Type* type = FindComponentType(in_.key());
+                if (type && type->Is(TypeOf<Transform>())) {
+                    if (object) in_.Fail("a kind of transform that is named behind the children");
+                    draft.transform = type;
+                }
+                std::string_view body = in_.Skip();
+                if (type) components.emplace_back(type, body);
+            }
+        } else if (key == "children") {
+            in_.BeginList();
+            while (in_.NextItem()) ReadTree(&make().transform());
+        } else {
+            in_.Skip();
+        }
+    }
+    Apply(draft, make());
+    if (!id.empty() && !byId_.emplace(id, object).second) in_.Fail(fmt::format("a second object with the id \"{}\"", id));
+    for (auto& [type, text] : components) {
+        JsonReader body = in_.At(text);
+        if (body.Peek() != JsonReader::Kind::List) {
+            AddBody(*object, *type, 0, text);
+            continue;
+        }
+        body.BeginList();
+        for (size_t nth = 0; body.NextItem(); ++nth) AddBody(*object, *type, nth, body.Skip());
+    }
+    return *object;
+}
+
+// A copy of a template has some already.
+void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
+    for (const std::unique_ptr<Component>& present : object.components())
+        if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
+    bodies_.push_back({&builder_.AddComponent(object, type), text});
+}
+
+void TreeReader::Fill() {
+    for (const Body& body : bodies_) {
+        filling_ = body.component;
+        JsonReader in = in_.At(body.text);
+        ReadJson(in, filling_->type(), dynamic_cast<void*>(filling_), this);
+    }
+    bodies_.clear();
+}
+
+bool TreeReader::ReadOther(JsonReader& in, const Type& type, void*) {
+    if (&type != &filling_->type() || in.key() != "enabled") return false;
+    TreeBuilder::SetEnabled(*filling_, in.ReadBool());
+    return true;
+}
+
+void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
+    Address address;
+    if (in.Peek() == JsonReader::Kind::Object) ReadJson(in, TypeOf<Address>(), &address);
+    else address.object = in.ReadText();
+    std::string_view path = address.object;
+    const Type* target = Type::Find(*type.target);
+    bool isAsset = path.starts_with('@') || type.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
+    bool found = false;
+    if (path.empty()) {
+        found = type.access->refer(reference, nullptr);
+    } else if (!isAsset) {
+        SceneObject* object = FindObject(path);
+        found = object && PointAt(type, reference, *object, size_t(std::max(0, address.index)));
+    } else {
+        if (path.starts_with('@')) path.remove_prefix(1);
+        bool knowsAssets = target && (target->Is(TypeOf<Asset>()) || target == &TypeOf<Object>());
+        Asset* asset = file_.Find(path, type.kind == Type::Kind::Strong || knowsAssets ? *type.target : typeid(Template));
+        if (!asset) return void(type.access->refer(reference, nullptr));  // told already
+        auto* whole = dynamic_cast<Template*>(asset);
+        found = type.access->refer(reference, asset) || (whole && PointAt(type, reference, whole->root()));
+    }
+    if (!found) LogWarning("{}: {} finds no {} at \"{}\"", in.name(), filling_->Describe(), NameOf(*type.target), address.object);
+}
+
+SceneObject* TreeReader::FindObject(std::string_view path) const {
+    if (path.starts_with('#')) {
+        auto found = byId_.find(std::string(path.substr(1)));
+        return found == byId_.end() ? nullptr : found->second;
+    }
+    Transform* at = &filling_->transform();
+    bool fromTop = path.starts_with('/');
+    if (fromTop) path.remove_prefix(1);
+    while (!path.empty() && at) {
+        size_t slash = std::min(path.find('/'), path.size());
+        std::string_view step = path.substr(0, slash);
+        path.remove_prefix(std::min(slash + 1, path.size()));
+        if (std::exchange(fromTop, false)) {
+            auto root = std::find_if(builder_.roots().begin(), builder_.roots().end(), [&](SceneObject* each) { return each->name() == step; });
+            at = root == builder_.roots().end() ? nullptr : &(*root)->transform();
+        } else if (step == "..") {
+            at = at->parent();
+        } else if (step != ".") {
+            at = at->Find(step);
+        }
+    }
+    return at ? &at->sceneObject() : nullptr;
+}
+
+// ---- data assets
+
+void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
+    std::string name(in.ReadText());
+    Asset* asset = name.empty() ? nullptr : file_.Find(std::string_view(name).substr(name.starts_with('@')), *type.target);
+    type.access->refer(reference, asset);
+}
+
+Strong<Asset> ReadDataAsset(AssetFile& file) {
+    JsonReader in(file.text(), file.name);
+    in.BeginObject();
+    if (!in.NextMember()) in.Fail("no class");
+    const Type* type = Type::Find(in.key());
+    if (!type || !type->make || !type->Is(TypeOf<Asset>())) in.Fail(fmt::format("\"{}\", which is no registered kind of asset", in.key()));
+    void* object = type->make();
+    Strong<Asset> asset(static_cast<Asset*>(type->Upcast(object, TypeOf<Asset>())));
+    asset->SetName(file.name);
+    file.announce(asset);
+    AssetReferences references(file);
+    ReadJson(in, *type, object, &references);
+    if (in.NextMember()) in.Fail("a second class");
+    in.End();
+    return asset;
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// Objects as text: the form of templates and scenes, pleasant to write by hand.
+//
+//     {
+//       "name": "Lamp", "tag": "Untagged", "layer": 0, "active": true,
+//       "position": [0, 2, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//       "components": {
+//         "Light": {"range": 5, "color": [1, 0.9, 0.8]},
+//         "Switch": {"enabled": false, "lights": [".", "Bulb", "/Room/Ceiling"], "click": "@sounds.ab:click"}
+//       },
+//       "children": [{"name": "Bulb"}, {"template": "@props.ab:Shade", "position": [0, 1, 0]}]
+//     }
+//
+// Everything may be left out. A component's value is an object, or a list of them for several of a kind. An object that
+// names a template begins as its copy; "components" then fills those it has and adds the others. Layers go by number or
+// name, rotations are Euler degrees or four numbers.
+//
+// References: "." is the object that holds the component, "Bulb/Glow" looks below it, "../Door" beside it, "/Room/Door"
+// from the top, "#id" is the object with that "id"; the field's class picks the component. "@name" or "@bundle.ab:name" is
+// an asset; fields that hold only assets do without the "@".
+//
+// An unregistered class is logged once and its component left out.
+#pragma once
+
+#include "engine/content/AssetKinds.h"
+#include "engine/core/TreeBuilder.h"
+#include "engine/json/Records.h"
+
+namespace engine {
+
+class TreeReader : private JsonReferences {
+public:
+    // `file` resolves references to assets.
+    TreeReader(JsonReader& in, TreeBuilder& builder, AssetFile& file) : in_(in), builder_(builder), file_(file) {}
+
+    // One object with all below it.
+    SceneObject& ReadTree(Transform* parent = nullptr);
+    // Fills the components, when all objects are there.
+    void Fill();
+
+private:
+    struct Body {
+        Component* component;
+        std::string_view text;
+    };
+
+    void AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text);
+    void Read(JsonReader& in, const Type& type, void* reference) override;
+    bool ReadOther(JsonReader& in, const Type& type, void* object) override;
+    SceneObject* FindObject(std::string_view path) const;
+
+    JsonReader& in_;
+    TreeBuilder& builder_;
+    AssetFile& file_;
+    std::vector<Body> bodies_;
+    std::unordered_map<std::string, SceneObject*> byId_;
+    Component* filling_ = nullptr;
+};
+
+// For what lies outside of any tree: only assets.
+class AssetReferences : public JsonReferences {
+public:
+    explicit AssetReferences(AssetFile& file) : file_(file) {}
+    void Read(JsonReader& in, const Type& type, void* reference) override;
+
+private:
+    AssetFile& file_;
+};
+
+// A data asset: {"Game.SpriteAnimations": {"speed": 3}}.
+Strong<Asset> ReadDataAsset(AssetFile& file);
+
+}  // namespace engine

@@ -1,0 +1,207 @@
+// Bundles and what lies in them, with real archives.
+#include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Manifest.h"
+#include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
+#include "engine/core/Naming.h"
+#include "engine/files/ZipWriter.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Lever : Component {
+    float force = 1;
+    Ref<Transform> door;
+    Ref<Lever> other;
+    std::vector<Ref<SceneObject>> things;
+    Strong<TextAsset> label;
+    Ref<SceneObject> spare;
+    int awake = 0;
+    void Awake() override { ++awake; }
+    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, spare), (), ())
+};
+
+struct Sheet : Asset {
+    int rows = 1;
+    Ref<Sheet> next;
+    BOOST_DESCRIBE_CLASS(Sheet, (Asset), (rows, next), (), ())
+};
+
+struct Item {
+    std::string name, kind, text, type;
+};
+
+Bytes Pack(const std::string& bundle, const std::vector<Item>& items) {
+    ZipWriter zip;
+    std::string index;
+    for (const Item& item : items) {
+        std::string file = item.name + "." + item.kind;
+        zip.Add(file, item.text);
+        index += fmt::format("{}{{\"name\":\"{}\",\"kind\":\"{}\",\"file\":\"{}\",\"type\":\"{}\"}}", index.empty() ? "" : ",", item.name, item.kind, file, item.type);
+    }
+    zip.Add("index.json", fmt::format("{{\"bundle\":\"{}\",\"assets\":[{}]}}", bundle, index));
+    return zip.Finish();
+}
+
+const char* lamp = R"({
+    "tag": "Player", "layer": 4, "position": [1, 2, 3], "rotation": [0, 90, 0],
+    "components": {"Lever": [{"force": 5, "door": "Door", "other": {"object": ".", "index": 1}, "things": [".", "#bulb", "/lamp/Door"],
+                              "label": "note", "spare": "@other.ab:chair"},
+                             {"enabled": false}],
+                   "Unheard": {"of": 1}},
+    "children": [{"name": "Door", "active": false}, {"name": "Bulb", "id": "bulb"}]})";
+
+struct ContentTest : testing::Test {
+    TestWorld world;
+    ContentTest() {
+        AddContentKinds();
+        Register<Lever>("Test.Lever");
+        Register<Sheet>("Test.Sheet");
+    }
+    ~ContentTest() {
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+    }
+    Bundle* Open(const std::string& name, const std::vector<Item>& items) { return Bundle::Open(Pack(name, items), name); }
+};
+
+TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
+    Open("other.ab", {{"chair", "template", "{}", ""}});
+    Bundle* bundle = Open("props.ab", {{"lamp", "template", lamp, ""}, {"note", "text", "小", ""}});
+    Template* model = bundle->Load<Template>();
+    ASSERT_TRUE(model);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("\"Unheard\"")));
+    Lever& lever = *model->root().GetComponent<Lever>();
+    EXPECT_EQ(lever.force, 5);
+    EXPECT_EQ(lever.door->name(), "Door");
+    EXPECT_EQ(lever.label->text(), "小");
+    EXPECT_EQ(lever.spare->name(), "chair");
+    EXPECT_EQ(lever.awake, 0);
+    EXPECT_FALSE(SceneObject::FindComponent<Lever>());
+
+    SceneObject& live = Instantiate(*model);
+    Lever& copy = *live.GetComponent<Lever>();
+    EXPECT_EQ(live.name(), "lamp(Clone)");
+    EXPECT_EQ(live.tag(), "Player");
+    EXPECT_EQ(live.layer(), 4);
+    EXPECT_EQ(live.transform().position(), (Vec3{1, 2, 3}));
+    EXPECT_EQ(copy.awake, 1);
+    EXPECT_FALSE(copy.other->enabled());
+    EXPECT_EQ(copy.other, Ref<Lever>(live.GetComponents<Lever>()[1]));
+    EXPECT_THAT(copy.things, ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
+    EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
+}
+
+TEST_F(ContentTest, NamesKindsAndOrder) {
+    Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""}, {"dotted.name", "text", "2", ""}, {"First", "data", R"({"Test.Sheet": {"rows": 7}})", "Test.Sheet"}});
+    EXPECT_EQ(bundle->Load<TextAsset>()->text(), "1");
+    EXPECT_EQ(bundle->Load<TextAsset>("DOTTED.NAME")->text(), "2");
+    EXPECT_EQ(bundle->Load<Sheet>("first")->rows, 7);
+    EXPECT_EQ(bundle->Load<TextAsset>("first"), bundle->Load<TextAsset>("FIRST"));
+    EXPECT_EQ(bundle->LoadAll<Asset>().size(), 3u);
+    EXPECT_FALSE(bundle->Load<Sheet>("nothing"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab has no Test.Sheet \"nothing\""));
+}
+
+TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
+    Bundle* bundle = Open("a.ab", {{"one", "data", R"({"Test.Sheet": {"next": "two"}})", "Test.Sheet"},
+                                   {"two", "data", R"({"Test.Sheet": {"next": "one"}})", "Test.Sheet"},
+                                   {"lost", "data", R"({"Test.Sheet": {"next": "b.ab:one"}})", "Test.Sheet"},
+                                   {"snake", "template", R"({"children": [{"template": "snake"}]})", ""}});
+    Sheet* one = bundle->Load<Sheet>("one");
+    EXPECT_EQ(one->next->next.get(), one);
+    EXPECT_FALSE(bundle->Load<Sheet>("lost")->next);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("lost refers to Test.Sheet \"b.ab:one\", which lies in no open bundle"));
+    EXPECT_TRUE(bundle->Load<Template>("snake"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab: snake contains itself", HasSubstr("is missing")));
+}
+
+TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
+    Bundle* bundle = Open("a.ab", {{"one", "text", "1", ""}, {"two", "text", "2", ""}, {"lamp", "template", "{\"components\": {\"Lever\": {}}}", ""}});
+    Strong<TextAsset> one = bundle->Load<TextAsset>("one");
+    Ref<TextAsset> two = bundle->Load<TextAsset>("two");
+    Ref<Template> model = bundle->Load<Template>();
+    Lever& lever = *Instantiate(*model).GetComponent<Lever>();
+    lever.spare = &model->root();  // a live component needs the template
+    bundle->Unload(UnloadAssets::No);
+    EXPECT_FALSE(Bundle::Find("a.ab"));
+    EXPECT_TRUE(one && two && model);
+    EXPECT_EQ(Assets::UnloadUnreferenced(), 1u);
+    EXPECT_TRUE(one && model);
+    EXPECT_FALSE(two);
+    lever.spare = nullptr;
+    EXPECT_EQ(Assets::UnloadUnreferenced(), 1u);
+    EXPECT_FALSE(model);
+
+    bundle = Open("b.ab", {{"lamp", "template", "{}", ""}, {"three", "text", "3", ""}});
+    Strong<Template> lamp = bundle->Load<Template>();
+    Ref<SceneObject> root = &lamp->root();
+    Ref<TextAsset> three = bundle->Load<TextAsset>();
+    bundle->Unload(*three);
+    EXPECT_FALSE(three);
+    EXPECT_TRUE(bundle->Load<TextAsset>("three"));
+    bundle->Unload(UnloadAssets::Yes);
+    EXPECT_FALSE(lamp);
+    EXPECT_FALSE(root);
+    EXPECT_THROW(Instantiate(*lamp), MissingObject);
+}
+
+TEST_F(ContentTest, WorkersOpenAndPrepare) {
+    AssetKinds::Add<TextAsset>("shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
+                               [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
+    ScratchFolder folder;
+    Bytes padded = ToBytes("some bytes before"), content = Pack("a.ab", {{"hey", "shout", "hey", ""}});
+    padded.insert(padded.end(), content.begin(), content.end());
+    WriteAtomically(folder / "a.ab", padded);
+    auto finish = [&](auto& request) {
+        while (!request->isDone()) world.Frame(0.001f);
+    };
+    auto opening = Bundle::OpenAsync(folder / "a.ab", 17);
+    finish(opening);
+    auto loading = opening->bundle()->LoadAsync("hey", typeid(TextAsset));
+    EXPECT_FALSE(loading->isDone());
+    finish(loading);
+    EXPECT_EQ(static_cast<TextAsset*>(loading->asset())->text(), "hey!");
+    EXPECT_TRUE(opening->bundle()->LoadAsync("hey", typeid(TextAsset))->isDone());
+    auto missing = Bundle::OpenAsync(folder / "b.ab");
+    finish(missing);
+    EXPECT_FALSE(missing->bundle());
+    EXPECT_FALSE(Bundle::Open(ToBytes("no archive"), "c.ab"));
+    EXPECT_EQ(world.TakeComplaints().size(), 2u);
+}
+
+TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
+    Layers::Declare({{7, "WALL"}});
+    Open("scenes.ab", {{"Town", "scene", R"({"objects": [
+        {"name": "Wall", "layer": "WALL", "components": {"Lever": {"door": "/House/Door"}}},
+        {"name": "House", "children": [{"name": "Door"}]},
+        {"template": "post", "name": "Post", "position": [5, 0, 0], "components": {"Lever": {"force": 9}}}]})", ""},
+                       {"post", "template", R"({"scale": [2, 2, 2], "components": {"Lever": {"force": 3, "door": "."}}})", ""}});
+    Scenes::Load("Town");
+    world.Frame(0.01f);
+    SceneObject* wall = SceneObject::Find("Wall");
+    ASSERT_TRUE(wall);
+    EXPECT_EQ(wall->layer(), 7);
+    EXPECT_EQ(wall->GetComponent<Lever>()->door->name(), "Door");
+    EXPECT_EQ(wall->GetComponent<Lever>()->awake, 1);
+    SceneObject* post = SceneObject::Find("Post");
+    EXPECT_EQ(post->transform().lossyScale(), (Vec3{2, 2, 2}));
+    EXPECT_EQ(post->GetComponents<Lever>().size(), 1u);
+    EXPECT_EQ(post->GetComponent<Lever>()->force, 9);
+    EXPECT_EQ(post->GetComponent<Lever>()->door, Ref<Transform>(&post->transform()));
+}
+
+TEST(ManifestTest, DependenciesOfDependencies) {
+    Manifest manifest;
+    manifest.bundles = {{"a", {"b", "c"}}, {"b", {"d"}}, {"c", {"b", "a"}}, {"d", {}}};
+    EXPECT_THAT(manifest.AllDependencies("a"), ElementsAre("b", "c", "d"));
+    EXPECT_THAT(manifest.AllDependencies("x"), ElementsAre());
+    EXPECT_THAT(manifest.AllBundles(), ElementsAre("a", "b", "c", "d"));
+}
+
+}  // namespace
+}  // namespace engine
