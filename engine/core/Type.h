@@ -61,7 +61,7 @@ struct Operation : Member {
     Variant Call(void* object, Variant::List& arguments) const;
 };
 
-// A field as copies and files see it.
+// A field as copies and files see it; `mesh_` is "mesh" there.
 struct FieldPlace {
     std::string_view name;
     const Type* type;

@@ -98,7 +98,7 @@ void Type::Settle() {
         if (field.isStatic || field.get) continue;
         if (field.type->mayRefer_) referring_.push_back({field.name, field.type, field.offset});
         if (!field.isSaved) continue;
-        saved_.push_back({field.name, field.type, field.offset});
+        saved_.push_back({field.name.substr(0, field.name.find_last_not_of('_') + 1), field.type, field.offset});
         bool plain = field.type->access->isPlainBytes;
         CopyStep* last = copySteps_.empty() ? nullptr : &copySteps_.back();
         if (plain && last && !last->type && last->offset + ptrdiff_t(last->size) == field.offset) last->size += field.type->size;

@@ -120,6 +120,7 @@ TEST_F(TypeTest, TypesAreFoundByNameAndKnowTheirFamily) {
     EXPECT_EQ(TypeOf<Mood>().EnumValue("Calm"), 1);
     EXPECT_EQ(TypeOf<Mood>().EnumValue("Sad"), std::nullopt);
     EXPECT_EQ(TypeOf<Wide>().fields.size(), 60u);
+    EXPECT_EQ(robot.type().savedFields().back().name, "secret");
     EXPECT_THROW(Register<Robot>("Test.Robot").Saved("sped"), KeyNotFound);
 }
 
