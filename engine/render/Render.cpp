@@ -10,6 +10,7 @@
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Quality.h"
+#include "engine/render/RenderKinds.h"
 #include "engine/render/RenderScene.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/RenderTypes.h"
@@ -178,6 +179,7 @@ void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
 
 void InstallRender(World& world, Device& device) {
     RegisterRenderTypes();
+    AddRenderKinds();
     BuiltInShaders::Install();
     RenderSettings::Reset();
     Shader::globals().Clear();

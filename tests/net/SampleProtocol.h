@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/net/NetWorkProtocolInfo.h"
-#include "sample/server/ProtocolFile.h"
+#include "tools/packing/ProtocolFile.h"
 
 namespace client {
 
@@ -27,7 +27,7 @@ struct SampleProtocol {
         info.protos[sid].id = sid;
         info.protos[sid].send.Add({.name = std::move(name), .id = pid, .args = std::move(fields)});
     }
-    Bytes file() const { return sample::WriteProtocolFile(info); }
+    Bytes file() const { return packing::WriteProtocolFile(info); }
     std::unique_ptr<NetWorkProtocolInfo> Loaded() const {
         return NetWorkProtocolInfo::CreateNetWorkProtocolInfo(file());
     }

@@ -1,8 +1,8 @@
-#include "sample/server/ProtocolFile.h"
+#include "tools/packing/ProtocolFile.h"
 
 #include "engine/files/BinaryWriter.h"
 
-namespace sample {
+namespace packing {
 
 using engine::BinaryWriter;
 
@@ -29,11 +29,20 @@ void Write(BinaryWriter& file, const client::FunctionTable& table) {
     }
 }
 
+// In the order of the keys, so that the same description gives the same bytes.
+template <class Map>
+auto Sorted(const Map& map) {
+    std::vector<const typename Map::value_type*> entries;
+    for (auto& entry : map) entries.push_back(&entry);
+    std::sort(entries.begin(), entries.end(), [](auto* a, auto* b) { return a->first < b->first; });
+    return entries;
+}
+
 }  // namespace
 
 engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info) {
     BinaryWriter file;
-    file.WriteTableText("the sample's protocol\nprotos begin\n" + info.protocolXMLFileMD5);
+    file.WriteTableText("protocol description\nprotos begin\n" + info.protocolXMLFileMD5);
     file.WriteTableText("variable structs");
     Write(file, info.gameattr.recv);
     file.WriteTableText("structs");
@@ -44,23 +53,23 @@ engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info) {
     Write(file, info.attrstruct.recv);
     file.WriteTableText("attribute types");
     file.Write<int32_t>(int(info.attrstruct_typelookup.size()));
-    for (auto& [name, types] : info.attrstruct_typelookup) {
-        file.WriteTableText(name);
-        file.Write<int32_t>(int(types.size()));
-        for (auto& [id, type] : types) {
-            file.Write<int32_t>(id);
-            file.Write<int32_t>(int(type));
+    for (auto* lookup : Sorted(info.attrstruct_typelookup)) {
+        file.WriteTableText(lookup->first);
+        file.Write<int32_t>(int(lookup->second.size()));
+        for (auto* type : Sorted(lookup->second)) {
+            file.Write<int32_t>(type->first);
+            file.Write<int32_t>(int(type->second));
         }
     }
     file.WriteTableText("systems");
     file.Write<int32_t>(int(info.protos.size()));
-    for (auto& [id, system] : info.protos) {
-        file.Write<int32_t>(id);
-        Write(file, system.send);
-        Write(file, system.recv);
+    for (auto* system : Sorted(info.protos)) {
+        file.Write<int32_t>(system->first);
+        Write(file, system->second.send);
+        Write(file, system->second.recv);
     }
     file.WriteTableText("end");
     return file.Take();
 }
 
-}  // namespace sample
+}  // namespace packing

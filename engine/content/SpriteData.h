@@ -1,0 +1,28 @@
+// Parts of a picture as plain data: the file forms of the kinds "sprite" and "atlas".
+//
+//     {"texture": "icons", "sprites": [{"name": "star", "rect": {"x": 0, "y": 0, "width": 32, "height": 32}}]}
+//
+// Rectangles are in pixels from the lower left corner.
+#pragma once
+
+#include "engine/math/Shapes.h"
+
+namespace engine {
+
+struct SpriteData {
+    std::string name;
+    std::string texture;  // of a single sprite; those of an atlas share its one
+    Rect rect;            // without size: all of the texture
+    Vec4 border;          // left, bottom, right, top: what keeps its size when the sprite is stretched
+    Vec2 pivot{0.5f, 0.5f};
+    float pixelsPerUnit = 100;
+    BOOST_DESCRIBE_CLASS(SpriteData, (), (name, texture, rect, border, pivot, pixelsPerUnit), (), ())
+};
+
+struct AtlasData {
+    std::string texture;
+    std::vector<SpriteData> sprites;
+    BOOST_DESCRIBE_CLASS(AtlasData, (), (texture, sprites), (), ())
+};
+
+}  // namespace engine

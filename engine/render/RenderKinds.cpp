@@ -1,0 +1,70 @@
+#include "engine/render/RenderKinds.h"
+
+#include "engine/content/MeshData.h"
+#include "engine/content/SceneFile.h"
+#include "engine/content/TreeReader.h"
+#include "engine/core/Log.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderSettings.h"
+
+namespace engine {
+namespace {
+
+struct MaterialData {
+    std::string shader;
+    std::map<std::string, Color> colors;
+    std::map<std::string, float> floats;
+    std::map<std::string, Vec4> vectors;
+    std::map<std::string, Strong<Texture>> textures;
+    std::vector<std::string> keywords;
+    int queue = -1;
+    BOOST_DESCRIBE_CLASS(MaterialData, (), (shader, colors, floats, vectors, textures, keywords, queue), (), ())
+};
+
+Strong<Material> MakeMaterial(AssetFile& file) {
+    MaterialData data;
+    AssetReferences references(file);
+    JsonReader in(file.text(), file.name);
+    ReadJson(in, TypeOf<MaterialData>(), &data, &references);
+    Shader* shader = Shader::Find(data.shader);
+    if (!shader) LogWarning("material {} asks for the shader \"{}\", which isn't there", file.name, data.shader);
+    Strong<Material> material = MakeAsset<Material>(shader);
+    for (auto& [name, color] : data.colors) material->SetColor(name, color);
+    for (auto& [name, value] : data.floats) material->SetFloat(name, value);
+    for (auto& [name, value] : data.vectors) material->SetVector(name, value);
+    for (auto& [name, texture] : data.textures) material->SetTexture(name, texture.get());
+    for (const std::string& keyword : data.keywords) material->EnableKeyword(keyword);
+    if (data.queue >= 0) material->SetQueue(data.queue);
+    return material;
+}
+
+Strong<Mesh> MakeMesh(AssetFile& file) {
+    MeshData& data = std::any_cast<MeshData&>(file.prepared);
+    Strong<Mesh> mesh = MakeAsset<Mesh>();
+    mesh->SetPositions(std::move(data.positions));
+    mesh->SetNormals(std::move(data.normals));
+    mesh->SetTangents(std::move(data.tangents));
+    mesh->SetColors(std::move(data.colors));
+    for (int set = 0; set < Mesh::uvSets; ++set) mesh->SetUvs(set, std::move(data.uvs[size_t(set)]));
+    mesh->SetBones(std::move(data.boneWeights), std::move(data.boneIndices));
+    mesh->SetBindPoses(std::move(data.bindPoses));
+    std::vector<SubMesh> parts;
+    for (const MeshData::Part& part : data.parts) parts.push_back({part.firstIndex, part.indexCount});
+    mesh->SetIndices(std::move(data.indices), std::move(parts));
+    mesh->SetBounds(data.bounds);
+    return mesh;
+}
+
+}  // namespace
+
+void AddRenderKinds() {
+    AssetKinds::Add<Texture>("texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
+                             [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
+    AssetKinds::Add<Mesh>("mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); }, MakeMesh);
+    AssetKinds::Add<Shader>("shader", [](AssetFile& file) { return Shader::From(file.text(), file.name); });
+    AssetKinds::Add<Material>("material", MakeMaterial);
+    SceneFile::AddPart<RenderSettings>("render", &RenderSettings::Of);
+}
+
+}  // namespace engine

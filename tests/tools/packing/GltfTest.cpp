@@ -1,0 +1,107 @@
+#include "tools/packing/Gltf.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/content/ClipData.h"
+#include "engine/content/MeshData.h"
+#include "engine/files/BinaryWriter.h"
+#include "engine/json/Records.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+
+// One triangle on a bone that moves: as a .glb, put together here.
+Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {}) {
+    BinaryWriter numbers;
+    for (float f : {0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 1.f, 0.f}) numbers.Write<float>(f);  // 0: positions
+    for (float f : {0.f, 0.f, 1.f, 0.f, 0.f, 0.25f}) numbers.Write<float>(f);               // 36: uvs
+    for (int i : {0, 1, 2, 0}) numbers.Write<uint16_t>(uint16_t(i));                        // 60: indices and a gap
+    for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 1 ? 1 : 0));       // 68: joints
+    for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 0 ? 255 : 0));     // 80: weights, as shares of 255
+    for (int bone = 0; bone < 2; ++bone)                                                    // 92: bind poses
+        for (int i = 0; i < 16; ++i) numbers.Write<float>(i % 5 == 0 ? 1.f : i == 12 && bone ? -3.f : 0.f);
+    for (float f : {0.f, 2.f, 1.f, 0.f, 0.f, 5.f, 0.f, 0.f}) numbers.Write<float>(f);  // 220: times, 228: places
+    std::string text = R"({
+        "buffers": [{"byteLength": 252}],
+        "bufferViews": [{"buffer": 0, "byteLength": 252}],
+        "accessors": [
+            {"bufferView": 0, "byteOffset": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
+            {"bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC2"},
+            {"bufferView": 0, "byteOffset": 60, "componentType": 5123, "count": 3, "type": "SCALAR"},
+            {"bufferView": 0, "byteOffset": 68, "componentType": 5121, "count": 3, "type": "VEC4"},
+            {"bufferView": 0, "byteOffset": 80, "componentType": 5121, "count": 3, "type": "VEC4", "normalized": true},
+            {"bufferView": 0, "byteOffset": 92, "componentType": 5126, "count": 2, "type": "MAT4"},
+            {"bufferView": 0, "byteOffset": 220, "componentType": 5126, "count": 2, "type": "SCALAR"},
+            {"bufferView": 0, "byteOffset": 228, "componentType": 5126, "count": 2, "type": "VEC3"}],
+        "images": [{"uri": "bark.png"}], "textures": [{"source": 0}],
+        "materials": [{"name": "skin", "alphaMode": "MASK", "pbrMetallicRoughness": {"baseColorFactor": [1, 0.5, 0, 1], "baseColorTexture": {"index": 0}}}],
+        "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 2, "attributes":
+            {"POSITION": 0, "TEXCOORD_0": 1, "JOINTS_0": 3, "WEIGHTS_0": 4}}]}],
+        "skins": [{"joints": [0, 1], "inverseBindMatrices": 5}],
+        "nodes": [{"name": "hips", "children": [1]}, {"name": "arm", "translation": [3, 0, 0], "rotation": [0, 0.6, 0, 0.8]},
+                  {"name": "figure", "mesh": 0, "skin": 0}],
+        "animations": [{"name": "wave", "samplers": [{"input": 6, "output": 7}], "channels": [{"sampler": 0, "target": {"node": 1, "path": "translation"}}]}]})";
+    change(text);
+    BinaryWriter file;
+    file.WriteBytes(AsBytes("glTF"));
+    file.Write<uint32_t>(2);
+    file.Write<uint32_t>(0);
+    file.Write<uint32_t>(uint32_t(text.size()));
+    file.WriteBytes(AsBytes("JSON"));
+    file.WriteBytes(AsBytes(text));
+    file.Write<uint32_t>(uint32_t(numbers.bytes().size()));
+    file.WriteBytes(AsBytes(std::string_view("BIN\0", 4)));
+    file.WriteBytes(numbers.bytes());
+    return file.Take();
+}
+
+const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::string& kind) {
+    auto found = std::find_if(assets.begin(), assets.end(), [&](auto& each) { return each.kind == kind; });
+    if (found == assets.end()) throw KeyNotFound(kind);
+    return *found;
+}
+
+TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
+    std::vector<PackedAsset> assets = ReadGltf(Model(), "Figure", nullptr);
+    EXPECT_EQ(assets[0].name, "Figure");
+    EXPECT_EQ(assets[0].kind, "template");
+    MeshData mesh = MeshData::Read(Find(assets, "mesh").bytes);
+    EXPECT_EQ(mesh.positions[1], (Vec3{-1, 0, 0}));
+    EXPECT_EQ(mesh.indices, (std::vector<int>{0, 2, 1}));
+    EXPECT_EQ(mesh.uvs[0][2], (Vec2{0, 0.75f}));
+    EXPECT_EQ(mesh.boneNames, (std::vector<std::string>{"hips", "arm"}));
+    EXPECT_EQ(mesh.bindPoses[1].position(), (Vec3{3, 0, 0}));
+    EXPECT_EQ(mesh.boneWeights[2].x, 1);
+    EXPECT_EQ(mesh.boneIndices[0].y, 1);
+    EXPECT_EQ(mesh.bounds, Bounds::MinMax({-1, 0, 0}, {0, 1, 0}));
+
+    ClipData clip = ReadJson<ClipData>(AsText(Find(assets, "clip").bytes));
+    EXPECT_EQ(clip.length, 2);
+    EXPECT_EQ(clip.bones[0].path, "hips/arm");
+    EXPECT_THAT(clip.bones[0].position.values, testing::ElementsAre(-1, 0, 0, -5, 0, 0));
+
+    std::string tree(AsText(assets[0].bytes));
+    for (const char* part : {"\"SkinnedMeshRenderer\"", "\"#node1\"", "-3.0", "-0.6"}) EXPECT_THAT(tree, testing::HasSubstr(part));
+    std::string material(AsText(Find(assets, "material").bytes));
+    for (const char* part : {"\"_CUTOUT\"", "\"_MainTex\": \"bark\"", "0.5"}) EXPECT_THAT(material, testing::HasSubstr(part));
+}
+
+TEST(GltfTest, RefusesWhatDoesNotFit) {
+    auto refused = [](const std::string& part, const std::string& with) {
+        Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
+        EXPECT_THROW(ReadGltf(bytes, "Figure", nullptr), Failure) << with;
+    };
+    refused("\"byteOffset\": 228", "\"byteOffset\": 230");
+    refused("\"count\": 3, \"type\": \"VEC3\"", "\"count\": 4000000000000, \"type\": \"VEC3\"");
+    refused("\"joints\": [0, 1]", "\"joints\": [0, 9]");
+    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // a corner hangs on the second
+    refused("\"children\": [1]", "\"children\": [0]");
+    refused("\"material\": 0", "\"material\": 1");
+    refused("\"indices\": 2", "\"indices\": 0");
+}
+
+}  // namespace
+}  // namespace packing

@@ -1,0 +1,56 @@
+// From a model on disk to pixels: packed, opened, copied and drawn.
+#include "engine/content/Bundle.h"
+#include "engine/content/Template.h"
+#include "tests/engine/render/Stage.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+
+// A red square, 2 by 2, whose front looks at the camera; its picture's lower half is white.
+const char* square = R"({
+  "buffers": [{"uri": "square.bin"}],
+  "bufferViews": [{"buffer": 0, "byteLength": 92}],
+  "accessors": [{"bufferView": 0, "componentType": 5126, "count": 4, "type": "VEC3"},
+                {"bufferView": 0, "byteOffset": 48, "componentType": 5126, "count": 4, "type": "VEC2"},
+                {"bufferView": 0, "byteOffset": 80, "componentType": 5123, "count": 6, "type": "SCALAR"}],
+  "images": [{"uri": "halves.png"}], "textures": [{"source": 0}],
+  "materials": [{"extras": {"shader": "Texture"}, "pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}],
+  "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "indices": 2, "material": 0}]}],
+  "nodes": [{"name": "board", "mesh": 0}]})";
+
+TEST(ModelTest, AModelReachesTheScreen) {
+    ScratchFolder folder;
+    Bytes numbers;
+    auto add = [&](auto value) { numbers.insert(numbers.end(), reinterpret_cast<uint8_t*>(&value), reinterpret_cast<uint8_t*>(&value) + sizeof(value)); };
+    for (float f : {-1.f, -1.f, 0.f, 1.f, -1.f, 0.f, 1.f, 1.f, 0.f, -1.f, 1.f, 0.f, 0.f, 1.f, 1.f, 1.f, 1.f, 0.f, 0.f, 0.f}) add(f);
+    for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // counter-clockwise seen from +z
+    Image halves(8, 8, Color::red);
+    for (int y = 0; y < 4; ++y)
+        for (int x = 0; x < 8; ++x) halves.Set(x, y, Color::white);
+    fs::path models = folder / "source/props.ab";
+    WriteAtomically(models / "square.gltf", std::string_view(square));
+    WriteAtomically(models / "square.bin", numbers);
+    WriteAtomically(models / "halves.png", EncodePng(halves));
+    Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+
+    Stage stage;
+    AddContentKinds();
+    Bundle* bundle = Bundle::Open(folder / "out/props.ab");
+    Template* model = bundle->Load<Template>();
+    ASSERT_TRUE(model);
+    // The front looks along +z in both worlds; the camera stands before it and looks back.
+    Instantiate(*model, {.position = Vec3{0, 0, 0}});
+    stage.eye->transform().SetPosition({0, 0, 3});
+    stage.eye->transform().SetEulerAngles({0, 180, 0});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.6f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.4f), Color::white));
+    EXPECT_TRUE(Near(stage.At(0.05f, 0.5f), Color::black));
+    bundle->Unload(UnloadAssets::Yes);
+}
+
+}  // namespace
+}  // namespace packing

@@ -1,0 +1,108 @@
+// Sources in, and out of the bundles what the client reads: real files, archives and lists.
+#include "tools/packing/Packer.h"
+
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Manifest.h"
+#include "engine/content/SpriteData.h"
+#include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
+#include "engine/json/Records.h"
+#include "engine/render/Image.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Atlas.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using client::AssetBundleInfoList;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct PackerTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+    Order order{folder / "source", folder / "out", {}, "Windows"};
+
+    PackerTest() { AddContentKinds(); }
+    ~PackerTest() {
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+    }
+    void Source(const std::string& path, std::string_view text) { WriteAtomically(order.source / path, text); }
+    Bundle* Open(const std::string& name) { return Bundle::Open(order.target / name); }
+    AssetBundleInfoList List() { return AssetBundleInfoList::Read(ReadFile(order.target / "assetbundleServerInfo.bytes"), "list"); }
+};
+
+TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
+    Source("ui/common.ab/a.txt", "first by name");
+    Source("ui/common.ab/Window.v2.template.json", R"({"children": [{"template": "@ui/parts.ab:Frame"}]})");
+    Source("ui/parts.ab/Frame.template.json", "{}");
+    Source("Config/readme.txt", "no part of anything");
+    Source("config/lookup/Names.txt", "小");
+    Pack(order);
+    Open("ui/parts.ab");
+    Bundle* bundle = Open("ui/common.ab");
+    EXPECT_EQ(bundle->name(), "ui/common.ab");
+    EXPECT_EQ(bundle->Load<Asset>()->name(), "Window.v2");
+    EXPECT_EQ(bundle->Load<Template>("window.v2")->root().transform().Child(0).name(), "Frame");
+    EXPECT_EQ(Open("config.ab")->Load<TextAsset>("lookup.names")->text(), "小");
+    Manifest* manifest = Open("Windows")->Load<Manifest>(Manifest::assetName);
+    EXPECT_THAT(manifest->AllBundles(), ElementsAre("config.ab", "ui/common.ab", "ui/parts.ab"));
+    EXPECT_THAT(manifest->AllDependencies("ui/common.ab"), ElementsAre("ui/parts.ab"));
+}
+
+TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
+    Source("a.ab/a.txt", "1");
+    Source("a.ab/bundle.json", R"({"group": 3})");
+    Source("b.ab/b.txt", "1");
+    EXPECT_EQ(Pack(order).changed, 3u);
+    Bytes first = ReadFile(order.target / "assetbundleServerInfo.bytes");
+    EXPECT_EQ(Pack(order).changed, 0u);
+    EXPECT_EQ(ReadFile(order.target / "assetbundleServerInfo.bytes"), first);
+    Source("b.ab/b.txt", "2");
+    Result result = Pack(order);
+    EXPECT_EQ(result.changed, 1u);
+    AssetBundleInfoList list = List();
+    EXPECT_EQ(list.Find("a.ab")->version, 1);
+    EXPECT_EQ(list.Find("a.ab")->group, 3);
+    EXPECT_EQ(list.Find("b.ab")->version, 2);
+    EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
+}
+
+TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
+    auto complaint = [&](const std::string& path, std::string_view text) -> std::string {
+        Source(path, text);
+        try {
+            Pack(order);
+        } catch (const Failure& error) {
+            fs::remove_all(order.source);
+            return error.what();
+        }
+        return "none";
+    };
+    EXPECT_THAT(complaint("a.ab/x.data.json", R"({"Sheet": {"next": "lost.ab:y"}})"), "a.ab refers to lost.ab, which is no bundle");
+    EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
+    EXPECT_THAT(complaint("a b.ab/x.txt", ""), HasSubstr("\"a b.ab\" can't be downloaded"));
+    EXPECT_THAT(complaint("config/rawdata/nothing.json", "[]"), HasSubstr("no class describes the rows"));
+    EXPECT_THAT(complaint("config/protocol/protocols.protocol", "struct 1 A\n  x Nobody\n"), HasSubstr("line 2: there is no type \"Nobody\""));
+}
+
+TEST(AtlasTest, PicturesLieApartAndAreFoundByName) {
+    Image red(10, 4, Color::red), blue(100, 30, Color::blue);
+    auto assets = MakeAtlas("icons", {{"red", EncodePng(red)}, {"blue", EncodePng(blue)}}, R"({"blue": {"border": [1, 2, 3, 4]}})");
+    auto atlas = ReadJson<AtlasData>(AsText(assets[0].bytes));
+    Image whole = DecodeImage(assets[1].bytes);
+    ASSERT_EQ(atlas.sprites.size(), 2u);
+    EXPECT_EQ(atlas.sprites[0].name, "blue");
+    EXPECT_EQ(atlas.sprites[0].border.w, 4);
+    for (const SpriteData& sprite : atlas.sprites) {
+        Color wanted = sprite.name == "red" ? Color::red : Color::blue;
+        EXPECT_EQ(whole.At(int(sprite.rect.xMin()), int(sprite.rect.yMin())), wanted);
+        EXPECT_EQ(whole.At(int(sprite.rect.xMax()) - 1, int(sprite.rect.yMax()) - 1), wanted);
+        EXPECT_EQ(whole.At(int(sprite.rect.xMax()), int(sprite.rect.yMax())), Color::clear);
+    }
+}
+
+}  // namespace
+}  // namespace packing

@@ -1,0 +1,64 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "tools/packing/ProtocolFile.h"
+
+namespace packing {
+namespace {
+
+using client::eDataType;
+using client::eSkipMethod;
+
+TEST(ProtocolTextTest, SaysAllThatTheFileHolds) {
+    const char* text = R"(
+# Seen from the client.
+system 1
+    recv 2 Roles
+        number   ushort counts
+        roles    Role[]                 # described below
+        place    float[3]
+        kind     uchar compares
+        reason   string if == 3
+        body     struct switch 10001 10002
+        rest     int if not in 1 -2
+    send 1 Login
+        account  string
+struct 10001 Role
+    id  uint64
+struct send 11001 Order
+attributes 20004 actor
+    7 level  int
+    8 title  string if 7 > 2 end
+types actor
+    7 int
+variable 3001 Bag
+    slots  Role[]
+)";
+    auto info = client::NetWorkProtocolInfo::CreateNetWorkProtocolInfo(WriteProtocolFile(ReadProtocolText(text, "p")));
+    const client::PFunction* roles = info->FindRecv(1, 2);
+    ASSERT_TRUE(roles);
+    ASSERT_EQ(roles->args.size(), 7u);
+    EXPECT_EQ(roles->args[0].count, 1);
+    EXPECT_EQ(roles->args[1].type, eDataType::Array);
+    EXPECT_EQ(roles->args[1].typename_id, 10001);
+    EXPECT_EQ(roles->args[1].subtype, eDataType::None);
+    EXPECT_EQ(roles->args[2].count, 3);
+    EXPECT_EQ(roles->args[2].subtype, eDataType::Float);
+    EXPECT_EQ(roles->args[3].condition, eSkipMethod::eCompareValue);
+    EXPECT_EQ(roles->args[4].condition, eSkipMethod::eEqual);
+    EXPECT_THAT(roles->args[5].condition_args.args, testing::ElementsAre(10001, 10002));
+    EXPECT_EQ(roles->args[6].condition, eSkipMethod::eNot_Contain);
+    EXPECT_THAT(roles->args[6].condition_args.args, testing::ElementsAre(1, -2));
+    EXPECT_EQ(info->FindSend(1, 1)->name, "Login");
+    EXPECT_EQ(info->netstruct.send.Find(11001)->name, "Order");
+    const client::PFunction* actor = info->attrLookup.at("actor");
+    EXPECT_EQ(actor->args[1].count, 8);
+    EXPECT_EQ(actor->args[1].subtype, eDataType::EndOfAttr);
+    EXPECT_EQ(actor->args[1].condition_args.index, 7);
+    EXPECT_EQ(actor->typelookup->at(7), eDataType::Int);
+    EXPECT_EQ(info->gameattr.recv.Find(3001)->name, "Bag");
+    EXPECT_EQ(info->protocolXMLFileMD5.size(), 32u);
+}
+
+}  // namespace
+}  // namespace packing

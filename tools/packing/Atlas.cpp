@@ -1,0 +1,63 @@
+#include "tools/packing/Atlas.h"
+
+#include "engine/content/SpriteData.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Records.h"
+#include "engine/render/Image.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+constexpr int largest = 4096;
+constexpr int gap = 2;  // so that neighbours don't shine through when the picture is scaled
+
+struct Item {
+    std::string name;
+    Image image;
+    int x = 0, y = 0;
+};
+
+// Rows from the tallest to the lowest. False when the side is too short.
+bool Place(std::vector<Item>& items, int side) {
+    int x = gap, y = gap, rowHeight = 0;
+    for (Item& item : items) {
+        if (x + item.image.width + gap > side) x = gap, y += rowHeight + gap, rowHeight = 0;
+        if (x + item.image.width + gap > side || y + item.image.height + gap > side) return false;
+        item.x = x, item.y = y;
+        x += item.image.width + gap;
+        rowHeight = std::max(rowHeight, item.image.height);
+    }
+    return true;
+}
+
+}  // namespace
+
+std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures, const std::string& details) {
+    std::vector<Item> items;
+    for (const Picture& picture : pictures) items.push_back({picture.name, DecodeImage(picture.png, picture.name)});
+    std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
+    int side = 64;
+    while (!Place(items, side))
+        if ((side *= 2) > largest) throw OutOfRange(fmt::format("the pictures of atlas \"{}\" don't fit into {} pixels", name, largest));
+
+    auto known = details.empty() ? std::map<std::string, SpriteData>() : ReadJson<std::map<std::string, SpriteData>>(details, name + "/sprites.json");
+    Image whole(side, side);
+    AtlasData atlas{.texture = name};
+    for (const Item& item : items) {
+        size_t row = size_t(item.image.width) * 4;
+        for (int y = 0; y < item.image.height; ++y)
+            std::copy_n(&item.image.pixels[size_t(y) * row], row, &whole.pixels[(size_t(item.y + y) * size_t(side) + size_t(item.x)) * 4]);
+        SpriteData sprite = known[item.name];
+        sprite.name = item.name;
+        sprite.rect = {float(item.x), float(item.y), float(item.image.width), float(item.image.height)};
+        atlas.sprites.push_back(std::move(sprite));
+    }
+    std::sort(atlas.sprites.begin(), atlas.sprites.end(), [](auto& a, auto& b) { return a.name < b.name; });
+    return {{name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
+            {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
+}
+
+}  // namespace packing

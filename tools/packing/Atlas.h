@@ -1,0 +1,17 @@
+// Many small pictures in one. A folder "icons.atlas" of PNG files becomes the texture "icons" and the atlas "icons", whose
+// sprites go by the files' names. "sprites.json" in the folder may say more of them: {"frame": {"border": [8, 8, 8, 8]}}.
+#pragma once
+
+#include "tools/packing/PackedAsset.h"
+
+namespace packing {
+
+struct Picture {
+    std::string name;
+    engine::Bytes png;
+};
+
+// `details` is the text of sprites.json, or empty. Throws when the pictures don't fit into 4096 x 4096 pixels.
+std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures, const std::string& details);
+
+}  // namespace packing

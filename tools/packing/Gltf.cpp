@@ -1,0 +1,394 @@
+#include "tools/packing/Gltf.h"
+
+#include "engine/content/ClipData.h"
+#include "engine/content/MeshData.h"
+#include "engine/json/Json.h"
+#include "engine/json/Records.h"
+#include "tools/packing/GltfFile.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+namespace json = boost::json;
+
+// ---- into the engine's space: x runs the other way
+
+Vec3 Turned(const Vec3& v) { return {-v.x, v.y, v.z}; }
+Quat Turned(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
+Matrix4 Turned(Matrix4 matrix) {
+    for (int i = 0; i < 4; ++i) matrix(0, i) = -matrix(0, i);
+    for (int i = 0; i < 4; ++i) matrix(i, 0) = -matrix(i, 0);
+    return matrix;
+}
+
+template <class T>
+std::vector<T> Group(const std::vector<float>& numbers) {
+    std::vector<T> list(numbers.size() * sizeof(float) / sizeof(T));
+    if (!list.empty()) std::memcpy(static_cast<void*>(list.data()), numbers.data(), numbers.size() * sizeof(float));
+    return list;
+}
+
+json::array ToJson(std::initializer_list<float> numbers) {
+    json::array list;
+    for (float number : numbers) list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));  // as short as it was
+    return list;
+}
+
+struct Place {
+    Vec3 position;
+    Quat rotation;
+    Vec3 scale = Vec3::one;
+};
+
+class Model {
+public:
+    Model(const GltfFile& file, std::vector<PackedAsset>& assets) : file_(file), assets_(assets) {}
+
+    void Read() {
+        NameNodes();
+        for (size_t i = 0; i < file_.List("images").size(); ++i) ReadImage(int64_t(i));
+        for (size_t i = 0; i < file_.List("materials").size(); ++i) ReadMaterial(int64_t(i));
+        json::object tree = ReadScene();
+        Add(file_.name(), "template", ".template.json", ToBytes(WriteJson(tree, JsonStyle::Indented)));
+        std::rotate(assets_.begin(), assets_.end() - 1, assets_.end());  // the main asset first
+        for (size_t i = 0; i < file_.List("animations").size(); ++i) ReadAnimation(int64_t(i));
+    }
+
+private:
+    void Add(const std::string& name, std::string kind, const std::string& ending, Bytes bytes) {
+        assets_.push_back({name, std::move(kind), name + ending, std::move(bytes), {}});
+    }
+
+    // Each name once, and free of what paths are made of.
+    std::string NameOf(std::string_view list, int64_t index) {
+        std::string name = TextOf(file_.Item(list, index), "name");
+        for (char& c : name)
+            if (std::string_view("/\\:@#\"").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < ' ') c = '_';
+        if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
+        return name;
+    }
+    std::string AssetName(std::string_view list, int64_t index) {
+        std::string name = fmt::format("{}_{}", file_.name(), NameOf(list, index));
+        auto taken = [&] { return std::any_of(assets_.begin(), assets_.end(), [&](const PackedAsset& each) { return each.name == name; }); };
+        while (taken()) name += "_";
+        return name;
+    }
+
+    // ---- pictures and materials
+
+    void ReadImage(int64_t index) {
+        const json::object& image = file_.Item("images", index);
+        if (std::optional<Bytes> bytes = file_.ImageBytes(image)) {
+            bool png = bytes->size() > 4 && (*bytes)[1] == 'P';
+            images_.push_back(AssetName("images", index));
+            Add(images_.back(), "texture", png ? ".png" : ".jpg", std::move(*bytes));
+        } else {
+            images_.push_back(std::filesystem::path(TextOf(image, "uri")).stem().string());
+        }
+    }
+
+    std::string ImageOf(const json::object* texture) {
+        if (!texture) return {};
+        int64_t source = IntOf(file_.Item("textures", IntOf(*texture, "index")), "source");
+        if (source < 0 || size_t(source) >= images_.size()) file_.Fail("a texture without picture");
+        return images_[size_t(source)];
+    }
+
+    void ReadMaterial(int64_t index) {
+        const json::object& material = file_.Item("materials", index);
+        const json::object* extras = ObjectOf(material, "extras");
+        std::string shader = extras ? TextOf(*extras, "shader") : "", mode = TextOf(material, "alphaMode");
+        if (shader.empty()) shader = mode == "BLEND" ? "Scene/Glass" : "Scene/Lit";
+        json::object made{{"shader", shader}};
+        if (const json::object* surface = ObjectOf(material, "pbrMetallicRoughness")) {
+            std::vector<float> color = NumbersOf(*surface, "baseColorFactor", {1, 1, 1, 1});
+            made["colors"] = json::object{{"_Color", ToJson({color[0], color[1], color[2], color[3]})}};
+            std::string texture = ImageOf(ObjectOf(*surface, "baseColorTexture"));
+            if (!texture.empty()) made["textures"] = json::object{{"_MainTex", texture}};
+        }
+        json::object floats;
+        if (mode == "MASK") {
+            made["keywords"] = json::array{"_CUTOUT"};
+            floats["_Cutoff"] = NumberOf(material, "alphaCutoff", 0.5);
+        }
+        if (const json::value* both = material.if_contains("doubleSided"); both && both->is_bool() && both->get_bool()) floats["_Cull"] = 0.0;
+        if (!floats.empty()) made["floats"] = floats;
+        materials_.push_back(AssetName("materials", index));
+        Add(materials_.back(), "material", ".material.json", ToBytes(WriteJson(made, JsonStyle::Indented)));
+    }
+
+    // ---- meshes
+
+    // Lists that only some parts have are filled up for the others.
+    template <class T>
+    static void Append(std::vector<T>& list, std::vector<T> part, size_t before, size_t count, const T& otherwise) {
+        if (part.empty() && list.empty()) return;
+        list.resize(before, otherwise);
+        list.insert(list.end(), part.begin(), part.end());
+        list.resize(before + count, otherwise);
+    }
+
+    void ReadPart(MeshData& mesh, const json::object& part) {
+        if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
+        const json::object* attributes = ObjectOf(part, "attributes");
+        if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh without positions");
+        auto read = [&](const char* name, size_t width) {
+            int64_t accessor = IntOf(*attributes, name);
+            return accessor < 0 ? std::vector<float>() : file_.Floats(accessor, width);
+        };
+        size_t before = mesh.positions.size();
+        std::vector<Vec3> positions = Group<Vec3>(read("POSITION", 3)), normals = Group<Vec3>(read("NORMAL", 3));
+        size_t count = positions.size();
+        for (Vec3& each : positions) each = Turned(each);
+        for (Vec3& each : normals) each = Turned(each);
+        std::vector<Vec4> tangents = Group<Vec4>(read("TANGENT", 4));
+        for (Vec4& each : tangents) each.x = -each.x, each.w = -each.w;
+        mesh.positions.insert(mesh.positions.end(), positions.begin(), positions.end());
+        Append(mesh.normals, normals, before, count, Vec3::up);
+        Append(mesh.tangents, tangents, before, count, Vec4{1, 0, 0, 1});
+        for (size_t set = 0; set < mesh.uvs.size(); ++set) {
+            std::vector<Vec2> uvs = Group<Vec2>(read(fmt::format("TEXCOORD_{}", set).c_str(), 2));
+            for (Vec2& each : uvs) each.y = 1 - each.y;
+            Append(mesh.uvs[set], uvs, before, count, Vec2());
+        }
+        Append(mesh.colors, ReadColors(*attributes), before, count, Color::white);
+        Append(mesh.boneWeights, Group<Vec4>(read("WEIGHTS_0", 4)), before, count, Vec4{1, 0, 0, 0});
+        Append(mesh.boneIndices, Group<Vec4>(read("JOINTS_0", 4)), before, count, Vec4());
+        ReadTriangles(mesh, part, int(before), int(count));
+    }
+
+    std::vector<Color> ReadColors(const json::object& attributes) {
+        int64_t accessor = IntOf(attributes, "COLOR_0");
+        if (accessor < 0) return {};
+        bool opaque = TextOf(file_.Item("accessors", accessor), "type") == "VEC3";
+        if (!opaque) return Group<Color>(file_.Floats(accessor, 4));
+        std::vector<Color> colors;
+        for (const Vec3& each : Group<Vec3>(file_.Floats(accessor, 3))) colors.push_back({each.x, each.y, each.z, 1});
+        return colors;
+    }
+
+    void ReadTriangles(MeshData& mesh, const json::object& part, int before, int count) {
+        int64_t accessor = IntOf(part, "indices");
+        std::vector<int> indices;
+        if (accessor >= 0) indices = file_.Indices(accessor);
+        else for (int i = 0; i < count; ++i) indices.push_back(i);
+        indices.resize(indices.size() / 3 * 3);
+        mesh.parts.push_back({int(mesh.indices.size()), int(indices.size())});
+        for (size_t i = 0; i < indices.size(); i += 3)
+            for (size_t corner : {i, i + 2, i + 1}) {
+                if (indices[corner] >= count) file_.Fail("a triangle has a corner that doesn't exist");
+                mesh.indices.push_back(before + indices[corner]);
+            }
+    }
+
+    // The same mesh may hang on several skeletons, or on none.
+    std::string MeshOf(int64_t index, int64_t skin) {
+        std::string& name = meshes_[{index, skin}];
+        if (!name.empty()) return name;
+        MeshData mesh;
+        const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
+        for (size_t i = 0; parts && i < parts->size(); ++i) {
+            if (!(*parts)[i].is_object()) file_.Fail("a part that is no object");
+            ReadPart(mesh, (*parts)[i].get_object());
+        }
+        if (!mesh.positions.empty()) mesh.bounds = {mesh.positions[0], {}};
+        for (const Vec3& each : mesh.positions) mesh.bounds.Encapsulate(each);
+        if (skin >= 0) {
+            ReadSkeleton(mesh, skin);
+        } else {
+            mesh.boneWeights.clear();
+            mesh.boneIndices.clear();
+        }
+        name = AssetName("meshes", index);
+        Add(name, "mesh", ".mesh", MeshData::Read(mesh.Write(), file_.name()).Write());  // read once: refused here, not in the game
+        return name;
+    }
+
+    std::vector<int64_t> JointsOf(int64_t skin) const {
+        std::vector<int64_t> joints;
+        if (const json::array* list = ArrayOf(file_.Item("skins", skin), "joints"))
+            for (const json::value& each : *list) {
+                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size()) file_.Fail("a joint that is no node");
+                joints.push_back(each.get_int64());
+            }
+        return joints;
+    }
+
+    void ReadSkeleton(MeshData& mesh, int64_t skin) {
+        for (int64_t joint : JointsOf(skin)) mesh.boneNames.push_back(nodes_[size_t(joint)]);
+        int64_t poses = IntOf(file_.Item("skins", skin), "inverseBindMatrices");
+        if (poses >= 0) mesh.bindPoses = Group<Matrix4>(file_.Floats(poses, 16));
+        mesh.bindPoses.resize(mesh.boneNames.size());
+        for (Matrix4& pose : mesh.bindPoses) pose = Turned(pose);
+    }
+
+    // ---- the tree
+
+    void NameNodes() {
+        for (size_t i = 0; i < file_.List("nodes").size(); ++i) nodes_.push_back(NameOf("nodes", int64_t(i)));
+        parents_.assign(nodes_.size(), -1);
+        for (size_t i = 0; i < nodes_.size(); ++i)
+            for (int64_t child : ChildrenOf(int64_t(i))) {
+                if (parents_[size_t(child)] >= 0 || child == int64_t(i)) file_.Fail("a node with two parents");
+                parents_[size_t(child)] = int64_t(i);
+            }
+    }
+
+    std::vector<int64_t> ChildrenOf(int64_t node) const {
+        std::vector<int64_t> children;
+        if (const json::array* list = ArrayOf(file_.Item("nodes", node), "children"))
+            for (const json::value& each : *list) {
+                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size()) file_.Fail("a child that is no node");
+                children.push_back(each.get_int64());
+            }
+        return children;
+    }
+
+    Place PlaceOf(const json::object& node) const {
+        if (node.contains("matrix")) {
+            std::vector<float> numbers = NumbersOf(node, "matrix", std::vector<float>(16));
+            Matrix4 matrix;
+            std::copy(numbers.begin(), numbers.end(), matrix.m.begin());
+            matrix = Turned(matrix);
+            return {matrix.position(), matrix.rotation(), matrix.scale()};
+        }
+        std::vector<float> position = NumbersOf(node, "translation", {0, 0, 0}), rotation = NumbersOf(node, "rotation", {0, 0, 0, 1}),
+                           scale = NumbersOf(node, "scale", {1, 1, 1});
+        return {Turned(Vec3{position[0], position[1], position[2]}), Turned(Quat{rotation[0], rotation[1], rotation[2], rotation[3]}),
+                {scale[0], scale[1], scale[2]}};
+    }
+
+    json::object ReadScene() {
+        json::array roots;
+        for (size_t i = 0; i < nodes_.size(); ++i)
+            if (parents_[i] < 0) roots.push_back(ReadNode(int64_t(i), 0));
+        return {{"name", file_.name()}, {"children", roots}};
+    }
+
+    json::object ReadNode(int64_t index, int depth) {
+        if (depth > 200) file_.Fail("nodes nested too deeply");
+        const json::object& node = file_.Item("nodes", index);
+        json::object made{{"name", nodes_[size_t(index)]}, {"id", fmt::format("node{}", index)}};
+        Place place = PlaceOf(node);
+        if (place.position.sqrLength() > 0) made["position"] = ToJson({place.position.x, place.position.y, place.position.z});
+        if (!(place.rotation == Quat::identity)) made["rotation"] = ToJson({place.rotation.x, place.rotation.y, place.rotation.z, place.rotation.w});
+        if (!(place.scale == Vec3::one)) made["scale"] = ToJson({place.scale.x, place.scale.y, place.scale.z});
+        if (IntOf(node, "mesh") >= 0) made["components"] = ReadRenderer(IntOf(node, "mesh"), IntOf(node, "skin"));
+        json::array children;
+        for (int64_t child : ChildrenOf(index)) children.push_back(ReadNode(child, depth + 1));
+        if (!children.empty()) made["children"] = children;
+        return made;
+    }
+
+    json::object ReadRenderer(int64_t mesh, int64_t skin) {
+        json::array materials;
+        if (const json::array* parts = ArrayOf(file_.Item("meshes", mesh), "primitives"))
+            for (const json::value& part : *parts) {
+                int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
+                if (material >= 0 && size_t(material) >= materials_.size()) file_.Fail("a material that doesn't exist");
+                material < 0 ? materials.push_back(nullptr) : materials.push_back(json::string(materials_[size_t(material)]));
+            }
+        json::object renderer{{"mesh", MeshOf(mesh, skin)}, {"materials", materials}};
+        if (skin < 0) return {{"MeshRenderer", renderer}};
+        json::array bones;
+        for (int64_t joint : JointsOf(skin)) bones.push_back(json::string(fmt::format("#node{}", joint)));
+        int64_t root = IntOf(file_.Item("skins", skin), "skeleton");
+        renderer["rootBone"] = root >= 0 ? json::value(json::string(fmt::format("#node{}", root))) : bones.empty() ? json::value(nullptr) : bones[0];
+        renderer["bones"] = bones;
+        return {{"SkinnedMeshRenderer", renderer}};
+    }
+
+    // ---- motions
+
+    std::string PathOf(int64_t node) const {
+        std::string path = nodes_[size_t(node)];
+        for (int64_t parent = parents_[size_t(node)], steps = 0; parent >= 0; parent = parents_[size_t(parent)]) {
+            if (++steps > 200) file_.Fail("nodes that contain each other");
+            path = nodes_[size_t(parent)] + "/" + path;
+        }
+        return path;
+    }
+
+    ClipData::Track ReadTrack(const json::object& sampler, size_t width) {
+        ClipData::Track track;
+        track.times = file_.Floats(IntOf(sampler, "input"), 1);
+        track.values = file_.Floats(IntOf(sampler, "output"), width);
+        std::string way = TextOf(sampler, "interpolation");
+        track.stepped = way == "STEP";
+        size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
+        if (track.values.size() != track.times.size() * width * perKey) file_.Fail("a motion with unequal times and values");
+        return perKey == 1 ? track : Straightened(track, width);
+    }
+
+    // A curved track as many short straight ones, thirty a second.
+    static ClipData::Track Straightened(const ClipData::Track& curved, size_t width) {
+        ClipData::Track track;
+        auto add = [&](float time, size_t key, float share) {
+            track.times.push_back(time);
+            size_t next = std::min(key + 1, curved.times.size() - 1);
+            float span = curved.times[next] - curved.times[key], s = share, s2 = s * s, s3 = s2 * s;
+            for (size_t n = 0; n < width; ++n) {
+                auto at = [&](size_t k, size_t part) { return curved.values[(k * 3 + part) * width + n]; };
+                track.values.push_back((2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (-2 * s3 + 3 * s2) * at(next, 1) +
+                                       span * (s3 - s2) * at(next, 0));
+            }
+        };
+        for (size_t key = 0; key < curved.times.size(); ++key) {
+            add(curved.times[key], key, 0);
+            if (key + 1 == curved.times.size()) break;
+            float span = curved.times[key + 1] - curved.times[key];
+            int steps = std::clamp(int(std::ceil(std::clamp(span, 0.0f, 100.0f) * 30)), 1, 3000);
+            for (int step = 1; step < steps; ++step) add(curved.times[key] + span * float(step) / float(steps), key, float(step) / float(steps));
+        }
+        return track;
+    }
+
+    void ReadAnimation(int64_t index) {
+        const json::object& animation = file_.Item("animations", index);
+        const json::array *channels = ArrayOf(animation, "channels"), *samplers = ArrayOf(animation, "samplers");
+        ClipData clip;
+        const json::object* extras = ObjectOf(animation, "extras");
+        clip.loop = !extras || !extras->contains("loop") || extras->at("loop") == json::value(true);
+        std::map<int64_t, size_t> places;
+        for (size_t i = 0; channels && samplers && i < channels->size(); ++i) {
+            const json::object* channel = (*channels)[i].if_object();
+            const json::object* target = channel ? ObjectOf(*channel, "target") : nullptr;
+            int64_t node = target ? IntOf(*target, "node") : -1, sampler = channel ? IntOf(*channel, "sampler") : -1;
+            if (node < 0) continue;
+            if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers->size() || !(*samplers)[size_t(sampler)].is_object())
+                file_.Fail("a motion of something that doesn't exist");
+            std::string what = TextOf(*target, "path");
+            if (what != "translation" && what != "rotation" && what != "scale") continue;
+            auto [place, isNew] = places.emplace(node, clip.bones.size());
+            if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
+            ClipData::Bone& bone = clip.bones[place->second];
+            ClipData::Track track = ReadTrack((*samplers)[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
+            for (size_t n = 0; n < track.values.size(); ++n) {
+                if (what == "translation" && n % 3 == 0) track.values[n] = -track.values[n];
+                if (what == "rotation" && (n % 4 == 1 || n % 4 == 2)) track.values[n] = -track.values[n];
+            }
+            if (!track.times.empty()) clip.length = std::max(clip.length, track.times.back());
+            (what == "translation" ? bone.position : what == "rotation" ? bone.rotation : bone.scale) = std::move(track);
+        }
+        std::string name = NameOf("animations", index);
+        Add(name, "clip", ".clip.json", ToBytes(WriteJson(clip)));
+    }
+
+    const GltfFile& file_;
+    std::vector<PackedAsset>& assets_;
+    std::vector<std::string> images_, materials_, nodes_;
+    std::vector<int64_t> parents_;
+    std::map<std::pair<int64_t, int64_t>, std::string> meshes_;
+};
+
+}  // namespace
+
+std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& name, const std::function<Bytes(const std::string&)>& readBeside) {
+    std::vector<PackedAsset> assets;
+    GltfFile file(bytes, name, readBeside);
+    Model(file, assets).Read();
+    return assets;
+}
+
+}  // namespace packing

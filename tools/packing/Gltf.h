@@ -1,0 +1,19 @@
+// Models in glTF, as .gltf with its files beside it or as one .glb, turned into assets:
+//
+//     the model's name   a template: the tree of nodes with renderers
+//     meshes             kind "mesh"; one that hangs on bones carries their names and poses
+//     materials          kind "material"; "extras": {"shader": "Scene/Glass"} chooses another shader
+//     animations         kind "clip"
+//     pictures           kind "texture", when they lie inside the file; others are assets of their own
+//
+// glTF is right-handed with v running down and counter-clockwise fronts. All of that is turned here, once.
+#pragma once
+
+#include "tools/packing/PackedAsset.h"
+
+namespace packing {
+
+// `readBeside` gives the files that the model names. Throws FormatError for what is damaged or not supported.
+std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& name, const std::function<engine::Bytes(const std::string&)>& readBeside);
+
+}  // namespace packing

@@ -1,0 +1,15 @@
+// One asset on its way into a bundle.
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+namespace packing {
+
+struct PackedAsset {
+    std::string name, kind;
+    std::string file;  // its name in the archive
+    engine::Bytes bytes;
+    std::string type;  // the class of a data asset
+};
+
+}  // namespace packing

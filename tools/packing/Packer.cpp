@@ -1,0 +1,80 @@
+#include "tools/packing/Packer.h"
+
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/content/Manifest.h"
+#include "engine/core/Errors.h"
+#include "engine/files/Checksum.h"
+#include "engine/json/Records.h"
+#include "tools/packing/BundleFolder.h"
+
+namespace packing {
+
+using namespace engine;
+using client::AssetBundleInfo;
+using client::AssetBundleInfoList;
+
+namespace {
+
+constexpr const char* listName = "assetbundleServerInfo.bytes";
+constexpr std::pair<const char*, const char*> dataFolders[] = {{"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
+
+std::vector<BundleSource> ReadSources(const fs::path& source) {
+    std::vector<BundleSource> bundles;
+    for (auto& [folder, name] : dataFolders)
+        if (fs::exists(source / folder)) bundles.push_back(ReadDataFolder(source / folder, name));
+    std::set<fs::path> folders;
+    for (const fs::path& path : FilesBelow(source))
+        for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path(); folder = folder.parent_path())
+            if (folder.extension() == ".ab") folders.insert(folder);
+    for (const fs::path& folder : folders) bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
+    return bundles;
+}
+
+BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::string& platform) {
+    std::map<std::string, Manifest> document;
+    Manifest& manifest = document["engine.Manifest"];
+    for (const BundleSource& bundle : bundles) {
+        std::set<std::string> needs = bundle.Needs();
+        manifest.bundles[bundle.name] = {needs.begin(), needs.end()};
+    }
+    for (auto& [name, needs] : manifest.bundles)
+        for (const std::string& need : needs)
+            if (!manifest.bundles.contains(need)) throw KeyNotFound(fmt::format("{} refers to {}, which is no bundle", name, need));
+    std::string text = fmt::format("{{\"engine.Manifest\": {}}}", WriteJson(manifest));
+    return {.name = platform, .assets = {{Manifest::assetName, "data", std::string(Manifest::assetName) + ".json", ToBytes(text), "engine.Manifest"}}};
+}
+
+AssetBundleInfoList ReadEarlierList(const Order& order) {
+    fs::path path = order.earlierList.empty() ? order.target / listName : order.earlierList;
+    return fs::exists(path) ? AssetBundleInfoList::Read(ReadFile(path), path.string()) : AssetBundleInfoList();
+}
+
+}  // namespace
+
+Result Pack(const Order& order) {
+    std::vector<BundleSource> bundles = ReadSources(order.source);
+    bundles.push_back(MakeManifest(bundles, order.platform));
+    AssetBundleInfoList earlier = ReadEarlierList(order);
+    Result result{.bundles = bundles.size()};
+    std::vector<AssetBundleInfo> entries;
+    for (const BundleSource& bundle : bundles) {
+        Bytes bytes = bundle.Write();
+        AssetBundleInfo entry{.filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size()), .group = bundle.group};
+        if (!entry.CheckAssetBundlePathValid()) throw BadArgument(fmt::format("\"{}\" can't be downloaded under that name", bundle.name));
+        client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
+        bool same = before && before->crc == entry.crc && before->fileSize == entry.fileSize;
+        entry.version = same ? before->version : earlier.topVersion() + 1;
+        entry.svn = same ? before->svn : entry.version;
+        result.changed += !same;
+        result.bytes += bytes.size();
+        if (!same || !fs::exists(order.target / bundle.name)) WriteAtomically(order.target / bundle.name, bytes);
+        entries.push_back(std::move(entry));
+    }
+    // Last, so that it never names what isn't there.
+    Bytes list = AssetBundleInfoList("packed for " + order.platform, std::move(entries)).Write();
+    WriteAtomically(order.target / listName, list);
+    result.listMd5 = Md5(list);
+    return result;
+}
+
+}  // namespace packing

@@ -1,0 +1,36 @@
+// Turns a folder of content sources into what a content server offers: bundles, their manifest and the file list.
+//
+//     content/
+//       config/ data/ lua/ base/     data bundles config.ab, data.ab, binary.ab, base.ab: every file by its path
+//       ui/common.ab/                a folder that ends in ".ab" is a bundle, here "ui/common.ab"
+//         Window.template.json       NAME.KIND.json: asset "Window" of that kind; a data asset is "data"
+//         star.png  hit.ogg  Tree.gltf  Fade.glsl  note.txt
+//         icons.atlas/               Atlas.h
+//         bundle.json                {"main": "Window", "group": 2}, both optional
+//
+// The main asset comes first; without a named one it is the one called like the bundle, else a template, atlas or data
+// asset. Data tables are rows as JSON in config/rawdata (TableSource.h), the protocol is text (ProtocolFile.h).
+//
+// The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that list.
+#pragma once
+
+#include "engine/files/Files.h"
+
+namespace packing {
+
+struct Order {
+    engine::fs::path source, target;
+    engine::fs::path earlierList;      // none: the list that lies in `target`, if any
+    std::string platform = "Windows";  // the manifest's bundle is named after it
+};
+
+struct Result {
+    size_t bundles = 0, changed = 0;
+    uint64_t bytes = 0;
+    std::string listMd5;
+};
+
+// Throws with the source file's name.
+Result Pack(const Order& order);
+
+}  // namespace packing

@@ -1,0 +1,36 @@
+// The protocol description: from a text that people write to the file that clients load.
+//
+//     # Seen from the client.
+//     struct 10001 Role
+//         id       uint64
+//         name     string
+//     system 1
+//         send 1 Login
+//             account  string
+//         recv 2 Roles
+//             number   ushort counts        # the length of the next list without one
+//             roles    Role[]
+//             place    float[3]
+//             kind     uchar compares       # what the conditions below test
+//             reason   string if == 3       # else the message ends here; also <, >, in 1 2 3, not in 1 2 3
+//             body     struct switch 10001 10002
+//     attributes 20004 actor                # numbered by attribute; "if 7 > 2" tests attribute 7
+//         7 level  int
+//         8 title  string end
+//     types actor                           # what single attributes are when they change
+//         7 int
+//     variable 3001 Bag
+//
+// Structs may say "struct send 11001 ..." and "attributes send ..." for those that only clients write.
+#pragma once
+
+#include "client/net/NetWorkProtocolInfo.h"
+
+namespace packing {
+
+// Throws FormatError with name and line.
+client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name);
+// Uses the tables, not what `Link` makes of them.
+engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info);
+
+}  // namespace packing

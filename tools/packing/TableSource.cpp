@@ -1,0 +1,102 @@
+#include "tools/packing/TableSource.h"
+
+#include <boost/json.hpp>
+
+#include "client/files/RawDataDictionary.h"
+#include "engine/files/BinaryWriter.h"
+#include "engine/json/Json.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+namespace json = boost::json;
+
+[[noreturn]] void FailColumn(std::string_view name, const json::value& value) {
+    throw FormatError(fmt::format("\"{}\" can't be {}", name, WriteJson(value)));
+}
+
+// Writes what client::RawFileReaderUtils::ReadColumn reads. `value` is none for a column that was left out.
+template <class T>
+void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        if (!value || value->is_null()) out.WriteTableText("");
+        else out.WriteTableText(value->is_string() ? std::string_view(value->get_string()) : WriteJson(*value));
+    } else if constexpr (std::is_same_v<T, bool>) {
+        if (value && !value->is_bool()) FailColumn(name, *value);
+        out.Write<uint8_t>(value && value->get_bool());
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        json::error_code error;
+        T number = value ? value->to_number<T>(error) : T();
+        if (error) FailColumn(name, *value);
+        out.Write<T>(number);
+    } else if constexpr (requires { typename T::value_type; }) {
+        if (value && !value->is_array()) FailColumn(name, *value);
+        out.Write<int32_t>(value ? int32_t(value->get_array().size()) : 0);
+        if (value)
+            for (const json::value& item : value->get_array()) WriteColumn<typename T::value_type>(out, name, &item);
+    } else {
+        WriteColumns<T>(out, value ? *value : json::value(json::object()));
+    }
+}
+
+template <class Row>
+void WriteColumns(BinaryWriter& out, const json::value& row) {
+    if (!row.is_object()) FailColumn("row", row);
+    size_t used = 0;
+    using Members = boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
+    boost::mp11::mp_for_each<Members>([&](auto member) {
+        const json::value* value = row.get_object().if_contains(member.name);
+        used += value != nullptr;
+        WriteColumn<std::remove_cvref_t<decltype(std::declval<Row&>().*member.pointer)>>(out, member.name, value);
+    });
+    if (used == row.get_object().size()) return;
+    for (auto& [key, value] : row.get_object()) {
+        bool known = false;
+        boost::mp11::mp_for_each<Members>([&](auto member) { known |= key == member.name; });
+        if (!known) throw KeyNotFound(fmt::format("there is no column \"{}\"", std::string_view(key)));
+    }
+}
+
+struct Table {
+    int columns;
+    std::string tag;
+    void (*write)(BinaryWriter&, const json::value&);
+};
+
+std::string LowerCase(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c = char(c + 32);
+    return text;
+}
+
+template <class... Rows>
+std::map<std::string, Table> TablesOf() {
+    std::map<std::string, Table> tables;
+    (tables.emplace(LowerCase(Rows::URL), Table{Rows::MAXKEY, Rows::CRC, WriteColumns<Rows>}), ...);
+    return tables;
+}
+
+}  // namespace
+
+Bytes WriteTable(const std::string& url, std::string_view text, const std::string& fileName) {
+    static const std::map<std::string, Table> tables = TablesOf<>();
+    auto table = tables.find(LowerCase(url));
+    if (table == tables.end()) throw KeyNotFound(fmt::format("{}: no class describes the rows of \"{}\"", fileName, url));
+    json::value rows = ParseJson(text, fileName);
+    if (!rows.is_array()) throw FormatError(fileName + " is no list of rows");
+    BinaryWriter out;
+    for (int32_t header : {1, 0, 0, table->second.columns}) out.Write<int32_t>(header);  // version, time, kind, columns
+    out.WriteTableText(table->second.tag);
+    out.Write<int32_t>(int32_t(rows.get_array().size()));
+    for (size_t i = 0; i < rows.get_array().size(); ++i) {
+        try {
+            table->second.write(out, rows.get_array()[i]);
+        } catch (const Failure& error) {
+            throw FormatError(fmt::format("{}, row {}: {}", fileName, i + 1, error.what()));
+        }
+    }
+    return out.Take();
+}
+
+}  // namespace packing

@@ -1,0 +1,17 @@
+// Data tables from rows that people write:
+//
+//     [{"id": 1, "scencename": "town", "defaultEnter": [3, 4], "jsonData": {"music": 7}},
+//      {"id": 2, "scencename": "cave"}]
+//
+// The row's class (client/tables) gives the columns; what is left out is empty, what it doesn't know is refused. A text
+// column may be written as an object: its JSON is the text.
+#pragma once
+
+#include "engine/files/Bytes.h"
+
+namespace packing {
+
+// `url` names the table as the client does, "config/rawdata/sceneconfig", in any case.
+engine::Bytes WriteTable(const std::string& url, std::string_view rows, const std::string& fileName);
+
+}  // namespace packing
