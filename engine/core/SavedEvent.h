@@ -1,20 +1,23 @@
 // Calls that designers attach to an object's events: stored with the scene or template, made in order.
 //
-//     SavedEvent onDestroy;                          // a field of a component, filled from the scene
+//     SavedEvent onDestroy;                          // a saved field of a component like any other
 //     onDestroy.Invoke();
 //     onDestroy.listeners.Add([] { ... });           // code may listen as well
+//
+//     "onDestroy": {"calls": [{"target": "../Door", "operation": "Open", "argument": 3}]}
+//
+// The target's first component that has the operation answers, unless the target itself does.
 #pragma once
 
-#include "engine/core/Log.h"
 #include "engine/core/Signal.h"
-#include "engine/core/Type.h"
+#include "engine/core/Variant.h"
 
 namespace engine {
 
 struct SavedCall {
     Ref<Object> target;
     std::string operation;
-    Variant argument;  // nil: what the event brings, if anything
+    Variant argument;  // nil: what the event brings, if the operation takes it
 };
 BOOST_DESCRIBE_STRUCT(SavedCall, (), (target, operation, argument))
 
@@ -24,17 +27,7 @@ public:
     Signal<void()> listeners;  // not stored
 
     // One that fails is logged, the others are still made.
-    void Invoke(const Variant::List& arguments = {}) {
-        for (const SavedCall& call : std::vector<SavedCall>(calls)) {
-            if (!call.target) continue;
-            try {
-                Call(*call.target, call.operation, call.argument.isNil() ? arguments : Variant::List{call.argument});
-            } catch (const std::exception& e) {
-                LogException(e, call.operation);
-            }
-        }
-        listeners.Fire();
-    }
+    void Invoke(const Variant::List& arguments = {});
 
     BOOST_DESCRIBE_CLASS(SavedEvent, (), (calls), (), ())
 };

@@ -5,6 +5,7 @@
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Naming.h"
+#include "engine/core/SavedEvent.h"
 #include "engine/files/ZipWriter.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -21,9 +22,12 @@ struct Lever : Component {
     std::vector<Ref<SceneObject>> things;
     Strong<TextAsset> label;
     Ref<SceneObject> spare;
+    SavedEvent pulled;
     int awake = 0;
+    std::string heard;
     void Awake() override { ++awake; }
-    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, spare), (), ())
+    void Hear(const std::string& what) { heard += what; }
+    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, spare, pulled, Hear), (), ())
 };
 
 struct Sheet : Asset {
@@ -94,6 +98,18 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_EQ(copy.other, Ref<Lever>(live.GetComponents<Lever>()[1]));
     EXPECT_THAT(copy.things, ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
     EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
+}
+
+TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
+    Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
+        {"target": "Ear", "operation": "Hear", "argument": "fixed "}, {"target": "Ear", "operation": "Hear", "passed": true},
+        {"target": "Ear", "operation": "Sing"}, {"target": "Ear", "operation": "Hear", "argument": 3}]}}},
+        "children": [{"name": "Ear", "components": {"Lever": {}}}]})");
+    SceneObject& live = Instantiate(*model);
+    live.GetComponent<Lever>()->pulled.Fire("passed");
+    EXPECT_EQ(live.transform().Child(0).GetComponent<Lever>()->heard, "fixed passed");
+    EXPECT_EQ(model->root().transform().Child(0).GetComponent<Lever>()->heard, "");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
 }
 
 TEST_F(ContentTest, NamesKindsAndOrder) {
