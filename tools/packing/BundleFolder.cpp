@@ -1,5 +1,6 @@
 #include "tools/packing/BundleFolder.h"
 
+#include "client/assets/bundles/AssetbundleProperty.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/files/ZipWriter.h"
@@ -156,19 +157,28 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     return bundle;
 }
 
+// Texts that people write become the files that the client reads. `name` is the path behind the first part, in lower case.
+static void ConvertData(const std::string& first, std::string& name, const fs::path& path, Bytes& bytes) {
+    const std::string ending = path.extension().string(), source = path.string();
+    if (ending == ".protocol") {
+        bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
+    } else if (ending == ".json" && first == "config" && name.starts_with("rawdata/")) {
+        size_t dot = std::min(name.rfind('.'), name.size());
+        std::string rowName = name.substr(std::min(dot + 1, name.size()));
+        name.resize(dot);
+        bytes = WriteTable("config/" + name, rowName, AsText(bytes), source);
+    } else if (ending == ".json" && first == "config" && name == "setting/assetbundle_property") {
+        bytes = client::AssetbundleProperty::Write(ReadJson<client::AssetbundleProperty::List>(AsText(bytes), source));
+    }
+}
+
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
-    std::string first = folder.filename().string();
     for (const fs::path& path : FilesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
-        PackedAsset asset{LowerCase((relative.parent_path() / relative.stem()).generic_string()), "text", relative.generic_string(), ReadFile(path), {}};
-        if (path.extension() == ".protocol") {
-            asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), path.string()));
-            asset.file = relative.replace_extension(".bytes").generic_string();
-        } else if (first == "config" && asset.name.starts_with("rawdata/") && path.extension() == ".json") {
-            asset.bytes = WriteTable(first + "/" + asset.name, AsText(asset.bytes), path.string());
-            asset.file = relative.replace_extension(".bytes").generic_string();
-        }
+        PackedAsset asset{LowerCase((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
+        ConvertData(folder.filename().string(), asset.name, path, asset.bytes);
+        asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));
     }

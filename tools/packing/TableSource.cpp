@@ -2,7 +2,9 @@
 
 #include <boost/json.hpp>
 
-#include "client/files/RawDataDictionary.h"
+#include <boost/core/demangle.hpp>
+
+#include "client/tables/AllTables.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Json.h"
 
@@ -15,6 +17,9 @@ namespace json = boost::json;
 [[noreturn]] void FailColumn(std::string_view name, const json::value& value) {
     throw FormatError(fmt::format("\"{}\" can't be {}", name, WriteJson(value)));
 }
+
+template <class Row>
+void WriteColumns(BinaryWriter& out, const json::value& row);
 
 // Writes what client::RawFileReaderUtils::ReadColumn reads. `value` is none for a column that was left out.
 template <class T>
@@ -70,19 +75,25 @@ std::string LowerCase(std::string text) {
     return text;
 }
 
+// By address and by the row's name.
 template <class... Rows>
-std::map<std::string, Table> TablesOf() {
+std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
     std::map<std::string, Table> tables;
-    (tables.emplace(LowerCase(Rows::URL), Table{Rows::MAXKEY, Rows::CRC, WriteColumns<Rows>}), ...);
+    auto add = [&](const std::string& name, const Table& table) { tables.emplace(LowerCase(name), table); };
+    auto addRow = [&](const char* url, const std::string& name, const Table& table) {
+        add(url, table);
+        add(name.substr(name.rfind(':') + 1), table);
+    };
+    (addRow(Rows::URL, boost::core::demangle(typeid(Rows).name()), {Rows::MAXKEY, Rows::CRC, WriteColumns<Rows>}), ...);
     return tables;
 }
 
 }  // namespace
 
-Bytes WriteTable(const std::string& url, std::string_view text, const std::string& fileName) {
-    static const std::map<std::string, Table> tables = TablesOf<>();
-    auto table = tables.find(LowerCase(url));
-    if (table == tables.end()) throw KeyNotFound(fmt::format("{}: no class describes the rows of \"{}\"", fileName, url));
+Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text, const std::string& fileName) {
+    static const std::map<std::string, Table> tables = TablesOf(client::AllTables());
+    auto table = tables.find(LowerCase(rowName.empty() ? url : rowName));
+    if (table == tables.end()) throw KeyNotFound(fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
     json::value rows = ParseJson(text, fileName);
     if (!rows.is_array()) throw FormatError(fileName + " is no list of rows");
     BinaryWriter out;

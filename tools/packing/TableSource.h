@@ -3,8 +3,9 @@
 //     [{"id": 1, "scencename": "town", "defaultEnter": [3, 4], "jsonData": {"music": 7}},
 //      {"id": 2, "scencename": "cave"}]
 //
-// The row's class (client/tables) gives the columns; what is left out is empty, what it doesn't know is refused. A text
-// column may be written as an object: its JSON is the text.
+// The row's class gives the columns: the one whose table lies at that place, or the one that the file names, as in
+// "attachmentHatConfig.attachmentConfig.json" (client/tables/AllTables.h). What is left out is empty, what the class
+// doesn't know is refused. A text column may be written as an object: its JSON is the text.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -12,6 +13,6 @@
 namespace packing {
 
 // `url` names the table as the client does, "config/rawdata/sceneconfig", in any case.
-engine::Bytes WriteTable(const std::string& url, std::string_view rows, const std::string& fileName);
+engine::Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view rows, const std::string& fileName);
 
 }  // namespace packing

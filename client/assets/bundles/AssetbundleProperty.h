@@ -11,6 +11,7 @@ namespace client {
 
 struct AssetbundleProp {
     enum class eType { Object = 0, GameObject = 1, ObjectArray = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(eType, Object, GameObject, ObjectArray)
 
     std::string abname;
     std::string assetName;  // empty: the bundle's first
@@ -23,6 +24,7 @@ struct AssetbundleProp {
 
     bool IsGameObject() const { return type == eType::GameObject; }
     bool operator==(const AssetbundleProp&) const = default;
+    BOOST_DESCRIBE_CLASS(AssetbundleProp, (), (abname, assetName, bootLoad, isStatic, bootRoot, type, important), (), ())
 };
 
 class AssetbundleProperty : public Singleton<AssetbundleProperty> {

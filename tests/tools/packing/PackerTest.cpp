@@ -2,6 +2,8 @@
 #include "tools/packing/Packer.h"
 
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/bundles/AssetbundleProperty.h"
+#include "client/tables/AllTables.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Manifest.h"
 #include "engine/content/SpriteData.h"
@@ -52,6 +54,37 @@ TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
     EXPECT_THAT(manifest->AllDependencies("ui/common.ab"), ElementsAre("ui/parts.ab"));
 }
 
+TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
+    Source("config/rawdata/SceneConfig.json", R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,
+                                                  "jsonData": {"music": 7}}, {"id": 8}])");
+    Source("config/setting/assetbundle_property.json", R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
+    Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");
+    Pack(order);
+    Bundle* bundle = Open("config.ab");
+    client::RawFile file;
+    auto read = [&]<class Row>(const std::string& name, Row row) {
+        file.ReadFile(bundle->Load<TextAsset>(name)->bytes());
+        EXPECT_EQ(file.CRC, Row::CRC);
+        EXPECT_EQ(file.MaxKeys, Row::MAXKEY);
+        client::RawFileReaderUtils::ReadColumns(file, row);
+        return row;
+    };
+    auto scene = read("rawdata.sceneconfig", client::sceneconfig());
+    EXPECT_EQ(scene.id, 7);
+    EXPECT_EQ(scene.scencename, "town");
+    EXPECT_THAT(std::vector<int>(scene.defaultEnter.begin(), scene.defaultEnter.end()), ElementsAre(3, 4));
+    EXPECT_EQ(scene.LODDistances[0], 0.5f);
+    EXPECT_TRUE(scene.field);
+    EXPECT_EQ(scene.jsonData, R"({"music":7})");
+    client::sceneconfig second;
+    client::RawFileReaderUtils::ReadColumns(file, second);
+    EXPECT_EQ(second.id, 8);
+    EXPECT_TRUE(file.EndOfFile());
+    auto properties = client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
+    EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
+    EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
+}
+
 TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
     Source("a.ab/a.txt", "1");
     Source("a.ab/bundle.json", R"({"group": 3})");
@@ -85,6 +118,8 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
     EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
     EXPECT_THAT(complaint("a b.ab/x.txt", ""), HasSubstr("\"a b.ab\" can't be downloaded"));
     EXPECT_THAT(complaint("config/rawdata/nothing.json", "[]"), HasSubstr("no class describes the rows"));
+    EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1}, {"nme": 1}])"), HasSubstr("row 2: there is no column \"nme\""));
+    EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1.5}])"), HasSubstr("\"id\" can't be 1.5"));
     EXPECT_THAT(complaint("config/protocol/protocols.protocol", "struct 1 A\n  x Nobody\n"), HasSubstr("line 2: there is no type \"Nobody\""));
 }
 
