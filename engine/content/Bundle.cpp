@@ -7,6 +7,7 @@
 #include "engine/files/ZipReader.h"
 #include "engine/jobs/ThreadPool.h"
 #include "engine/json/Records.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 namespace {
@@ -20,13 +21,6 @@ struct Index {
 std::vector<std::unique_ptr<Bundle>>& open() {
     static auto* open = new std::vector<std::unique_ptr<Bundle>>;
     return *open;
-}
-
-std::string LowerCase(std::string_view name) {
-    std::string lower(name);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = char(c + 32);
-    return lower;
 }
 
 // Whatever is wrong with a bundle is told once, and the caller gets none.
@@ -71,7 +65,7 @@ struct Bundle::Archive {
 Bundle::Bundle(std::string name, std::shared_ptr<Archive> archive)
     : archive_(std::move(archive)), entries_(archive_->index.assets), loaded_(entries_.size()) {
     SetName(std::move(name));
-    for (size_t i = 0; i < entries_.size(); ++i) byName_.emplace(LowerCase(entries_[i].name), i);
+    for (size_t i = 0; i < entries_.size(); ++i) byName_.emplace(ToLower(entries_[i].name), i);
 }
 
 Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
@@ -129,7 +123,7 @@ int Bundle::FindEntry(std::string_view name, const std::type_info& wanted) const
     if (name.empty()) {
         for (found = 0; found < entries_.size() && !Serves(found, wanted);) ++found;
     } else {
-        auto [first, last] = byName_.equal_range(LowerCase(name));
+        auto [first, last] = byName_.equal_range(ToLower(name));
         for (; first != last; ++first)
             if (first->second < found && Serves(first->second, wanted)) found = first->second;
     }
@@ -208,7 +202,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const st
 }
 
 Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
-    auto [first, last] = byName_.equal_range(LowerCase(wanted));
+    auto [first, last] = byName_.equal_range(ToLower(wanted));
     for (; first != last; ++first)
         if (entries_[first->second].kind == kind) return archive_->Read(first->second);
     throw KeyNotFound(fmt::format("{} has no {} \"{}\"", name(), kind, wanted));

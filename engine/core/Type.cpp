@@ -4,6 +4,7 @@
 #include <typeindex>
 
 #include "engine/core/Errors.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 namespace {
@@ -17,11 +18,6 @@ struct Registry {
 Registry& registry() {
     static Registry* registry = new Registry;
     return *registry;
-}
-
-bool SameIgnoringCase(std::string_view a, std::string_view b) {
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
 template <class List, class Test>
@@ -51,7 +47,7 @@ void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_v
 bool Member::Matches(std::string_view wanted, int flags, const Type& asked) const {
     if (!(flags & (isPublic ? Lookup::Public : Lookup::NonPublic)) || !(flags & (isStatic ? Lookup::Static : Lookup::Instance))) return false;
     if (declaredBy != &asked && ((flags & Lookup::DeclaredOnly) || (isStatic && !(flags & Lookup::Flatten)))) return false;
-    return name == wanted || ((flags & Lookup::IgnoreCase) && SameIgnoringCase(name, wanted));
+    return name == wanted || ((flags & Lookup::IgnoreCase) && EqualsIgnoreCase(name, wanted));
 }
 
 static void CheckObject(const Member& member, const void* object) {

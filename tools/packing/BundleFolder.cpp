@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/ZipWriter.h"
 #include "engine/json/Records.h"
+#include "engine/text/Text.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/Gltf.h"
 #include "tools/packing/ProtocolFile.h"
@@ -33,12 +34,6 @@ const std::map<std::string, std::string, std::less<>> kindsByEnding{
     {".ttf", "font"},    {".otf", "font"},    {".mp4", "video"}, {".webm", "video"}, {".mesh", "mesh"},
 };
 
-std::string LowerCase(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c = char(c + 32);
-    return text;
-}
-
 // The class that a data asset names.
 std::string ClassOf(const PackedAsset& asset) {
     JsonReader in(AsText(asset.bytes), asset.file);
@@ -48,7 +43,7 @@ std::string ClassOf(const PackedAsset& asset) {
 
 void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::string& file) {
     Bytes bytes = ReadFile(path);
-    std::string ending = LowerCase(path.extension().string()), stem = path.stem().string();
+    std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
     if (ending == ".gltf" || ending == ".glb") {
         auto beside = [&](const std::string& name) { return ReadFile(JoinInside(path.parent_path(), name)); };
         for (PackedAsset& asset : ReadGltf(bytes, stem, beside)) assets.push_back(std::move(asset));
@@ -79,7 +74,7 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
     auto rank = [&](const PackedAsset& asset) {
         static constexpr std::array leading{"template", "atlas", "data"};
         size_t kind = size_t(std::find(leading.begin(), leading.end(), asset.kind) - leading.begin());
-        bool isNamed = LowerCase(asset.name) == LowerCase(named.empty() ? fs::path(bundle).stem().string() : named);
+        bool isNamed = ToLower(asset.name) == ToLower(named.empty() ? fs::path(bundle).stem().string() : named);
         return std::pair(!isNamed, kind);
     };
     auto main = std::min_element(assets.begin(), assets.end(), [&](const PackedAsset& a, const PackedAsset& b) { return rank(a) < rank(b); });
@@ -91,7 +86,7 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
 void RefuseDoubles(const BundleSource& bundle) {
     std::set<std::pair<std::string, std::string>> seen;
     for (const PackedAsset& asset : bundle.assets)
-        if (!seen.emplace(LowerCase(asset.name), asset.kind).second)
+        if (!seen.emplace(ToLower(asset.name), asset.kind).second)
             throw DuplicateKey(fmt::format("{} has two assets \"{}\" of kind {}", bundle.name, asset.name, asset.kind));
 }
 
@@ -176,7 +171,7 @@ BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     for (const fs::path& path : FilesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
-        PackedAsset asset{LowerCase((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
+        PackedAsset asset{ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
         ConvertData(folder.filename().string(), asset.name, path, asset.bytes);
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');

@@ -7,6 +7,7 @@
 #include "client/tables/AllTables.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Json.h"
+#include "engine/text/Text.h"
 
 namespace packing {
 namespace {
@@ -69,17 +70,11 @@ struct Table {
     void (*write)(BinaryWriter&, const json::value&);
 };
 
-std::string LowerCase(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c = char(c + 32);
-    return text;
-}
-
 // By address and by the row's name.
 template <class... Rows>
 std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
     std::map<std::string, Table> tables;
-    auto add = [&](const std::string& name, const Table& table) { tables.emplace(LowerCase(name), table); };
+    auto add = [&](const std::string& name, const Table& table) { tables.emplace(ToLower(name), table); };
     auto addRow = [&](const char* url, const std::string& name, const Table& table) {
         add(url, table);
         add(name.substr(name.rfind(':') + 1), table);
@@ -92,7 +87,7 @@ std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
 
 Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text, const std::string& fileName) {
     static const std::map<std::string, Table> tables = TablesOf(client::AllTables());
-    auto table = tables.find(LowerCase(rowName.empty() ? url : rowName));
+    auto table = tables.find(ToLower(rowName.empty() ? url : rowName));
     if (table == tables.end()) throw KeyNotFound(fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
     json::value rows = ParseJson(text, fileName);
     if (!rows.is_array()) throw FormatError(fileName + " is no list of rows");
