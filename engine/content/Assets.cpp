@@ -64,8 +64,8 @@ private:
 
 void Assets::Keep(Strong<Asset> asset) { left().push_back(std::move(asset)); }
 
-size_t Assets::UnloadUnreferenced() {
-    size_t gone = 0;
+Assets::Unloading Assets::UnloadUnreferenced() {
+    Unloading gone;
     for (bool again = true; again;) {  // what went may have been the last to hold others
         again = false;
         std::vector<Strong<Asset>*> stored;
@@ -78,7 +78,7 @@ size_t Assets::UnloadUnreferenced() {
         std::vector<Strong<Asset>> going;
         for (Strong<Asset>* asset : stored)
             if (!marker.IsMarked(**asset)) going.push_back(std::move(*asset));
-        gone += going.size();
+        gone.count += going.size();
         again = !going.empty();
     }
     return gone;

@@ -12,8 +12,16 @@ namespace engine {
 
 class Assets {
 public:
-    // Answers how many went.
-    static size_t UnloadUnreferenced();
+    // Waitable like every operation of the engine, though it has done its work already.
+    struct Unloading {
+        size_t count = 0;
+        bool isDone() const { return true; }
+    };
+    static Unloading UnloadUnreferenced();
+
+    // Wishes that are kept and not yet followed.
+    static inline int loadMemoryBudgetKB = 4096;
+    static inline int backgroundLoadingPriority = 2;  // 0 low, 1 below normal, 2 normal, 4 high
     // Of a bundle that was closed without them.
     static void Keep(Strong<Asset> asset);
 };

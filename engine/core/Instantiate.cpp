@@ -87,7 +87,8 @@ SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent
     return copy;
 }
 
-SceneObject& Instantiate(const SceneObject& original, const Placing& placing) {
+// `component` becomes the copy's one at the same place, before any hook can change the copy.
+static SceneObject& CopyTree(const SceneObject& original, const Placing& placing, const Component** component) {
     AssertMainThread();
     TreeBuilder builder(placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active(), placing.parent);
     SceneObject& copy = builder.AddCopy(original, nullptr);
@@ -101,18 +102,20 @@ SceneObject& Instantiate(const SceneObject& original, const Placing& placing) {
     }
     if (placing.position) place.SetPosition(*placing.position);
     if (placing.rotation) place.SetRotation(*placing.rotation);
+    if (component) {
+        auto at = std::find_if(original.components().begin(), original.components().end(), [&](auto& each) { return each.get() == *component; });
+        *component = copy.components()[size_t(at - original.components().begin())].get();
+    }
     builder.Finish();
     return copy;
 }
 
+SceneObject& Instantiate(const SceneObject& original, const Placing& placing) { return CopyTree(original, placing, nullptr); }
+
 Component& Instantiate(const Component& original, const Placing& placing) {
-    const auto& components = original.sceneObject().components();
-    auto place = std::find_if(components.begin(), components.end(), [&](auto& each) { return each.get() == &original; }) - components.begin();
-    // Noted before any hook may change the copy.
-    Component* copy = nullptr;
-    SceneObject& object = Instantiate(original.sceneObject(), placing);
-    copy = object.components()[size_t(place)].get();
-    return *copy;
+    const Component* component = &original;
+    CopyTree(original.sceneObject(), placing, &component);
+    return const_cast<Component&>(*component);
 }
 
 Strong<Asset> Instantiate(const Asset& original) {

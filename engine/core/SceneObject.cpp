@@ -107,6 +107,12 @@ Component& SceneObject::AddComponent(const Type& type, const std::function<void(
     return component;
 }
 
+Component* SceneObject::GetComponent(const Type& type) const {
+    for (const std::unique_ptr<Component>& component : components_)
+        if (component->type().Is(type)) return component.get();
+    return nullptr;
+}
+
 void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
     if (fresh->type_ == transform_->type_) throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
     auto& next = static_cast<Transform&>(*fresh);

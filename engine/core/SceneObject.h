@@ -53,6 +53,7 @@ public:
     // By class, base class or interface. On the object in component order, in parents and descendants self first.
     template <class T>
     T* GetComponent() const;
+    Component* GetComponent(const Type& type) const;  // by Type::Find("Light")
     template <class T>
     T& GetOrAddComponent() {
         T* found = GetComponent<T>();

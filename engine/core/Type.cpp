@@ -166,6 +166,14 @@ const Operation* Type::FindOperation(std::string_view name, size_t arguments) co
     return FindLast(operations, [&](const Operation& operation) { return operation.name == name && operation.Takes(arguments); });
 }
 
+const Operation* Type::FindOperation(std::string_view name, std::span<const Type* const> wanted) const {
+    return FindLast(operations, [&](const Operation& operation) {
+        return operation.name == name && operation.isPublic &&
+               std::equal(wanted.begin(), wanted.end(), operation.parameters.begin(), operation.parameters.end(),
+                          [](const Type* type, const std::type_info* info) { return *type->info == *info; });
+    });
+}
+
 std::string Type::EnumName(int64_t value) const {
     for (auto& [name, number] : enumerators)
         if (number == value) return name;

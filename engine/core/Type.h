@@ -120,6 +120,8 @@ public:
     const Field* FindField(std::string_view name, int flags = Lookup::All) const;
     const Operation* FindOperation(std::string_view name, int flags = Lookup::All) const;
     const Operation* FindOperation(std::string_view name, size_t arguments) const;
+    // The public one with exactly these parameters.
+    const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;
 
     // "" and none when unknown.
     std::string EnumName(int64_t value) const;

@@ -146,11 +146,11 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     bundle->Unload(UnloadAssets::No);
     EXPECT_FALSE(Bundle::Find("a.ab"));
     EXPECT_TRUE(one && two && model);
-    EXPECT_EQ(Assets::UnloadUnreferenced(), 1u);
+    EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_TRUE(one && model);
     EXPECT_FALSE(two);
     lever.spare = nullptr;
-    EXPECT_EQ(Assets::UnloadUnreferenced(), 1u);
+    EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_FALSE(model);
 
     bundle = Open("b.ab", {{"lamp", "template", "{}", ""}, {"three", "text", "3", ""}});

@@ -93,6 +93,12 @@ TEST_F(TypeTest, OperationsAreCalledByNameAndArguments) {
     EXPECT_THROW(Call(robot, "Distance", {nullptr}), MissingObject);
     EXPECT_THROW(Call(robot, "TakePart"), NotImplemented);
     EXPECT_FALSE(Call(robot, "Turn", {1, 2, 3}));
+    std::array<const Type*, 2> types{&TypeOf<std::string>(), &TypeOf<bool>()};
+    EXPECT_EQ(robot.type().FindOperation("Turn", types)->parameters.size(), 2u);
+    types[1] = &TypeOf<int>();
+    EXPECT_FALSE(robot.type().FindOperation("Turn", types));
+    EXPECT_EQ(robot.sceneObject().GetComponent(*Type::Find("Component")), &robot.transform());
+    EXPECT_EQ(robot.sceneObject().GetComponent(*Type::Find("Robot")), &robot);
     Variant::List arguments{9, nullptr};
     const Operation* split = robot.type().FindOperation("Split");
     EXPECT_FALSE(split->Call(&robot, arguments).As<bool>());
