@@ -1,6 +1,6 @@
 #include "tools/packing/Gltf.h"
 
-#include "engine/content/ClipData.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/content/MeshData.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
@@ -310,69 +310,90 @@ private:
         return path;
     }
 
-    ClipData::Track ReadTrack(const json::object& sampler, size_t width) {
-        ClipData::Track track;
-        track.times = file_.Floats(IntOf(sampler, "input"), 1);
-        track.values = file_.Floats(IntOf(sampler, "output"), width);
+    // Times, and `width` numbers for each.
+    struct Motion {
+        std::vector<float> times, values;
+        void Add(float time, const float* from, size_t width) {
+            times.push_back(time);
+            values.insert(values.end(), from, from + width);
+        }
+    };
+
+    Motion ReadMotion(const json::object& sampler, size_t width) {
+        Motion motion{file_.Floats(IntOf(sampler, "input"), 1), file_.Floats(IntOf(sampler, "output"), width)};
         std::string way = TextOf(sampler, "interpolation");
-        track.stepped = way == "STEP";
         size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
-        if (track.values.size() != track.times.size() * width * perKey) file_.Fail("a motion with unequal times and values");
-        return perKey == 1 ? track : Straightened(track, width);
+        if (motion.values.size() != motion.times.size() * width * perKey) file_.Fail("a motion with unequal times and values");
+        if (!std::is_sorted(motion.times.begin(), motion.times.end())) file_.Fail("a motion that runs back in time");
+        return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
     }
 
-    // A curved track as many short straight ones, thirty a second.
-    static ClipData::Track Straightened(const ClipData::Track& curved, size_t width) {
-        ClipData::Track track;
-        auto add = [&](float time, size_t key, float share) {
-            track.times.push_back(time);
-            size_t next = std::min(key + 1, curved.times.size() - 1);
-            float span = curved.times[next] - curved.times[key], s = share, s2 = s * s, s3 = s2 * s;
-            for (size_t n = 0; n < width; ++n) {
-                auto at = [&](size_t k, size_t part) { return curved.values[(k * 3 + part) * width + n]; };
-                track.values.push_back((2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (-2 * s3 + 3 * s2) * at(next, 1) +
-                                       span * (s3 - s2) * at(next, 0));
-            }
-        };
-        for (size_t key = 0; key < curved.times.size(); ++key) {
-            add(curved.times[key], key, 0);
-            if (key + 1 == curved.times.size()) break;
-            float span = curved.times[key + 1] - curved.times[key];
-            int steps = std::clamp(int(std::ceil(std::clamp(span, 0.0f, 100.0f) * 30)), 1, 3000);
-            for (int step = 1; step < steps; ++step) add(curved.times[key] + span * float(step) / float(steps), key, float(step) / float(steps));
+    // Each value stays until just before the next.
+    static Motion Stepped(const Motion& steps, size_t width) {
+        Motion motion;
+        for (size_t key = 0; key < steps.times.size(); ++key) {
+            if (key) motion.Add(std::nextafter(steps.times[key], -1.0f), &steps.values[(key - 1) * width], width);
+            motion.Add(steps.times[key], &steps.values[key * width], width);
         }
-        return track;
+        return motion;
+    }
+
+    // A curve as many short straight pieces, thirty a second.
+    static Motion Straightened(const Motion& curve, size_t width) {
+        Motion motion;
+        for (size_t key = 0; key < curve.times.size(); ++key) {
+            size_t next = std::min(key + 1, curve.times.size() - 1);
+            float span = curve.times[next] - curve.times[key];
+            int pieces = std::clamp(int(std::ceil(std::clamp(span, 0.0f, 100.0f) * 30)), 1, 3000);
+            for (int piece = 0; piece < (next == key ? 1 : pieces); ++piece) {
+                float s = float(piece) / float(pieces), s2 = s * s, s3 = s2 * s;
+                std::array<float, 4> value{};
+                for (size_t n = 0; n < width; ++n) {
+                    auto at = [&](size_t k, size_t part) { return curve.values[(k * 3 + part) * width + n]; };
+                    value[n] = (2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (3 * s2 - 2 * s3) * at(next, 1) +
+                               span * (s3 - s2) * at(next, 0);
+                }
+                motion.Add(curve.times[key] + span * s, value.data(), width);
+            }
+        }
+        return motion;
+    }
+
+    // One channel of an animation: what it moves, and how.
+    void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip, std::map<int64_t, size_t>& places) {
+        const json::object* target = ObjectOf(channel, "target");
+        int64_t node = target ? IntOf(*target, "node") : -1, sampler = IntOf(channel, "sampler");
+        std::string what = target ? TextOf(*target, "path") : "";
+        if (node < 0 || (what != "translation" && what != "rotation" && what != "scale")) return;
+        if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() || !samplers[size_t(sampler)].is_object())
+            file_.Fail("a motion of something that doesn't exist");
+        auto [place, isNew] = places.emplace(node, clip.bones.size());
+        if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
+        BoneMotion& bone = clip.bones[place->second];
+        Motion motion = ReadMotion(samplers[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
+        if (!motion.times.empty()) clip.length = std::max(clip.length, motion.times.back());
+        if (what == "rotation") {
+            bone.rotation = {motion.times, Group<Quat>(motion.values)};
+            for (Quat& each : bone.rotation.values) each = Turned(each);
+        } else if (what == "scale") {
+            bone.scale = {motion.times, Group<Vec3>(motion.values)};
+        } else {
+            bone.position = {motion.times, Group<Vec3>(motion.values)};
+            for (Vec3& each : bone.position.values) each = Turned(each);
+        }
     }
 
     void ReadAnimation(int64_t index) {
         const json::object& animation = file_.Item("animations", index);
         const json::array *channels = ArrayOf(animation, "channels"), *samplers = ArrayOf(animation, "samplers");
-        ClipData clip;
         const json::object* extras = ObjectOf(animation, "extras");
+        AnimationClip clip;
         clip.loop = !extras || !extras->contains("loop") || extras->at("loop") == json::value(true);
         std::map<int64_t, size_t> places;
-        for (size_t i = 0; channels && samplers && i < channels->size(); ++i) {
-            const json::object* channel = (*channels)[i].if_object();
-            const json::object* target = channel ? ObjectOf(*channel, "target") : nullptr;
-            int64_t node = target ? IntOf(*target, "node") : -1, sampler = channel ? IntOf(*channel, "sampler") : -1;
-            if (node < 0) continue;
-            if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers->size() || !(*samplers)[size_t(sampler)].is_object())
-                file_.Fail("a motion of something that doesn't exist");
-            std::string what = TextOf(*target, "path");
-            if (what != "translation" && what != "rotation" && what != "scale") continue;
-            auto [place, isNew] = places.emplace(node, clip.bones.size());
-            if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
-            ClipData::Bone& bone = clip.bones[place->second];
-            ClipData::Track track = ReadTrack((*samplers)[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
-            for (size_t n = 0; n < track.values.size(); ++n) {
-                if (what == "translation" && n % 3 == 0) track.values[n] = -track.values[n];
-                if (what == "rotation" && (n % 4 == 1 || n % 4 == 2)) track.values[n] = -track.values[n];
-            }
-            if (!track.times.empty()) clip.length = std::max(clip.length, track.times.back());
-            (what == "translation" ? bone.position : what == "rotation" ? bone.rotation : bone.scale) = std::move(track);
-        }
-        std::string name = NameOf("animations", index);
-        Add(name, "clip", ".clip.json", ToBytes(WriteJson(clip)));
+        for (size_t i = 0; channels && samplers && i < channels->size(); ++i)
+            if (const json::object* channel = (*channels)[i].if_object()) ReadChannel(*channel, *samplers, clip, places);
+        assets_.push_back({AssetName("animations", index), "data", {}, ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))), "engine.AnimationClip"});
+        assets_.back().file = assets_.back().name + ".data.json";
     }
 
     const GltfFile& file_;

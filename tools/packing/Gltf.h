@@ -3,7 +3,7 @@
 //     the model's name   a template: the tree of nodes with renderers
 //     meshes             kind "mesh"; one that hangs on bones carries their names and poses
 //     materials          kind "material"; "extras": {"shader": "Scene/Glass"} chooses another shader
-//     animations         kind "clip"
+//     animations         data assets of class AnimationClip; "extras": {"loop": false} for those that play once
 //     pictures           kind "texture", when they lie inside the file; others are assets of their own
 //
 // glTF is right-handed with v running down and counter-clockwise fronts. All of that is turned here, once.

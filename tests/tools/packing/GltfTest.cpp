@@ -3,8 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/content/ClipData.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/content/MeshData.h"
+#include "engine/content/TreeReader.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Records.h"
 
@@ -78,10 +79,13 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
     EXPECT_EQ(mesh.boneIndices[0].y, 1);
     EXPECT_EQ(mesh.bounds, Bounds::MinMax({-1, 0, 0}, {0, 1, 0}));
 
-    ClipData clip = ReadJson<ClipData>(AsText(Find(assets, "clip").bytes));
+    Register<AnimationClip>("engine.AnimationClip");
+    AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
+    Strong<Asset> wave = ReadDataAsset(file);
+    auto& clip = dynamic_cast<AnimationClip&>(*wave);
     EXPECT_EQ(clip.length, 2);
     EXPECT_EQ(clip.bones[0].path, "hips/arm");
-    EXPECT_THAT(clip.bones[0].position.values, testing::ElementsAre(-1, 0, 0, -5, 0, 0));
+    EXPECT_THAT(clip.bones[0].position.values, testing::ElementsAre(Vec3{-1, 0, 0}, Vec3{-5, 0, 0}));
 
     std::string tree(AsText(assets[0].bytes));
     for (const char* part : {"\"SkinnedMeshRenderer\"", "\"#node1\"", "-3.0", "-0.6"}) EXPECT_THAT(tree, testing::HasSubstr(part));
