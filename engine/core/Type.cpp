@@ -78,21 +78,30 @@ Variant Operation::Call(void* object, Variant::List& arguments) const {
     return call(*this, isStatic ? nullptr : static_cast<char*>(object) + offset, arguments.data());
 }
 
-void detail::AddMember(Type& type, Field field, const char* name, unsigned modifiers) {
-    field.name = name;
-    field.declaredBy = &type;
-    field.isStatic = modifiers & boost::describe::mod_static;
-    field.isPublic = modifiers & boost::describe::mod_public;
-    field.isSaved = field.isPublic && !field.isStatic && field.isWritable;
-    type.fields.push_back(std::move(field));
+static void Declare(Member& member, const Type& type, const char* name, unsigned modifiers) {
+    member.name = name;
+    member.declaredBy = &type;
+    member.isStatic = modifiers & boost::describe::mod_static;
+    member.isPublic = modifiers & boost::describe::mod_public;
 }
 
-void detail::AddMember(Type& type, Operation operation, const char* name, unsigned modifiers) {
-    operation.name = name;
-    operation.declaredBy = &type;
-    operation.isStatic = modifiers & boost::describe::mod_static;
-    operation.isPublic = modifiers & boost::describe::mod_public;
-    type.operations.push_back(std::move(operation));
+void detail::AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset, bool isWritable) {
+    Field& field = type.fields.emplace_back();
+    Declare(field, type, name, modifiers);
+    field.type = &fieldType;
+    field.offset = offset;
+    field.isWritable = isWritable;
+    field.isSaved = field.isPublic && !field.isStatic && isWritable;
+}
+
+void detail::AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters, const std::type_info* result,
+                          const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*)) {
+    Operation& operation = type.operations.emplace_back();
+    Declare(operation, type, name, modifiers);
+    operation.parameters = std::move(parameters);
+    operation.result = result;
+    operation.function = function;
+    operation.call = call;
 }
 
 // ---- types

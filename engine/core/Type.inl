@@ -157,28 +157,23 @@ ptrdiff_t BaseOffset(auto* made) {
     return reinterpret_cast<char*>(static_cast<T*>(reinterpret_cast<Derived*>(somewhere))) - reinterpret_cast<char*>(somewhere);
 }
 
-void AddMember(Type& type, Field field, const char* name, unsigned modifiers);
-void AddMember(Type& type, Operation operation, const char* name, unsigned modifiers);
+void AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset, bool isWritable);
+void AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters, const std::type_info* result,
+                  const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
 
 template <class T, class M>
     requires(!std::is_function_v<M>)
 void AddMember(Type& type, const char* name, M T::*pointer, unsigned modifiers) {
     static_assert(sizeof(pointer) == sizeof(ptrdiff_t));
-    Field field;
-    field.type = &Describe<std::remove_cv_t<M>>();
-    std::memcpy(&field.offset, &pointer, sizeof(pointer));
-    field.isWritable = !std::is_const_v<M>;
-    AddMember(type, std::move(field), name, modifiers);
+    ptrdiff_t offset;
+    std::memcpy(&offset, &pointer, sizeof(pointer));
+    AddField(type, name, modifiers, Describe<std::remove_cv_t<M>>(), offset, !std::is_const_v<M>);
 }
 
 template <class T, class M>
     requires(!std::is_function_v<M>)
 void AddMember(Type& type, const char* name, M* variable, unsigned modifiers) {
-    Field field;
-    field.type = &Describe<std::remove_cv_t<M>>();
-    field.offset = reinterpret_cast<ptrdiff_t>(variable);
-    field.isWritable = !std::is_const_v<M>;
-    AddMember(type, std::move(field), name, modifiers);
+    AddField(type, name, modifiers, Describe<std::remove_cv_t<M>>(), reinterpret_cast<ptrdiff_t>(variable), !std::is_const_v<M>);
 }
 
 // What stands for an argument between the list and the call.
@@ -249,12 +244,11 @@ const std::type_info* InfoOf() {
 
 template <class T, class F, class R, class... A>
 void AddOperation(Type& type, const char* name, F function, unsigned modifiers) {
-    Operation operation;
-    operation.parameters = {InfoOf<A>()...};
-    operation.result = InfoOf<R>();
-    std::memcpy(operation.function.data(), &function, sizeof(function));
-    if constexpr (IsHoldable<R>() && (IsHoldable<A>() && ...)) operation.call = CallOperation<F, T, R, A...>;
-    AddMember(type, std::move(operation), name, modifiers);
+    std::array<char, 16> bytes{};
+    std::memcpy(bytes.data(), &function, sizeof(function));
+    Variant (*call)(const Operation&, void*, Variant*) = nullptr;
+    if constexpr (IsHoldable<R>() && (IsHoldable<A>() && ...)) call = CallOperation<F, T, R, A...>;
+    AddOperation(type, name, modifiers, {InfoOf<A>()...}, InfoOf<R>(), bytes, call);
 }
 template <class T, class R, class... A, bool quiet>
 void AddMember(Type& type, const char* name, R (T::*function)(A...) noexcept(quiet), unsigned modifiers) {

@@ -2,8 +2,48 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Type.h"
+#include "engine/math/Numbers.h"
 
 namespace engine {
+
+Variant::Variant() noexcept = default;
+Variant::Variant(const Variant& other) = default;
+Variant::Variant(Variant&& other) noexcept = default;
+Variant& Variant::operator=(const Variant& other) = default;
+Variant& Variant::operator=(Variant&& other) noexcept = default;
+Variant::~Variant() = default;
+bool Variant::operator==(const Variant& other) const { return value_ == other.value_; }
+
+template <class T>
+Variant::Variant(Own, T value) : value_(std::in_place_type<T>, std::move(value)) {}
+template Variant::Variant(Own, bool);
+template Variant::Variant(Own, int8_t);
+template Variant::Variant(Own, uint8_t);
+template Variant::Variant(Own, int16_t);
+template Variant::Variant(Own, uint16_t);
+template Variant::Variant(Own, int32_t);
+template Variant::Variant(Own, uint32_t);
+template Variant::Variant(Own, int64_t);
+template Variant::Variant(Own, uint64_t);
+template Variant::Variant(Own, float);
+template Variant::Variant(Own, double);
+template Variant::Variant(Own, std::string);
+template Variant::Variant(Own, Vec3);
+template Variant::Variant(Own, Ref<Object>);
+template Variant::Variant(Own, Shared);
+template Variant::Variant(Own, std::shared_ptr<List>);
+
+// Of the number as an integer; who wants a smaller kind takes the lower ones.
+uint64_t Variant::LowBits() const {
+    return std::visit(
+        [this](const auto& held) -> uint64_t {
+            using Held = std::decay_t<decltype(held)>;
+            if constexpr (std::is_floating_point_v<Held>) return engine::LowBits<uint64_t>(held);
+            else if constexpr (std::is_integral_v<Held> && !std::is_same_v<Held, bool>) return static_cast<uint64_t>(held);
+            else ThrowWrongType("a number");
+        },
+        value_);
+}
 
 double Variant::Number() const {
     return std::visit(

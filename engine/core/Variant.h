@@ -11,7 +11,6 @@
 #pragma once
 
 #include "engine/core/Object.h"
-#include "engine/math/Numbers.h"
 #include "engine/math/Vec.h"
 
 namespace engine {
@@ -28,11 +27,17 @@ public:
     using Value = std::variant<std::monostate, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t,
                                float, double, std::string, Vec3, Ref<Object>, Shared, std::shared_ptr<List>>;
 
-    Variant() = default;
-    Variant(std::nullptr_t) {}
+    Variant() noexcept;
+    Variant(std::nullptr_t) : Variant() {}
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, Variant>)
-    Variant(T&& value) : value_(Hold(std::forward<T>(value))) {}
+    Variant(T&& value) : Variant(Hold(std::forward<T>(value))) {}
+    // Out of line: with so many kinds they are slow to compile.
+    Variant(const Variant& other);
+    Variant(Variant&& other) noexcept;
+    Variant& operator=(const Variant& other);
+    Variant& operator=(Variant&& other) noexcept;
+    ~Variant();
 
     bool isNil() const { return value_.index() == 0; }
     bool isNumber() const { return value_.index() >= 2 && value_.index() <= 11; }
@@ -48,18 +53,20 @@ public:
     // Throws WrongType when it is none.
     List& list() const;
 
-    bool operator==(const Variant& other) const { return value_ == other.value_; }
+    bool operator==(const Variant& other) const;
 
     // For logs: 12, text, (1, 2, 3), the object's name, a list as [a, b]; nil is empty.
     std::string ToText() const;
     [[noreturn]] void ThrowWrongType(std::string_view wanted) const;
 
 private:
+    struct Own {};
     template <class T>
-    static Value Hold(T&& value);
+    Variant(Own, T value);  // one of the kinds of Value
+    template <class T>
+    static Variant Hold(T&& value);
     double Number() const;
-    template <class Int>
-    Int Integer() const;
+    uint64_t LowBits() const;
     template <class T>
     T* Pointer() const;
     void* SharedAs(const std::type_info& type) const;

@@ -17,27 +17,27 @@ inline constexpr bool isComplete = requires { sizeof(T); };
 }  // namespace detail
 
 template <class T>
-Variant::Value Variant::Hold(T&& value) {
+Variant Variant::Hold(T&& value) {
     using Plain = std::decay_t<T>;
     if constexpr (std::is_enum_v<Plain>) {
         return Hold(static_cast<std::underlying_type_t<Plain>>(value));
     } else if constexpr (std::is_integral_v<Plain> && !std::is_same_v<Plain, bool>) {
         constexpr size_t size = sizeof(Plain);
         using Signed = std::conditional_t<size == 1, int8_t, std::conditional_t<size == 2, int16_t, std::conditional_t<size == 4, int32_t, int64_t>>>;
-        return static_cast<std::conditional_t<std::is_signed_v<Plain>, Signed, std::make_unsigned_t<Signed>>>(value);
+        return {Own(), static_cast<std::conditional_t<std::is_signed_v<Plain>, Signed, std::make_unsigned_t<Signed>>>(value)};
     } else if constexpr (std::is_arithmetic_v<Plain> || std::is_same_v<Plain, Vec3> || std::is_same_v<Plain, Shared> ||
                          std::is_same_v<Plain, std::shared_ptr<List>>) {
-        return Value(std::forward<T>(value));
+        return {Own(), Plain(std::forward<T>(value))};
     } else if constexpr (std::is_constructible_v<std::string, T&&> && !std::is_null_pointer_v<Plain>) {
-        return std::string(std::forward<T>(value));
+        return {Own(), std::string(std::forward<T>(value))};
     } else if constexpr (std::is_same_v<Plain, List>) {
-        return std::make_shared<List>(std::forward<T>(value));
+        return {Own(), std::make_shared<List>(std::forward<T>(value))};
     } else if constexpr (detail::isFamily<Plain, std::vector>) {
         List list;
         for (auto&& each : value) list.emplace_back(static_cast<const typename Plain::value_type&>(each));
-        return std::make_shared<List>(std::move(list));
+        return {Own(), std::make_shared<List>(std::move(list))};
     } else if constexpr (detail::isFamily<Plain, std::optional>) {
-        return value ? Hold(*value) : Value();
+        return value ? Hold(*value) : Variant();
     } else if constexpr (detail::isFamily<Plain, Ref> || detail::isFamily<Plain, Strong>) {
         return Hold(value.get());
     } else if constexpr (std::is_pointer_v<Plain>) {
@@ -47,30 +47,15 @@ Variant::Value Variant::Hold(T&& value) {
         if constexpr (!detail::isComplete<Pointee>) return {};
         else {
             if constexpr (std::is_polymorphic_v<Pointee>)
-                if (auto* object = dynamic_cast<Object*>(pointer)) return Ref<Object>(object);
-            return Shared{{std::shared_ptr<void>(), pointer}, &typeid(Pointee)};
+                if (auto* object = dynamic_cast<Object*>(pointer)) return {Own(), Ref<Object>(object)};
+            return {Own(), Shared{{std::shared_ptr<void>(), pointer}, &typeid(Pointee)}};
         }
     } else if constexpr (detail::isFamily<Plain, std::shared_ptr>) {
         using Pointee = std::remove_const_t<typename Plain::element_type>;
-        return value ? Value(Shared{std::const_pointer_cast<Pointee>(value), &typeid(Pointee)}) : Value();
+        return value ? Variant(Own(), Shared{std::const_pointer_cast<Pointee>(value), &typeid(Pointee)}) : Variant();
     } else {
-        return Shared{std::make_shared<Plain>(std::forward<T>(value)), &typeid(Plain)};
+        return {Own(), Shared{std::make_shared<Plain>(std::forward<T>(value)), &typeid(Plain)}};
     }
-}
-
-template <class Int>
-Int Variant::Integer() const {
-    return std::visit(
-        [this](const auto& held) -> Int {
-            using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_floating_point_v<Held>)
-                return LowBits<Int>(held);
-            else if constexpr (std::is_integral_v<Held> && !std::is_same_v<Held, bool>)
-                return static_cast<Int>(held);
-            else
-                ThrowWrongType("a number");
-        },
-        value_);
 }
 
 template <class T>
@@ -94,14 +79,14 @@ T Variant::As() const {
     if constexpr (std::is_same_v<T, Variant>) {
         return *this;
     } else if constexpr (std::is_enum_v<T>) {
-        return static_cast<T>(Integer<std::underlying_type_t<T>>());
+        return static_cast<T>(LowBits());
     } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string> || std::is_same_v<T, Vec3>) {
         if (const T* held = std::get_if<T>(&value_)) return *held;
         ThrowWrongType(std::is_same_v<T, bool> ? "a bool" : std::is_same_v<T, Vec3> ? "a vector" : "a text");
     } else if constexpr (std::is_floating_point_v<T>) {
         return static_cast<T>(Number());
     } else if constexpr (std::is_integral_v<T>) {
-        return Integer<T>();
+        return static_cast<T>(LowBits());
     } else if constexpr (std::is_same_v<T, List>) {
         return list();
     } else if constexpr (std::is_same_v<T, std::shared_ptr<List>>) {
