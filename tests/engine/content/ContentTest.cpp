@@ -102,11 +102,11 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
 
 TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
-        {"target": "Ear", "operation": "Hear", "argument": "fixed "}, {"target": "Ear", "operation": "Hear", "passed": true},
+        {"target": "Ear", "operation": "Hear", "argument": "fixed "}, {"target": "Ear", "operation": "Hear"},
         {"target": "Ear", "operation": "Sing"}, {"target": "Ear", "operation": "Hear", "argument": 3}]}}},
         "children": [{"name": "Ear", "components": {"Lever": {}}}]})");
     SceneObject& live = Instantiate(*model);
-    live.GetComponent<Lever>()->pulled.Fire("passed");
+    live.GetComponent<Lever>()->pulled.Invoke({"passed"});
     EXPECT_EQ(live.transform().Child(0).GetComponent<Lever>()->heard, "fixed passed");
     EXPECT_EQ(model->root().transform().Child(0).GetComponent<Lever>()->heard, "");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
