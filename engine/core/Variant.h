@@ -11,6 +11,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/math/Numbers.h"
 #include "engine/math/Vec.h"
 
 namespace engine {
