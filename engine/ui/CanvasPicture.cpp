@@ -229,8 +229,8 @@ void CanvasPicture::Allot(Batch& batch) {
     for (Graphic* graphic : batch.members) Write(*graphic);
 }
 
-static void WriteColors(const std::vector<Color32>& from, float alpha, Color* to) {
-    for (const Color32& color : from) *to++ = {shares[color[0]], shares[color[1]], shares[color[2]], shares[color[3]] * alpha};
+static void WriteColors(const std::vector<Color32>& from, const Color& tint, Color* to) {
+    for (const Color32& color : from) *to++ = {shares[color[0]] * tint.r, shares[color[1]] * tint.g, shares[color[2]] * tint.b, shares[color[3]] * tint.a};
 }
 
 static void WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
@@ -250,7 +250,7 @@ void CanvasPicture::Write(Graphic& graphic) {
     Mesh::Lists lists = batch.mesh->Edit();
     WritePositions(mesh.positions(), place.matrix, &lists.positions[first]);
     std::fill(lists.positions.begin() + ptrdiff_t(first + count), lists.positions.begin() + ptrdiff_t(end), Vec3{});
-    WriteColors(mesh.colors(), place.alpha, &lists.colors[first]);
+    WriteColors(mesh.colors(), graphic.tint_.withAlpha(graphic.tint_.a * place.alpha), &lists.colors[first]);
     std::copy(mesh.uvs().begin(), mesh.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
     for (size_t i = 0; batch.hasExtras && i < count; ++i) {
         const VertexHelper::Extra& extra = mesh.extras()[i];

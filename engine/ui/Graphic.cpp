@@ -14,6 +14,12 @@ void Graphic::SetColor(const Color& color) {
     SetVerticesDirty();
 }
 
+void Graphic::SetTint(const Color& tint) {
+    if (std::memcmp(&tint, &tint_, sizeof tint) == 0) return;
+    tint_ = tint;
+    SetVerticesDirty();
+}
+
 void Graphic::SetMaterial(Material* material) {
     if (material == material_.held()) return;
     material_ = material;
@@ -24,6 +30,11 @@ Material& Graphic::drawnMaterial() { return material_ ? *material_ : InterfaceSh
 Texture* Graphic::mainTexture() { return &Texture::white(); }
 
 Canvas* Graphic::canvas() const { return Canvas::Above(transform()); }
+
+bool Graphic::Covers(const Vec2& point) const {
+    if (!place_.canvas || place_.matrix.determinant() == 0) return false;
+    return rectTransform().rect().Contains(place_.matrix.inverse().Point({point.x, point.y, 0}).xy());
+}
 
 void Graphic::SetVerticesDirty() {
     if (!std::exchange(verticesDirty_, true)) Interface::NoteDirty(*this);

@@ -24,12 +24,17 @@ public:
     Material* material() const { return material_.get(); }
     virtual void SetMaterial(Material* material);
     virtual Material& drawnMaterial();
+    // What a control does to its colours for the moment; the graphic's own stays.
+    const Color& tint() const { return tint_; }
+    void SetTint(const Color& tint);
     virtual Texture* mainTexture();
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
     Canvas* canvas() const;  // the nearest above, or on the same object
     int depth() const { return place_.canvas ? place_.index : -1; }  // its place in the canvas's drawing order
 
+    // Whether it lies under a point of its canvas's space.
+    bool Covers(const Vec2& point) const;
     // Fingers and pointers meet it.
     bool raycastTarget = true;
     // For kinds with another outline than their rectangle.
@@ -55,7 +60,7 @@ private:
 
     void Rebuild();  // mesh and effects
 
-    Color color_ = Color::white;
+    Color color_ = Color::white, tint_ = Color::white;
     Strong<Material> material_;
     VertexHelper mesh_;
     bool verticesDirty_ = false, materialDirty_ = false;

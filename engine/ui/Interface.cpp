@@ -1,6 +1,7 @@
 #include "engine/ui/Interface.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace engine {
@@ -63,6 +65,7 @@ static void Guarded(Component& component, const char* what, auto call) {
 
 void Interface::Update() {
     State& all = state();
+    Selectable::FadeAll(Time::unscaledDelta());
     for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->FitScreen();
 
     for (int round = 0; round < mostRounds; ++round) {

@@ -1,15 +1,25 @@
 #include "engine/ui/InterfaceTypes.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/input/Gestures.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/UIImage.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/OnScreenStick.h"
+#include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextEffects.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+#include "engine/ui/text/TextMeshRenderer.h"
 
 namespace engine {
 
@@ -47,10 +57,48 @@ static void RegisterGraphics() {
     Register<RawImage>("engine.RawImage").Saved("texture_", "uvRect_");
 }
 
+static void RegisterTexts() {
+    Register<Font>("engine.Font");
+    Register<SpriteSheet>("engine.SpriteSheet");
+    Register<Text>("engine.Text")
+        .Saved("text_", "font_", "fontSize_", "fontStyle_", "richText_", "lineSpacing_", "alignment_", "horizontalOverflow_", "verticalOverflow_", "bestFit_",
+               "minSize_", "maxSize_")
+        .Property<&Text::text, &Text::SetText>("text");
+    Register<Shadow>("engine.Shadow").Saved("color_", "distance_");
+    Register<Outline>("engine.Outline");
+    Register<TextMesh>("engine.TextMesh")
+        .Saved("text_", "font_", "fontSize_", "lineSpacing_", "alignment_", "wordWrapping_", "richText_", "overflowMode_", "pageToDisplay_", "spriteSheet_",
+               "sharedMaterial_");
+    Register<TextMeshGraphic>("engine.TextMeshGraphic");
+    Register<TextMeshRenderer>("engine.TextMeshRenderer").Saved("color_");
+    Register<TextMeshPart>("engine.TextMeshPart");
+}
+
+static void RegisterControls() {
+    Register<EventSystem>("engine.EventSystem").Order(EventSystem::order);
+    Register<GraphicRaycaster>("engine.GraphicRaycaster");
+    Register<Gestures>("engine.Gestures");
+    Register<Selectable>("engine.Selectable").Saved("interactable_");
+    Register<Button>("engine.Button");
+    Register<Toggle>("engine.Toggle").Saved("isOn_", "group_");
+    Register<ToggleGroup>("engine.ToggleGroup");
+    Register<Slider>("engine.Slider").Saved("value_", "minValue_", "maxValue_", "wholeNumbers_", "direction_").Property<&Slider::value, &Slider::SetValue>("value");
+    Register<Scrollbar>("engine.Scrollbar").Saved("value_", "size_");
+    Register<ScrollRect>("engine.ScrollRect");
+    Register<InputField>("engine.InputField");
+    Register<InputMarks>("engine.InputMarks");
+    Register<Dropdown>("engine.Dropdown").Saved("value_");
+    Register<ListCell>("engine.ListCell");
+    Register<RecyclingList>("engine.RecyclingList");
+    Register<OnScreenStick>("engine.OnScreenStick");
+}
+
 void RegisterInterfaceTypes() {
     RegisterPlaces();
     RegisterLayout();
     RegisterGraphics();
+    RegisterTexts();
+    RegisterControls();
 }
 
 }  // namespace engine

@@ -1,0 +1,162 @@
+#include "engine/input/Gestures.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+
+GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gestures::simpleTap, Gestures::doubleTap, Gestures::swipeStart,
+    Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut, Gestures::pinchEnd, Gestures::interfaceTouchUp;
+bool Gestures::sparesInterface = true, Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
+float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f, Gestures::stillDistance = 10;
+std::function<SceneObject*(const Vec2&)> Gestures::pickInterface, Gestures::pickScene;
+
+static SwipeDirection DirectionOf(const Vec2& way) {
+    if (way.sqrLength() == 0) return SwipeDirection::None;
+    using enum SwipeDirection;
+    static constexpr SwipeDirection byEighth[] = {Right, UpRight, Up, UpLeft, Left, DownLeft, Down, DownRight};
+    return byEighth[int(std::lround(Repeat(std::atan2(way.y, way.x) * kRadToDeg, 360) / 45)) % 8];
+}
+
+std::vector<Touch> Gestures::FingersNow() const {
+    if (!Input::touches().empty()) return Input::touches();
+    if (!Input::IsMouseHeld(0) && !Input::IsMouseUp(0)) return {};
+    Touch mouse;
+    mouse.position = Input::mousePosition();
+    mouse.delta = Input::mouseDelta();
+    mouse.phase = Input::IsMouseDown(0) ? TouchPhase::Began : Input::IsMouseUp(0) ? TouchPhase::Ended : TouchPhase::Moved;
+    return {mouse};
+}
+
+Gesture Gestures::Of(const Finger& finger) const {
+    Gesture gesture;
+    gesture.position = finger.position;
+    gesture.fingerId = finger.id;
+    gesture.fingerCount = int(std::count_if(fingers_.begin(), fingers_.end(), [](const Finger& each) { return !each.spared; }));
+    gesture.deltaPosition = finger.delta;
+    gesture.pickedInterface = finger.pickedInterface;
+    return gesture;
+}
+
+void Gestures::Update() {
+    current_ = this;
+    for (const Touch& touch : FingersNow()) {
+        auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& each) { return each.id == touch.fingerId; });
+        const bool ends = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+        if (finger == fingers_.end()) {
+            if (!ends) Begin(touch);
+            continue;
+        }
+        if (ends) {
+            const size_t index = size_t(finger - fingers_.begin());
+            finger->position = touch.position;
+            finger->delta = touch.delta;
+            Finger ended = *finger;  // listeners may do anything, so a copy speaks for it
+            if (ended.swiping) EndSwipe(ended);
+            End(ended, touch.phase == TouchPhase::Canceled);
+            if (index < fingers_.size() && fingers_[index].id == ended.id) fingers_.erase(fingers_.begin() + ptrdiff_t(index));
+        } else {
+            Hold(*finger, touch);
+        }
+    }
+    Pinch();
+    if (lastTap_ && Time::exactUnscaledTime() - lastTapTime_ > doubleTapTime) {
+        const Gesture tap = *lastTap_;
+        lastTap_.reset();
+        simpleTap.Fire(tap);
+    }
+}
+
+void Gestures::Begin(const Touch& touch) {
+    Finger finger{touch.fingerId, touch.position, touch.position, {}, Time::exactUnscaledTime()};
+    if (pickInterface) finger.pickedInterface = pickInterface(touch.position);
+    finger.spared = finger.pickedInterface && sparesInterface;
+    fingers_.push_back(finger);
+    if (finger.spared) return;
+    touchStart.Fire(Of(finger));
+    touchDown.Fire(Of(finger));
+}
+
+void Gestures::Hold(Finger& finger, const Touch& touch) {
+    finger.delta = touch.position - finger.position;
+    finger.position = touch.position;
+    if (finger.spared) return;
+    const bool single = Of(finger).fingerCount == 1;
+    if (!finger.moved && (finger.position - finger.start).length() > stillDistance) finger.moved = true;
+    Gesture gesture = Of(finger);
+    gesture.swipe = DirectionOf(finger.delta);
+    const bool starts = single && finger.moved && !finger.swiping;
+    const bool swipes = single && finger.swiping && (alwaysSendsSwipes || finger.delta.sqrLength() > 0);
+    if (starts) finger.swiping = true;
+    touchDown.Fire(gesture);
+    if (starts) swipeStart.Fire(gesture);
+    if (starts || swipes) swipe.Fire(gesture);
+}
+
+void Gestures::EndSwipe(Finger& finger) {
+    finger.swiping = false;
+    Gesture gesture = Of(finger);
+    gesture.swipe = DirectionOf(finger.position - finger.start);
+    swipeEnd.Fire(gesture);
+}
+
+void Gestures::End(const Finger& finger, bool canceled) {
+    if (finger.pickedInterface) interfaceTouchUp.Fire(Of(finger));
+    if (finger.spared) return;
+    touchUp.Fire(Of(finger));
+    if (!canceled && !finger.moved && fingers_.size() == 1 && Time::exactUnscaledTime() - finger.since <= tapTime) Tap(finger);
+}
+
+void Gestures::Tap(const Finger& finger) {
+    const Gesture tap = Of(finger);
+    const bool second = lastTap_ && (lastTap_->position - tap.position).length() < 4 * stillDistance;
+    if (second) {
+        lastTap_.reset();
+        return doubleTap.Fire(tap);
+    }
+    if (doubleTap.size() == 0) return simpleTap.Fire(tap);  // nobody waits for a second one
+    lastTap_ = tap;
+    lastTapTime_ = Time::exactUnscaledTime();
+}
+
+void Gestures::Pinch() {
+    std::vector<size_t> pair;
+    for (size_t i = 0; i < fingers_.size() && pair.size() < 2; ++i)
+        if (!fingers_[i].spared) pair.push_back(i);
+    if (pair.size() < 2) {
+        if (std::exchange(pinchDistance_, -1.0f) < 0) return;
+        Gesture gesture;
+        if (!pair.empty()) gesture = Of(fingers_[pair[0]]);
+        return pinchEnd.Fire(gesture);
+    }
+    for (size_t index : pair)
+        if (index < fingers_.size() && fingers_[index].swiping) EndSwipe(fingers_[index]);
+    if (pair[1] >= fingers_.size()) return;
+    const Finger &a = fingers_[pair[0]], &b = fingers_[pair[1]];
+    const float distance = (a.position - b.position).length(), before = std::exchange(pinchDistance_, distance);
+    if (before < 0 || distance == before) return;
+    Gesture gesture = Of(a);
+    gesture.position = (a.position + b.position) * 0.5f;
+    gesture.deltaPinch = distance - before;
+    gesture.deltaPosition = (a.delta + b.delta) * 0.5f;
+    pinch.Fire(gesture);
+    (gesture.deltaPinch < 0 ? pinchIn : pinchOut).Fire(gesture);
+}
+
+void Gestures::OnDisable() {
+    fingers_.clear();
+    lastTap_.reset();
+    pinchDistance_ = -1;
+    if (current_ == this) current_ = nullptr;
+}
+
+std::optional<Gestures::Picked> Gestures::UnderFinger(int index) {
+    if (!current_ || index < 0 || size_t(index) >= current_->fingers_.size()) return std::nullopt;
+    const Vec2 position = current_->fingers_[size_t(index)].position;
+    Picked picked;
+    if (pickInterface) picked.interfaceElement = pickInterface(position);
+    if (!picked.interfaceElement && pickScene) picked.sceneObject = pickScene(position);
+    return picked;
+}
+
+}  // namespace engine

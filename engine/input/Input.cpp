@@ -1,0 +1,236 @@
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+
+#include <bitset>
+
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/device/Device.h"
+#include "engine/device/Window.h"
+#include "engine/input/InputTrack.h"
+
+namespace engine {
+
+Signal<void(const KeyEvent&)> Input::keyEvents;
+
+namespace {
+
+constexpr float mouseAxis = 0.05f, wheelAxis = 0.1f;  // axis units for a pixel, for a step of the wheel
+constexpr size_t keyCount = size_t(KeyCode::Count);
+
+struct Playback {
+    InputTrack track;
+    size_t next = 0;
+    double start;
+};
+
+struct State {
+    std::vector<InputEvent> waiting;
+    std::bitset<keyCount> held, down, up;
+    std::vector<KeyEvent> keys;
+    std::vector<Touch> touches;
+    std::vector<int64_t> fingers;  // the system's numbers of the touches
+    Vec2 mouse, mouseBefore, mouseDelta, scroll;
+    std::string typed, composition;
+    std::vector<Playback> playbacks;
+    InputTrack* recording = nullptr;
+    double recordingStart = 0;
+    bool touchSeen = false, typing = false, pointerIsFinger = false;
+};
+State& state() {
+    static auto* state = new State;
+    return *state;
+}
+
+void Key(KeyCode code, bool down, bool repeat = false) {
+    State& input = state();
+    const size_t key = size_t(code);
+    if (key == 0 || key >= keyCount) return;
+    if (code < KeyCode::Mouse0) input.keys.push_back({code, down, repeat});
+    if (repeat) return;
+    input.held[key] = down;
+    (down ? input.down : input.up)[key] = true;
+}
+
+// False when it has to wait: each finger does one thing in a frame, so that nobody misses a quick tap.
+bool Finger(const InputEvent& event) {
+    State& input = state();
+    const auto place = std::find(input.fingers.begin(), input.fingers.end(), event.id);
+    Touch* touch = place == input.fingers.end() ? nullptr : &input.touches[size_t(place - input.fingers.begin())];
+    if (event.kind == InputEvent::TouchDown) {
+        if (touch) return touch->phase != TouchPhase::Ended && touch->phase != TouchPhase::Canceled;
+        Touch fresh;
+        while (std::any_of(input.touches.begin(), input.touches.end(), [&](const Touch& other) { return other.fingerId == fresh.fingerId; })) ++fresh.fingerId;
+        fresh.position = fresh.startPosition = event.position;
+        input.touches.push_back(fresh);
+        input.fingers.push_back(event.id);
+        input.touchSeen = true;
+        return true;
+    }
+    if (!touch) return true;
+    const bool ends = event.kind != InputEvent::TouchMove;
+    if (touch->phase == TouchPhase::Began && (ends || !(touch->position == event.position))) return false;
+    if (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled) return true;
+    touch->delta += event.position - touch->position;
+    touch->position = event.position;
+    touch->phase = !ends ? TouchPhase::Moved : event.kind == InputEvent::TouchUp ? TouchPhase::Ended : TouchPhase::Canceled;
+    return true;
+}
+
+bool Apply(const InputEvent& event) {
+    State& input = state();
+    switch (event.kind) {
+        case InputEvent::KeyDown: Key(KeyCode(event.id), true, event.repeat); break;
+        case InputEvent::KeyUp: Key(KeyCode(event.id), false); break;
+        case InputEvent::MouseMove: input.mouse = event.position; break;
+        case InputEvent::MouseDown:
+        case InputEvent::MouseUp:
+            input.mouse = event.position;
+            Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))), event.kind == InputEvent::MouseDown);
+            break;
+        case InputEvent::Scroll: input.scroll += event.position; break;
+        case InputEvent::Typed: input.typed += event.text, input.composition.clear(); break;
+        case InputEvent::Composing: input.composition = event.text; break;
+        case InputEvent::None: break;
+        default: return Finger(event);
+    }
+    return true;
+}
+
+void TidyTouches() {
+    State& input = state();
+    for (size_t i = input.touches.size(); i-- > 0;) {
+        Touch& touch = input.touches[i];
+        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
+            input.touches.erase(input.touches.begin() + ptrdiff_t(i));
+            input.fingers.erase(input.fingers.begin() + ptrdiff_t(i));
+            continue;
+        }
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = {};
+    }
+}
+
+void FollowFirstFinger() {
+    State& input = state();
+    if (input.touches.empty()) return;
+    const Touch& touch = input.touches.front();
+    input.mouse = touch.position;
+    if (touch.phase == TouchPhase::Began) input.mouseBefore = touch.position;
+    const bool ends = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    if (touch.phase == TouchPhase::Began || ends) Key(KeyCode::Mouse0, !ends);
+}
+
+void FeedPlaybacks() {
+    State& input = state();
+    const double now = Time::exactUnscaledTime();
+    for (Playback& playback : input.playbacks)
+        while (playback.next < playback.track.entries.size() && playback.start + playback.track.entries[playback.next].time <= now + 1e-6)
+            input.waiting.push_back(playback.track.entries[playback.next++].event);
+    std::erase_if(input.playbacks, [](const Playback& playback) { return playback.next == playback.track.entries.size(); });
+}
+
+}  // namespace
+
+void Input::Install(World& world) {
+    Reset();
+    world.OnPhase(Phase::Begin, "input", [] { Advance(); });
+}
+
+void Input::Listen(Window& window) {
+    window.events.Add([&window](const SDL_Event& event) { Take(event, window.pixelRatio()); });
+}
+
+void Input::Take(const SDL_Event& event, float pixelRatio) {
+    const Device* device = Device::current();
+    InputEvent taken = InputEvent::From(event, device ? device->width() : 1280, device ? device->height() : 720, pixelRatio);
+    if (taken.kind != InputEvent::None) Take(std::move(taken));
+}
+
+void Input::Take(InputEvent event) {
+    State& input = state();
+    if (input.recording) input.recording->entries.push_back({float(Time::exactUnscaledTime() - input.recordingStart), event});
+    input.waiting.push_back(std::move(event));
+}
+
+void Input::Advance() {
+    State& input = state();
+    FeedPlaybacks();
+    input.down.reset();
+    input.up.reset();
+    input.keys.clear();
+    input.typed.clear();
+    input.scroll = {};
+    input.mouseBefore = input.mouse;
+    TidyTouches();
+    std::vector<InputEvent> events = std::exchange(input.waiting, {});
+    std::vector<int64_t> busy;  // fingers whose next deeds wait for the next frame
+    for (InputEvent& event : events) {
+        const bool finger = event.kind >= InputEvent::TouchDown && event.kind <= InputEvent::TouchCancel;
+        if (finger && std::find(busy.begin(), busy.end(), event.id) != busy.end()) {
+            input.waiting.push_back(std::move(event));
+        } else if (!Apply(event)) {
+            busy.push_back(event.id);
+            input.waiting.push_back(std::move(event));
+        }
+    }
+    FollowFirstFinger();
+    input.mouseDelta = input.mouse - input.mouseBefore;
+    for (size_t i = 0; i < input.keys.size(); ++i) {
+        const KeyEvent event = input.keys[i];
+        keyEvents.Fire(event);
+    }
+}
+
+void Input::Reset() {
+    State& input = state();
+    const bool touchSeen = input.touchSeen;
+    input = State();
+    input.touchSeen = touchSeen;
+}
+
+static bool Has(const std::bitset<keyCount>& keys, KeyCode key) { return size_t(key) < keyCount && keys[size_t(key)]; }
+bool Input::IsHeld(KeyCode key) { return Has(state().held, key) || Has(state().down, key); }
+bool Input::IsDown(KeyCode key) { return Has(state().down, key); }
+bool Input::IsUp(KeyCode key) { return Has(state().up, key); }
+bool Input::anyKey() { return state().held.any() || !state().touches.empty(); }
+bool Input::anyKeyDown() {
+    const std::vector<Touch>& touches = state().touches;
+    return state().down.any() || std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+const std::vector<KeyEvent>& Input::keys() { return state().keys; }
+
+const Vec2& Input::mousePosition() { return state().mouse; }
+const Vec2& Input::mouseDelta() { return state().mouseDelta; }
+const Vec2& Input::scroll() { return state().scroll; }
+float Input::Axis(std::string_view name) {
+    if (name == "Mouse X") return mouseDelta().x * mouseAxis;
+    if (name == "Mouse Y") return mouseDelta().y * mouseAxis;
+    return name == "Mouse ScrollWheel" ? scroll().y * wheelAxis : 0;
+}
+
+const std::vector<Touch>& Input::touches() { return state().touches; }
+bool Input::touchSupported() { return state().touchSeen || SDL_GetNumTouchDevices() > 0; }
+
+const std::string& Input::typedText() { return state().typed; }
+const std::string& Input::composition() { return state().composition; }
+void Input::StartTyping() {
+    state().typing = true;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
+}
+void Input::StopTyping() {
+    state().typing = false;
+    state().composition.clear();
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+}
+bool Input::typing() { return state().typing; }
+
+void Input::Play(const InputTrack& track) { state().playbacks.push_back({track, 0, Time::exactUnscaledTime()}); }
+bool Input::playing() { return !state().playbacks.empty(); }
+void Input::Record(InputTrack* track) {
+    state().recording = track;
+    state().recordingStart = Time::exactUnscaledTime();
+}
+
+}  // namespace engine

@@ -1,0 +1,106 @@
+#include "engine/ui/controls/Dropdown.h"
+
+#include "engine/core/Instantiate.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
+
+namespace engine {
+
+void Dropdown::SetValue(int value) {
+    value = std::clamp(value, 0, std::max(0, int(options.size()) - 1));
+    if (value == value_) return;
+    value_ = value;
+    RefreshShownValue();
+    onValueChanged.Fire(value_);
+}
+
+void Dropdown::AddOptions(const std::vector<std::string>& texts) {
+    for (const std::string& text : texts) options.push_back({text, nullptr});
+    RefreshShownValue();
+}
+
+void Dropdown::ClearOptions() {
+    options.clear();
+    value_ = 0;
+    RefreshShownValue();
+}
+
+static void Write(Graphic* text, UIImage* image, const Dropdown::Option* option) {
+    if (auto* words = dynamic_cast<AnyText*>(text)) words->SetText(option ? option->text : "");
+    if (!image) return;
+    image->SetSprite(option ? option->image.get() : nullptr);
+    image->SetEnabled(image->sprite() != nullptr);
+}
+
+void Dropdown::RefreshShownValue() { Write(captionText.get(), captionImage.get(), size_t(value_) < options.size() ? &options[size_t(value_)] : nullptr); }
+
+void Dropdown::OnEnable() {
+    Selectable::OnEnable();
+    if (listTemplate) listTemplate->sceneObject().SetActive(false);
+    RefreshShownValue();
+}
+void Dropdown::OnDisable() {
+    Close();
+    Selectable::OnDisable();
+}
+
+void Dropdown::Open() {
+    if (list_ || !listTemplate || !IsInteractable()) return;
+    auto* example = listTemplate->sceneObject().GetComponentInChildren<Toggle>(true);
+    Canvas* root = Canvas::Above(transform());
+    if (!example || !root) return;
+    // Behind the list a clear sheet closes it.
+    SceneObject& sheet = SceneObject::Create("Blocker", &root->rootCanvas().transform());
+    UIImage& clear = sheet.AddComponent<UIImage>();
+    clear.SetColor(Color::clear);
+    clear.rectTransform().Fill();
+    sheet.AddComponent<Button>().onClick.Add({this, &Dropdown::Close});
+    blocker_ = &sheet;
+
+    SceneObject& list = Instantiate(listTemplate->sceneObject(), {.parent = listTemplate->parent()});
+    list.SetName("Dropdown List");
+    list_ = &list;
+    list.SetActive(true);
+    list.transform().SetParent(&root->rootCanvas().transform());  // over everything
+    auto* first = list.GetComponentInChildren<Toggle>(true);
+    for (size_t i = 0; i < options.size(); ++i) {
+        SceneObject& item = i == 0 ? first->sceneObject() : Instantiate(first->sceneObject(), {.parent = first->transform().parent()});
+        Fill(item, int(i));
+    }
+    if (options.empty()) first->sceneObject().SetActive(false);
+}
+
+// The item's own text and picture stand where the example's do.
+template <class T>
+static T* Twin(SceneObject& item, const T* original, const Toggle& example) {
+    if (!original) return nullptr;
+    std::vector<std::string> way;
+    for (const Transform* at = &original->transform(); at && at != &example.transform(); at = at->parent()) way.insert(way.begin(), at->name());
+    Transform* found = &item.transform();
+    for (const std::string& name : way) found = found ? found->Find(name) : nullptr;
+    return found ? found->sceneObject().GetComponent<T>() : nullptr;
+}
+
+void Dropdown::Fill(SceneObject& item, int index) {
+    const Toggle& example = *listTemplate->sceneObject().GetComponentInChildren<Toggle>(true);
+    Write(Twin(item, itemText.get(), example), Twin(item, itemImage.get(), example), &options[size_t(index)]);
+    item.SetName(fmt::format("Item {}: {}", index, options[size_t(index)].text));
+    item.SetActive(true);
+    Toggle& toggle = *item.GetComponent<Toggle>();
+    toggle.SetGroup(nullptr);
+    toggle.onValueChanged.RemoveAllListeners();
+    toggle.SetIsOn(index == value_);
+    toggle.onValueChanged.Add([self = Ref<Dropdown>(this), index](bool) {
+        if (!self) return;
+        self->Close();
+        self->SetValue(index);
+    });
+}
+
+void Dropdown::Close() {
+    if (list_) Destroy(*list_);
+    if (blocker_) Destroy(*blocker_);
+    list_ = blocker_ = nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+// One of several, chosen from a list that opens.
+//
+// The template is an inactive object below the control; the first `Toggle` in it is copied for every option, and its parent
+// holds the copies. The item's text and picture are found by `itemText` and `itemImage`.
+#pragma once
+
+#include "engine/ui/UIImage.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/text/AnyText.h"
+
+namespace engine {
+
+class Dropdown : public Selectable, public PointerClickHandler, public SubmitHandler, public CancelHandler {
+public:
+    struct Option {
+        std::string text;
+        Strong<Sprite> image;
+        BOOST_DESCRIBE_CLASS(Option, (), (text, image), (), ())
+    };
+    std::vector<Option> options;  // call RefreshShownValue after writing them
+    Ref<RectTransform> listTemplate;
+    Ref<Graphic> captionText, itemText;
+    Ref<UIImage> captionImage, itemImage;
+    ControlEvent<int> onValueChanged;  // also when it is set from code
+
+    int value() const { return value_; }
+    void SetValue(int value);
+    void AddOptions(const std::vector<std::string>& texts);
+    void ClearOptions();
+    void RefreshShownValue();
+
+    void Open();
+    void Close();
+    bool isOpen() const { return bool(list_); }
+
+    void OnPointerClick(PointerEventData& event) override { Open(); }
+    void OnSubmit() override { Open(); }
+    void OnCancel() override { Close(); }
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (options, listTemplate, captionText, itemText, captionImage, itemImage), (), (value_))
+
+private:
+    void Fill(SceneObject& item, int index);
+    int value_ = 0;
+    Ref<SceneObject> list_, blocker_;
+};
+
+}  // namespace engine

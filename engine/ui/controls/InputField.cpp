@@ -1,0 +1,206 @@
+#include "engine/ui/controls/InputField.h"
+
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/DeviceInfo.h"
+#include "engine/text/Unicode.h"
+
+namespace engine {
+
+std::string InputField::text() const { return ToUtf8(text_); }
+
+void InputField::SetText(const std::string& text) {
+    std::u32string characters = ToUtf32(text);
+    if (characterLimit > 0 && characters.size() > size_t(characterLimit)) characters.resize(size_t(characterLimit));
+    if (characters == text_) return;
+    text_ = std::move(characters);
+    caret_ = anchor_ = std::min(caret_, int(text_.size()));
+    Changed();
+}
+
+void InputField::SetCaretPosition(int position) { MoveCaret(position, false); }
+void InputField::SelectAll() {
+    anchor_ = 0;
+    caret_ = int(text_.size());
+    Show();
+}
+
+void InputField::Changed() {
+    Show();
+    onValueChanged.Fire(text());
+}
+
+// ---- focus
+
+void InputField::ActivateInputField() {
+    if (focused_ || !IsInteractable() || !activeAndEnabled()) return;
+    Select();
+    focused_ = true;
+    before_ = text_;
+    blinkStart_ = Time::exactUnscaledTime();
+    Input::StartTyping();
+    SelectAll();
+}
+
+void InputField::DeactivateInputField() {
+    if (!std::exchange(focused_, false)) return;
+    Input::StopTyping();
+    anchor_ = caret_;
+    firstShown_ = 0;
+    Show();
+    onEndEdit.Fire(text());
+}
+
+void InputField::OnPointerDown(PointerEventData& event) {
+    const bool wasFocused = focused_;
+    Selectable::OnPointerDown(event);
+    if (wasFocused && focused_) MoveCaret(CharacterAt(event), false);
+}
+void InputField::OnPointerClick(PointerEventData& event) {
+    if (event.pointerId != PointerEventData::mouseRight) ActivateInputField();
+}
+void InputField::OnDrag(PointerEventData& event) {
+    if (focused_) MoveCaret(CharacterAt(event), true);
+}
+void InputField::OnDeselect() {
+    Selectable::OnDeselect();
+    DeactivateInputField();
+}
+
+void InputField::OnEnable() {
+    Selectable::OnEnable();
+    if (AnyText* display = Display()) display->SetRichText(false);  // what is typed shows as it is
+    Show();
+}
+void InputField::OnDisable() {
+    DeactivateInputField();
+    Selectable::OnDisable();
+}
+
+// ---- writing
+
+void InputField::MoveCaret(int position, bool selecting) {
+    caret_ = std::clamp(position, 0, int(text_.size()));
+    if (!selecting) anchor_ = caret_;
+    blinkStart_ = Time::exactUnscaledTime();
+    Show();
+}
+
+void InputField::Replace(int start, int end, std::u32string_view with) {
+    std::u32string added;
+    for (char32_t c : with)
+        if (c >= 0x20 && c != 0x7F) added += c;  // one line, and no control characters
+    if (characterLimit > 0) added.resize(std::min(added.size(), size_t(std::max(0, characterLimit - int(text_.size()) + end - start))));
+    if (start == end && added.empty()) return;
+    text_.replace(size_t(start), size_t(end - start), added);
+    caret_ = anchor_ = start + int(added.size());
+    blinkStart_ = Time::exactUnscaledTime();
+    Changed();
+}
+
+void InputField::TakeKey(const KeyEvent& key, bool command, bool selecting) {
+    const int start = selectionStart(), end = selectionEnd(), length = int(text_.size());
+    const bool selected = start != end;
+    switch (key.code) {
+        case KeyCode::Backspace: return Replace(selected ? start : std::max(0, caret_ - 1), end, {});
+        case KeyCode::Delete: return Replace(start, selected ? end : std::min(length, caret_ + 1), {});
+        case KeyCode::LeftArrow: return MoveCaret(selected && !selecting ? start : caret_ - 1, selecting);
+        case KeyCode::RightArrow: return MoveCaret(selected && !selecting ? end : caret_ + 1, selecting);
+        case KeyCode::Home: return MoveCaret(0, selecting);
+        case KeyCode::End: return MoveCaret(length, selecting);
+        case KeyCode::Return:
+        case KeyCode::KeypadEnter: return DeactivateInputField();
+        case KeyCode::Escape:
+            if (text_ != before_) {
+                text_ = before_;
+                caret_ = anchor_ = std::min(caret_, int(text_.size()));
+                Changed();
+            }
+            return DeactivateInputField();
+        default: break;
+    }
+    if (!command) return;
+    if (key.code == KeyCode::A) return SelectAll();
+    if (key.code == KeyCode::V) return Replace(start, end, ToUtf32(DeviceInfo::clipboard));
+    if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected) DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(text_).substr(size_t(start), size_t(end - start))));
+    if (key.code == KeyCode::X) Replace(start, end, {});
+}
+
+void InputField::Update() {
+    if (!focused_) return;
+    const bool command = Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::RightControl);
+    const bool selecting = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift);
+    for (size_t i = 0; focused_ && i < Input::keys().size(); ++i)
+        if (const KeyEvent key = Input::keys()[i]; key.down) TakeKey(key, command, selecting);
+    if (focused_ && !Input::typedText().empty()) Replace(selectionStart(), selectionEnd(), ToUtf32(Input::typedText()));
+    if (focused_) ShowMarks();
+}
+
+// ---- looks
+
+void InputField::Show() {
+    AnyText* display = Display();
+    if (!display) return;
+    if (placeholder) placeholder->SetEnabled(text_.empty() && Input::composition().empty());
+    // As much as fits, with the caret in it.
+    TextLayout all;
+    display->Measure(text(), all);
+    const float room = textComponent->rectTransform().size().x;
+    firstShown_ = focused_ ? std::min(firstShown_, caret_) : 0;
+    auto at = [&](int i) { return size_t(i) < all.characters.size() ? all.characters[size_t(i)].x : all.width(); };
+    while (firstShown_ < caret_ && at(caret_) - at(firstShown_) > room) ++firstShown_;
+    size_t end = size_t(firstShown_);
+    while (end < text_.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
+    display->SetText(ToUtf8(std::u32string_view(text_).substr(size_t(firstShown_), end - size_t(firstShown_))));
+    ShowMarks();
+}
+
+void InputField::ShowMarks() {
+    AnyText* display = Display();
+    if (!focused_ || !display) {
+        if (marks_) marks_->SetEnabled(false);
+        return;
+    }
+    if (!marks_) {
+        RectTransform& around = textComponent->rectTransform();
+        SceneObject& object = SceneObject::Create("Caret", &around);
+        marks_ = &object.AddComponent<InputMarks>();
+        marks_->raycastTarget = false;
+        marks_->rectTransform().Fill();
+    }
+    marks_->SetEnabled(true);
+    const TextLayout& layout = display->layout();
+    const Rect area = textComponent->rectTransform().rect();
+    auto at = [&](int character) {
+        const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
+        if (layout.characters.empty()) return area.x;
+        return area.x + (size_t(i) < layout.characters.size() ? layout.characters[size_t(i)].x : layout.characters.back().x + layout.characters.back().width);
+    };
+    const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
+    const Rect caret{at(caret_), area.y, lit ? 2.0f : 0.0f, area.height}, selection{at(selectionStart()), area.y, at(selectionEnd()) - at(selectionStart()), area.height};
+    if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 && std::memcmp(&selection, &marks_->selection, sizeof selection) == 0) return;
+    marks_->caret = caret;
+    marks_->selection = selection;
+    marks_->caretColor = caretColor;
+    marks_->selectionColor = selectionColor;
+    marks_->SetVerticesDirty();
+}
+
+int InputField::CharacterAt(const PointerEventData& event) {
+    AnyText* display = Display();
+    const std::optional<Vec2> at = display ? ScreenPlace::ToLocal(textComponent->rectTransform(), event.position, event.pressCamera.get()) : std::nullopt;
+    if (!at) return caret_;
+    const TextLayout& layout = display->layout();
+    const float x = at->x - textComponent->rectTransform().rect().x;
+    size_t i = 0;
+    while (i < layout.characters.size() && layout.characters[i].x + layout.characters[i].width / 2 < x) ++i;
+    return firstShown_ + int(i);
+}
+
+void InputMarks::OnPopulateMesh(VertexHelper& mesh) {
+    mesh.Clear();
+    if (selection.width > 0) mesh.AddQuad(selection, {0, 0, 1, 1}, selectionColor.bytes());
+    if (caret.width > 0) mesh.AddQuad(caret, {0, 0, 1, 1}, caretColor.bytes());
+}
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+// A line of text that people write.
+//
+//     field.textComponent = &text;  field.placeholder = &hint;
+//     field.onEndEdit.Add({this, &Chat::Send});
+//     field.ActivateInputField();
+//
+// What is longer than the field scrolls with the caret.
+#pragma once
+
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/text/AnyText.h"
+
+namespace engine {
+
+class InputField : public Selectable, public PointerClickHandler, public DragHandler, public SubmitHandler {
+public:
+    Ref<Graphic> textComponent;  // either kind of text
+    Ref<Graphic> placeholder;    // shown while it is empty
+    ControlEvent<const std::string&> onValueChanged;  // also when it is set from code
+    ControlEvent<const std::string&> onEndEdit;
+    int characterLimit = 0;  // 0: none
+    Color caretColor{0.2f, 0.2f, 0.2f, 1}, selectionColor{0.66f, 0.8f, 1, 0.75f};
+
+    std::string text() const;
+    void SetText(const std::string& text);
+    // In characters.
+    int caretPosition() const { return caret_; }
+    void SetCaretPosition(int position);
+    int selectionStart() const { return std::min(caret_, anchor_); }
+    int selectionEnd() const { return std::max(caret_, anchor_); }
+    void SelectAll();
+
+    bool isFocused() const { return focused_; }
+    void ActivateInputField();
+    void DeactivateInputField();
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnPointerClick(PointerEventData& event) override;
+    void OnDrag(PointerEventData& event) override;
+    void OnSubmit() override {}
+    void OnDeselect() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(InputField, (Selectable), (textComponent, placeholder, characterLimit, caretColor, selectionColor), (), (text_))
+
+private:
+    AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }
+    void TakeKey(const struct KeyEvent& key, bool command, bool selecting);
+    void MoveCaret(int position, bool selecting);
+    void Replace(int start, int end, std::u32string_view with);
+    void Changed();
+    void Show();
+    void ShowMarks();
+    int CharacterAt(const PointerEventData& event);
+
+    std::u32string text_, before_;  // before: what Escape brings back
+    int caret_ = 0, anchor_ = 0, firstShown_ = 0;
+    bool focused_ = false;
+    double blinkStart_ = 0;
+    Ref<class InputMarks> marks_;
+};
+
+// The caret and what is selected, behind the text.
+class InputMarks : public Graphic {
+public:
+    Rect caret, selection;  // in the text's space; without width: not shown
+    Color caretColor, selectionColor;
+
+    BOOST_DESCRIBE_CLASS(InputMarks, (Graphic), (), (), ())
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,276 @@
+#include "engine/ui/controls/RecyclingList.h"
+
+#include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace engine {
+
+ScrollRect& RecyclingList::scrollRect() const {
+    ScrollRect* scroll = GetComponent<ScrollRect>();
+    if (!scroll || !scroll->content) throw InvalidOperation(fmt::format("the list \"{}\" has no ScrollRect with a content beside it", name()));
+    return *scroll;
+}
+
+// ---- where everything is
+
+float RecyclingList::viewSize() const {
+    const Vec2 size = scrollRect().view().size();
+    return vertical() ? size.y : size.x;
+}
+float RecyclingList::StartOf(int cell) const { return cell <= 0 ? paddingBefore : ends_[size_t(cell) - 1] + spacing; }
+float RecyclingList::scrollSize() const { return std::max(0.0f, (ends_.empty() ? paddingBefore : ends_.back()) + paddingAfter - viewSize()); }
+float RecyclingList::scrollPosition() const {
+    const Vec2 place = scrollRect().content->anchoredPosition();
+    return vertical() ? place.y : -place.x;
+}
+
+void RecyclingList::SetScrollPosition(float position) {
+    ScrollRect& scroll = scrollRect();
+    position = Clamp(position, 0.0f, scrollSize());
+    const Vec2 place = scroll.content->anchoredPosition();
+    scroll.content->SetAnchoredPosition(vertical() ? Vec2{place.x, position} : Vec2{-position, place.y});
+    scroll.StopMovement();
+    Scrolled(scroll.normalizedPosition());
+}
+
+int RecyclingList::GetCellViewIndexAtPosition(float position) const {
+    const auto place = std::lower_bound(ends_.begin(), ends_.end(), position);
+    return std::min(int(place - ends_.begin()), numberOfCells() - 1);
+}
+float RecyclingList::GetScrollPositionForDataIndex(int dataIndex) const { return StartOf(std::clamp(dataIndex, 0, std::max(0, numberOfCells() - 1))); }
+
+std::pair<int, int> RecyclingList::VisibleRange() const {
+    if (ends_.empty()) return {0, 0};
+    const float start = scrollPosition() - lookAhead, end = start + viewSize() + 2 * lookAhead;
+    const int first = int(std::upper_bound(ends_.begin(), ends_.end(), start) - ends_.begin());
+    int last = first;
+    while (last < numberOfCells() && StartOf(last) < end) ++last;
+    return {first, last};
+}
+
+// ---- views
+
+ListCell* RecyclingList::GetCellViewAtDataIndex(int dataIndex) const {
+    for (const Ref<ListCell>& cell : shown_)
+        if (cell && cell->dataIndex == dataIndex) return cell.get();
+    return nullptr;
+}
+
+std::vector<ListCell*> RecyclingList::activeCellViews() const {
+    std::vector<ListCell*> cells;
+    for (const Ref<ListCell>& cell : shown_)
+        if (cell) cells.push_back(cell.get());
+    return cells;
+}
+
+ListCell* RecyclingList::GetCellView(ListCell& cellTemplate) {
+    const std::string& identifier = cellTemplate.cellIdentifier.empty() ? cellTemplate.name() : cellTemplate.cellIdentifier;
+    for (size_t i = 0; i < spare_.size(); ++i) {
+        ListCell* cell = spare_[i].get();
+        if (!cell || cell->cellIdentifier != identifier) continue;
+        spare_.erase(spare_.begin() + ptrdiff_t(i));
+        cell->sceneObject().SetActive(true);
+        return cell;
+    }
+    ListCell& made = Instantiate(cellTemplate, {.parent = scrollRect().content.get()});
+    made.cellIdentifier = identifier;
+    made.sceneObject().SetActive(true);
+    if (forceLayoutOnCreate) Layout::Force(made.rectTransform());
+    return &made;
+}
+
+void RecyclingList::Recycle(ListCell& cell) {
+    cell.active = false;
+    cell.sceneObject().SetActive(false);
+    spare_.push_back(&cell);
+}
+
+void RecyclingList::PlaceCell(ListCell& cell) {
+    RectTransform& rect = cell.rectTransform();
+    const float start = StartOf(cell.dataIndex), size = ends_[size_t(cell.dataIndex)] - start;
+    if (vertical()) {  // as wide as the content, hung on its upper edge
+        rect.SetAnchors({0, 1}, {1, 1});
+        rect.SetSizeDelta({0, size});
+        rect.SetAnchoredPosition({0, -start - size * (1 - rect.pivot().y)});
+    } else {
+        rect.SetAnchors({0, 0}, {0, 1});
+        rect.SetSizeDelta({size, 0});
+        rect.SetAnchoredPosition({start + size * rect.pivot().x, 0});
+    }
+}
+
+void RecyclingList::ShowVisible(bool anew) {
+    if (switching_ || !source_) return;
+    const auto [first, last] = VisibleRange();
+    if (!anew && !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first && shown_.back()->dataIndex == last - 1) return;
+    switching_ = true;
+    std::vector<Ref<ListCell>> before = std::exchange(shown_, {}), changed;
+    std::map<int, Ref<ListCell>> kept;
+    for (const Ref<ListCell>& cell : before) {
+        if (!cell) continue;
+        if (!anew && cell->dataIndex >= first && cell->dataIndex < last) {
+            kept[cell->dataIndex] = cell;
+        } else {
+            Recycle(*cell);
+            changed.push_back(cell);
+        }
+    }
+    // A view may come back at once under another number; then only that counts.
+    for (int i = first; i < last; ++i) {
+        Ref<ListCell> cell = kept[i];
+        if (!cell) {
+            cell = source_->GetCellView(*this, i, i);
+            if (!cell) continue;
+            cell->dataIndex = cell->cellIndex = i;
+            cell->active = true;
+            PlaceCell(*cell);
+            std::erase(changed, cell);
+            changed.push_back(cell);
+        }
+        shown_.push_back(cell);
+    }
+    switching_ = false;
+    std::stable_sort(changed.begin(), changed.end(), [](const Ref<ListCell>& a, const Ref<ListCell>& b) { return (a ? a->dataIndex : -1) < (b ? b->dataIndex : -1); });
+    for (const Ref<ListCell>& cell : changed)
+        if (cell) cellViewVisibilityChanged.Fire(*cell);
+}
+
+void RecyclingList::ReloadData(float factor) {
+    ends_.clear();
+    jump_.reset();
+    const int count = source_ ? std::max(0, source_->GetNumberOfCells(*this)) : 0;
+    ends_.reserve(size_t(count));
+    for (int i = 0; i < count; ++i) ends_.push_back(StartOf(i) + std::max(0.0f, source_->GetCellViewSize(*this, i)));
+
+    RectTransform& content = *scrollRect().content;
+    const float length = (ends_.empty() ? paddingBefore : ends_.back()) + paddingAfter;
+    if (vertical()) {
+        content.SetAnchors({0, 1}, {1, 1});
+        content.SetPivot({0.5f, 1});
+        content.SetSizeDelta({0, length});
+    } else {
+        content.SetAnchors({0, 0}, {0, 1});
+        content.SetPivot({0, 0.5f});
+        content.SetSizeDelta({length, 0});
+    }
+    const float position = scrollSize() * Clamp01(factor);
+    content.SetAnchoredPosition(vertical() ? Vec2{0, position} : Vec2{-position, 0});
+    scrollRect().StopMovement();
+    lastPosition_ = position;
+    ShowVisible(true);
+    FindFocus();
+    allCellViewsRefreshed.Fire();
+}
+
+void RecyclingList::RefreshActiveCellViews() {
+    for (const Ref<ListCell>& cell : std::vector(shown_))
+        if (cell) cell->RefreshCellView();
+    allCellViewsRefreshed.Fire();
+}
+
+// ---- moving
+
+void RecyclingList::Scrolled(Vec2 normalized) {
+    if (switching_ || ends_.empty()) return;
+    const float position = scrollPosition();
+    if (position == lastPosition_) return;
+    lastPosition_ = position;
+    ShowVisible(false);
+    FindFocus();
+    scrollerScrolled.Fire(normalized, position);
+    allCellViewsScrolled.Fire();
+}
+
+void RecyclingList::FindFocus() {
+    const int now = ends_.empty() ? -1 : GetCellViewIndexAtPosition(scrollPosition() + viewSize() / 2);
+    const int before = std::exchange(focus_, now);
+    if (before != now) focusChanged.Fire(now, before);
+}
+
+void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, Ease ease, float time, std::function<void()> completed) {
+    if (ends_.empty()) return;
+    dataIndex = std::clamp(dataIndex, 0, numberOfCells() - 1);
+    const float start = StartOf(dataIndex), size = ends_[size_t(dataIndex)] - start, around = useSpacing ? spacing : 0;
+    const float target = Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f, scrollSize());
+    scrollRect().StopMovement();
+    jump_ = Jump{scrollPosition(), target, time, 0, ease, std::move(completed)};
+    if (time <= 0) AdvanceJump(0);
+}
+
+void RecyclingList::AdvanceJump(float seconds) {
+    jump_->elapsed += seconds;
+    const float share = jump_->time > 0 ? Clamp01(jump_->elapsed / jump_->time) : 1;
+    const Jump jump = *jump_;
+    SetScrollPosition(share >= 1 ? jump.to : LerpUnclamped(jump.from, jump.to, Evaluate(jump.ease, share)));
+    if (share < 1) return;
+    jump_.reset();
+    if (jump.completed) jump.completed();
+}
+
+void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) { auto_ = Auto{std::fabs(speed), step, 0, 0, forward, reset}; }
+
+void RecyclingList::AdvanceAuto(float seconds) {
+    constexpr float rest = 1;
+    if (auto_->rest > 0) {
+        auto_->rest -= seconds;
+        return;
+    }
+    float way = auto_->speed * seconds;
+    if (auto_->step > 0 && auto_->gone + way >= auto_->step) {
+        way = auto_->step - auto_->gone;
+        auto_->gone = 0;
+        auto_->rest = rest;
+    } else {
+        auto_->gone += way;
+    }
+    const float position = scrollPosition(), end = auto_->forward ? scrollSize() : 0;
+    if (position == end) {
+        if (!auto_->reset) return StopAutoMove();
+        return SetScrollPosition(scrollSize() - end);
+    }
+    SetScrollPosition(position + (auto_->forward ? way : -way));
+}
+
+void RecyclingList::PlayTransitions() {
+    float delay = 0;
+    for (ListCell* cell : activeCellViews()) {
+        CanvasGroup& group = cell->sceneObject().GetOrAddComponent<CanvasGroup>();
+        RectTransform& rect = cell->rectTransform();
+        const Vec2 end = rect.anchoredPosition(), start = end + transitionOffset;
+        group.SetAlpha(0);
+        rect.SetAnchoredPosition(start);
+        Tweens::To([] { return Vec4{}; },
+                   [&group, &rect, start, end](const Vec4& share) {
+                       group.SetAlpha(share.x);
+                       rect.SetAnchoredPosition(Lerp(start, end, share.x));
+                   },
+                   Vec4{1}, transitionTime, &group)
+            .SetDelay(delay)
+            .SetUnscaled();
+        delay += transitionStagger;
+    }
+}
+
+void RecyclingList::LateUpdate() {
+    const float seconds = Time::unscaledDelta(), before = lastPosition_;
+    if (jump_) AdvanceJump(seconds);
+    else if (auto_ && !scrollRect().dragging()) AdvanceAuto(seconds);
+    if (ScrollRect* scroll = GetComponent<ScrollRect>(); scroll && scroll->content) {
+        Scrolled(scroll->normalizedPosition());
+        const bool moving = scroll->dragging() || lastPosition_ != before;
+        if (std::exchange(scrolling_, moving) != moving) scrollerScrollingChanged.Fire(moving);
+    }
+}
+
+void RecyclingList::OnEnable() {
+    if (ScrollRect* scroll = GetComponent<ScrollRect>()) scroll->onValueChanged.AddUnique({this, &RecyclingList::Scrolled});
+}
+void RecyclingList::OnDisable() {
+    if (ScrollRect* scroll = GetComponent<ScrollRect>()) scroll->onValueChanged.Remove({this, &RecyclingList::Scrolled});
+    jump_.reset();
+}
+
+}  // namespace engine

@@ -1,0 +1,167 @@
+#include "engine/ui/controls/ScrollRect.h"
+
+#include "engine/core/Time.h"
+
+namespace engine {
+
+static float& On(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
+
+Rect ScrollRect::contentBounds() const {
+    if (!content) return {};
+    const Matrix4 toView = view().worldToLocal();
+    Vec2 low, high;
+    const auto corners = content->worldCorners();
+    for (size_t i = 0; i < 4; ++i) {
+        const Vec2 corner = toView.Point(corners[i]).xy();
+        low = i ? Min(low, corner) : corner;
+        high = i ? Max(high, corner) : corner;
+    }
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
+}
+
+float ScrollRect::Normalized(int axis) const {
+    const Rect inner = contentBounds(), outer = view().rect();
+    const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y, spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
+    if (spare <= 0.001f) return start < 0 ? 1 : axis == 0 ? 0 : 1;  // all of it is in view
+    return -start / spare;
+}
+
+void ScrollRect::SetNormalized(int axis, float share) {
+    if (!content) return;
+    const Rect inner = contentBounds(), outer = view().rect();
+    const float spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
+    if (spare <= 0) return;
+    const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y;
+    const float step = -share * spare - start;
+    if (std::fabs(step) < 0.001f) return;
+    Vec2 position = content->anchoredPosition();
+    On(position, axis) += step;
+    content->SetAnchoredPosition(position);
+    On(velocity_, axis) = 0;
+    Report();
+}
+
+void ScrollRect::SetNormalizedPosition(const Vec2& position) {
+    SetNormalized(0, position.x);
+    SetNormalized(1, position.y);
+}
+
+Vec2 ScrollRect::Excess(const Vec2& moved) const {
+    if (movementType == MovementType::Unrestricted || !content) return {};
+    const Rect inner = contentBounds(), outer = view().rect();
+    auto excess = [](float low, float high, float viewLow, float viewHigh, bool toTop) {
+        if (high - low <= viewHigh - viewLow) return toTop ? viewHigh - high : viewLow - low;  // short: lies at its beginning
+        return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0.0f;
+    };
+    return {horizontal ? excess(inner.x + moved.x, inner.xMax() + moved.x, outer.x, outer.xMax(), false) : 0,
+            vertical ? excess(inner.y + moved.y, inner.yMax() + moved.y, outer.y, outer.yMax(), true) : 0};
+}
+
+void ScrollRect::MoveContent(Vec2 position) {
+    if (!horizontal) position.x = content->anchoredPosition().x;
+    if (!vertical) position.y = content->anchoredPosition().y;
+    content->SetAnchoredPosition(position);
+}
+
+void ScrollRect::OnInitializeDrag(PointerEventData&) { velocity_ = {}; }
+
+void ScrollRect::OnBeginDrag(PointerEventData& event) {
+    const std::optional<Vec2> at = ScreenPlace::ToLocal(view(), event.position, event.pressCamera.get());
+    if (!at || !content || !activeAndEnabled()) return;
+    dragStart_ = *at;
+    contentStart_ = content->anchoredPosition();
+    dragging_ = true;
+}
+
+void ScrollRect::OnDrag(PointerEventData& event) {
+    const std::optional<Vec2> at = ScreenPlace::ToLocal(view(), event.position, event.pressCamera.get());
+    if (!dragging_ || !at || !content) return;
+    Vec2 position = contentStart_ + *at - dragStart_;
+    const Vec2 excess = Excess(position - content->anchoredPosition()), size = view().size();
+    position += excess;
+    if (movementType == MovementType::Elastic) {  // the farther beyond an end, the harder it goes
+        auto stretched = [](float way, float length) { return length > 0 ? (1 - 1 / (std::fabs(way) * 0.55f / length + 1)) * length * Sign(way) : 0; };
+        if (excess.x != 0) position.x -= stretched(excess.x, size.x);
+        if (excess.y != 0) position.y -= stretched(excess.y, size.y);
+    }
+    MoveContent(position);
+}
+
+void ScrollRect::OnEndDrag(PointerEventData&) { dragging_ = false; }
+
+void ScrollRect::OnScroll(PointerEventData& event) {
+    if (!content) return;
+    Vec2 step{event.scrollDelta.x, -event.scrollDelta.y};
+    if (vertical && !horizontal && step.y == 0) step.y = step.x;
+    if (horizontal && !vertical && step.x == 0) step.x = -step.y;
+    Vec2 position = content->anchoredPosition() + step * scrollSensitivity;
+    if (movementType != MovementType::Unrestricted) position += Excess(position - content->anchoredPosition());
+    velocity_ = {};
+    MoveContent(position);
+}
+
+void ScrollRect::Glide(float seconds) {
+    const Vec2 excess = Excess({});
+    Vec2 position = content->anchoredPosition();
+    for (int axis : {0, 1}) {
+        float &place = On(position, axis), &speed = On(velocity_, axis);
+        const float back = axis == 0 ? excess.x : excess.y;
+        if (movementType == MovementType::Elastic && std::fabs(back) > 0.01f) {
+            place = SmoothDamp(place, place + back, speed, elasticity, kInfinity, seconds);
+            if (std::fabs(speed) < 1 && std::fabs(back) < 0.5f) place += back * 0.5f, speed = 0;
+        } else if (inertia) {
+            speed *= std::pow(decelerationRate, seconds);
+            if (std::fabs(speed) < 1) speed = 0;
+            place += speed * seconds;
+        } else {
+            speed = 0;
+        }
+    }
+    if (movementType == MovementType::Clamped) position += Excess(position - content->anchoredPosition());
+    if (!(position.x == content->anchoredPosition().x && position.y == content->anchoredPosition().y)) MoveContent(position);
+}
+
+void ScrollRect::LateUpdate() {
+    if (!content) return;
+    const float seconds = Time::unscaledDelta();
+    if (seconds > 0) {
+        if (!dragging_) Glide(seconds);
+        else if (inertia) velocity_ = Lerp(velocity_, (content->anchoredPosition() - before_) / seconds, seconds * 10);
+    }
+    before_ = content->anchoredPosition();
+    Report();
+}
+
+// Notices what others moved, too.
+void ScrollRect::Report() {
+    if (reporting_) return;
+    const Vec2 position = normalizedPosition();
+    if (position.x == reportedPosition_.x && position.y == reportedPosition_.y) return;
+    reportedPosition_ = position;
+    reporting_ = true;
+    const Rect inner = contentBounds(), outer = view().rect();
+    if (horizontalScrollbar) {
+        horizontalScrollbar->SetSize(inner.width > 0 ? outer.width / inner.width : 1);
+        horizontalScrollbar->SetValue(position.x);
+    }
+    if (verticalScrollbar) {
+        verticalScrollbar->SetSize(inner.height > 0 ? outer.height / inner.height : 1);
+        verticalScrollbar->SetValue(position.y);
+    }
+    reporting_ = false;
+    onValueChanged.Fire(position);
+}
+
+void ScrollRect::OnEnable() {
+    if (horizontalScrollbar) horizontalScrollbar->onValueChanged.AddUnique({this, &ScrollRect::HorizontalBarMoved});
+    if (verticalScrollbar) verticalScrollbar->onValueChanged.AddUnique({this, &ScrollRect::VerticalBarMoved});
+    if (content) before_ = content->anchoredPosition();
+}
+void ScrollRect::OnDisable() {
+    if (horizontalScrollbar) horizontalScrollbar->onValueChanged.Remove({this, &ScrollRect::HorizontalBarMoved});
+    if (verticalScrollbar) verticalScrollbar->onValueChanged.Remove({this, &ScrollRect::VerticalBarMoved});
+    dragging_ = false;
+    velocity_ = {};
+}
+
+}  // namespace engine

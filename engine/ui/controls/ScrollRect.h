@@ -1,0 +1,80 @@
+// A window onto something larger that fingers push around.
+//
+//     scroll.content = &list.rectTransform();     // moves behind the viewport, which cuts it with a RectMask
+//     scroll.SetVerticalNormalizedPosition(1);    // to the top
+//
+// Others may hand it their drags: OnBeginDrag, OnDrag and OnEndDrag can be called by anyone.
+#pragma once
+
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/controls/Scrollbar.h"
+
+namespace engine {
+
+enum class MovementType { Unrestricted = 0, Elastic = 1, Clamped = 2 };
+BOOST_DESCRIBE_ENUM(MovementType, Unrestricted, Elastic, Clamped)
+
+class ScrollRect : public Component,
+                   public InitializeDragHandler,
+                   public BeginDragHandler,
+                   public DragHandler,
+                   public EndDragHandler,
+                   public ScrollHandler {
+public:
+    Ref<RectTransform> content, viewport;  // no viewport: its own rectangle
+    Ref<Scrollbar> horizontalScrollbar, verticalScrollbar;
+    bool horizontal = true, vertical = true, inertia = true;
+    MovementType movementType = MovementType::Elastic;
+    float elasticity = 0.1f;          // seconds to come back from beyond an end
+    float decelerationRate = 0.135f;  // what is left of the speed after a second
+    float scrollSensitivity = 20;     // units for a step of the wheel
+    ControlEvent<Vec2> onValueChanged;  // the normalised position, whatever moved it
+
+    const Vec2& velocity() const { return velocity_; }
+    void SetVelocity(const Vec2& velocity) { velocity_ = velocity; }
+    void StopMovement() { velocity_ = {}; }
+    bool dragging() const { return dragging_; }
+
+    // 0 left and bottom, 1 right and top.
+    Vec2 normalizedPosition() const { return {Normalized(0), Normalized(1)}; }
+    void SetNormalizedPosition(const Vec2& position);
+    void SetHorizontalNormalizedPosition(float share) { SetNormalized(0, share); }
+    void SetVerticalNormalizedPosition(float share) { SetNormalized(1, share); }
+    float Normalized(int axis) const;
+    void SetNormalized(int axis, float share);
+
+    RectTransform& view() const { return viewport ? *viewport : RectTransform::Of(sceneObject()); }
+    // The content as the view sees it.
+    Rect contentBounds() const;
+
+    void OnInitializeDrag(PointerEventData& event) override;
+    void OnBeginDrag(PointerEventData& event) override;
+    void OnDrag(PointerEventData& event) override;
+    void OnEndDrag(PointerEventData& event) override;
+    void OnScroll(PointerEventData& event) override;
+    void LateUpdate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(ScrollRect, (Component),
+                         (content, viewport, horizontalScrollbar, verticalScrollbar, horizontal, vertical, inertia, movementType, elasticity,
+                          decelerationRate, scrollSensitivity),
+                         (), ())
+
+private:
+    Vec2 Excess(const Vec2& moved) const;  // how far the content would have to come back
+    void MoveContent(Vec2 position);
+    void Glide(float seconds);
+    void Report();
+    void HorizontalBarMoved(float value) { BarMoved(0, value); }
+    void VerticalBarMoved(float value) { BarMoved(1, value); }
+    void BarMoved(int axis, float value) {
+        if (!reporting_) SetNormalized(axis, value);
+    }
+
+    Vec2 velocity_, dragStart_, contentStart_, before_;
+    Vec2 reportedPosition_{-1, -1};
+    bool dragging_ = false, reporting_ = false;
+};
+
+}  // namespace engine

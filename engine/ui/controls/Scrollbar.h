@@ -1,0 +1,37 @@
+// Shows which part of something long is in view, and moves it.
+#pragma once
+
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/controls/Slider.h"
+
+namespace engine {
+
+class Scrollbar : public Selectable, public InitializeDragHandler, public DragHandler {
+public:
+    Ref<RectTransform> handleRect;
+    SliderDirection direction = SliderDirection::LeftToRight;
+    ControlEvent<float> onValueChanged;  // also when it is set from code
+
+    float value() const { return value_; }  // 0 to 1
+    void SetValue(float value);
+    float size() const { return size_; }  // of the handle, as a share
+    void SetSize(float size);
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnInitializeDrag(PointerEventData& event) override { event.useDragThreshold = false; }
+    void OnDrag(PointerEventData& event) override;
+    void OnEnable() override;
+
+    BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction), (), (value_, size_))
+
+private:
+    void Show();
+    std::optional<float> ShareAt(const PointerEventData& event) const;  // along the track
+    bool upright() const { return direction >= SliderDirection::BottomToTop; }
+    bool reversed() const { return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom; }
+
+    float value_ = 0, size_ = 0.2f, grip_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/ui/controls/Selectable.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UIImage.h"
+
+namespace engine {
+
+static std::vector<Ref<Selectable>>& Fading() {
+    static auto* fading = new std::vector<Ref<Selectable>>;
+    return *fading;
+}
+
+void Selectable::SetInteractable(bool interactable) {
+    if (std::exchange(interactable_, interactable) != interactable) Show();
+}
+bool Selectable::IsInteractable() const { return interactable_ && CanvasGroup::Interactable(transform()); }
+
+void Selectable::Select() {
+    if (EventSystem* events = EventSystem::current()) events->SetSelected(&sceneObject());
+}
+
+void Selectable::OnPointerDown(PointerEventData& event) {
+    if (event.pointerId == PointerEventData::mouseRight || event.pointerId == PointerEventData::mouseMiddle) return;
+    if (IsInteractable()) Select();
+    pressed_ = true;
+    Show();
+}
+void Selectable::OnPointerUp(PointerEventData&) { pressed_ = false, Show(); }
+void Selectable::OnPointerEnter(PointerEventData&) { inside_ = true, Show(); }
+void Selectable::OnPointerExit(PointerEventData&) { inside_ = false, Show(); }
+void Selectable::OnSelect() { selected_ = true, Show(); }
+void Selectable::OnDeselect() { selected_ = false, Show(); }
+void Selectable::OnEnable() { Show(true); }
+void Selectable::OnDisable() {
+    pressed_ = inside_ = selected_ = false;
+    if (Graphic* target = Target()) target->SetTint(Color::white);
+}
+
+Graphic* Selectable::Target() { return targetGraphic ? targetGraphic.get() : GetComponent<Graphic>(); }
+
+void Selectable::Show(bool atOnce) {
+    Graphic* target = Target();
+    if (!target || !activeAndEnabled()) return;
+    const int state = !IsInteractable() ? 4 : pressed_ ? 2 : selected_ ? 3 : inside_ ? 1 : 0;
+    if (transition == Transition::SpriteSwap) {
+        const Strong<Sprite>* sprites[] = {nullptr, &spriteState.highlightedSprite, &spriteState.pressedSprite, &spriteState.selectedSprite, &spriteState.disabledSprite};
+        if (auto* image = dynamic_cast<UIImage*>(target)) image->SetOverrideSprite(sprites[state] ? sprites[state]->get() : nullptr);
+    }
+    if (transition != Transition::ColorTint) return;
+    const Color* tints[] = {&colors.normalColor, &colors.highlightedColor, &colors.pressedColor, &colors.selectedColor, &colors.disabledColor};
+    from_ = target->tint();
+    to_ = *tints[state];
+    share_ = 0;
+    if (atOnce || colors.fadeDuration <= 0) {
+        target->SetTint(to_);
+        share_ = 1;
+    } else if (!(from_ == to_)) {
+        Fading().push_back(this);
+    }
+}
+
+void Selectable::FadeAll(float seconds) {
+    std::vector<Ref<Selectable>>& fading = Fading();
+    for (size_t i = 0; i < fading.size(); ++i) {
+        Selectable* each = fading[i].get();
+        Graphic* target = each && each->share_ < 1 ? each->Target() : nullptr;
+        if (!target) {
+            fading[i] = nullptr;
+            continue;
+        }
+        each->share_ = std::min(1.0f, each->share_ + seconds / each->colors.fadeDuration);
+        target->SetTint(Lerp(each->from_, each->to_, each->share_));
+    }
+    std::erase_if(fading, [](const Ref<Selectable>& each) { return !each || each->share_ >= 1; });
+}
+
+}  // namespace engine

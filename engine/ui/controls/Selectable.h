@@ -1,0 +1,69 @@
+// What controls have in common: they can be locked, pressed and selected, and show it.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace engine {
+
+enum class Transition { None = 0, ColorTint = 1, SpriteSwap = 2 };
+BOOST_DESCRIBE_ENUM(Transition, None, ColorTint, SpriteSwap)
+
+struct ColorBlock {
+    Color normalColor{1, 1, 1, 1}, highlightedColor{0.96f, 0.96f, 0.96f, 1}, pressedColor{0.78f, 0.78f, 0.78f, 1}, selectedColor{1, 1, 1, 1},
+        disabledColor{0.78f, 0.78f, 0.78f, 0.5f};
+    float fadeDuration = 0.1f;
+};
+BOOST_DESCRIBE_STRUCT(ColorBlock, (), (normalColor, highlightedColor, pressedColor, selectedColor, disabledColor, fadeDuration))
+
+struct SpriteState {
+    Strong<Sprite> highlightedSprite, pressedSprite, selectedSprite, disabledSprite;
+};
+BOOST_DESCRIBE_STRUCT(SpriteState, (), (highlightedSprite, pressedSprite, selectedSprite, disabledSprite))
+
+class Selectable : public Component,
+                   public PointerDownHandler,
+                   public PointerUpHandler,
+                   public PointerEnterHandler,
+                   public PointerExitHandler,
+                   public SelectHandler {
+public:
+    Ref<Graphic> targetGraphic;  // the one on the same object until it is set
+    Transition transition = Transition::ColorTint;
+    ColorBlock colors;
+    SpriteState spriteState;
+
+    // Its own switch. Locked groups above lock it, too.
+    bool interactable() const { return interactable_; }
+    void SetInteractable(bool interactable);
+    bool IsInteractable() const;
+    void Select();
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnPointerUp(PointerEventData& event) override;
+    void OnPointerEnter(PointerEventData& event) override;
+    void OnPointerExit(PointerEventData& event) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    // The step of one frame: colours on their way.
+    static void FadeAll(float seconds);
+
+    BOOST_DESCRIBE_CLASS(Selectable, (Component), (targetGraphic, transition, colors, spriteState), (), (interactable_))
+
+protected:
+    bool pressed() const { return pressed_; }
+    void Show(bool atOnce = false);
+
+private:
+    Graphic* Target();
+
+    bool interactable_ = true, pressed_ = false, inside_ = false, selected_ = false;
+    Color from_, to_;
+    float share_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+// A value between two others, by a bar and a handle that follow it. Without a handle it only shows: progress, health.
+#pragma once
+
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/controls/Selectable.h"
+
+namespace engine {
+
+enum class SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
+BOOST_DESCRIBE_ENUM(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
+
+class Slider : public Selectable, public InitializeDragHandler, public DragHandler, public MoveHandler {
+public:
+    // Both are stretched inside their parents; a filled image takes its amount instead.
+    Ref<RectTransform> fillRect, handleRect;
+    ControlEvent<float> onValueChanged;  // also when it is set from code
+
+    float value() const { return wholeNumbers_ ? std::round(value_) : value_; }
+    void SetValue(float value);
+    float normalizedValue() const { return InverseLerp(minValue_, maxValue_, value()); }
+    void SetNormalizedValue(float share) { SetValue(Lerp(minValue_, maxValue_, share)); }
+    float minValue() const { return minValue_; }
+    float maxValue() const { return maxValue_; }
+    void SetMinValue(float value) { minValue_ = value, SetValue(value_), Show(); }
+    void SetMaxValue(float value) { maxValue_ = value, SetValue(value_), Show(); }
+    bool wholeNumbers() const { return wholeNumbers_; }
+    void SetWholeNumbers(bool whole) { wholeNumbers_ = whole, SetValue(value_), Show(); }
+    SliderDirection direction() const { return direction_; }
+    void SetDirection(SliderDirection direction) { direction_ = direction, Show(); }
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnInitializeDrag(PointerEventData& event) override { event.useDragThreshold = false; }
+    void OnDrag(PointerEventData& event) override;
+    void OnMove(MoveDirection direction) override;
+    void OnEnable() override;
+
+    BOOST_DESCRIBE_CLASS(Slider, (Selectable), (fillRect, handleRect), (), (value_, minValue_, maxValue_, wholeNumbers_, direction_))
+
+private:
+    void Show();
+    void Follow(const PointerEventData& event);
+    bool upright() const { return direction_ >= SliderDirection::BottomToTop; }
+    bool reversed() const { return direction_ == SliderDirection::RightToLeft || direction_ == SliderDirection::TopToBottom; }
+
+    float value_ = 0, minValue_ = 0, maxValue_ = 1;
+    bool wholeNumbers_ = false;
+    SliderDirection direction_ = SliderDirection::LeftToRight;
+    float grip_ = 0;  // where on the handle the finger lies
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+// A box to tick; in a group only one is on at a time.
+#pragma once
+
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/controls/Selectable.h"
+
+namespace engine {
+
+class Toggle;
+
+class ToggleGroup : public Component {
+public:
+    bool allowSwitchOff = false;
+    std::vector<Toggle*> activeToggles() const;
+    bool anyTogglesOn() const { return !activeToggles().empty(); }
+    void SetAllTogglesOff();
+
+    BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (allowSwitchOff), (), ())
+
+private:
+    friend class Toggle;
+    void NoteOn(Toggle& toggle);
+    std::vector<Ref<Toggle>> members_;
+};
+
+class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
+public:
+    Ref<Graphic> graphic;  // the tick
+    ControlEvent<bool> onValueChanged;  // also when it is set from code
+
+    bool isOn() const { return isOn_; }
+    void SetIsOn(bool on);
+    ToggleGroup* group() const { return group_.get(); }
+    void SetGroup(ToggleGroup* group);
+
+    void OnPointerClick(PointerEventData& event) override;
+    void OnSubmit() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (graphic), (), (isOn_, group_))
+
+private:
+    friend class ToggleGroup;
+    void Join();
+    void ShowTick();
+    bool isOn_ = true;
+    Ref<ToggleGroup> group_;
+};
+
+}  // namespace engine

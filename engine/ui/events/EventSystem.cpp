@@ -1,0 +1,199 @@
+#include "engine/ui/events/EventSystem.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+
+static std::vector<EventSystem*>& Systems() {
+    static auto* systems = new std::vector<EventSystem*>;
+    return *systems;
+}
+EventSystem* EventSystem::current() { return Systems().empty() ? nullptr : Systems().back(); }
+
+void EventSystem::OnEnable() {
+    Systems().push_back(this);
+    Gestures::pickInterface = [](const Vec2& position) -> SceneObject* {
+        if (!current()) return nullptr;
+        std::vector<RaycastResult> results;
+        current()->RaycastAll(position, results);
+        return results.empty() ? nullptr : results[0].object.get();
+    };
+}
+void EventSystem::OnDisable() {
+    std::erase(Systems(), this);
+    pointers_.clear();
+}
+
+void EventSystem::Report(const Component& component, const std::exception& error) { LogException(error, fmt::format("an event of {}", component.Describe())); }
+
+void EventSystem::OnApplicationFocus(bool focused) {
+    if (focused) return;
+    for (size_t i = 0; i < pointers_.size(); ++i) {  // nobody will tell us of their end
+        pointers_[i]->eligibleForClick = false;
+        Release(*pointers_[i]);
+    }
+}
+
+void EventSystem::SetSelected(SceneObject* object) {
+    if (selected_.get() == object) return;
+    Ref<SceneObject> before = std::exchange(selected_, Ref<SceneObject>(object));
+    if (before) Run(*before, &SelectHandler::OnDeselect);
+    if (selected_ && selected_.get() == object) Run(*selected_, &SelectHandler::OnSelect);
+}
+
+// ---- pointers
+
+PointerEventData& EventSystem::PointerOf(int id, const Vec2& position) {
+    for (auto& pointer : pointers_)
+        if (pointer->pointerId == id) return *pointer;
+    auto& pointer = *pointers_.emplace_back(std::make_unique<PointerEventData>());
+    pointer.pointerId = id;
+    pointer.position = position;
+    return pointer;
+}
+
+bool EventSystem::IsPointerOverObject(int pointerId) const {
+    return std::any_of(pointers_.begin(), pointers_.end(), [&](auto& pointer) { return pointer->pointerId == pointerId && pointer->pointerEnter; });
+}
+
+void EventSystem::Look(PointerEventData& pointer) {
+    static std::vector<RaycastResult> results;
+    results.clear();
+    RaycastAll(pointer.position, results);
+    pointer.pointerCurrentRaycast = results.empty() ? RaycastResult() : results[0];
+}
+
+static bool Holds(const SceneObject& outer, const SceneObject& inner) { return inner.transform().IsChildOf(outer.transform()); }
+
+// Everything from the thing met up to its root hears of it, but for what both places share.
+void EventSystem::Enter(PointerEventData& pointer, SceneObject* object) {
+    Ref<SceneObject> before = pointer.pointerEnter, now = object;
+    if (before.get() == object) return;
+    pointer.pointerEnter = object;
+    std::vector<Ref<SceneObject>> left, entered;
+    if (before)
+        for (Transform* at = &before->transform(); at; at = at->parent())
+            if (!now || !Holds(at->sceneObject(), *now)) left.push_back(&at->sceneObject());
+    if (now)
+        for (Transform* at = &now->transform(); at; at = at->parent())
+            if (!before || !Holds(at->sceneObject(), *before)) entered.push_back(&at->sceneObject());
+    for (const Ref<SceneObject>& each : left)
+        if (each) Run(*each, &PointerExitHandler::OnPointerExit, pointer);
+    for (const Ref<SceneObject>& each : entered)
+        if (each) Run(*each, &PointerEnterHandler::OnPointerEnter, pointer);
+}
+
+void EventSystem::Press(PointerEventData& pointer) {
+    SceneObject* met = pointer.pointerCurrentRaycast.object.get();
+    pointer.eligibleForClick = true;
+    pointer.dragging = false;
+    pointer.useDragThreshold = true;
+    pointer.used = false;
+    pointer.pressPosition = pointer.position;
+    pointer.pointerPressRaycast = pointer.pointerCurrentRaycast;
+    pointer.pressCamera = pointer.pointerCurrentRaycast.camera;
+    Enter(pointer, met);
+    // Whoever is selected hears that something else was touched.
+    if (HandlerOf<SelectHandler>(met) != selected_.get()) SetSelected(nullptr);
+    Ref<SceneObject> start = met;
+    SceneObject* pressed = RunUpwards(met, &PointerDownHandler::OnPointerDown, pointer);
+    SceneObject* click = HandlerOf<PointerClickHandler>(start.get());
+    if (!pressed) pressed = click;
+    const float now = Time::unscaledTime();
+    pointer.clickCount = pressed && pressed == pointer.pointerPress.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
+    pointer.clickTime = now;
+    pointer.pointerPress = pressed;
+    pointer.rawPointerPress = start;
+    pointer.pointerClick = click;
+    pointer.pointerDrag = HandlerOf<DragHandler>(start.get());
+    if (pointer.pointerDrag) Run(*pointer.pointerDrag, &InitializeDragHandler::OnInitializeDrag, pointer);
+}
+
+void EventSystem::Drag(PointerEventData& pointer) {
+    if (!pointer.pointerDrag || pointer.delta.sqrLength() == 0) return;
+    if (!pointer.dragging) {
+        if (pointer.useDragThreshold && (pointer.position - pointer.pressPosition).length() < pixelDragThreshold) return;
+        pointer.dragging = true;
+        Run(*pointer.pointerDrag, &BeginDragHandler::OnBeginDrag, pointer);
+        if (pointer.pointerPress.get() != pointer.pointerDrag.get()) {
+            if (pointer.pointerPress) Run(*pointer.pointerPress, &PointerUpHandler::OnPointerUp, pointer);
+            pointer.eligibleForClick = false;
+            pointer.pointerPress = pointer.rawPointerPress = nullptr;
+        }
+    }
+    if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
+}
+
+void EventSystem::Release(PointerEventData& pointer) {
+    SceneObject* met = pointer.pointerCurrentRaycast.object.get();
+    if (pointer.pointerPress) Run(*pointer.pointerPress, &PointerUpHandler::OnPointerUp, pointer);
+    if (pointer.eligibleForClick && pointer.pointerClick && HandlerOf<PointerClickHandler>(met) == pointer.pointerClick.get())
+        Run(*pointer.pointerClick, &PointerClickHandler::OnPointerClick, pointer);
+    else if (pointer.dragging && pointer.pointerDrag)
+        RunUpwards(pointer.pointerCurrentRaycast.object.get(), &DropHandler::OnDrop, pointer);
+    if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &EndDragHandler::OnEndDrag, pointer);
+    pointer.eligibleForClick = pointer.dragging = false;
+    pointer.rawPointerPress = pointer.pointerDrag = nullptr;
+    if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger is gone, a mouse stays
+}
+
+// ---- the frame
+
+void EventSystem::Update() {
+    if (current() != this) return;
+    if (Input::touches().empty()) TakeMouse();
+    else TakeTouches();
+    TakeKeys();
+}
+
+void EventSystem::TakeMouse() {
+    const Vec2 position = Input::mousePosition(), delta = Input::mouseDelta();
+    for (int button = 0; button < 3; ++button) {
+        PointerEventData& pointer = PointerOf(PointerEventData::mouseLeft - button, position);
+        pointer.position = position;
+        pointer.delta = delta;
+        pointer.scrollDelta = Input::scroll();
+        if (button == 0) Look(pointer);
+        else pointer.pointerCurrentRaycast = pointers_[0]->pointerCurrentRaycast;
+        if (Input::IsMouseDown(button)) Press(pointer);
+        if (button == 0) {
+            Enter(pointer, pointer.pointerCurrentRaycast.object.get());
+            if (pointer.scrollDelta.sqrLength() > 0) RunUpwards(pointer.pointerCurrentRaycast.object.get(), &ScrollHandler::OnScroll, pointer);
+        }
+        Drag(pointer);
+        if (Input::IsMouseUp(button)) Release(pointer);
+    }
+}
+
+void EventSystem::TakeTouches() {
+    const std::vector<Touch> touches = Input::touches();
+    for (const Touch& touch : touches) {
+        PointerEventData& pointer = PointerOf(touch.fingerId, touch.position);
+        pointer.position = touch.position;
+        pointer.delta = touch.delta;
+        Look(pointer);
+        if (touch.phase == TouchPhase::Began) Press(pointer);
+        else Enter(pointer, pointer.pointerCurrentRaycast.object.get());
+        Drag(pointer);
+        if (touch.phase == TouchPhase::Canceled) pointer.eligibleForClick = false;
+        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) Release(pointer);
+    }
+}
+
+void EventSystem::TakeKeys() {
+    for (size_t i = 0; sendsNavigation && selected_ && i < Input::keys().size(); ++i) {
+        const KeyEvent key = Input::keys()[i];
+        if (!key.down) continue;
+        if (key.code == KeyCode::Return || key.code == KeyCode::KeypadEnter) Run(*selected_, &SubmitHandler::OnSubmit);
+        else if (key.code == KeyCode::Escape) Run(*selected_, &CancelHandler::OnCancel);
+        else if (key.code == KeyCode::LeftArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Left);
+        else if (key.code == KeyCode::RightArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Right);
+        else if (key.code == KeyCode::UpArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Up);
+        else if (key.code == KeyCode::DownArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Down);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/ui/text/Font.h"
+
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+
+namespace engine {
+
+Signal<void(Font&)> Font::textureRebuilt;
+int64_t Font::shapings = 0;
+
+Strong<Font> Font::From(std::vector<std::shared_ptr<const Bytes>> files, std::string name) {
+    if (files.empty()) throw BadArgument(fmt::format("font \"{}\" has no file", name));
+    Strong<Font> font = MakeAsset<Font>();
+    for (const std::shared_ptr<const Bytes>& file : files) font->faces_.push_back(std::make_unique<FontFace>(file, name));
+    font->SetName(std::move(name));
+    return font;
+}
+
+Strong<Font> Font::Load(const std::vector<std::string>& paths) {
+    std::vector<std::shared_ptr<const Bytes>> files;
+    for (const std::string& path : paths) files.push_back(std::make_shared<const Bytes>(ReadFile(path)));
+    return From(std::move(files), paths.empty() ? "" : fs::path(paths[0]).stem().string());
+}
+
+static Strong<Font>& Standard() {
+    static auto* font = new Strong<Font>;
+    return *font;
+}
+
+Font& Font::standard() {
+    if (!Standard()) {
+        std::vector<std::string> present;
+        for (const char* path : {"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+                                 "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"})
+            if (fs::exists(path)) present.push_back(path);
+        if (present.empty()) throw FileNotFound("no font was set, and the system has none of those that could stand in");
+        Standard() = Load(present);
+    }
+    return *Standard();
+}
+void Font::SetStandard(Font* font) { Standard() = font; }
+
+std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
+    for (size_t i = 0; i < faces_.size(); ++i)
+        if (faces_[i]->Find(character).glyph) return {uint8_t(i), true};
+    return {0, false};
+}
+
+void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
+    ++shapings;
+    for (size_t start = 0, end; start < text.size(); start = end) {
+        const uint8_t face = FaceOf(text[start]).first;
+        for (end = start + 1; end < text.size() && FaceOf(text[end]).first == face; ++end) {}
+        for (size_t i = start; i < end; ++i) letters[i] = {0, face};
+        const size_t known = extra.size();
+        faces_[face]->Shape(text.substr(start, end - start), letters + start, extra);
+        for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;
+    }
+}
+
+void Font::ChooseSet(uint8_t face, int pixelSize, Kind kind) {
+    lastFace_ = face, lastSize_ = pixelSize, lastKind_ = kind;
+    lastSet_ = &atlases_[kind == Distances].SetFor(uint64_t(pixelSize) << 16 | uint64_t(face) << 8 | uint64_t(kind));
+}
+
+const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind) {
+    FontFace& face = *faces_[letter.face];
+    const GlyphBitmap bitmap = kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread) : face.Draw(letter.glyph, pixelSize, kind == Bold);
+    GlyphPicture& picture = lastSet_->At(letter.glyph);
+    if (atlases_[kind == Distances].Put(bitmap, picture)) return &picture;
+    lastSet_ = nullptr;
+    LogInfo("the letters of \"{}\" move to a texture of {} pixels", name(), texture(kind).width());
+    textureRebuilt.Fire(*this);
+    return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+// Letters for texts, from one or several font files: the first that has a character draws it.
+//
+//     Strong<Font> font = Font::Load({"fonts/Latin.ttf", "fonts/Chinese.ttf"});
+//     text.SetFont(font.get());
+//
+// Plain texts use pictures of the letters in just their size; text meshes use distances, which stay sharp in any.
+#pragma once
+
+#include "engine/core/Signal.h"
+#include "engine/ui/text/GlyphAtlas.h"
+
+namespace engine {
+
+class Font : public Asset {
+public:
+    static Strong<Font> Load(const std::vector<std::string>& paths);
+    static Strong<Font> From(std::vector<std::shared_ptr<const Bytes>> files, std::string name);
+    // What texts without a font use: the system's own until the program sets another.
+    static Font& standard();
+    static void SetStandard(Font* font);
+
+    // Shares of the font size.
+    float ascender() const { return faces_[0]->ascender(); }
+    float descender() const { return faces_[0]->descender(); }
+    bool Has(char32_t character) { return FaceOf(character).second; }
+
+    using Extra = std::vector<std::pair<size_t, ShapedLetter>>;
+    void Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra);
+    static int64_t shapings;  // since the start
+
+    enum Kind { Plain, Bold, Distances };
+    static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
+    // None when there is no room for it: everything else is gone from the texture then, too.
+    const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
+        if (letter.face != lastFace_ || pixelSize != lastSize_ || kind != lastKind_ || !lastSet_) ChooseSet(letter.face, pixelSize, kind);
+        GlyphPicture& picture = lastSet_->At(letter.glyph);
+        return picture.made ? &picture : MakePicture(letter, pixelSize, kind);
+    }
+    Texture& texture(Kind kind) const { return atlases_[kind == Distances].texture(); }
+    // The places of all letters in the texture are void.
+    static Signal<void(Font& font)> textureRebuilt;
+
+    BOOST_DESCRIBE_CLASS(Font, (Asset), (), (), ())
+
+private:
+    std::pair<uint8_t, bool> FaceOf(char32_t character);
+    void ChooseSet(uint8_t face, int pixelSize, Kind kind);
+    const GlyphPicture* MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind);
+
+    std::vector<std::unique_ptr<FontFace>> faces_;
+    std::array<GlyphAtlas, 2> atlases_;
+    GlyphAtlas::Set* lastSet_ = nullptr;
+    int lastSize_ = 0;
+    uint8_t lastFace_ = 0;
+    Kind lastKind_ = Plain;
+};
+
+}  // namespace engine

@@ -1,0 +1,184 @@
+#include "engine/ui/text/FontFace.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_MODULE_H
+#include FT_OUTLINE_H
+#include <hb-ft.h>
+#include <hb-ot.h>
+
+#include "engine/core/Errors.h"
+
+namespace engine {
+namespace {
+
+constexpr char32_t firstPaired = 0x20, endPaired = 0x7F, pairCount = endPaired - firstPaired;
+
+bool IsPaired(char32_t c) { return c >= firstPaired && c < endPaired; }
+
+// Characters that never change their neighbours: Chinese, Japanese and their signs.
+bool IsAlone(char32_t c) {
+    return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) || (c >= 0x31A0 && c < 0xA000) ||
+           (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF01 && c < 0xFF61) || (c >= 0x20000 && c < 0x30000);
+}
+
+}  // namespace
+
+struct FontFace::Library {
+    FT_Library handle = nullptr;
+    Library() {
+        if (FT_Init_FreeType(&handle)) throw InvalidOperation("the font library doesn't start");
+    }
+    static FT_Library Get() {
+        static auto* library = new Library;
+        return library->handle;
+    }
+};
+
+FontFace::FontFace(std::shared_ptr<const Bytes> file, const std::string& name) : file_(std::move(file)), letters_(0x1100) {
+    if (FT_New_Memory_Face(Library::Get(), file_->data(), FT_Long(file_->size()), 0, &face_) || !FT_IS_SCALABLE(face_)) {
+        if (face_) FT_Done_Face(face_);
+        throw FormatError(fmt::format("\"{}\" is no font with outlines", name));
+    }
+    unit_ = 1 / float(face_->units_per_EM);
+    ascender_ = float(face_->ascender) * unit_;
+    descender_ = -float(face_->descender) * unit_;
+    hb_blob_t* blob = hb_blob_create(reinterpret_cast<const char*>(file_->data()), unsigned(file_->size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* face = hb_face_create(blob, 0);
+    shaper_ = hb_font_create(face);  // measures in font units
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
+    buffer_ = hb_buffer_create();
+    pairs_.assign(pairCount * pairCount, unknownPair);
+}
+
+FontFace::~FontFace() {
+    hb_buffer_destroy(buffer_);
+    hb_font_destroy(shaper_);
+    FT_Done_Face(face_);
+}
+
+const FontFace::Letter& FontFace::Find(char32_t character) {
+    static const Letter none;
+    if (character >= 0x110000) return none;
+    std::unique_ptr<std::array<Letter, 256>>& page = letters_[character >> 8];
+    if (!page) {
+        page = std::make_unique<std::array<Letter, 256>>();
+        for (uint32_t i = 0; i < 256; ++i) {
+            hb_codepoint_t glyph = 0;
+            if (!hb_font_get_nominal_glyph(shaper_, (character & ~0xFFu) | i, &glyph)) continue;
+            (*page)[i] = {glyph, float(hb_font_get_glyph_h_advance(shaper_, glyph)) * unit_};
+        }
+    }
+    return (*page)[character & 0xFF];
+}
+
+// ---- shaping
+
+int16_t FontFace::Pair(char32_t first, char32_t second) {
+    int16_t& known = pairs_[(first - firstPaired) * pairCount + second - firstPaired];
+    if (known != unknownPair) return known;
+    known = entangled;
+    const uint32_t text[] = {first, second};
+    hb_buffer_clear_contents(buffer_);
+    hb_buffer_add_utf32(buffer_, text, 2, 0, 2);
+    hb_buffer_guess_segment_properties(buffer_);
+    hb_shape(shaper_, buffer_, nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+    if (count != 2 || glyphs[0].codepoint != Find(first).glyph || glyphs[1].codepoint != Find(second).glyph) return known;
+    if (places[0].x_offset || places[0].y_offset || places[1].x_offset || places[1].y_offset) return known;
+    if (places[1].x_advance != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
+    return known = int16_t(places[0].x_advance - hb_font_get_glyph_h_advance(shaper_, glyphs[0].codepoint));
+}
+
+// Where neighbours at most move closer, the letters can be put together from what is known of each pair.
+bool FontFace::ShapeSimple(std::u32string_view text, ShapedLetter* letters) {
+    for (size_t i = 0; i < text.size(); ++i) {
+        const Letter& letter = Find(text[i]);
+        letters[i].glyph = letter.glyph;
+        letters[i].advance = letter.glyph ? letter.advance : float(hb_font_get_glyph_h_advance(shaper_, 0)) * unit_;
+        if (i + 1 == text.size() || !IsPaired(text[i]) || !IsPaired(text[i + 1])) continue;
+        const int16_t change = Pair(text[i], text[i + 1]);
+        if (change == entangled) return false;
+        letters[i].advance += float(change) * unit_;
+    }
+    return true;
+}
+
+void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra) {
+    hb_buffer_clear_contents(buffer_);
+    hb_buffer_add_utf32(buffer_, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
+    hb_buffer_guess_segment_properties(buffer_);
+    const bool rightToLeft = HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(buffer_));
+    hb_shape(shaper_, buffer_, nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+    for (size_t i = 0; i < text.size(); ++i) letters[i] = {ShapedLetter::none, letters[i].face, rightToLeft, 0, 0, 0};
+    std::vector<bool> taken(text.size());
+    for (unsigned i = 0; i < count; ++i) {
+        const size_t at = glyphs[i].cluster;
+        ShapedLetter letter{glyphs[i].codepoint, letters[at].face, rightToLeft, float(places[i].x_advance) * unit_, float(places[i].x_offset) * unit_,
+                            float(places[i].y_offset) * unit_};
+        if (!taken[at]) {
+            letters[at] = letter;
+        } else {  // stands where the first one has led to
+            letter.x += letters[at].advance;
+            letters[at].advance += letter.advance;
+            letter.advance = 0;
+            extra.emplace_back(at, letter);
+        }
+        taken[at] = true;
+    }
+}
+
+void FontFace::Shape(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra) {
+    // Chinese stands alone; everything else may lean on its neighbours, simply or not.
+    for (size_t start = 0, end; start < text.size(); start = end) {
+        const bool alone = IsAlone(text[start]);
+        bool simple = true;
+        for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end) simple = simple && (alone || IsPaired(text[end]));
+        const std::u32string_view run = text.substr(start, end - start);
+        if (simple && ShapeSimple(run, letters + start)) continue;
+        const size_t known = extra.size();
+        ShapeFully(run, letters + start, extra);
+        for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;
+    }
+}
+
+// ---- pictures
+
+bool FontFace::Load(uint32_t glyph, int pixelSize, bool bold) {
+    FT_Set_Pixel_Sizes(face_, 0, FT_UInt(std::clamp(pixelSize, 1, 512)));
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) || face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
+    if (bold) FT_Outline_Embolden(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24);
+    return true;
+}
+
+GlyphBitmap FontFace::TakeBitmap() const {
+    const FT_Bitmap& bitmap = face_->glyph->bitmap;
+    GlyphBitmap result{face_->glyph->bitmap_left, face_->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
+    result.pixels.resize(size_t(result.width) * size_t(result.height));
+    for (int y = 0; y < result.height; ++y)
+        std::copy_n(bitmap.buffer + ptrdiff_t(result.height - 1 - y) * bitmap.pitch, result.width, result.pixels.begin() + ptrdiff_t(y) * result.width);
+    return result;
+}
+
+GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
+    if (!Load(glyph, pixelSize, bold) || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL)) return {};
+    return TakeBitmap();
+}
+
+GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
+    FT_Int reach = spread;
+    FT_Property_Set(Library::Get(), "bsdf", "spread", &reach);
+    // Going over a plain picture is many times faster than measuring outlines, and looks the same.
+    if (!Load(glyph, pixelSize, false) || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL) || face_->glyph->bitmap.width == 0 ||
+        FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_SDF))
+        return {};
+    return TakeBitmap();
+}
+
+}  // namespace engine

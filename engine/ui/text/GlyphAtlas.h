@@ -1,0 +1,50 @@
+// One texture with the pictures of many letters, packed as they are needed.
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/text/FontFace.h"
+
+namespace engine {
+
+struct GlyphPicture {
+    Rect uv;
+    float left = 0, top = 0, width = 0, height = 0;  // in pixels, from the letter's origin
+    bool made = false;
+};
+
+class GlyphAtlas {
+public:
+    static constexpr int leastSize = 512, mostSize = 4096;
+
+    GlyphAtlas();
+    Texture& texture() const { return *texture_; }
+
+    // The pictures of one face in one size. Good until the atlas is emptied.
+    class Set {
+    public:
+        GlyphPicture& At(uint32_t glyph) {
+            const size_t page = glyph >> 6;
+            if (page >= pages_.size()) pages_.resize(page + 1);
+            if (!pages_[page]) pages_[page] = std::make_unique<std::array<GlyphPicture, 64>>();
+            return (*pages_[page])[glyph & 63];
+        }
+
+    private:
+        std::vector<std::unique_ptr<std::array<GlyphPicture, 64>>> pages_;
+    };
+    Set& SetFor(uint64_t key);
+
+    // False when it was full: it has been emptied then, and is larger where it could grow.
+    bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
+    int generation() const { return generation_; }  // grows when it is emptied
+
+private:
+    void Renew(int size);
+
+    Strong<Texture> texture_;
+    std::vector<std::pair<uint64_t, std::unique_ptr<Set>>> sets_;
+    int x_ = 0, y_ = 0, rowHeight_ = 0, generation_ = 0;
+};
+
+}  // namespace engine

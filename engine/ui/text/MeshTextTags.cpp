@@ -1,0 +1,153 @@
+#include "engine/ui/text/MeshTextTags.h"
+
+#include <charconv>
+
+#include "engine/text/ColorText.h"
+#include "engine/text/Unicode.h"
+
+namespace engine {
+namespace {
+
+constexpr float widestIndent = 10000;
+
+// "1,2,3"; answers how many were read.
+int ReadNumbers(std::string_view text, std::span<float> numbers) {
+    int count = 0;
+    while (size_t(count) < numbers.size()) {
+        float value = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        if (error != std::errc() || !(std::fabs(value) < 1e6f)) break;
+        numbers[size_t(count++)] = value;
+        text.remove_prefix(size_t(end - text.data()));
+        if (text.empty() || text[0] != ',') break;
+        text.remove_prefix(1);
+    }
+    return count;
+}
+
+class Reader {
+public:
+    Reader(std::string_view text, const TextStyle& base, TextLayout& layout, MeshTextParts& parts)
+        : text_(text), layout_(layout), parts_(parts), base_(base), style_(base) {}
+
+    void Read() {
+        uint32_t source = 0;
+        uint16_t index = layout_.StyleIndex(style_);
+        for (size_t at = 0; at < text_.size(); ++source) {
+            if (text_[at] == '<')
+                if (const std::optional<RichTag> tag = ReadTag(text_, at); tag && Apply(*tag, source)) {
+                    at = tag->end;
+                    index = layout_.StyleIndex(style_);
+                    continue;
+                }
+            layout_.Add(NextCodePoint(text_, at), index, source);
+        }
+        while (!openLinks_.empty()) EndLink();
+    }
+
+private:
+    using Setter = void (*)(TextStyle& to, const TextStyle& from);
+    struct Kind {
+        const char* name;
+        Setter restore;
+    };
+    static constexpr Kind kinds[] = {{"color", [](TextStyle& to, const TextStyle& from) { to.color = from.color; }},
+                                     {"size", [](TextStyle& to, const TextStyle& from) { to.size = from.size; }},
+                                     {"b", [](TextStyle& to, const TextStyle& from) { to.bold = from.bold; }},
+                                     {"i", [](TextStyle& to, const TextStyle& from) { to.italic = from.italic; }},
+                                     {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
+                                     {"line-indent", [](TextStyle& to, const TextStyle& from) { to.indent = from.indent; }},
+                                     {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
+                                     {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }}};
+
+    // False: it shows as it is written.
+    bool Apply(const RichTag& tag, uint32_t source) {
+        if (tag.name == "sprite") return !tag.closing && Sprite(tag, source);
+        for (size_t i = 0; i < std::size(kinds); ++i) {
+            if (tag.name != kinds[i].name) continue;
+            if (!tag.closing) {
+                const TextStyle before = style_;
+                if (!Open(tag)) return false;
+                before_[i].push_back(before);
+            } else if (!before_[i].empty()) {
+                if (tag.name == "link") EndLink();
+                kinds[i].restore(style_, before_[i].back());
+                before_[i].pop_back();
+            }
+            return true;
+        }
+        return false;
+    }
+
+    bool Open(const RichTag& tag) {
+        if (tag.name == "b") style_.bold = true;
+        else if (tag.name == "i") style_.italic = true;
+        else if (tag.name == "nobr") style_.noBreak = true;
+        else if (tag.name == "color") {
+            if (const auto color = ParseColor(tag.value)) style_.color = color->bytes();
+        } else if (tag.name == "size") {
+            const std::optional<float> size = ReadLength(tag.value, base_.size);
+            if (!size) return false;
+            style_.size = *size;
+        } else if (tag.name == "line-indent") {
+            float indent = 0;
+            if (ReadNumbers(tag.value, {&indent, 1}) != 1) return false;
+            style_.indent = Clamp(indent, 0.0f, widestIndent);
+        } else if (tag.name == "gradient") {
+            float values[2] = {0, 0};
+            if (ReadNumbers(tag.value, values) < 1) return false;
+            style_.gradient = int32_t(parts_.gradients.size());
+            parts_.gradients.push_back({values[0], int(values[1])});
+        } else {  // link
+            style_.link = int32_t(parts_.links.size());
+            openLinks_.push_back(parts_.links.size());
+            parts_.links.push_back({std::string(tag.value), "", int(layout_.characters.size()), 0});
+        }
+        return true;
+    }
+
+    void EndLink() {
+        if (openLinks_.empty()) return;
+        TextLink& link = parts_.links[openLinks_.back()];
+        openLinks_.pop_back();
+        link.length = int(layout_.characters.size()) - link.firstCharacter;
+        // Links in links would write the same letters again and again.
+        if (openLinks_.empty())
+            for (int i = 0; i < link.length; ++i) AppendUtf8(link.text, layout_.characters[size_t(link.firstCharacter + i)].code);
+    }
+
+    bool Sprite(const RichTag& tag, uint32_t source) {
+        TextSprite sprite{std::string(tag.value), std::string(tag.Attribute("name"))};
+        if (const std::string_view anim = tag.Attribute("anim"); !anim.empty()) {
+            float values[3] = {0, 0, 0};
+            const int count = ReadNumbers(anim, values);
+            if (count != 1 && count != 3) return false;
+            sprite.from = int(values[0]);
+            sprite.to = int(values[1]);
+            sprite.framesPerSecond = values[2];
+            sprite.byNumber = count == 1;
+        } else if (sprite.name.empty()) {
+            return false;
+        }
+        layout_.AddBox(style_.size, layout_.StyleIndex(style_), source, int32_t(parts_.sprites.size()));
+        parts_.sprites.push_back(std::move(sprite));
+        return true;
+    }
+
+    std::string_view text_;
+    TextLayout& layout_;
+    MeshTextParts& parts_;
+    const TextStyle base_;
+    TextStyle style_;
+    std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // what closing tags bring back
+    std::vector<size_t> openLinks_;
+};
+
+}  // namespace
+
+void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts) {
+    parts = {};
+    Reader(text, style, layout, parts).Read();
+}
+
+}  // namespace engine

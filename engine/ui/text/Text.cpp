@@ -1,0 +1,200 @@
+#include "engine/ui/text/Text.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InterfaceShaders.h"
+#include "engine/ui/text/RichText.h"
+
+namespace engine {
+
+void Text::SetText(const std::string& text) {
+    if (text == text_) return;
+    text_ = text;
+    TextChanged();
+}
+
+void Text::SetFont(Font* font) {
+    if (font == font_.held()) return;
+    font_ = font;
+    TextChanged();
+    SetMaterialDirty();
+}
+
+void Text::SetBestFit(bool fit, int minSize, int maxSize) {
+    bestFit_ = fit;
+    minSize_ = std::max(1, minSize);
+    maxSize_ = std::max(minSize_, maxSize);
+    SetVerticesDirty();
+}
+
+void Text::TextChanged() {
+    measured_ = false;
+    SetVerticesDirty();
+    SetLayoutDirty();
+}
+
+Material& Text::drawnMaterial() { return material() ? *material() : InterfaceShaders::textMaterial(); }
+
+void Text::OnEnable() {
+    Graphic::OnEnable();
+    Font::textureRebuilt.AddUnique({this, &Text::FontTextureRebuilt});
+}
+void Text::OnDisable() {
+    Font::textureRebuilt.Remove({this, &Text::FontTextureRebuilt});
+    Graphic::OnDisable();
+}
+
+void Text::FontTextureRebuilt(Font& font) {
+    if (&font != &this->font()) return;
+    SetVerticesDirty();
+    SetMaterialDirty();
+}
+
+// ---- measuring
+
+// White: the text's own colour comes later, so that it can change alone.
+TextStyle Text::Style() const { return {.size = float(fontSize_), .bold = (int(fontStyle_) & 1) != 0, .italic = (int(fontStyle_) & 2) != 0}; }
+
+void Text::Read(std::string_view text, TextLayout& layout) {
+    layout.Clear();
+    (richText_ ? ReadRichText : ReadPlainText)(text, Style(), layout);
+    layout.Measure(font());
+}
+
+const TextLayout& Text::Measured() {
+    if (!std::exchange(measured_, true)) Read(text_, layout_);
+    return layout_;
+}
+
+void Text::BreakFor(const Vec2& size, TextLayout& layout) const {
+    TextLayout::Room room{.width = size.x, .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap, .lineSpacing = lineSpacing_,
+                          .alignment = AlignmentOn(alignment_, 0), .snap = pixelsPerUnit()};
+    if (bestFit_ && fontSize_ > 0) {
+        int low = minSize_, high = maxSize_;  // low always stands
+        while (low < high) {
+            const int middle = (low + high + 1) / 2;
+            room.scale = float(middle) / float(fontSize_);
+            layout.Break(room);
+            if (layout.height() <= size.y && layout.width() <= size.x) low = middle;
+            else high = middle - 1;
+        }
+        room.scale = float(low) / float(fontSize_);
+    }
+    scale_ = room.scale;
+    layout.Break(room);
+}
+
+const TextLayout& Text::layout() {
+    Measured();
+    BreakFor(rectTransform().size(), layout_);
+    return layout_;
+}
+
+void Text::Measure(const std::string& text, TextLayout& layout) {
+    layout.Clear();
+    ReadPlainText(text, Style(), layout);
+    layout.Measure(font());
+    layout.Break({});
+}
+
+float Text::preferredWidth() { return Measured().NaturalWidth(); }
+float Text::preferredHeight() {
+    return Measured().HeightFor({.width = rectTransform().size().x, .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap, .lineSpacing = lineSpacing_});
+}
+LayoutSize Text::layoutSize(int axis) { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
+
+std::vector<int> Text::QuadIndices() {
+    std::vector<int> indices;
+    int quad = 0;
+    for (const TextCharacter& character : Measured().characters) {
+        indices.resize(std::max(indices.size(), size_t(character.source) + 1), -1);
+        if (character.isDrawn()) indices[character.source] = quad++;
+    }
+    return indices;
+}
+
+// ---- corners
+
+float Text::pixelsPerUnit() const {
+    const Canvas* on = canvas();
+    return on ? on->scaleFactor() : 1;
+}
+
+void Text::OnPopulateMesh(VertexHelper& mesh) { Fill(rectTransform().rect(), layout(), mesh); }
+
+void Text::Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout) {
+    Read(text, layout);
+    BreakFor(size, layout);
+    Fill({0, -size.y, size.x, size.y}, layout, mesh);
+}
+
+static Color32 Multiply(const Color32& a, const Color32& b) {
+    Color32 product;
+    for (size_t i = 0; i < 4; ++i) product[i] = uint8_t((a[i] * b[i] + 127) / 255);
+    return product;
+}
+
+void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
+    Font& font = this->font();
+    const float pixels = pixelsPerUnit(), unit = 1 / pixels;
+    const float top = area.yMax() - (area.height - layout.height()) * AlignmentOn(alignment_, 1);
+    const Color32 own = color().bytes();
+
+    size_t end = layout.characters.size();
+    if (verticalOverflow_ == VerticalWrapMode::Truncate)
+        for (size_t i = 1; i < layout.lines.size(); ++i)
+            if (layout.lines[i].descent - layout.lines[i].baseline > area.height + 0.01f) {
+                end = layout.lines[i].first;
+                break;
+            }
+    size_t quads = layout.extras().size();
+    for (size_t i = 0; i < end; ++i) quads += layout.characters[i].isDrawn();
+    VertexHelper::Quads out = mesh.ResizeQuads(int(quads));
+
+    uint32_t styleSeen = 0x10000;
+    Color32 color = own;
+    int size = 0;
+    float slant = 0;
+    Font::Kind kind = Font::Plain;
+    auto put = [&](const TextCharacter& character, const ShapedLetter& letter) {
+        if (character.style != styleSeen) {
+            const TextStyle& style = layout.styles[styleSeen = character.style];
+            color = Multiply(style.color, own);
+            size = int(std::round(style.size * scale_ * pixels));
+            slant = style.italic ? 0.2f : 0;
+            kind = style.bold ? Font::Bold : Font::Plain;
+        }
+        const float originX = area.x + std::round((character.x + letter.x * float(size) * unit) * pixels) * unit;
+        const float originY = top + layout.lines[character.line].baseline + letter.y * float(size) * unit;
+        Rect place{originX, originY, 0, 0}, uv;
+        if (character.kind == TextCharacter::Box) {
+            place.y -= layout.lines[character.line].descent;
+            place.width = place.height = character.width * scale_;
+        } else if (letter.glyph != ShapedLetter::none && size > 0) {
+            if (const GlyphPicture* picture = font.Picture(letter, size, kind)) {
+                place = {originX + picture->left * unit, originY + (picture->top - picture->height) * unit, picture->width * unit, picture->height * unit};
+                uv = picture->uv;
+            }
+        }
+        const float right = place.xMax(), above = place.yMax();
+        const float leanTop = slant * (above - originY), leanBottom = slant * (place.y - originY);
+        out.positions[0] = {place.x + leanTop, above, 0};
+        out.positions[1] = {right + leanTop, above, 0};
+        out.positions[2] = {right + leanBottom, place.y, 0};
+        out.positions[3] = {place.x + leanBottom, place.y, 0};
+        out.uvs[0] = {uv.x, uv.yMax()};
+        out.uvs[1] = {uv.xMax(), uv.yMax()};
+        out.uvs[2] = {uv.xMax(), uv.y};
+        out.uvs[3] = {uv.x, uv.y};
+        for (int i = 0; i < 4; ++i) out.colors[i] = color;
+        out.positions += 4, out.uvs += 4, out.colors += 4;
+    };
+    for (size_t i = 0; i < end; ++i)
+        if (layout.characters[i].isDrawn()) put(layout.characters[i], layout.characters[i].letter);
+    for (const auto& [place, letter] : layout.extras()) {
+        ShapedLetter hidden = letter;
+        if (place >= end) hidden.glyph = ShapedLetter::none;
+        put(layout.characters[place], hidden);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,112 @@
+// Plain text on a canvas, sharp in its size.
+//
+//     Text& label = object.AddComponent<Text>();
+//     label.SetText("<color=#ffcc00>Level 12</color>  Wanderer");
+//     label.preferredWidth();               // unwrapped; right at once
+//
+// Tags: color, size, b, i and quad, see RichText.h. Each drawn character has four corners, from the upper left clockwise;
+// blanks, line ends and tags have none. Letters are measured when the text changes and at no other time.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/AnyText.h"
+
+namespace engine {
+
+enum class HorizontalWrapMode { Wrap = 0, Overflow = 1 };
+BOOST_DESCRIBE_ENUM(HorizontalWrapMode, Wrap, Overflow)
+enum class VerticalWrapMode { Truncate = 0, Overflow = 1 };
+BOOST_DESCRIBE_ENUM(VerticalWrapMode, Truncate, Overflow)
+enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
+BOOST_DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
+
+class Text : public Graphic, public LayoutItem, public AnyText {
+public:
+    std::string text() const override { return text_; }
+    void SetText(const std::string& text) override;
+
+    Font& font() const { return font_ ? *font_ : Font::standard(); }
+    void SetFont(Font* font);
+    int fontSize() const { return fontSize_; }
+    void SetFontSize(int size) { SetMeasured(fontSize_, std::clamp(size, 0, 500)); }
+    FontStyle fontStyle() const { return fontStyle_; }
+    void SetFontStyle(FontStyle style) { SetMeasured(fontStyle_, style); }
+    bool richText() const { return richText_; }
+    void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
+
+    float lineSpacing() const { return lineSpacing_; }
+    void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
+    TextAnchor alignment() const { return alignment_; }
+    void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
+    HorizontalWrapMode horizontalOverflow() const { return horizontalOverflow_; }
+    void SetHorizontalOverflow(HorizontalWrapMode mode) { SetPlaced(horizontalOverflow_, mode); }
+    VerticalWrapMode verticalOverflow() const { return verticalOverflow_; }
+    void SetVerticalOverflow(VerticalWrapMode mode) { SetPlaced(verticalOverflow_, mode); }
+    // The largest size between both that fits the rectangle, instead of the font size.
+    void SetBestFit(bool fit, int minSize = 10, int maxSize = 40);
+    bool bestFit() const { return bestFit_; }
+
+    float preferredWidth();   // in one line, as far as it has no line ends
+    float preferredHeight();  // in its present width
+
+    // Measured and broken into lines for the present rectangle.
+    const TextLayout& layout() override;
+    void Measure(const std::string& text, TextLayout& layout) override;
+    // The quad of each character of the written text, -1 for those without.
+    std::vector<int> QuadIndices();
+    // What another text would look like here, in a rectangle of that size: the corners, and its lines.
+    void Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);
+
+    Material& drawnMaterial() override;
+    Texture* mainTexture() override { return &font().texture(Font::Plain); }
+    LayoutSize layoutSize(int axis) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
+                         (text_, font_, fontSize_, fontStyle_, richText_, lineSpacing_, alignment_, horizontalOverflow_, verticalOverflow_, bestFit_,
+                          minSize_, maxSize_))
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override;
+    void FontTextureRebuilt(Font& font);
+
+private:
+    template <class T>
+    void SetMeasured(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        TextChanged();
+    }
+    template <class T>
+    void SetPlaced(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        SetVerticesDirty();
+        SetLayoutDirty();
+    }
+    void TextChanged();
+    TextStyle Style() const;
+    void Read(std::string_view text, TextLayout& layout);
+    const TextLayout& Measured();
+    void BreakFor(const Vec2& size, TextLayout& layout) const;
+    void Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh);
+    float pixelsPerUnit() const;
+
+    std::string text_;
+    Strong<Font> font_;
+    int fontSize_ = 14, minSize_ = 10, maxSize_ = 40;
+    FontStyle fontStyle_ = FontStyle::Normal;
+    bool richText_ = true, bestFit_ = false;
+    float lineSpacing_ = 1;
+    TextAnchor alignment_ = TextAnchor::UpperLeft;
+    HorizontalWrapMode horizontalOverflow_ = HorizontalWrapMode::Wrap;
+    VerticalWrapMode verticalOverflow_ = VerticalWrapMode::Truncate;
+
+    TextLayout layout_;
+    bool measured_ = false;
+    mutable float scale_ = 1;  // what the best fit came to
+};
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+// Shadows and outlines: further copies of all corners, behind the picture itself.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/VertexHelper.h"
+
+namespace engine {
+
+class Shadow : public Component, public MeshEffect {
+public:
+    const Color& effectColor() const { return color_; }
+    void SetEffectColor(const Color& color);
+    const Vec2& effectDistance() const { return distance_; }
+    void SetEffectDistance(const Vec2& distance);
+
+    void ModifyMesh(VertexHelper& mesh) override;
+    void OnEnable() override { Changed(); }
+    void OnDisable() override { Changed(); }
+
+    BOOST_DESCRIBE_CLASS(Shadow, (Component), (), (), (color_, distance_))
+
+protected:
+    // Where its copies lie.
+    virtual std::vector<Vec2> Offsets() const { return {distance_}; }
+    void Changed();
+
+private:
+    Color color_{0, 0, 0, 0.5f};
+    Vec2 distance_{1, -1};
+};
+
+class Outline : public Shadow {
+    BOOST_DESCRIBE_CLASS(Outline, (Shadow), (), (), ())
+
+protected:
+    std::vector<Vec2> Offsets() const override;
+};
+
+}  // namespace engine

@@ -1,0 +1,175 @@
+#include "engine/ui/text/TextLayout.h"
+
+namespace engine {
+
+static constexpr float boldGrowth = 1 / 24.0f;  // of the size, as the letters are thickened
+
+void TextLayout::Clear() {
+    styles.clear();
+    characters.clear();
+    lines.clear();
+    extras_.clear();
+}
+
+uint16_t TextLayout::StyleIndex(const TextStyle& style) {
+    for (size_t i = styles.size(); i-- > 0;)
+        if (styles[i] == style) return uint16_t(i);
+    if (styles.size() == 0xFFFF) return 0xFFFE;  // nobody writes so many by hand
+    styles.push_back(style);
+    return uint16_t(styles.size() - 1);
+}
+
+void TextLayout::Add(char32_t code, uint16_t style, uint32_t source) {
+    TextCharacter& added = characters.emplace_back();
+    added.code = code;
+    added.style = style;
+    added.source = source;
+    added.kind = code == '\n' || code == '\r' ? TextCharacter::LineEnd : code == ' ' || code == '\t' ? TextCharacter::Blank : TextCharacter::Letter;
+}
+
+void TextLayout::AddBox(float width, uint16_t style, uint32_t source, int box) {
+    Add(0xFFFC, style, source);
+    characters.back().kind = TextCharacter::Box;
+    characters.back().width = width;
+    characters.back().box = box;
+}
+
+void TextLayout::Measure(Font& font) {
+    ascender_ = font.ascender();
+    descender_ = font.descender();
+    const size_t count = characters.size();
+    codes_.resize(count);
+    letters_.resize(count);
+    extras_.clear();
+    for (size_t i = 0; i < count; ++i) codes_[i] = characters[i].code;
+    hasRightToLeft_ = false;
+    auto ends = [&](size_t i) { return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box; };
+    for (size_t start = 0, end; start < count; start = end + 1) {
+        for (end = start; end < count && !ends(end); ++end) {}
+        if (end == start) continue;
+        const size_t known = extras_.size();
+        font.Shape(std::u32string_view(codes_).substr(start, end - start), letters_.data() + start, extras_);
+        for (size_t i = known; i < extras_.size(); ++i) extras_[i].first += start;
+    }
+    for (size_t i = 0; i < count; ++i) {
+        TextCharacter& character = characters[i];
+        if (ends(i)) continue;
+        const TextStyle& style = styles[character.style];
+        character.letter = letters_[i];
+        character.width = letters_[i].advance * style.size;
+        if (character.code == '\t') character.width = style.size * 2;
+        if (style.bold && character.kind == TextCharacter::Letter && letters_[i].glyph != ShapedLetter::none) character.width += style.size * boldGrowth;
+        hasRightToLeft_ |= letters_[i].rightToLeft;
+    }
+}
+
+// One behind the line's last character; a line end belongs to its line.
+size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
+    const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
+    const float most = room.width - indent + 0.001f;
+    float here = 0, atBlank = 0;
+    size_t afterBlank = 0;
+    for (size_t i = first; i < characters.size(); ++i) {
+        const TextCharacter& character = characters[i];
+        if (character.kind == TextCharacter::LineEnd) {
+            width = here;
+            const bool both = character.code == '\r' && i + 1 < characters.size() && characters[i + 1].code == '\n';
+            return i + (both ? 2 : 1);
+        }
+        const float next = here + character.width * room.scale;
+        const bool blank = character.kind == TextCharacter::Blank;
+        if (room.wrap && next > most && i > first && !blank && !styles[character.style].noBreak) {
+            if (afterBlank) return width = atBlank, afterBlank;
+            return width = here, i;
+        }
+        if (blank && !styles[character.style].noBreak) atBlank = here, afterBlank = i + 1;
+        here = next;
+    }
+    width = here;
+    return characters.size();
+}
+
+template <class Take>
+void TextLayout::ForEachLine(const Room& room, Take take) const {
+    float top = 0;
+    size_t first = 0;
+    uint16_t style = 0;
+    bool endsOpen;  // another line begins, perhaps an empty one
+    do {
+        TextLine line;
+        line.first = uint32_t(first);
+        first = FindLineEnd(first, room, line.width);
+        line.end = uint32_t(first);
+        float size = 0, box = 0;
+        uint32_t seen = 0x10000;
+        for (uint32_t i = line.first; i < line.end; ++i) {
+            if (characters[i].kind == TextCharacter::Box) box = std::max(box, characters[i].width * room.scale);
+            if (characters[i].style == seen) continue;
+            style = characters[i].style;
+            seen = style;
+            size = std::max(size, styles[style].size * room.scale);
+        }
+        if (size == 0 && !styles.empty()) size = styles[style].size * room.scale;  // nothing on it
+        line.descent = descender_ * size;
+        line.ascent = std::max(ascender_ * size, box - line.descent);
+        const float height = (line.ascent + line.descent) * room.lineSpacing;
+        line.baseline = top - line.ascent - (height - line.ascent - line.descent);
+        if (top == 0) line.baseline = -line.ascent;  // the first stands at the top, whatever the spacing
+        top = line.baseline - line.descent;
+        take(line);
+        endsOpen = line.end > line.first && characters[line.end - 1].kind == TextCharacter::LineEnd;
+    } while (first < characters.size() || endsOpen);
+}
+
+void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
+    const float indent = line.first < line.end ? styles[characters[line.first].style].indent * room.scale : 0;
+    line.x = indent + (room.width - indent - line.width) * room.alignment;
+    float x = line.x;
+    const uint32_t number = uint32_t(lines.size());
+    for (uint32_t i = line.first; i < line.end; ++i) {
+        characters[i].x = x;
+        characters[i].line = number;
+        x += characters[i].width * room.scale;
+    }
+    if (!hasRightToLeft_) return;
+    // Letters that run to the left change places among themselves.
+    for (uint32_t start = line.first, end; start < line.end; start = end) {
+        for (end = start; end < line.end && characters[end].letter.rightToLeft; ++end) {}
+        float at = start < line.end ? characters[start].x : 0;
+        for (uint32_t i = end; i-- > start;) {
+            characters[i].x = at;
+            at += characters[i].width * room.scale;
+        }
+        end = std::max(end, start + 1);
+    }
+}
+
+void TextLayout::Break(const Room& room) {
+    lines.clear();
+    width_ = height_ = 0;
+    if (styles.empty()) return;
+    ForEachLine(room, [&](TextLine& line) {
+        PlaceLetters(line, room);
+        width_ = std::max(width_, line.width);
+        height_ = line.descent - line.baseline;
+        if (room.snap > 0) line.baseline = std::round(line.baseline * room.snap) / room.snap;
+        lines.push_back(line);
+    });
+}
+
+float TextLayout::NaturalWidth() const {
+    float widest = 0, here = 0;
+    for (const TextCharacter& character : characters) {
+        here = character.kind == TextCharacter::LineEnd ? 0 : here + character.width;
+        widest = std::max(widest, here);
+    }
+    return widest;
+}
+
+float TextLayout::HeightFor(const Room& room) const {
+    float height = 0;
+    if (!styles.empty()) ForEachLine(room, [&](const TextLine& line) { height = line.descent - line.baseline; });
+    return height;
+}
+
+}  // namespace engine

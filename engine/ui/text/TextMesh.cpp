@@ -1,0 +1,314 @@
+#include "engine/ui/text/TextMesh.h"
+
+#include <bit>
+
+#include "engine/core/Time.h"
+#include "engine/ui/InterfaceShaders.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace engine {
+
+std::function<bool(std::span<float, 3>)> TextMesh::spriteAnimationRequest;
+
+Strong<SpriteSheet>& TextMesh::defaultSpriteSheet() {
+    static auto* sheet = new Strong<SpriteSheet>;
+    return *sheet;
+}
+
+// ---- settings
+
+void TextMesh::SetText(const std::string& text) {
+    if (text == text_) return;
+    text_ = text;
+    TextChanged();
+}
+void TextMesh::SetFont(Font* font) {
+    if (font == font_.held()) return;
+    font_ = font;
+    TextChanged();
+}
+void TextMesh::SetSpriteSheet(SpriteSheet* sheet) {
+    spriteSheet_ = sheet;
+    TextChanged();
+}
+void TextMesh::SetCornerColors(const std::optional<std::array<Color, 4>>& colors) {
+    cornerColors_.reset();
+    if (colors) cornerColors_ = {(*colors)[0].bytes(), (*colors)[1].bytes(), (*colors)[2].bytes(), (*colors)[3].bytes()};
+    NoteVertices();
+}
+void TextMesh::TextChanged() {
+    measured_ = false;
+    NoteVertices();
+    NoteLayout();
+}
+void TextMesh::FontTextureRebuilt(Font& font) {
+    if (&font == &this->font()) VerticesChanged();
+}
+
+Material& TextMesh::fontSharedMaterial() { return ownMaterial_ ? *ownMaterial_ : sharedMaterial_ ? *sharedMaterial_ : usualMaterial(); }
+void TextMesh::SetFontSharedMaterial(Material* material) {
+    ownMaterial_ = nullptr;
+    sharedMaterial_ = material;
+    VerticesChanged();
+}
+Material& TextMesh::fontMaterial() {
+    if (!ownMaterial_) {
+        ownMaterial_ = fontSharedMaterial().Copy();
+        VerticesChanged();
+    }
+    return *ownMaterial_;
+}
+void TextMesh::SetOutline(const Color& color, float width) {
+    fontMaterial().SetKeyword("OUTLINE_ON", width > 0);
+    fontMaterial().SetColor("_OutlineColor", color);
+    fontMaterial().SetFloat("_OutlineWidth", width);
+}
+
+// ---- measuring
+
+void TextMesh::ParseInputText() {
+    const std::string text = textPreprocessor ? textPreprocessor->PreprocessText(text_) : text_;
+    const TextStyle style{.size = fontSize_};
+    layout_.Clear();
+    parts_ = {};
+    if (richText_) ReadMeshText(text, style, layout_, parts_);
+    else ReadPlainText(text, style, layout_);
+}
+
+void TextMesh::Measured() {
+    if (std::exchange(measured_, true)) return;
+    ParseInputText();
+    hasAnimations_ = false;
+    for (TextSprite& sprite : parts_.sprites) {
+        float values[3] = {float(sprite.from), 0, 0};
+        if (sprite.byNumber && spriteAnimationRequest && spriteAnimationRequest(values)) {
+            sprite.from = int(values[0]), sprite.to = int(values[1]), sprite.framesPerSecond = values[2];
+        } else if (sprite.byNumber) {
+            sprite.to = sprite.from;
+        }
+        hasAnimations_ |= sprite.to != sprite.from && sprite.framesPerSecond > 0;
+    }
+    for (TextCharacter& character : layout_.characters)
+        if (character.box >= 0)
+            if (const Sprite* sprite = ShownSprite(parts_.sprites[size_t(character.box)]); sprite && sprite->rect().height > 0)
+                character.width *= sprite->rect().width / sprite->rect().height;
+    layout_.Measure(font());
+}
+
+void TextMesh::BreakLines() {
+    layout_.Break({.width = area().size().x, .wrap = wordWrapping_, .lineSpacing = lineSpacing_, .alignment = AlignmentOn(alignment_, 0)});
+}
+
+const TextLayout& TextMesh::layout() {
+    Measured();
+    BreakLines();
+    return layout_;
+}
+
+void TextMesh::Measure(const std::string& text, TextLayout& layout) {
+    layout.Clear();
+    ReadPlainText(text, {.size = fontSize_}, layout);
+    layout.Measure(font());
+    layout.Break({});
+}
+
+float TextMesh::preferredWidth() {
+    Measured();
+    return layout_.NaturalWidth();
+}
+float TextMesh::preferredHeight() {
+    Measured();
+    return layout_.HeightFor({.width = area().size().x, .wrap = wordWrapping_, .lineSpacing = lineSpacing_});
+}
+
+// ---- sprites
+
+Sprite* TextMesh::ShownSprite(const TextSprite& sprite) const {
+    const SpriteSheet* sheet = !sprite.sheet.empty() ? SpriteSheet::Named(sprite.sheet) : spriteSheet_ ? spriteSheet_.get() : defaultSpriteSheet().get();
+    if (!sheet) return nullptr;
+    if (!sprite.name.empty()) return sheet->Find(sprite.name);
+    const int count = std::abs(sprite.to - sprite.from) + 1;
+    const int step = sprite.framesPerSecond > 0 ? int(std::fmod(Time::exactTime() * double(sprite.framesPerSecond), count)) : 0;
+    return sheet->At(sprite.from + (sprite.to < sprite.from ? -step : step));
+}
+
+bool TextMesh::AdvanceSprites() {
+    bool changed = shownSprites_.size() != parts_.sprites.size();
+    for (size_t i = 0; !changed && i < parts_.sprites.size(); ++i) changed = ShownSprite(parts_.sprites[i]) != shownSprites_[i];
+    return changed;
+}
+
+// ---- building
+
+void TextMeshInfo::Resize(int characters) {
+    characters = std::min(characters, mostCharacters);
+    const size_t corners = size_t(characters) * 4;
+    const int before = int(triangles.size()) / 6;
+    vertices.resize(corners);
+    normals.resize(corners);
+    tangents.resize(corners, {-1, 0, 0, 1});
+    colors32.resize(corners);
+    uvs0.resize(corners);
+    uvs2.resize(corners);
+    triangles.resize(size_t(characters) * 6);
+    if (characters > before) VertexHelper::WriteQuads(&triangles[size_t(before) * 6], before * 4, characters - before);
+}
+
+int TextMesh::MaterialFor(Material& material, Texture* texture) {
+    for (int i = 0; i < info_.materialCount; ++i)
+        if (info_.meshInfo[size_t(i)].material.held() == &material && info_.meshInfo[size_t(i)].texture.held() == texture) return i;
+    if (size_t(info_.materialCount) == info_.meshInfo.size()) info_.meshInfo.emplace_back();
+    TextMeshInfo& mesh = info_.meshInfo[size_t(info_.materialCount)];
+    mesh.material = &material;
+    mesh.texture = texture;
+    return info_.materialCount++;
+}
+
+void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top) {
+    const TextStyle& style = layout_.styles[from.style];
+    const TextLine& line = layout_.lines[from.line];
+    const float baseline = top + line.baseline, originX = area().rect().x + from.x;
+    Rect place{originX, baseline, 0, 0}, uv;
+    if (from.box >= 0) {
+        const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
+        place = {originX, baseline - line.descent, from.width, style.size};
+        if (sprite) uv = sprite->outerUv();
+        to.materialReferenceIndex = MaterialFor(InterfaceShaders::imageMaterial(), sprite ? sprite->texture() : nullptr);
+        if (!sprite) place.width = place.height = 0;
+    } else if (from.letter.glyph != ShapedLetter::none) {
+        const float unit = style.size / Font::distanceSize;
+        if (const GlyphPicture* picture = font().Picture(from.letter, Font::distanceSize, Font::Distances)) {
+            place = {originX + from.letter.x * style.size + picture->left * unit, baseline + from.letter.y * style.size + (picture->top - picture->height) * unit,
+                     picture->width * unit, picture->height * unit};
+            uv = picture->uv;
+        }
+    }
+    const float slant = style.italic ? 0.2f : 0, leanTop = slant * (place.yMax() - baseline), leanBottom = slant * (place.y - baseline);
+    to.bottomLeft.position = {place.x + leanBottom, place.y, 0}, to.bottomLeft.uv = {uv.x, uv.y};
+    to.topLeft.position = {place.x + leanTop, place.yMax(), 0}, to.topLeft.uv = {uv.x, uv.yMax()};
+    to.topRight.position = {place.xMax() + leanTop, place.yMax(), 0}, to.topRight.uv = {uv.xMax(), uv.yMax()};
+    to.bottomRight.position = {place.xMax() + leanBottom, place.y, 0}, to.bottomRight.uv = {uv.xMax(), uv.y};
+
+    const Color32 own = baseColor().bytes(), none{255, 255, 255, 255};
+    const std::array<Color32, 4> corners = cornerColors_.value_or(std::array<Color32, 4>{none, none, none, none});
+    TextMeshCorner* order[] = {&to.topLeft, &to.topRight, &to.bottomLeft, &to.bottomRight};
+    for (size_t i = 0; i < 4; ++i)
+        for (size_t channel = 0; channel < 4; ++channel) {
+            const int tag = from.box >= 0 && channel < 3 ? 255 : style.color[channel] * own[channel] / 255;  // pictures keep their colours
+            order[i]->color[channel] = uint8_t(tag * corners[i][channel] / 255);
+        }
+}
+
+void TextMesh::Build() {
+    Measured();
+    BreakLines();
+    shownSprites_.assign(parts_.sprites.size(), nullptr);
+    info_.linkInfo = parts_.links;
+    info_.characterCount = int(layout_.characters.size());
+    info_.characterInfo.assign(layout_.characters.size(), {});
+    info_.gradients.assign(parts_.gradients.size(), {});
+    for (size_t i = 0; i < parts_.gradients.size(); ++i) static_cast<TextGradient&>(info_.gradients[i]) = parts_.gradients[i];
+    for (TextMeshInfo& mesh : info_.meshInfo) mesh.vertexCount = 0, mesh.hasNormals = false;
+    info_.materialCount = 0;
+    MaterialFor(fontSharedMaterial(), &font().texture(Font::Distances));
+
+    const Rect rect = area().rect();
+    const bool pages = overflowMode_ == TextOverflow::Page;
+    const float height = pages ? std::min(layout_.height(), rect.height) : layout_.height();
+    const float top = rect.yMax() - (rect.height - height) * AlignmentOn(alignment_, 1);
+    float pageTop = 0;
+    int page = 1;
+    for (const TextLine& line : layout_.lines) {
+        const bool fits = line.descent - line.baseline - pageTop <= rect.height + 0.01f || line.first == 0;
+        if (!fits && pages) ++page, pageTop = -line.baseline - line.ascent;
+        for (uint32_t i = line.first; i < line.end; ++i) {
+            const TextCharacter& from = layout_.characters[i];
+            TextMeshCharacter& to = info_.characterInfo[i];
+            to.character = from.code;
+            to.lineNumber = int(from.line);
+            to.pageNumber = page;
+            to.gradient = layout_.styles[from.style].gradient;
+            to.isVisible = from.isDrawn() && from.code != 0xA0 && (overflowMode_ != TextOverflow::Truncate || fits) && (!pages || page == pageToDisplay_);
+            to.ascender = top + pageTop + line.baseline + line.ascent;
+            to.descender = top + pageTop + line.baseline - line.descent;
+            FillCorners(to, from, top + pageTop);
+        }
+    }
+    info_.pageCount = page;
+    for (int i = 0; i < info_.characterCount; ++i) {
+        const TextMeshCharacter& character = info_.characterInfo[size_t(i)];
+        if (!character.isVisible) continue;
+        const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
+        const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
+        if (instead) instead(info_, i, first);
+        else FillCharacterVertexBuffers(i, first);
+    }
+    FillGradients();
+    OnPreModifyMesh();
+}
+
+void TextMesh::FillCharacterVertexBuffers(int index, int) {
+    TextMeshCharacter& character = info_.characterInfo[size_t(index)];
+    TextMeshInfo& mesh = info_.meshInfo[size_t(character.materialReferenceIndex)];
+    const int first = mesh.vertexCount;
+    if (first / 4 >= TextMeshInfo::mostCharacters) return;  // the rest of such a text isn't drawn
+    if (size_t(first) + 4 > mesh.vertices.size()) mesh.Resize(int(std::bit_ceil(unsigned(first + 4) / 4)));
+    character.vertexIndex = first;
+    const TextMeshCorner* corners[] = {&character.bottomLeft, &character.topLeft, &character.topRight, &character.bottomRight};
+    for (size_t i = 0; i < 4; ++i) {
+        const size_t at = size_t(first) + i;
+        mesh.vertices[at] = corners[i]->position;
+        mesh.uvs0[at] = corners[i]->uv;
+        mesh.uvs2[at] = corners[i]->uv2;
+        mesh.colors32[at] = corners[i]->color;
+        mesh.normals[at] = {};
+    }
+    if (character.gradient >= 0) info_.gradients[size_t(character.gradient)].characters.emplace_back(character.materialReferenceIndex, first);
+    mesh.vertexCount += 4;
+}
+
+// Where each corner lies in its section's row of the gradient texture.
+void TextMesh::FillGradients() {
+    if (!supportRichTextGradientTexture()) return;
+    for (const TextMeshGradientSection& section : info_.gradients) {
+        Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+        for (auto [material, first] : section.characters)
+            for (int i = 0; i < 4; ++i) {
+                const Vec2 at = info_.meshInfo[size_t(material)].vertices[size_t(first + i)].xy();
+                low = Min(low, at), high = Max(high, at);
+            }
+        for (auto [material, first] : section.characters) {
+            TextMeshInfo& mesh = info_.meshInfo[size_t(material)];
+            mesh.hasNormals = true;
+            for (int i = 0; i < 4; ++i) {
+                const size_t at = size_t(first + i);
+                const Vec2 place = mesh.vertices[at].xy();
+                const bool right = i >= 2, above = i == 1 || i == 2;
+                const float share = section.mode == 1   ? InverseLerp(low.x, high.x, place.x)
+                                    : section.mode == 2 ? InverseLerp(low.y, high.y, place.y)
+                                    : section.mode == 4 ? float(!above)
+                                                        : float(right);
+                mesh.normals[at] = {share, section.row, 1};
+                mesh.tangents[at] = {-1, 0, share, section.row};
+            }
+        }
+    }
+}
+
+int TextMesh::FindIntersectingLink(const Vec2& screen, const Camera* camera) const {
+    const std::optional<Vec2> at = ScreenPlace::ToLocal(area(), screen, camera);
+    if (!at) return -1;
+    for (size_t link = 0; link < info_.linkInfo.size(); ++link)
+        for (int i = 0; i < info_.linkInfo[link].length; ++i) {
+            const size_t index = size_t(info_.linkInfo[link].firstCharacter + i);
+            if (index >= info_.characterInfo.size()) break;
+            const TextMeshCharacter& character = info_.characterInfo[index];
+            const TextCharacter& placed = layout_.characters[index];
+            const float x = area().rect().x + placed.x;
+            if ((character.isVisible || placed.kind == TextCharacter::Blank || placed.code == 0xA0) && at->x >= x && at->x < x + placed.width && at->y >= character.descender && at->y < character.ascender)
+                return int(link);
+        }
+    return -1;
+}
+
+}  // namespace engine

@@ -1,0 +1,189 @@
+// Rich text that stays sharp at any size: on a canvas (TextMeshGraphic) or in the world (TextMeshRenderer).
+//
+//     TextMeshGraphic& line = object.AddComponent<TextMeshGraphic>();
+//     line.SetText("<link=42><color=#66ccff>[Moon Blade]</color></link> for sale <sprite name=\"coin\">");
+//     int link = line.FindIntersectingLink(event.position, event.pressCamera.get());
+//
+// Its insides are open: who changes how characters are drawn overrides FillCharacterVertexBuffers or installs a callback,
+// and reads what became of each character in `textInfo`. Corners go lower left, upper left, upper right, lower right.
+#pragma once
+
+#include "engine/core/Signal.h"
+#include "engine/render/Material.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/AnyText.h"
+#include "engine/ui/text/MeshTextTags.h"
+#include "engine/ui/text/SpriteSheet.h"
+
+namespace engine {
+
+class Camera;
+
+struct TextMeshCorner {
+    Vec3 position;
+    Vec2 uv, uv2;
+    Color32 color{};
+};
+
+struct TextMeshCharacter {
+    char32_t character = 0;
+    bool isVisible = false, isVolumetric = false;
+    int pageNumber = 0, lineNumber = 0, materialReferenceIndex = 0, vertexIndex = 0;
+    TextMeshCorner bottomLeft, topLeft, topRight, bottomRight;
+    float ascender = 0, descender = 0;  // heights of its line's upper and lower edge
+    int gradient = -1;                  // which section of textInfo.gradients
+};
+
+// The arrays of one material. They only grow; `vertexCount` says how much counts.
+struct TextMeshInfo {
+    static constexpr int mostCharacters = 16383;
+    std::vector<Vec3> vertices, normals;
+    std::vector<Vec4> tangents;
+    std::vector<Color32> colors32;
+    std::vector<Vec2> uvs0, uvs2;
+    std::vector<int> triangles;
+    int vertexCount = 0;
+    Strong<Material> material;
+    Strong<Texture> texture;
+    bool hasNormals = false;  // somebody uses them
+    void Resize(int characters);
+};
+
+struct TextMeshGradientSection : TextGradient {
+    std::vector<std::pair<int, int>> characters;  // material and first vertex of each
+};
+
+struct TextMeshResult {
+    std::vector<TextMeshCharacter> characterInfo;
+    std::vector<TextLink> linkInfo;
+    std::vector<TextMeshInfo> meshInfo;
+    std::vector<TextMeshGradientSection> gradients;
+    int characterCount = 0, materialCount = 0, pageCount = 1;
+};
+
+class TextPreprocessorBase {
+public:
+    virtual std::string PreprocessText(const std::string& text) = 0;
+
+protected:
+    ~TextPreprocessorBase() = default;
+};
+
+enum class TextOverflow { Overflow = 0, Truncate = 1, Page = 2 };
+BOOST_DESCRIBE_ENUM(TextOverflow, Overflow, Truncate, Page)
+
+class TextMesh : public AnyText {
+public:
+    std::string text() const override { return text_; }
+    void SetText(const std::string& text) override;
+    Font& font() const { return font_ ? *font_ : Font::standard(); }
+    void SetFont(Font* font);
+    float fontSize() const { return fontSize_; }
+    void SetFontSize(float size) { SetMeasured(fontSize_, Clamp(size, 0.0f, 1000.0f)); }
+    void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
+    TextAnchor alignment() const { return alignment_; }
+    void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
+    bool wordWrapping() const { return wordWrapping_; }
+    void SetWordWrapping(bool wrap) { SetPlaced(wordWrapping_, wrap); }
+    float lineSpacing() const { return lineSpacing_; }  // 1: as the font wants it
+    void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
+    TextOverflow overflowMode() const { return overflowMode_; }
+    void SetOverflowMode(TextOverflow mode) { SetPlaced(overflowMode_, mode); }
+    int pageToDisplay() const { return pageToDisplay_; }
+    void SetPageToDisplay(int page) { SetPlaced(pageToDisplay_, page); }
+    SpriteSheet* spriteSheet() const { return spriteSheet_.get(); }
+    void SetSpriteSheet(SpriteSheet* sheet);  // for tags that name none
+    static Strong<SpriteSheet>& defaultSpriteSheet();
+
+    // Instead of one colour: upper left, upper right, lower left, lower right of every character.
+    void SetCornerColors(const std::optional<std::array<Color, 4>>& colors);
+
+    // All texts with it change; the own one is a copy made at the first call.
+    Material& fontSharedMaterial();
+    void SetFontSharedMaterial(Material* material);
+    Material& fontMaterial();
+    // On the own material. Width 0 to 1; 0 takes it off.
+    void SetOutline(const Color& color, float width);
+
+    float preferredWidth();   // unwrapped; right at once
+    float preferredHeight();  // in its present width
+    const TextLayout& layout() override;
+    void Measure(const std::string& text, TextLayout& layout) override;
+
+    const TextMeshResult& textInfo() const { return info_; }
+    TextMeshResult& textInfo() { return info_; }
+    void ForceMeshUpdate();  // now, for who reads textInfo
+    // -1 where there is none.
+    int FindIntersectingLink(const Vec2& screen, const Camera* camera) const;
+
+    // ---- for who takes part in drawing
+    TextPreprocessorBase* textPreprocessor = nullptr;
+    using FillCharacter = std::function<void(TextMeshResult& info, int character, int index_X4)>;
+    FillCharacter fillCharacter, fillVolumetricCharacter;  // instead of the own filling
+    Signal<void()> dirtyVertices, dirtyLayout;
+    // Turns a number into first frame, last frame and frames a second; false when it knows none.
+    static std::function<bool(std::span<float, 3> values)> spriteAnimationRequest;
+    virtual bool supportRichTextGradientTexture() const { return false; }
+    // Copies a character's corners to the end of its material's arrays.
+    virtual void FillCharacterVertexBuffers(int character, int index_X4);
+    virtual void OnPreModifyMesh() {}
+
+    BOOST_DESCRIBE_CLASS(TextMesh, (), (), (),
+                         (text_, font_, fontSize_, lineSpacing_, alignment_, wordWrapping_, richText_, overflowMode_, pageToDisplay_, spriteSheet_, sharedMaterial_))
+
+protected:
+    virtual const RectTransform& area() const = 0;
+    virtual Color baseColor() const = 0;
+    virtual void VerticesChanged() = 0;
+    virtual void LayoutChanged() = 0;
+    virtual Material& usualMaterial() = 0;
+    virtual void ParseInputText();
+    void Build();           // textInfo for the present rectangle
+    bool AdvanceSprites();  // true when some picture is another one now
+    bool hasAnimations() const { return hasAnimations_; }
+    void FontTextureRebuilt(Font& font);
+    void NoteVertices() { VerticesChanged(), dirtyVertices.Fire(); }
+
+private:
+    std::string text_;
+    Strong<Font> font_;
+    float fontSize_ = 36, lineSpacing_ = 1;
+    TextAnchor alignment_ = TextAnchor::UpperLeft;
+    bool wordWrapping_ = true, richText_ = true;
+    TextOverflow overflowMode_ = TextOverflow::Overflow;
+    int pageToDisplay_ = 1;
+    Strong<SpriteSheet> spriteSheet_;
+    Strong<Material> sharedMaterial_;
+
+    template <class T>
+    void SetMeasured(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        TextChanged();
+    }
+    template <class T>
+    void SetPlaced(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        NoteVertices();
+        NoteLayout();
+    }
+    void NoteLayout() { LayoutChanged(), dirtyLayout.Fire(); }
+    void TextChanged();
+    void Measured();
+    void BreakLines();
+    int MaterialFor(Material& material, Texture* texture);
+    void FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top);
+    Sprite* ShownSprite(const TextSprite& sprite) const;
+    void FillGradients();
+
+    TextLayout layout_;
+    MeshTextParts parts_;
+    TextMeshResult info_;
+    std::optional<std::array<Color32, 4>> cornerColors_;
+    Strong<Material> ownMaterial_;
+    bool measured_ = false, hasAnimations_ = false;
+    std::vector<Sprite*> shownSprites_;
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+// A text mesh on a canvas. Pictures inside of it are drawn by parts of their own, children that it makes and keeps.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/text/TextMesh.h"
+
+namespace engine {
+
+class TextMeshGraphic : public Graphic, public TextMesh, public LayoutItem {
+public:
+    Material& drawnMaterial() override { return fontSharedMaterial(); }
+    void SetMaterial(Material* material) override { SetFontSharedMaterial(material); }
+    Texture* mainTexture() override { return &font().texture(Font::Distances); }
+    LayoutSize layoutSize(int axis) override { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
+    void ForceMeshUpdate() { Build(); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(TextMeshGraphic, (Graphic, TextMesh), (), (), ())
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override;
+    const RectTransform& area() const override { return rectTransform(); }
+    Color baseColor() const override { return color(); }
+    void VerticesChanged() override { SetVerticesDirty(), SetMaterialDirty(); }
+    void LayoutChanged() override { SetLayoutDirty(); }
+    Material& usualMaterial() override;
+
+private:
+    void ShowParts();
+    std::vector<Ref<class TextMeshPart>> parts_;
+};
+
+// What one more material of a text draws.
+class TextMeshPart : public Graphic {
+public:
+    Material& drawnMaterial() override { return look ? *look : Graphic::drawnMaterial(); }
+    Texture* mainTexture() override { return picture ? picture.get() : Graphic::mainTexture(); }
+    Strong<Material> look;
+    Strong<Texture> picture;
+    VertexHelper content;
+
+    BOOST_DESCRIBE_CLASS(TextMeshPart, (Graphic), (), (), ())
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override { mesh = content; }
+};
+
+}  // namespace engine

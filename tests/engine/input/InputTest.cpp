@@ -1,0 +1,103 @@
+#include "engine/input/Input.h"
+
+#include "engine/input/InputTrack.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tests/engine/input/Hands.h"
+
+namespace engine {
+namespace {
+
+struct InputTest : testing::Test {
+    TestWorld world;
+    Hands hands;
+    InputTest() { Input::Install(world); }
+};
+
+TEST_F(InputTest, KeysCountForTheirFrame) {
+    std::vector<std::string> heard;
+    Delegate<void(const KeyEvent&)> listener([&](const KeyEvent& key) { heard.push_back(KeyName(key.code) + (key.down ? " down" : " up")); });
+    Input::keyEvents.Add(listener);
+    hands.Key(SDLK_w, true);
+    hands.Strike(SDLK_SPACE);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::W)) << "not before the next frame";
+    world.Frame(0.02f);
+    EXPECT_TRUE(Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && !Input::IsUp(KeyCode::W));
+    EXPECT_TRUE(Input::IsDown(KeyCode::Space) && Input::IsUp(KeyCode::Space)) << "nobody misses a quick one";
+    EXPECT_TRUE(Input::anyKeyDown());
+    world.Frame(0.02f);
+    EXPECT_TRUE(!Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && Input::anyKey() && !Input::anyKeyDown());
+    EXPECT_FALSE(Input::IsHeld(KeyCode::Space));
+    EXPECT_THAT(heard, testing::ElementsAre("W down", "Space down", "Space up"));
+    EXPECT_EQ(int(KeyCode::Escape), 27);
+    EXPECT_EQ(FindKey("LeftShift"), KeyCode::LeftShift);
+    EXPECT_EQ(FindKey("leftshift"), KeyCode::None);
+    Input::keyEvents.Remove(listener);
+}
+
+TEST_F(InputTest, MouseAndAxes) {
+    hands.PointTo({100, 200});
+    world.Frame(0.02f);
+    hands.PointTo({140, 180});
+    hands.Wheel(-1);
+    hands.Press(SDL_BUTTON_RIGHT);
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::mousePosition(), Vec2(140, 180));
+    EXPECT_EQ(Input::mouseDelta(), Vec2(40, -20));
+    EXPECT_GT(Input::Axis("Mouse X"), 0);
+    EXPECT_LT(Input::Axis("Mouse Y"), 0);
+    EXPECT_LT(Input::Axis("Mouse ScrollWheel"), 0);
+    EXPECT_TRUE(Input::IsMouseDown(1) && Input::IsHeld(KeyCode::Mouse1));
+    EXPECT_EQ(Input::Axis("Steering"), 0);
+}
+
+TEST_F(InputTest, FingersGoThroughTheirPhases) {
+    // All of it between two frames: each thing still gets a frame of its own.
+    hands.Touch(0, {100, 100});
+    hands.Move(0, {120, 100});
+    hands.Move(0, {130, 110});
+    hands.Touch(1, {500, 100});
+    hands.Lift(0);
+    std::vector<std::string> seen;
+    for (int frame = 0; frame < 5; ++frame) {
+        world.Frame(0.02f);
+        std::string line;
+        for (const Touch& touch : Input::touches())
+            line += fmt::format("{} {} {},{}; ", touch.fingerId, boost::describe::enum_to_string(touch.phase, ""), touch.delta.x, touch.delta.y);
+        seen.push_back(line);
+    }
+    EXPECT_THAT(seen, testing::ElementsAre("0 Began 0,0; 1 Began 0,0; ", "0 Ended 30,10; 1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; "));
+    EXPECT_TRUE(Input::touchSupported());
+}
+
+TEST_F(InputTest, AFingerStandsInForTheMouse) {
+    hands.Touch(0, {300, 400});
+    world.Frame(0.02f);
+    EXPECT_LT(Distance(Input::mousePosition(), Vec2(300, 400)), 0.01f);
+    EXPECT_TRUE(Input::IsMouseDown(0));
+    hands.Lift(0);
+    world.Frame(0.02f);
+    EXPECT_TRUE(Input::IsMouseUp(0));
+}
+
+TEST_F(InputTest, PlaysWhatWasRecorded) {
+    const std::string text = "0.000 touch 0 down 400 300\n0.050 touch 0 up 420 300\n0.100 key Space down\n0.100 type hello you\n";
+    const InputTrack track = InputTrack::Parse("# a comment\n" + text);
+    EXPECT_EQ(track.ToText(), text);
+    Input::Play(track);
+    world.Frame(0.02f);
+    ASSERT_EQ(Input::touches().size(), 1u);
+    EXPECT_FALSE(Input::IsDown(KeyCode::Space));
+    world.Frames(4, 0.02f);
+    EXPECT_TRUE(Input::IsDown(KeyCode::Space));
+    EXPECT_EQ(Input::typedText(), "hello you");
+    EXPECT_FALSE(Input::playing());
+    try {
+        InputTrack::Parse("0.1 touch 0 down 4 3\n0.2 touch 0 sideways 4 3");
+        FAIL();
+    } catch (const FormatError& error) {
+        EXPECT_STREQ(error.what(), "recorded input, line 2 (\"0.2 touch 0 sideways 4 3\"): \"sideways\" means nothing here");
+    }
+}
+
+}  // namespace
+}  // namespace engine

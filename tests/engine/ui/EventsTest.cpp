@@ -1,0 +1,198 @@
+// Fingers, mouse and keys through the window's events, and what the controls heard of them, in order.
+#include "engine/ui/events/EventSystem.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollRect.h"
+#include "tests/engine/input/Hands.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::string> heard;
+
+class Listener : public Component, public PointerDownHandler, public PointerUpHandler, public PointerClickHandler, public PointerEnterHandler, public PointerExitHandler {
+public:
+    void OnPointerDown(PointerEventData&) override { Note("down"); }
+    void OnPointerUp(PointerEventData&) override { Note("up"); }
+    void OnPointerClick(PointerEventData&) override { Note("click"); }
+    void OnPointerEnter(PointerEventData&) override { Note("enter"); }
+    void OnPointerExit(PointerEventData&) override { Note("exit"); }
+    BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
+
+private:
+    void Note(const char* what) { heard.push_back(name() + " " + what); }
+};
+
+class Draggable : public Component, public BeginDragHandler, public DragHandler, public EndDragHandler, public DropHandler, public ScrollHandler {
+public:
+    void OnBeginDrag(PointerEventData&) override { heard.push_back(name() + " begin drag"); }
+    void OnDrag(PointerEventData& event) override { heard.push_back(fmt::format("{} drag {:.0f}", name(), event.delta.x)); }
+    void OnEndDrag(PointerEventData&) override { heard.push_back(name() + " end drag"); }
+    void OnDrop(PointerEventData&) override { heard.push_back(name() + " drop"); }
+    void OnScroll(PointerEventData& event) override { heard.push_back(fmt::format("{} scroll {:.0f}", name(), event.scrollDelta.y)); }
+    BOOST_DESCRIBE_CLASS(Draggable, (Component), (), (), ())
+};
+
+struct EventsTest : testing::Test {
+    TestScreen screen;
+    Hands hands;
+    EventSystem* events;
+
+    EventsTest() {
+        Input::Install(screen.world);
+        Register<Listener>("test.Listener");
+        Register<Draggable>("test.Draggable");
+        events = &SceneObject::Create("events").AddComponent<EventSystem>();
+        screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
+        heard.clear();
+    }
+    UIImage& Box(const char* name, const Rect& place, Transform* parent = nullptr) { return screen.Add<UIImage>(name, place, parent); }
+    std::vector<std::string> Frame() {
+        heard.clear();
+        screen.world.Frame(0.02f);
+        return heard;
+    }
+};
+using testing::ElementsAre;
+
+TEST_F(EventsTest, AFingerClicks) {
+    Box("button", {100, 100, 100, 50}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.Touch(0, {150, 120});
+    EXPECT_THAT(Frame(), ElementsAre("button enter", "button down"));
+    EXPECT_TRUE(events->IsPointerOverObject(0));
+    hands.Lift(0);
+    EXPECT_THAT(Frame(), ElementsAre("button up", "button click", "button exit"));
+    hands.Touch(0, {150, 120});
+    Frame();
+    hands.Move(0, {500, 500});
+    hands.Lift(0);
+    EXPECT_THAT(Frame(), ElementsAre("button exit", "button up")) << "let go elsewhere";
+}
+
+TEST_F(EventsTest, AListScrollsUnderItsButtons) {
+    UIImage& list = Box("list", {0, 0, 400, 400});
+    list.sceneObject().AddComponent<Draggable>();
+    Box("cell", {0, 100, 400, 50}, &list.transform()).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.Touch(0, {50, 120});
+    EXPECT_THAT(Frame(), ElementsAre("cell enter", "cell down"));
+    hands.Move(0, {55, 120});
+    EXPECT_THAT(Frame(), ElementsAre()) << "not far enough for a drag";
+    hands.Move(0, {80, 120});
+    EXPECT_THAT(Frame(), ElementsAre("list begin drag", "cell up", "list drag 25"));
+    hands.Lift(0);
+    EXPECT_THAT(Frame(), ElementsAre("list drop", "list end drag", "cell exit")) << "and no click";
+    hands.PointTo({50, 120});
+    hands.Wheel(2);
+    EXPECT_THAT(Frame(), ElementsAre("cell enter", "list scroll 2"));
+}
+
+TEST_F(EventsTest, AClickEndsADragOfTheSameThing) {
+    UIImage& card = Box("card", {0, 0, 400, 400});
+    card.sceneObject().AddComponent<Listener>();
+    card.sceneObject().AddComponent<Draggable>();
+    Frame();
+    hands.Touch(0, {50, 120});
+    Frame();
+    hands.Move(0, {90, 120});
+    Frame();
+    hands.Lift(0);
+    EXPECT_THAT(Frame(), ElementsAre("card up", "card click", "card end drag", "card exit")) << "its handler may swallow it";
+}
+
+TEST_F(EventsTest, WhoLiesInFront) {
+    auto top = [&](const Vec2& at) {
+        std::vector<RaycastResult> results;
+        events->RaycastAll(at, results);
+        return results.empty() ? std::string("nothing") : results[0].object->name();
+    };
+    UIImage& low = Box("low", {0, 0, 100, 100});
+    UIImage& high = Box("high", {50, 0, 100, 100});
+    Frame();
+    EXPECT_EQ(top({75, 50}), "high");
+    high.raycastTarget = false;
+    EXPECT_EQ(top({75, 50}), "low");
+    high.raycastTarget = true;
+    low.transform().SetAsLastSibling();
+    Frame();
+    EXPECT_EQ(top({75, 50}), "low");
+    CanvasGroup& group = low.sceneObject().AddComponent<CanvasGroup>();
+    group.blocksRaycasts = false;
+    EXPECT_EQ(top({75, 50}), "high");
+    high.transform().SetLocalScale({});
+    Frame();
+    EXPECT_EQ(top({75, 50}), "nothing") << "scale 0 takes no touch";
+
+    // A canvas of its own above, and a mask that cuts what can be met.
+    Canvas& other = SceneObject::Create("other").AddComponent<Canvas>();
+    GraphicRaycaster& receiver = other.sceneObject().AddComponent<GraphicRaycaster>();
+    RectMask& mask = screen.Add<RectMask>("mask", {0, 0, 50, 600}, &other.transform());
+    Box("far", {0, 0, 800, 600}, &mask.transform());
+    group.blocksRaycasts = true;
+    Frame();
+    EXPECT_EQ(top({25, 50}), "far");
+    EXPECT_EQ(top({75, 50}), "low");
+    screen.canvas->SetSortingOrder(1);
+    EXPECT_EQ(top({25, 50}), "low");
+    screen.canvas->SetSortingOrder(0);
+    receiver.SetEnabled(false);
+    EXPECT_EQ(top({25, 50}), "low");
+}
+
+TEST_F(EventsTest, ButtonsLockAndSelect) {
+    Button& button = Box("ok", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
+    int clicks = 0;
+    button.onClick.Add([&] { ++clicks; });
+    Frame();
+    auto click = [&] {
+        hands.PointTo({50, 50});
+        hands.Press();
+        Frame();
+        hands.Release();
+        Frame();
+        return clicks;
+    };
+    EXPECT_EQ(click(), 1);
+    EXPECT_EQ(events->selected(), &button.sceneObject());
+    hands.Strike(SDLK_RETURN);
+    Frame();
+    EXPECT_EQ(clicks, 2);
+    button.SetInteractable(false);
+    EXPECT_EQ(click(), 2);
+    button.SetInteractable(true);
+    screen.canvas->sceneObject().AddComponent<CanvasGroup>().interactable = false;
+    EXPECT_EQ(click(), 2);
+    screen.canvas->GetComponent<CanvasGroup>()->interactable = true;
+    button.SetEnabled(false);
+    EXPECT_EQ(click(), 2);
+    button.onClick.Fire();  // by code it always works
+    EXPECT_EQ(clicks, 3);
+    events->SetEnabled(false);
+    EXPECT_EQ(EventSystem::current(), nullptr);
+    EXPECT_EQ(click(), 3);
+}
+
+TEST_F(EventsTest, FindsPlacesThroughCameras) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.fieldOfView = 60;
+    eye.transform().SetPosition({10, 5, 0});
+    screen.canvas->SetKind(CanvasKind::Camera);
+    screen.canvas->SetCamera(&eye);
+    UIImage& box = Box("box", {100, 100, 100, 100});
+    Frame();
+    EXPECT_TRUE(ScreenPlace::Contains(box.rectTransform(), {150, 150}, &eye));
+    EXPECT_FALSE(ScreenPlace::Contains(box.rectTransform(), {250, 150}, &eye));
+    const Vec2 at = *ScreenPlace::ToLocal(box.rectTransform(), {130, 160}, &eye);
+    EXPECT_NEAR(at.x, 30, 0.1f);
+    EXPECT_NEAR(at.y, 60, 0.1f);
+    EXPECT_LT(Distance(ScreenPlace::Of(*ScreenPlace::ToWorld(box.rectTransform(), {130, 160}, &eye), &eye), Vec2(130, 160)), 0.1f);
+    eye.transform().SetEulerAngles({0, 90, 0});  // now it looks along the canvas's plane
+    EXPECT_FALSE(ScreenPlace::ToLocal(box.rectTransform(), {400, 300}, &eye));
+}
+
+}  // namespace
+}  // namespace engine

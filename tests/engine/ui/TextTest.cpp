@@ -1,0 +1,175 @@
+#include "engine/ui/text/Text.h"
+
+#include <hb.h>
+
+#include "engine/text/Unicode.h"
+#include "engine/ui/text/RichText.h"
+#include "engine/ui/text/TextEffects.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* latin = "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf";
+constexpr const char* chinese = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
+
+// The library's own word on how wide a text is.
+float WidthByHarfBuzz(const char* file, const std::string& text, float size) {
+    hb_blob_t* blob = hb_blob_create_from_file(file);
+    hb_face_t* face = hb_face_create(blob, 0);
+    hb_font_t* font = hb_font_create(face);
+    hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_add_utf8(buffer, text.c_str(), -1, 0, -1);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(font, buffer, nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    int64_t width = 0;
+    for (unsigned i = 0; i < count; ++i) width += places[i].x_advance;
+    const float unit = size / float(hb_face_get_upem(face));
+    hb_buffer_destroy(buffer);
+    hb_font_destroy(font);
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
+    return float(width) * unit;
+}
+
+TEST(TextTest, IsAsWideAsHarfBuzzSays) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
+    text.SetFontSize(32);
+    struct Case {
+        const char *file, *text;
+    };
+    for (const Case& each : {Case{latin, "AVATAR To. Wave, 11,111 (Typography) \"fi\" office affluent"}, {latin, "Größe, naïve Ærø"}, {latin, "e\u0301 combined"},
+                             {latin, "Привет, Γειά"}, {chinese, "你好世界。《三国演义》，第一回！"}}) {
+        Strong<Font> font = Font::Load({each.file});
+        text.SetFont(font.get());
+        text.SetText(each.text);
+        EXPECT_NEAR(text.preferredWidth(), WidthByHarfBuzz(each.file, each.text, 32), 0.05f) << each.text;
+    }
+}
+
+TEST(TextTest, BreaksLines) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
+    text.SetFontSize(20);
+    auto lines = [&](const std::string& written) {
+        text.SetText(written);
+        const TextLayout& layout = text.layout();
+        std::vector<std::string> result;
+        for (const TextLine& line : layout.lines) {
+            result.emplace_back();
+            for (uint32_t i = line.first; i < line.end; ++i)
+                if (layout.characters[i].kind != TextCharacter::LineEnd) AppendUtf8(result.back(), layout.characters[i].code);
+        }
+        return result;
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(lines("one two three"), ElementsAre("one two ", "three"));
+    EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
+    EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "without a blank at any character";
+    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0c", "ccc")) << "U+00A0 is no break";
+    EXPECT_THAT(lines(""), ElementsAre(""));
+    text.SetText("one two three");
+    const float two = text.preferredHeight();
+    text.SetHorizontalOverflow(HorizontalWrapMode::Overflow);
+    EXPECT_NEAR(text.preferredHeight() * 2, two, 0.1f);
+    EXPECT_GT(text.preferredWidth(), 100);
+}
+
+TEST(TextTest, ReadsTags) {
+    struct Case {
+        const char *written, *shown;
+    };
+    TextLayout layout;
+    auto read = [&](const std::string& text) {
+        layout.Clear();
+        ReadRichText(text, {.size = 10}, layout);
+        std::string shown;
+        for (const TextCharacter& each : layout.characters) AppendUtf8(shown, each.kind == TextCharacter::Box ? '#' : each.code);
+        return shown;
+    };
+    for (const Case& each : {Case{"<color=red>a</color>b", "ab"}, {"<b>a<i>b</i></b>", "ab"}, {"<color=nocolor>a</color>", "a"},
+                             {"<b>never closed", "<b>never closed"}, {"closed</b> only", "closed</b> only"}, {"1 < 2 > 0", "1 < 2 > 0"},
+                             {"<size=abc>a</size>", "<size=abc>a</size>"}, {"<u>a</u>", "<u>a</u>"}, {"a<quad size=26 ani=x />b", "a#b"},
+                             {"<color=#ff000080>a</color>", "a"}, {"<<b>a</b>", "<a"}, {"<size=5000>a</size>", "<size=5000>a</size>"}})
+        EXPECT_EQ(read(each.written), each.shown) << each.written;
+    read("x<color=#ff0000><size=20>y</color>z</size>w");
+    auto style = [&](size_t i) { return layout.styles[layout.characters[i].style]; };
+    EXPECT_EQ(style(1).color, (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(style(2).color, (Color32{255, 255, 255, 255})) << "tags may end crosswise";
+    EXPECT_EQ(style(2).size, 20);
+    EXPECT_EQ(style(3).size, 10);
+}
+
+TEST(TextTest, FourCornersForEachDrawnCharacter) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
+    text.SetText("a b\u00A0<b>c</b>\n<quad size=30 ani=1 />d");
+    VertexHelper mesh;
+    TextLayout layout;
+    text.Generate(text.text(), {300, 100}, mesh, layout);
+    EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
+    const std::vector<int> quads = text.QuadIndices();  // by character of the written text, tags included
+    EXPECT_EQ(quads[0], 0);
+    EXPECT_EQ(quads[1], -1);
+    EXPECT_EQ(quads[7], 3) << "c";
+    EXPECT_EQ(quads[13], 4) << "where the quad's tag begins";
+    EXPECT_EQ(quads.back(), 5);
+    // The quad keeps a square free, from the upper left clockwise.
+    const Vec3 upperLeft = mesh.Vertex(16).position, lowerRight = mesh.Vertex(18).position;
+    EXPECT_NEAR(lowerRight.x - upperLeft.x, 30, 0.01f);
+    EXPECT_NEAR(upperLeft.y - lowerRight.y, 30, 0.01f);
+}
+
+TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {20, 20, 200, 100});
+    text.SetText("Ready");
+    text.SetFontSize(40);
+    text.SetAlignment(TextAnchor::MiddleCenter);
+    screen.Frame();
+    const int64_t shapings = Font::shapings, built = Interface::meshesBuilt();
+    screen.Frame();
+    text.SetText("Ready");
+    text.rectTransform().SetSizeDelta({300, 100});  // moves lines, measures nothing
+    text.SetColor(Color::yellow);
+    screen.Frame();
+    EXPECT_EQ(Font::shapings, shapings);
+    EXPECT_EQ(Interface::meshesBuilt(), built + 1);
+    int bright = 0;
+    for (int x = 20; x < 320; ++x)
+        for (int y = 20; y < 120; ++y) {
+            const Color color = screen.picture.At(x, y);
+            bright += color.r > 0.9f && color.g > 0.8f && color.b < 0.2f;
+        }
+    EXPECT_GT(bright, 600) << "letters are there, in yellow";
+    EXPECT_LT(bright, 4000);
+}
+
+TEST(TextTest, FitsItsSizeAndCastsAShadow) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 120, 30});
+    text.SetText("Fits in one line");
+    text.SetBestFit(true, 5, 60);
+    const TextLayout& layout = text.layout();
+    EXPECT_LE(layout.height(), 30);
+    EXPECT_GT(layout.height(), 20);
+    EXPECT_EQ(layout.lines.size(), 1u);
+
+    VertexHelper mesh;
+    TextLayout other;
+    text.Generate("ab", {100, 100}, mesh, other);
+    Outline& outline = text.sceneObject().AddComponent<Outline>();
+    outline.SetEffectColor({1, 0, 0, 1});
+    const Vec3 corner = mesh.Vertex(0).position;
+    outline.ModifyMesh(mesh);
+    EXPECT_EQ(mesh.vertexCount(), 5 * 8);
+    EXPECT_EQ(mesh.Vertex(0).position, corner + Vec3(1, -1, 0));
+    EXPECT_EQ(mesh.Vertex(0).color, (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(mesh.Vertex(32).position, corner) << "the picture itself comes last";
+}
+
+}  // namespace
+}  // namespace engine
