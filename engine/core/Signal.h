@@ -21,17 +21,6 @@ class Signal<void(A...)> {
 public:
     using Listener = Delegate<void(A...)>;
 
-    Signal() = default;
-    // The same listeners, in a list of its own.
-    Signal(const Signal& other) : list_(std::make_shared<std::vector<Listener>>(*other.list_)) {}
-    Signal& operator=(const Signal& other) {
-        if (this == &other) return *this;
-        Clear();
-        for (const Listener& listener : *other.list_)
-            if (listener) Add(listener);
-        return *this;
-    }
-
     // The same listener may be added twice; a removal takes out one.
     void Add(Listener listener) { state_->list.push_back(std::move(listener)); }
     // Refuses a listener that it already has.

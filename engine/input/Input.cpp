@@ -47,7 +47,9 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     State& input = state();
     const size_t key = size_t(code);
     if (key == 0 || key >= keyCount) return;
-    if (code < KeyCode::Mouse0) input.keys.push_back({code, down, repeat});
+    auto either = [&](KeyCode left, KeyCode right) { return input.held[size_t(left)] || input.held[size_t(right)]; };
+    if (code < KeyCode::Mouse0)
+        input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl), either(KeyCode::LeftShift, KeyCode::RightShift)});
     if (repeat) return;
     input.held[key] = down;
     (down ? input.down : input.up)[key] = true;

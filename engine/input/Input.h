@@ -29,6 +29,7 @@ struct Touch {
 struct KeyEvent {
     KeyCode code;
     bool down, repeat;
+    bool control, shift;  // were held then
 };
 
 class Input {

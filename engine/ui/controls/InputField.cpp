@@ -98,7 +98,8 @@ void InputField::Replace(int start, int end, std::u32string_view with) {
     Changed();
 }
 
-void InputField::TakeKey(const KeyEvent& key, bool command, bool selecting) {
+void InputField::TakeKey(const KeyEvent& key) {
+    const bool selecting = key.shift;
     const int start = selectionStart(), end = selectionEnd(), length = int(text_.size());
     const bool selected = start != end;
     switch (key.code) {
@@ -119,7 +120,7 @@ void InputField::TakeKey(const KeyEvent& key, bool command, bool selecting) {
             return DeactivateInputField();
         default: break;
     }
-    if (!command) return;
+    if (!key.control) return;
     if (key.code == KeyCode::A) return SelectAll();
     if (key.code == KeyCode::V) return Replace(start, end, ToUtf32(DeviceInfo::clipboard));
     if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected) DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(text_).substr(size_t(start), size_t(end - start))));
@@ -128,10 +129,8 @@ void InputField::TakeKey(const KeyEvent& key, bool command, bool selecting) {
 
 void InputField::Update() {
     if (!focused_) return;
-    const bool command = Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::RightControl);
-    const bool selecting = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift);
     for (size_t i = 0; focused_ && i < Input::keys().size(); ++i)
-        if (const KeyEvent key = Input::keys()[i]; key.down) TakeKey(key, command, selecting);
+        if (const KeyEvent key = Input::keys()[i]; key.down) TakeKey(key);
     if (focused_ && !Input::typedText().empty()) Replace(selectionStart(), selectionEnd(), ToUtf32(Input::typedText()));
     if (focused_) ShowMarks();
 }

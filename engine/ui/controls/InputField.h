@@ -48,7 +48,7 @@ public:
 
 private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }
-    void TakeKey(const struct KeyEvent& key, bool command, bool selecting);
+    void TakeKey(const struct KeyEvent& key);
     void MoveCaret(int position, bool selecting);
     void Replace(int start, int end, std::u32string_view with);
     void Changed();

@@ -1,0 +1,261 @@
+#include "engine/core/Instantiate.h"
+#include "engine/platform/DeviceInfo.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/OnScreenStick.h"
+#include "engine/ui/controls/ScrollRect.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Text.h"
+#include "tests/engine/input/Hands.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+struct ControlsTest : testing::Test {
+    TestScreen screen;
+    Hands hands;
+
+    ControlsTest() {
+        Input::Install(screen.world);
+        SceneObject::Create("events").AddComponent<EventSystem>();
+        screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
+    }
+    template <class T>
+    T& Make(const char* name, const Rect& place, Transform* parent = nullptr) {
+        return screen.Add<UIImage>(name, place, parent).sceneObject().AddComponent<T>();
+    }
+    void Frame(float seconds = 0.02f) { screen.world.Frame(seconds); }
+    void Click(const Vec2& at) {
+        hands.PointTo(at);
+        hands.Press();
+        Frame();
+        hands.Release();
+        Frame();
+    }
+};
+
+TEST_F(ControlsTest, Toggles) {
+    ToggleGroup& group = SceneObject::Create("group").AddComponent<ToggleGroup>();
+    std::vector<std::string> heard;
+    std::vector<Toggle*> toggles;
+    for (int i = 0; i < 3; ++i) {
+        Toggle& toggle = Make<Toggle>("toggle", {float(i) * 100, 0, 90, 90});
+        toggle.SetIsOn(false);
+        toggle.onValueChanged.Add([&heard, i](bool on) { heard.push_back(fmt::format("{}{}", i, on ? "+" : "-")); });
+        toggle.SetGroup(&group);
+        toggles.push_back(&toggle);
+    }
+    Frame();
+    Click({50, 50});
+    Click({150, 50});
+    toggles[2]->SetIsOn(true);
+    EXPECT_THAT(heard, testing::ElementsAre("0+", "0-", "1+", "1-", "2+"));
+    Click({250, 50});
+    EXPECT_TRUE(toggles[2]->isOn()) << "the last one stays on";
+    group.allowSwitchOff = true;
+    Click({250, 50});
+    EXPECT_FALSE(group.anyTogglesOn());
+}
+
+TEST_F(ControlsTest, ASlider) {
+    Slider& slider = Make<Slider>("slider", {100, 100, 200, 20});
+    UIImage& fill = screen.Add<UIImage>("fill", {}, &slider.transform());
+    slider.fillRect = &fill.rectTransform();
+    fill.rectTransform().SetSizeDelta({});
+    std::vector<float> heard;
+    slider.onValueChanged.Add([&](float value) { heard.push_back(value); });
+    slider.SetMaxValue(10);
+    slider.SetWholeNumbers(true);
+    Frame();
+    Click({100 + 200 * 0.32f, 110});
+    EXPECT_THAT(heard, testing::ElementsAre(3));
+    EXPECT_FLOAT_EQ(fill.rectTransform().size().x, 60);
+    slider.SetValue(50);
+    EXPECT_EQ(slider.value(), 10);
+    EXPECT_THAT(heard, testing::ElementsAre(3, 10)) << "also from code";
+    hands.Touch(0, {290, 110});
+    Frame();
+    hands.Move(0, {200, 110});
+    Frame();
+    EXPECT_EQ(slider.value(), 5);
+}
+
+TEST_F(ControlsTest, AScrollView) {
+    ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 200});
+    scroll.sceneObject().AddComponent<RectMask>();
+    UIImage& content = screen.Add<UIImage>("content", {0, 0, 200, 1000}, &scroll.transform());
+    scroll.content = &content.rectTransform();
+    scroll.horizontal = false;
+    std::vector<float> heard;
+    scroll.onValueChanged.Add([&](Vec2 position) { heard.push_back(position.y); });
+    scroll.SetVerticalNormalizedPosition(1);
+    EXPECT_FLOAT_EQ(content.rectTransform().anchoredPosition().y, -800) << "1 is the top";
+    EXPECT_FLOAT_EQ(heard.back(), 1);
+    Frame();
+
+    hands.Touch(0, {100, 50});
+    Frame();
+    for (int i = 1; i <= 5; ++i) {
+        hands.Move(0, {100, 50 + float(i) * 20});
+        Frame();
+    }
+    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -720, 1) << "follows from where the drag began";
+    EXPECT_GT(scroll.velocity().y, 300);
+    hands.Lift(0);
+    for (int i = 0; i < 200; ++i) Frame();
+    const float rest = content.rectTransform().anchoredPosition().y;
+    EXPECT_GT(rest, -650) << "it glides on";
+    EXPECT_LE(rest, 0.01f);
+    EXPECT_EQ(scroll.velocity().y, 0);
+
+    hands.Touch(0, {100, 180});
+    Frame();
+    for (int i = 0; i < 20; ++i) {  // far beyond the top
+        hands.Move(0, {100, 180 - float(i) * 60});
+        Frame();
+    }
+    EXPECT_LT(content.rectTransform().anchoredPosition().y, -801);
+    hands.Lift(0);
+    for (int i = 0; i < 200; ++i) Frame();
+    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "it springs back";
+}
+
+TEST_F(ControlsTest, AnInputField) {
+    InputField& field = Make<InputField>("field", {100, 100, 200, 30});
+    Text& text = screen.Add<Text>("text", {10, 0, 180, 30}, &field.transform());
+    Text& hint = screen.Add<Text>("hint", {10, 0, 180, 30}, &field.transform());
+    text.raycastTarget = hint.raycastTarget = false;
+    field.textComponent = &text;
+    field.placeholder = &hint;
+    field.characterLimit = 8;
+    std::vector<std::string> changes, ends;
+    field.onValueChanged.Add([&](const std::string& now) { changes.push_back(now); });
+    field.onEndEdit.Add([&](const std::string& now) { ends.push_back(now); });
+    Frame();
+    hands.Type("lost");
+    Frame();
+    EXPECT_EQ(field.text(), "") << "nobody writes here yet";
+    Click({200, 110});
+    EXPECT_TRUE(field.isFocused() && Input::typing());
+    hands.Type("<b>你好");
+    Frame();
+    EXPECT_EQ(text.text(), "<b>你好") << "tags show as they are written";
+    EXPECT_FALSE(hint.enabled());
+    hands.Strike(SDLK_LEFT);
+    hands.Strike(SDLK_BACKSPACE);
+    Frame();
+    EXPECT_EQ(field.text(), "<b>好");
+    EXPECT_EQ(field.caretPosition(), 3);
+    hands.Type("123456");
+    Frame();
+    EXPECT_EQ(field.text(), "<b>1234好") << "no more than the limit";
+
+    hands.Key(SDLK_LCTRL, true);
+    hands.Strike(SDLK_a);
+    hands.Strike(SDLK_x);
+    Frame();
+    EXPECT_EQ(DeviceInfo::clipboard, "<b>1234好");
+    hands.Strike(SDLK_v);
+    hands.Strike(SDLK_v);
+    hands.Key(SDLK_LCTRL, false);
+    Frame();
+    EXPECT_EQ(field.text(), "<b>1234好");
+    EXPECT_TRUE(ends.empty());
+    hands.Strike(SDLK_RETURN);
+    Frame();
+    EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
+    EXPECT_FALSE(field.isFocused());
+
+    Click({200, 110});
+    hands.Type("x");
+    Frame();
+    EXPECT_EQ(field.text(), "x") << "all of it was selected";
+    hands.Strike(SDLK_ESCAPE);
+    Frame();
+    EXPECT_EQ(field.text(), "<b>1234好") << "as it was before";
+    Click({200, 110});
+    Click({700, 500});
+    EXPECT_FALSE(field.isFocused()) << "something else was touched";
+    const size_t before = changes.size();
+    field.SetText("from code, and too long");
+    EXPECT_EQ(field.text(), "from cod");
+    EXPECT_EQ(changes.size(), before + 1);
+
+    // Its events can be handed to another field.
+    InputField& other = Make<InputField>("other", {100, 200, 200, 30});
+    other.onValueChanged = field.onValueChanged;
+    other.SetText("hi");
+    EXPECT_EQ(changes.back(), "hi");
+}
+
+TEST_F(ControlsTest, ADropdown) {
+    Dropdown& dropdown = Make<Dropdown>("dropdown", {100, 400, 200, 30});
+    Text& caption = screen.Add<Text>("caption", {0, 0, 200, 30}, &dropdown.transform());
+    caption.raycastTarget = false;
+    dropdown.captionText = &caption;
+    UIImage& list = screen.Add<UIImage>("template", {0, -120, 200, 120}, &dropdown.transform());
+    VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>();
+    rows.childControlHeight = false;
+    rows.childForceExpandWidth = true;
+    Toggle& item = Make<Toggle>("item", {0, 0, 200, 30}, &list.transform());
+    Text& label = screen.Add<Text>("label", {0, 0, 200, 30}, &item.transform());
+    label.raycastTarget = false;
+    dropdown.itemText = &label;
+    dropdown.listTemplate = &list.rectTransform();
+    list.sceneObject().SetActive(false);
+    dropdown.AddOptions({"low", "middle", "high"});
+    int chosen = -1;
+    dropdown.onValueChanged.Add([&](int value) { chosen = value; });
+    EXPECT_EQ(caption.text(), "low");
+    Frame();
+    Click({150, 410});
+    ASSERT_TRUE(dropdown.isOpen());
+    Frame();
+    Click({150, 400 - 75});  // the third row
+    EXPECT_EQ(chosen, 2);
+    EXPECT_EQ(caption.text(), "high");
+    EXPECT_FALSE(dropdown.isOpen());
+    Click({150, 410});
+    Click({700, 50});
+    EXPECT_FALSE(dropdown.isOpen()) << "a touch beside it closes the list";
+    EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(ControlsTest, TheOnScreenStick) {
+    OnScreenStick& stick = Make<OnScreenStick>("Joystick", {0, 0, 400, 600});
+    UIImage& base = screen.Add<UIImage>("base", {100, 100, 160, 160}, &stick.transform());
+    base.rectTransform().SetPivot({0.5f, 0.5f});
+    UIImage& thumb = screen.Add<UIImage>("thumb", {80, 80, 40, 40}, &base.transform());
+    base.raycastTarget = thumb.raycastTarget = false;
+    thumb.rectTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    stick.base = &base.rectTransform();
+    stick.thumb = &thumb.rectTransform();
+    stick.SetEnabled(false);
+    stick.SetEnabled(true);
+    std::vector<std::string> heard;
+    stick.onMoveStart.Add([&] { heard.push_back("start"); });
+    stick.onMove.Add([&](Vec2 way) { heard.push_back(fmt::format("{:.2f} {:.2f}", way.x, way.y)); });
+    stick.onMoveEnd.Add([&] { heard.push_back("end"); });
+    Frame();
+    const float idle = OnScreenStick::idleTimestamp();
+    EXPECT_GT(idle, 0);
+    EXPECT_EQ(base.transform().localScale().x, 0) << "hidden until it is touched";
+    hands.Touch(0, {200, 200});
+    Frame();
+    EXPECT_EQ(base.transform().localScale().x, 1);
+    EXPECT_LT(Distance(base.transform().position(), Vec3(200, 200, 0)), 0.01f) << "under the finger";
+    hands.Move(0, {240, 200});
+    Frame();
+    Frame();
+    hands.Move(0, {200, 500});
+    Frame();
+    hands.Lift(0);
+    Frame();
+    EXPECT_THAT(heard, testing::ElementsAre("start", "0.00 0.00", "0.50 0.00", "0.50 0.00", "0.00 1.00", "end"));
+    EXPECT_EQ(OnScreenStick::idleTimestamp(), idle);
+}
+
+}  // namespace
+}  // namespace engine
