@@ -16,6 +16,7 @@ void SampleScenes::Install() {
     AddFigureScenes();
     AddEffectScenes();
     AddPictureScenes();
+    AddInterfaceScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

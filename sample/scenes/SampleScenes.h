@@ -30,5 +30,6 @@ void AddSurfaceScenes();
 void AddFigureScenes();
 void AddEffectScenes();
 void AddPictureScenes();
+void AddInterfaceScenes();
 
 }  // namespace sample

@@ -101,7 +101,7 @@ private:
         } else {  // link
             style_.link = int32_t(parts_.links.size());
             openLinks_.push_back(parts_.links.size());
-            parts_.links.push_back({std::string(tag.value), "", int(layout_.characters.size()), 0});
+            parts_.links.push_back({std::string(tag.whole), "", int(layout_.characters.size()), 0});
         }
         return true;
     }

@@ -85,6 +85,7 @@ std::optional<RichTag> ReadTag(std::string_view text, size_t at) {
     tag.name = body.substr(0, nameEnd);
     body.remove_prefix(nameEnd);
     if (!body.empty() && body[0] == '=') {
+        tag.whole = WithoutQuotes(body.substr(1));
         const bool quoted = body.size() > 1 && body[1] == '"';
         size_t valueEnd = quoted ? body.find('"', 2) : body.find(' ');
         valueEnd = valueEnd == std::string_view::npos ? body.size() : valueEnd + (quoted ? 1 : 0);

@@ -12,7 +12,9 @@ void TextLayout::Clear() {
 }
 
 uint16_t TextLayout::StyleIndex(const TextStyle& style) {
-    for (size_t i = styles.size(); i-- > 0;)
+    // Equal ones mostly lie close; a text full of tags must not make this slow.
+    constexpr size_t lookBack = 16;
+    for (size_t i = styles.size(), end = i > lookBack ? i - lookBack : 0; i-- > end;)
         if (styles[i] == style) return uint16_t(i);
     if (styles.size() == 0xFFFF) return 0xFFFE;  // nobody writes so many by hand
     styles.push_back(style);

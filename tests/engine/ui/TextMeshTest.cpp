@@ -1,0 +1,150 @@
+#include "engine/text/Unicode.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+#include "engine/ui/text/TextMeshRenderer.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+struct TextMeshTest : testing::Test {
+    TestScreen screen;
+    TextMeshGraphic& text;
+    Strong<Texture> coins = Texture::From(Bitmap(Color::yellow));
+    Strong<SpriteSheet> sheet = MakeAsset<SpriteSheet>();
+
+    TextMeshTest() : text(screen.Add<TextMeshGraphic>("text", {50, 50, 500, 200})) {
+        sheet->SetName("icons");
+        for (const char* name : {"coin", "gem", "star"}) {
+            Strong<Sprite> sprite = Sprite::Make(coins.get(), {0, 0, 16, 8});
+            sprite->SetName(name);
+            sheet->sprites.push_back(sprite);
+        }
+    }
+    static Image Bitmap(const Color& color) { return Image(16, 8, color); }
+    std::string Shown(const std::string& written) {
+        text.SetText(written);
+        text.ForceMeshUpdate();
+        std::string shown;
+        for (const TextMeshCharacter& each : text.textInfo().characterInfo) AppendUtf8(shown, each.character == 0xFFFC ? '#' : each.character);
+        return shown;
+    }
+};
+
+TEST_F(TextMeshTest, ReadsItsTags) {
+    text.SetSpriteSheet(sheet.get());
+    struct Case {
+        const char *written, *shown;
+    };
+    for (const Case& each : {Case{"<color=red>a<color=blue>b</color>c", "abc"}, {"<sprite name=\"coin\"/>5", "#5"}, {"<sprite anim=0,2,5>", "#"},
+                             {"<sprite=\"icons\" anim=2,0,5></size>", "#"}, {"<sprite anim=1,2>", "<sprite anim=1,2>"}, {"<nobr>a b</nobr>", "a b"},
+                             {"<line-indent=20>x</line-indent>", "x"}, {"<gradient=0.25,1>g</gradient>", "g"}, {"<unknown>u", "<unknown>u"}, {"</link>", ""}})
+        EXPECT_EQ(Shown(each.written), each.shown) << each.written;
+    Shown("see <link=item 42><color=#ff0000>[Moon Blade]</color></link> now");
+    ASSERT_EQ(text.textInfo().linkInfo.size(), 1u);
+    const TextLink& link = text.textInfo().linkInfo[0];
+    EXPECT_EQ(link.id, "item 42");
+    EXPECT_EQ(link.text, "[Moon Blade]");
+    EXPECT_EQ(link.firstCharacter, 4);
+    EXPECT_EQ(link.length, 12);
+}
+
+TEST_F(TextMeshTest, FindsTheLinkUnderAFinger) {
+    Shown("see <link=blade>[Moon Blade]</link> now");
+    const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
+    auto at = [&](const TextMeshCharacter& character) { return text.transform().TransformPoint((character.bottomLeft.position + character.topRight.position) * 0.5f).xy(); };
+    EXPECT_EQ(text.FindIntersectingLink(at(first), nullptr), 0);
+    EXPECT_EQ(text.FindIntersectingLink(at(after), nullptr), -1);
+    EXPECT_EQ(text.FindIntersectingLink({5, 5}, nullptr), -1);
+}
+
+TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
+    text.SetSpriteSheet(sheet.get());
+    Shown("ab <sprite name=\"gem\">c");
+    const TextMeshResult& info = text.textInfo();
+    ASSERT_EQ(info.materialCount, 2);
+    EXPECT_EQ(info.meshInfo[0].vertexCount, 3 * 4);
+    EXPECT_EQ(info.meshInfo[1].vertexCount, 4);
+    EXPECT_FALSE(info.characterInfo[2].isVisible) << "a blank";
+    const TextMeshCharacter& c = info.characterInfo[4];
+    EXPECT_EQ(c.vertexIndex, 8);
+    EXPECT_EQ(info.meshInfo[0].vertices[8], c.bottomLeft.position);
+    EXPECT_EQ(info.meshInfo[0].vertices[10], c.topRight.position);
+    const TextMeshCharacter& gem = info.characterInfo[3];
+    EXPECT_NEAR((gem.topRight.position.x - gem.bottomLeft.position.x) / (gem.topRight.position.y - gem.bottomLeft.position.y), 2, 1e-3f) << "as wide as the sprite is";
+    screen.Frame();
+    const Vec3 middle = text.transform().TransformPoint((gem.bottomLeft.position + gem.topRight.position) * 0.5f);
+    EXPECT_TRUE(Near(screen.picture.At(int(middle.x), int(middle.y)), Color::yellow));
+
+    // Whoever fills characters himself is asked for each that is visible.
+    std::vector<int> asked;
+    text.fillCharacter = [&](TextMeshResult& result, int character, int first) {
+        EXPECT_EQ(first, result.meshInfo[size_t(result.characterInfo[size_t(character)].materialReferenceIndex)].vertexCount);
+        asked.push_back(character);
+        text.FillCharacterVertexBuffers(character, first);
+    };
+    text.ForceMeshUpdate();
+    EXPECT_THAT(asked, testing::ElementsAre(0, 1, 3, 4));
+}
+
+TEST_F(TextMeshTest, PicturesMove) {
+    text.SetSpriteSheet(sheet.get());
+    TextMesh::spriteAnimationRequest = [](std::span<float, 3> values) {
+        if (values[0] != 7) return false;
+        values[0] = 0, values[1] = 2, values[2] = 10;
+        return true;
+    };
+    text.SetText("<sprite anim=7>");
+    screen.Frame();
+    const int64_t built = Interface::meshesBuilt(), shapings = Font::shapings;
+    for (int i = 0; i < 20; ++i) screen.world.Frame(0.02f);
+    EXPECT_NEAR(double(Interface::meshesBuilt() - built), 2 * 4, 2) << "each new frame, and no other";
+    EXPECT_EQ(Font::shapings, shapings);
+    TextMesh::spriteAnimationRequest = nullptr;
+}
+
+TEST_F(TextMeshTest, PagesAndOwnMaterials) {
+    text.SetFontSize(50);
+    text.SetOverflowMode(TextOverflow::Page);
+    Shown("one\ntwo\nthree\nfour");
+    EXPECT_EQ(text.textInfo().pageCount, 2);
+    EXPECT_TRUE(text.textInfo().characterInfo[0].isVisible);
+    EXPECT_FALSE(text.textInfo().characterInfo[15].isVisible);
+    text.SetPageToDisplay(2);
+    text.ForceMeshUpdate();
+    EXPECT_FALSE(text.textInfo().characterInfo[0].isVisible);
+    EXPECT_TRUE(text.textInfo().characterInfo[15].isVisible);
+
+    Material& shared = text.fontSharedMaterial();
+    text.SetOutline(Color::red, 0.5f);
+    EXPECT_NE(&text.fontSharedMaterial(), &shared);
+    EXPECT_FALSE(shared.IsKeywordEnabled("OUTLINE_ON"));
+    screen.Frame();
+    int red = 0;
+    for (int x = 50; x < 300; ++x)
+        for (int y = 180; y < 250; ++y) {
+            const Color color = screen.picture.At(x, y);
+            red += color.r > 0.8f && color.g < 0.3f;
+        }
+    EXPECT_GT(red, 150);
+}
+
+TEST_F(TextMeshTest, StandsInTheWorld) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.clearFlags = CameraClearFlags::SolidColor;
+    eye.backgroundColor = Color::black;
+    TextMeshRenderer& name = SceneObject::Create("name").AddComponent<TextMeshRenderer>();
+    name.SetFontSize(1);
+    name.SetAlignment(TextAnchor::MiddleCenter);
+    name.SetColor(Color::green);
+    name.SetText("世界 WWW");
+    RectTransform::Of(name.sceneObject()).SetSizeDelta({10, 2});
+    name.transform().SetPosition({0, 0, 5});
+    screen.Frame();
+    int green = 0;
+    for (int x = 0; x < 800; ++x)
+        for (int y = 200; y < 400; ++y) green += screen.picture.At(x, y).g > 0.8f;
+    EXPECT_GT(green, 3000);
+}
+
+}  // namespace
+}  // namespace engine
