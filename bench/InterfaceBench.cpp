@@ -1,9 +1,10 @@
-// A busy game screen: 600 graphics, 150 of them texts, 40 texts new in every frame. Beside it a plain loop that only writes
-// the corners of those 40 texts into an array, from a table of letters.
+// A busy game screen: 600 graphics, 150 of them texts, 40 texts new in every frame. Beside it a plain loop that writes the
+// same corners for those 40 texts and does nothing else: no layout, no canvas, no order.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
 #include "engine/device/Device.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/UIImage.h"
@@ -29,7 +30,8 @@ struct BusyScreen {
             Place(label, i * 3, {36, 20});
             label.SetHorizontalOverflow(HorizontalWrapMode::Overflow);
             labels.push_back(&label);
-            values.push_back({fmt::format("{},{:03}", i + 1, i * 37 % 1000), fmt::format("{},{:03}", i + 1, i * 91 % 1000)});
+            auto health = [&](int now) { return fmt::format("HP {},{:03} / 9,{:03}", i % 9 + 1, now % 1000, i * 7 % 1000); };
+            values.push_back({health(i * 37), health(i * 91)});
             label.SetText(values.back()[0]);
         }
         for (int i = 0; i < 4; ++i) Change(i), Interface::Update();
@@ -57,7 +59,7 @@ void StillScreenFrame(benchmark::State& state) {
     for (auto _ : state) Interface::Update();
 }
 
-// What nobody can do without: finding each letter and writing its four corners.
+// Each letter from a table, moved by its neighbour, on whole pixels.
 void BusyScreenPlainLoop(benchmark::State& state) {
     BusyScreen screen;
     struct Letter {
@@ -65,13 +67,20 @@ void BusyScreenPlainLoop(benchmark::State& state) {
         Rect place, uv;
     };
     std::unordered_map<char32_t, Letter> letters;
+    std::unordered_map<uint64_t, float> kerning;
     Font& font = Font::standard();
+    Font::Extra extra;
     for (char32_t c = ' '; c < 127; ++c) {
         ShapedLetter shaped;
-        Font::Extra extra;
         font.Shape({&c, 1}, &shaped, extra);
         const GlyphPicture& picture = *font.Picture(shaped, 14, Font::Plain);
         letters[c] = {shaped.advance * 14, {picture.left, picture.top - picture.height, picture.width, picture.height}, picture.uv};
+        for (char32_t next = ' '; next < 127; ++next) {
+            const char32_t pair[] = {c, next};
+            ShapedLetter both[2];
+            font.Shape({pair, 2}, both, extra);
+            if (both[0].advance != shaped.advance) kerning[uint64_t(c) << 32 | next] = (both[0].advance - shaped.advance) * 14;
+        }
     }
     std::vector<Vec3> positions(changing * 100);
     std::vector<Vec2> uvs(changing * 100);
@@ -83,14 +92,21 @@ void BusyScreenPlainLoop(benchmark::State& state) {
         size_t at = 0;
         ++frame;
         for (size_t i = 0; i < changing; ++i) {
+            const std::string& text = screen.values[i][size_t(frame) & 1];
             float x = places[i].x;
-            for (char c : screen.values[i][size_t(frame) & 1]) {
-                const Letter& letter = letters.find(char32_t(c))->second;
-                for (const Vec2 corner : {Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}, Vec2{0, 0}}) {
-                    positions[at] = {x + letter.place.x + letter.place.width * corner.x, places[i].y + letter.place.y + letter.place.height * corner.y, 0};
-                    uvs[at] = letter.uv.min() + letter.uv.size() * corner;
-                    colors[at++] = Color::white;
-                }
+            char32_t before = 0;
+            for (size_t byte = 0; byte < text.size();) {
+                const char32_t c = NextCodePoint(text, byte);
+                const Letter& letter = letters.find(c)->second;
+                if (auto closer = kerning.find(uint64_t(before) << 32 | c); closer != kerning.end()) x += closer->second;
+                before = c;
+                if (c != ' ')
+                    for (const Vec2 corner : {Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}, Vec2{0, 0}}) {
+                        positions[at] = {std::round(x) + letter.place.x + letter.place.width * corner.x,
+                                         places[i].y + letter.place.y + letter.place.height * corner.y, 0};
+                        uvs[at] = letter.uv.min() + letter.uv.size() * corner;
+                        colors[at++] = Color::white;
+                    }
                 x += letter.advance;
             }
         }

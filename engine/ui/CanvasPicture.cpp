@@ -1,5 +1,7 @@
 #include "engine/ui/CanvasPicture.h"
 
+#include <bit>
+
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -138,9 +140,9 @@ void CanvasPicture::Measure(Graphic& graphic) {
     const RectTransform& rect = graphic.rectTransform();
     place.matrix = fromWorld_ * rect.localToWorld();
     const bool empty = graphic.mesh_.vertexCount() == 0;
-    Rect box = empty ? rect.rect() : BoxOf(graphic.mesh_.positions());
-    if (place.hasGrown) box = Union(box, rect.rect());
-    place.reach = Moved(box, place.matrix);
+    const Rect box = empty ? rect.rect() : BoxOf(graphic.mesh_.positions());
+    place.extent = place.hasGrown ? Union(place.extent, Union(box, rect.rect())) : box;
+    place.reach = Moved(place.extent, place.matrix);
 }
 
 CanvasPicture::Batch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
@@ -213,6 +215,8 @@ void CanvasPicture::Allot(Batch& batch) {
         if (place.hasGrown) place.vertexRoom = (place.vertexRoom * 3 / 2 + 16) & ~3;
         place.indexRoom = std::max(mesh.indexCount(), place.vertexRoom / 4 * 6);
         place.quads = false;
+        place.written = place.vertexRoom;
+        place.paint.reset();
         vertices += place.vertexRoom;
         indices += place.indexRoom;
     }
@@ -229,28 +233,69 @@ void CanvasPicture::Allot(Batch& batch) {
     for (Graphic* graphic : batch.members) Write(*graphic);
 }
 
-static void WriteColors(const std::vector<Color32>& from, const Color& tint, Color* to) {
-    for (const Color32& color : from) *to++ = {shares[color[0]] * tint.r, shares[color[1]] * tint.g, shares[color[2]] * tint.b, shares[color[3]] * tint.a};
+static Color Tinted(const Color32& color, const Color& tint) {
+    return {shares[color[0]] * tint.r, shares[color[1]] * tint.g, shares[color[2]] * tint.b, shares[color[3]] * tint.a};
 }
 
-static void WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
+// Gives the box around them, too.
+template <class Move>
+static Rect WritePositions(const std::vector<Vec3>& from, Vec3* to, Move move) {
+    // Four boxes side by side: none has to wait for the one before.
+    std::array<Vec2, 4> low, high;
+    low.fill({1e9f, 1e9f});
+    high.fill({-1e9f, -1e9f});
+    auto put = [&](size_t i, size_t row) {
+        const Vec3 at = move(from[i]);
+        low[row] = {std::min(low[row].x, at.x), std::min(low[row].y, at.y)};
+        high[row] = {std::max(high[row].x, at.x), std::max(high[row].y, at.y)};
+        to[i] = at;
+    };
+    const size_t count = from.size(), quads = count & ~size_t(3);
+    for (size_t i = 0; i < quads; i += 4) put(i, 0), put(i + 1, 1), put(i + 2, 2), put(i + 3, 3);
+    for (size_t i = quads; i < count; ++i) put(i, 0);
+    const Vec2 lowest = Min(Min(low[0], low[1]), Min(low[2], low[3])), highest = Max(Max(high[0], high[1]), Max(high[2], high[3]));
+    return Rect::MinMax(lowest.x, lowest.y, highest.x, highest.y);
+}
+
+static Rect WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
     const float* m = matrix.data();
     const bool upright = m[1] == 0 && m[2] == 0 && m[4] == 0 && m[6] == 0 && m[8] == 0 && m[9] == 0;
-    if (upright)
-        for (const Vec3& each : from) *to++ = {each.x * m[0] + m[12], each.y * m[5] + m[13], each.z * m[10] + m[14]};
-    else
-        for (const Vec3& each : from) *to++ = matrix.Point(each);
+    if (!upright) return WritePositions(from, to, [&](const Vec3& each) { return matrix.Point(each); });
+    const Vec3 scale{m[0], m[5], m[10]}, offset{m[12], m[13], m[14]};
+    return WritePositions(from, to, [=](const Vec3& each) { return each * scale + offset; });
 }
 
-void CanvasPicture::Write(Graphic& graphic) {
+// Most graphics have one colour and keep it.
+void CanvasPicture::WriteColors(Graphic& graphic, Color* to) {
+    Graphic::Place& place = graphic.place_;
+    const std::vector<Color32>& from = graphic.mesh_.colors();
+    if (from.empty()) return;
+    const Color tint = graphic.tint_.withAlpha(graphic.tint_.a * place.alpha);
+    const uint32_t first = std::bit_cast<uint32_t>(from[0]);
+    uint32_t others = 0;
+    for (const Color32& color : from) others |= std::bit_cast<uint32_t>(color) ^ first;
+    if (others) {
+        for (size_t i = 0; i < from.size(); ++i) to[i] = Tinted(from[i], tint);
+        place.paint.reset();
+        return;
+    }
+    const Color paint = Tinted(from[0], tint);
+    if (place.paint && std::memcmp(&*place.paint, &paint, sizeof paint) == 0) return;
+    place.paint = paint;
+    std::fill_n(to, place.vertexRoom, paint);
+}
+
+Rect CanvasPicture::Write(Graphic& graphic) {
     Graphic::Place& place = graphic.place_;
     Batch& batch = *batches_[size_t(place.batch)];
     const VertexHelper& mesh = graphic.mesh_;
-    const size_t first = size_t(place.firstVertex), count = size_t(mesh.vertexCount()), end = first + size_t(place.vertexRoom);
+    const size_t first = size_t(place.firstVertex), count = size_t(mesh.vertexCount());
     Mesh::Lists lists = batch.mesh->Edit();
-    WritePositions(mesh.positions(), place.matrix, &lists.positions[first]);
-    std::fill(lists.positions.begin() + ptrdiff_t(first + count), lists.positions.begin() + ptrdiff_t(end), Vec3{});
-    WriteColors(mesh.colors(), graphic.tint_.withAlpha(graphic.tint_.a * place.alpha), &lists.colors[first]);
+    const Rect box = WritePositions(mesh.positions(), place.matrix, lists.positions.data() + first);
+    // Corners without a use lie in one point, so plain quads need their triangles only once.
+    for (size_t i = count; i < size_t(place.written); ++i) lists.positions[first + i] = {};
+    place.written = int(count);
+    WriteColors(graphic, lists.colors.data() + first);
     std::copy(mesh.uvs().begin(), mesh.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
     for (size_t i = 0; batch.hasExtras && i < count; ++i) {
         const VertexHelper::Extra& extra = mesh.extras()[i];
@@ -258,13 +303,13 @@ void CanvasPicture::Write(Graphic& graphic) {
         lists.normals[first + i] = extra.normal;
         lists.tangents[first + i] = extra.tangent;
     }
-    // Corners without a use lie in one point, so plain quads need their triangles only once.
-    if (mesh.quadsOnly() && place.quads) return;
+    if (mesh.quadsOnly() && place.quads) return box;
     place.quads = mesh.quadsOnly();
-    int* index = &lists.indices[size_t(place.firstIndex)];
+    int* index = lists.indices.data() + place.firstIndex;
     if (place.quads) VertexHelper::WriteQuads(index, place.firstVertex, place.vertexRoom / 4);
     else mesh.WriteIndices(index, place.firstVertex);
     std::fill(index + (place.quads ? place.vertexRoom / 4 * 6 : mesh.indexCount()), index + place.indexRoom, place.firstVertex);
+    return box;
 }
 
 void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
@@ -280,28 +325,23 @@ void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
         place.hasGrown = true;
         return NoteStructure();
     }
-    const Rect before = place.reach;
     if (moved) {
-        const Matrix4 matrix = place.matrix;
-        Measure(graphic);
+        const Matrix4 before = place.matrix;
+        place.matrix = fromWorld_ * graphic.transform().localToWorld();
         // A canvas that moves takes everything along; then only rounding differs.
         bool same = true;
-        for (size_t i = 0; i < 16 && same; ++i) same = std::fabs(matrix.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
+        for (size_t i = 0; i < 16 && same; ++i) same = std::fabs(before.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
         if (same) {
-            place.matrix = matrix;
-            place.reach = before;
+            place.matrix = before;
             return;
         }
-    } else if (count) {
-        place.reach = Moved(BoxOf(graphic.mesh_.positions()), place.matrix);
     }
-    if (count && !Contains(before, place.reach)) {
-        place.hasGrown = true;
-        return NoteStructure();
-    }
-    place.reach = before;
     ++refreshes;
-    Write(graphic);
+    const Rect box = Write(graphic);
+    if (count && !Contains(place.reach, box)) {
+        place.hasGrown = true;
+        NoteStructure();
+    }
 }
 
 void CanvasPicture::Follow(const Matrix4& toWorld) {

@@ -65,7 +65,8 @@ private:
     void SetLook(Batch& batch, Material& material, Texture* texture);
     void EndPart(Canvas* next);
     void Allot(Batch& batch);
-    void Write(Graphic& graphic);
+    Rect Write(Graphic& graphic);  // gives what it covers
+    void WriteColors(Graphic& graphic, Color* to);
     void Measure(Graphic& graphic);
     Rect RectOf(const RectTransform& rect) const;
 

@@ -173,7 +173,8 @@ void InputField::ShowMarks() {
     auto at = [&](int character) {
         const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
         if (layout.characters.empty()) return area.x;
-        return area.x + (size_t(i) < layout.characters.size() ? layout.characters[size_t(i)].x : layout.characters.back().x + layout.characters.back().width);
+        const TextCharacter& last = layout.characters.back();
+        return area.x + (size_t(i) < layout.characters.size() ? layout.Left(layout.characters[size_t(i)]) : layout.Left(last) + last.width);
     };
     const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
     const Rect caret{at(caret_), area.y, lit ? 2.0f : 0.0f, area.height}, selection{at(selectionStart()), area.y, at(selectionEnd()) - at(selectionStart()), area.height};
@@ -192,7 +193,7 @@ int InputField::CharacterAt(const PointerEventData& event) {
     const TextLayout& layout = display->layout();
     const float x = at->x - textComponent->rectTransform().rect().x;
     size_t i = 0;
-    while (i < layout.characters.size() && layout.characters[i].x + layout.characters[i].width / 2 < x) ++i;
+    while (i < layout.characters.size() && layout.Left(layout.characters[i]) + layout.characters[i].width / 2 < x) ++i;
     return firstShown_ + int(i);
 }
 

@@ -48,6 +48,7 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
 
 void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
     ++shapings;
+    if (faces_[0]->ShapePlain(text, 0, letters)) return;
     for (size_t start = 0, end; start < text.size(); start = end) {
         const uint8_t face = FaceOf(text[start]).first;
         for (end = start + 1; end < text.size() && FaceOf(text[end]).first == face; ++end) {}
@@ -58,17 +59,15 @@ void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) 
     }
 }
 
-void Font::ChooseSet(uint8_t face, int pixelSize, Kind kind) {
-    lastFace_ = face, lastSize_ = pixelSize, lastKind_ = kind;
-    lastSet_ = &atlases_[kind == Distances].SetFor(uint64_t(pixelSize) << 16 | uint64_t(face) << 8 | uint64_t(kind));
-}
-
-const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind) {
-    FontFace& face = *faces_[letter.face];
-    const GlyphBitmap bitmap = kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread) : face.Draw(letter.glyph, pixelSize, kind == Bold);
+const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key) {
+    GlyphAtlas& atlas = atlases_[kind == Distances];
+    lastSet_ = &atlas.SetFor(key);
+    lastKey_ = key;
     GlyphPicture& picture = lastSet_->At(letter.glyph);
-    if (atlases_[kind == Distances].Put(bitmap, picture)) return &picture;
-    lastSet_ = nullptr;
+    if (picture.made) return &picture;
+    FontFace& face = *faces_[letter.face];
+    if (atlas.Put(kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread) : face.Draw(letter.glyph, pixelSize, kind == Bold), picture)) return &picture;
+    lastKey_ = 0;
     LogInfo("the letters of \"{}\" move to a texture of {} pixels", name(), texture(kind).width());
     textureRebuilt.Fire(*this);
     return nullptr;

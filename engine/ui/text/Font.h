@@ -32,9 +32,9 @@ public:
     static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
     // None when there is no room for it: everything else is gone from the texture then, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
-        if (letter.face != lastFace_ || pixelSize != lastSize_ || kind != lastKind_ || !lastSet_) ChooseSet(letter.face, pixelSize, kind);
-        GlyphPicture& picture = lastSet_->At(letter.glyph);
-        return picture.made ? &picture : MakePicture(letter, pixelSize, kind);
+        const uint64_t key = uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
+        const GlyphPicture* known = key == lastKey_ ? lastSet_->Find(letter.glyph) : nullptr;
+        return known ? known : MakePicture(letter, pixelSize, kind, key);
     }
     Texture& texture(Kind kind) const { return atlases_[kind == Distances].texture(); }
     // The places of all letters in the texture are void.
@@ -44,15 +44,12 @@ public:
 
 private:
     std::pair<uint8_t, bool> FaceOf(char32_t character);
-    void ChooseSet(uint8_t face, int pixelSize, Kind kind);
-    const GlyphPicture* MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind);
+    const GlyphPicture* MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key);
 
     std::vector<std::unique_ptr<FontFace>> faces_;
     std::array<GlyphAtlas, 2> atlases_;
-    GlyphAtlas::Set* lastSet_ = nullptr;
-    int lastSize_ = 0;
-    uint8_t lastFace_ = 0;
-    Kind lastKind_ = Plain;
+    GlyphAtlas::Set* lastSet_ = nullptr;  // that was used last
+    uint64_t lastKey_ = 0;
 };
 
 }  // namespace engine

@@ -58,9 +58,8 @@ FontFace::~FontFace() {
     FT_Done_Face(face_);
 }
 
-const FontFace::Letter& FontFace::Find(char32_t character) {
-    static const Letter none;
-    if (character >= 0x110000) return none;
+const FontFace::Letter& FontFace::FindNew(char32_t character) {
+    character = std::min<char32_t>(character, 0x10FFFF);
     std::unique_ptr<std::array<Letter, 256>>& page = letters_[character >> 8];
     if (!page) {
         page = std::make_unique<std::array<Letter, 256>>();
@@ -91,6 +90,24 @@ int16_t FontFace::Pair(char32_t first, char32_t second) {
     if (places[0].x_offset || places[0].y_offset || places[1].x_offset || places[1].y_offset) return known;
     if (places[1].x_advance != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
     return known = int16_t(places[0].x_advance - hb_font_get_glyph_h_advance(shaper_, glyphs[0].codepoint));
+}
+
+bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters) {
+    char32_t before = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char32_t c = text[i];
+        if (!IsPaired(c)) return false;
+        const Letter& letter = Find(c);
+        if (!letter.glyph) return false;
+        if (before) {
+            const int16_t known = pairs_[(before - firstPaired) * pairCount + c - firstPaired], change = known == unknownPair ? Pair(before, c) : known;
+            if (change == entangled) return false;
+            letters[i - 1].advance += float(change) * unit_;
+        }
+        letters[i] = {letter.glyph, face, false, letter.advance, 0, 0};
+        before = c;
+    }
+    return true;
 }
 
 // Where neighbours at most move closer, the letters can be put together from what is known of each pair.

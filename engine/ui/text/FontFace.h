@@ -38,7 +38,12 @@ public:
         uint32_t glyph = 0;
         float advance = 0;
     };
-    const Letter& Find(char32_t character);
+    const Letter& Find(char32_t character) {
+        const std::unique_ptr<std::array<Letter, 256>>& page = letters_[std::min<char32_t>(character, 0x10FFFF) >> 8];
+        return page ? (*page)[character & 0xFF] : FindNew(character);
+    }
+    // For texts of plain letters that are all here; false, with nothing said, for others.
+    bool ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters);
 
     // All characters must be this face's. Gives one letter for each; further glyphs of one character go to `extra`, with
     // its place in the text.
@@ -52,6 +57,7 @@ private:
     struct Library;
     // Whether two neighbours change each other: 0 when not, else by how much the first one's advance grows.
     static constexpr int16_t unknownPair = -32768, entangled = -32767;
+    const Letter& FindNew(char32_t character);
     int16_t Pair(char32_t first, char32_t second);
     bool ShapeSimple(std::u32string_view text, ShapedLetter* letters);
     void ShapeFully(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra);

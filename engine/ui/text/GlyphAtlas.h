@@ -23,6 +23,13 @@ public:
     // The pictures of one face in one size. Good until the atlas is emptied.
     class Set {
     public:
+        // None when it isn't made yet.
+        const GlyphPicture* Find(uint32_t glyph) const {
+            const size_t page = glyph >> 6;
+            if (page >= pages_.size() || !pages_[page]) return nullptr;
+            const GlyphPicture& picture = (*pages_[page])[glyph & 63];
+            return picture.made ? &picture : nullptr;
+        }
         GlyphPicture& At(uint32_t glyph) {
             const size_t page = glyph >> 6;
             if (page >= pages_.size()) pages_.resize(page + 1);

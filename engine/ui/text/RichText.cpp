@@ -107,11 +107,7 @@ std::optional<float> ReadLength(std::string_view text, float whole) {
     return value >= 0 && value <= largestSize ? std::optional(value) : std::nullopt;
 }
 
-void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout) {
-    const uint16_t index = layout.StyleIndex(style);
-    uint32_t source = 0;
-    for (size_t at = 0; at < text.size(); ++source) layout.Add(NextCodePoint(text, at), index, source);
-}
+void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout) { layout.AddText(text, layout.StyleIndex(style)); }
 
 void ReadRichText(std::string_view text, const TextStyle& base, TextLayout& layout) {
     if (text.find('<') == std::string_view::npos) return ReadPlainText(text, base, layout);

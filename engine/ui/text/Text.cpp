@@ -96,7 +96,7 @@ void Text::Measure(const std::string& text, TextLayout& layout) {
     layout.Break({});
 }
 
-float Text::preferredWidth() { return Measured().NaturalWidth(); }
+float Text::preferredWidth() { return Measured().naturalWidth(); }
 float Text::preferredHeight() {
     return Measured().HeightFor({.width = rectTransform().size().x, .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap, .lineSpacing = lineSpacing_});
 }
@@ -133,6 +133,12 @@ static Color32 Multiply(const Color32& a, const Color32& b) {
     return product;
 }
 
+// To the nearest whole number, as quickly as that goes. For what fits on a screen.
+static float Whole(float value) {
+    constexpr float lifted = 12582912;  // there the fraction falls off
+    return (value + lifted) - lifted;
+}
+
 void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
     Font& font = this->font();
     const float pixels = pixelsPerUnit(), unit = 1 / pixels;
@@ -146,14 +152,13 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
                 end = layout.lines[i].first;
                 break;
             }
-    size_t quads = layout.extras().size();
-    for (size_t i = 0; i < end; ++i) quads += layout.characters[i].isDrawn();
-    VertexHelper::Quads out = mesh.ResizeQuads(int(quads));
+    VertexHelper::Quads out = mesh.ResizeQuads(int(end + layout.extras().size()));
+    int quads = 0;
 
-    uint32_t styleSeen = 0x10000;
+    uint32_t styleSeen = 0x10000, lineSeen = ~0u;
     Color32 color = own;
     int size = 0;
-    float slant = 0;
+    float slant = 0, left = 0, baseline = 0;
     Font::Kind kind = Font::Plain;
     auto put = [&](const TextCharacter& character, const ShapedLetter& letter) {
         if (character.style != styleSeen) {
@@ -163,38 +168,42 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
             slant = style.italic ? 0.2f : 0;
             kind = style.bold ? Font::Bold : Font::Plain;
         }
-        const float originX = area.x + std::round((character.x + letter.x * float(size) * unit) * pixels) * unit;
-        const float originY = top + layout.lines[character.line].baseline + letter.y * float(size) * unit;
-        Rect place{originX, originY, 0, 0}, uv;
-        if (character.kind == TextCharacter::Box) {
-            place.y -= layout.lines[character.line].descent;
-            place.width = place.height = character.width * scale_;
-        } else if (letter.glyph != ShapedLetter::none && size > 0) {
-            if (const GlyphPicture* picture = font.Picture(letter, size, kind)) {
-                place = {originX + picture->left * unit, originY + (picture->top - picture->height) * unit, picture->width * unit, picture->height * unit};
-                uv = picture->uv;
-            }
+        if (character.line != lineSeen) {
+            const TextLine& line = layout.lines[lineSeen = character.line];
+            left = line.x;
+            baseline = top + line.baseline;
         }
-        const float right = place.xMax(), above = place.yMax();
-        const float leanTop = slant * (above - originY), leanBottom = slant * (place.y - originY);
+        Rect place, uv;
+        float x = area.x + Whole((left + character.x) * pixels + letter.x * float(size)) * unit, y = baseline + letter.y * float(size) * unit;
+        if (character.kind == TextCharacter::Box) {
+            place = {x, y - layout.lines[lineSeen].descent, character.width * scale_, character.width * scale_};
+        } else if (const GlyphPicture* picture = letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr) {
+            place = {x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit, picture->height * unit};
+            uv = picture->uv;
+        } else {
+            place = {x, y, 0, 0};
+        }
+        const float right = place.x + place.width, above = place.y + place.height;
+        const float leanTop = slant * (above - y), leanBottom = slant * (place.y - y);
         out.positions[0] = {place.x + leanTop, above, 0};
         out.positions[1] = {right + leanTop, above, 0};
         out.positions[2] = {right + leanBottom, place.y, 0};
         out.positions[3] = {place.x + leanBottom, place.y, 0};
-        out.uvs[0] = {uv.x, uv.yMax()};
-        out.uvs[1] = {uv.xMax(), uv.yMax()};
-        out.uvs[2] = {uv.xMax(), uv.y};
+        out.uvs[0] = {uv.x, uv.y + uv.height};
+        out.uvs[1] = {uv.x + uv.width, uv.y + uv.height};
+        out.uvs[2] = {uv.x + uv.width, uv.y};
         out.uvs[3] = {uv.x, uv.y};
-        for (int i = 0; i < 4; ++i) out.colors[i] = color;
+        out.colors[0] = out.colors[1] = out.colors[2] = out.colors[3] = color;
         out.positions += 4, out.uvs += 4, out.colors += 4;
+        ++quads;
     };
-    for (size_t i = 0; i < end; ++i)
-        if (layout.characters[i].isDrawn()) put(layout.characters[i], layout.characters[i].letter);
-    for (const auto& [place, letter] : layout.extras()) {
-        ShapedLetter hidden = letter;
-        if (place >= end) hidden.glyph = ShapedLetter::none;
-        put(layout.characters[place], hidden);
+    // Further glyphs come last, so that each character's quad stays where one counts it.
+    for (size_t i = 0, count = end + layout.extras().size(); i < count; ++i) {
+        const size_t at = i < end ? i : layout.extras()[i - end].first;
+        const TextCharacter& character = layout.characters[at];
+        if (at < end && character.isDrawn()) put(character, i < end ? layout.letters[at] : layout.extras()[i - end].second);
     }
+    mesh.ResizeQuads(quads);
 }
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/ui/text/TextLayout.h"
 
+#include "engine/text/Unicode.h"
+
 namespace engine {
 
 static constexpr float boldGrowth = 1 / 24.0f;  // of the size, as the letters are thickened
@@ -7,8 +9,10 @@ static constexpr float boldGrowth = 1 / 24.0f;  // of the size, as the letters a
 void TextLayout::Clear() {
     styles.clear();
     characters.clear();
+    codes_.clear();
     lines.clear();
     extras_.clear();
+    hasBoxes_ = hasLineEnds_ = hasTabs_ = false;
 }
 
 uint16_t TextLayout::StyleIndex(const TextStyle& style) {
@@ -21,12 +25,33 @@ uint16_t TextLayout::StyleIndex(const TextStyle& style) {
     return uint16_t(styles.size() - 1);
 }
 
+void TextLayout::NoteKind(TextCharacter& character) {
+    const char32_t code = character.code;
+    if (code == '\n' || code == '\r') character.kind = TextCharacter::LineEnd, hasLineEnds_ = true;
+    else if (code == ' ' || code == '\t') character.kind = TextCharacter::Blank, hasTabs_ |= code == '\t';
+}
+
 void TextLayout::Add(char32_t code, uint16_t style, uint32_t source) {
-    TextCharacter& added = characters.emplace_back();
-    added.code = code;
-    added.style = style;
-    added.source = source;
-    added.kind = code == '\n' || code == '\r' ? TextCharacter::LineEnd : code == ' ' || code == '\t' ? TextCharacter::Blank : TextCharacter::Letter;
+    characters.push_back({code, TextCharacter::Letter, style, source});
+    codes_.push_back(code);
+    if (code <= ' ') NoteKind(characters.back());
+}
+
+void TextLayout::AddText(std::string_view text, uint16_t style) {
+    const size_t first = characters.size();
+    characters.resize(first + text.size());
+    codes_.resize(first + text.size());
+    size_t count = first;
+    for (size_t at = 0; at < text.size(); ++count) {
+        const char32_t code = text[at] >= 0 ? char32_t(text[at++]) : NextCodePoint(text, at);
+        TextCharacter& added = characters[count];
+        codes_[count] = added.code = code;
+        added.style = style;
+        added.source = uint32_t(count - first);
+        if (code <= ' ') NoteKind(added);
+    }
+    characters.resize(count);
+    codes_.resize(count);
 }
 
 void TextLayout::AddBox(float width, uint16_t style, uint32_t source, int box) {
@@ -34,35 +59,64 @@ void TextLayout::AddBox(float width, uint16_t style, uint32_t source, int box) {
     characters.back().kind = TextCharacter::Box;
     characters.back().width = width;
     characters.back().box = box;
+    hasBoxes_ = true;
 }
 
 void TextLayout::Measure(Font& font) {
     ascender_ = font.ascender();
     descender_ = font.descender();
     const size_t count = characters.size();
-    codes_.resize(count);
-    letters_.resize(count);
+    letters.resize(count);
     extras_.clear();
-    for (size_t i = 0; i < count; ++i) codes_[i] = characters[i].code;
-    hasRightToLeft_ = false;
     auto ends = [&](size_t i) { return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box; };
     for (size_t start = 0, end; start < count; start = end + 1) {
-        for (end = start; end < count && !ends(end); ++end) {}
+        end = count;
+        if (hasBoxes_ || hasLineEnds_)
+            for (end = start; end < count && !ends(end); ++end) {}
         if (end == start) continue;
         const size_t known = extras_.size();
-        font.Shape(std::u32string_view(codes_).substr(start, end - start), letters_.data() + start, extras_);
+        font.Shape(std::u32string_view(codes_.data() + start, end - start), letters.data() + start, extras_);
         for (size_t i = known; i < extras_.size(); ++i) extras_[i].first += start;
     }
+    inOneRow_ = true;
+    if (styles.size() == 1 && !styles[0].bold && !hasBoxes_ && !hasLineEnds_ && !hasTabs_) return PlaceSimply();
+    hasRightToLeft_ = false;
+    naturalWidth_ = 0;
+    float x = 0;
     for (size_t i = 0; i < count; ++i) {
         TextCharacter& character = characters[i];
-        if (ends(i)) continue;
         const TextStyle& style = styles[character.style];
-        character.letter = letters_[i];
-        character.width = letters_[i].advance * style.size;
-        if (character.code == '\t') character.width = style.size * 2;
-        if (style.bold && character.kind == TextCharacter::Letter && letters_[i].glyph != ShapedLetter::none) character.width += style.size * boldGrowth;
-        hasRightToLeft_ |= letters_[i].rightToLeft;
+        if (character.kind == TextCharacter::LineEnd) {
+            x = 0;
+            continue;
+        }
+        if (character.kind != TextCharacter::Box) {
+            character.width = character.code == '\t' ? style.size * 2 : letters[i].advance * style.size;
+            if (style.bold && character.kind == TextCharacter::Letter && letters[i].glyph != ShapedLetter::none) character.width += style.size * boldGrowth;
+            hasRightToLeft_ |= letters[i].rightToLeft;
+        }
+        character.x = x;
+        character.line = 0;
+        x += character.width;
+        naturalWidth_ = std::max(naturalWidth_, x);
     }
+}
+
+// A few words in one style, as most texts are.
+void TextLayout::PlaceSimply() {
+    const float size = styles[0].size;
+    float x = 0;
+    bool rightToLeft = false;
+    for (size_t i = 0; i < characters.size(); ++i) {
+        TextCharacter& character = characters[i];
+        character.width = letters[i].advance * size;
+        character.x = x;
+        character.line = 0;
+        x += character.width;
+        rightToLeft |= letters[i].rightToLeft;
+    }
+    naturalWidth_ = x;
+    hasRightToLeft_ = rightToLeft;
 }
 
 // One behind the line's last character; a line end belongs to its line.
@@ -126,7 +180,7 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
 void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     const float indent = line.first < line.end ? styles[characters[line.first].style].indent * room.scale : 0;
     line.x = indent + (room.width - indent - line.width) * room.alignment;
-    float x = line.x;
+    float x = 0;
     const uint32_t number = uint32_t(lines.size());
     for (uint32_t i = line.first; i < line.end; ++i) {
         characters[i].x = x;
@@ -136,7 +190,7 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     if (!hasRightToLeft_) return;
     // Letters that run to the left change places among themselves.
     for (uint32_t start = line.first, end; start < line.end; start = end) {
-        for (end = start; end < line.end && characters[end].letter.rightToLeft; ++end) {}
+        for (end = start; end < line.end && letters[end].rightToLeft; ++end) {}
         float at = start < line.end ? characters[start].x : 0;
         for (uint32_t i = end; i-- > start;) {
             characters[i].x = at;
@@ -146,10 +200,28 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     }
 }
 
+// What fits stands as it was measured.
+bool TextLayout::BreakSimply(const Room& room) {
+    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || room.scale != 1) return false;
+    const TextStyle& style = styles[0];
+    if (room.wrap && naturalWidth_ > room.width - style.indent + 0.001f) return false;
+    TextLine& line = lines.emplace_back();
+    line.end = uint32_t(characters.size());
+    line.width = width_ = naturalWidth_;
+    line.x = style.indent + (room.width - style.indent - line.width) * room.alignment;
+    line.ascent = ascender_ * style.size;
+    line.descent = descender_ * style.size;
+    line.baseline = -line.ascent;
+    height_ = line.ascent + line.descent;
+    if (room.snap > 0) line.baseline = std::round(line.baseline * room.snap) / room.snap;
+    return true;
+}
+
 void TextLayout::Break(const Room& room) {
     lines.clear();
     width_ = height_ = 0;
-    if (styles.empty()) return;
+    if (styles.empty() || BreakSimply(room)) return;
+    inOneRow_ = false;
     ForEachLine(room, [&](TextLine& line) {
         PlaceLetters(line, room);
         width_ = std::max(width_, line.width);
@@ -157,15 +229,6 @@ void TextLayout::Break(const Room& room) {
         if (room.snap > 0) line.baseline = std::round(line.baseline * room.snap) / room.snap;
         lines.push_back(line);
     });
-}
-
-float TextLayout::NaturalWidth() const {
-    float widest = 0, here = 0;
-    for (const TextCharacter& character : characters) {
-        here = character.kind == TextCharacter::LineEnd ? 0 : here + character.width;
-        widest = std::max(widest, here);
-    }
-    return widest;
 }
 
 float TextLayout::HeightFor(const Room& room) const {

@@ -5,7 +5,7 @@
 //     for (char32_t c : U"Hello, world") layout.Add(c, 0);
 //     layout.Measure(font);                     // only when the text changes
 //     layout.Break({.width = 90, .wrap = true}); // when the room changes, too
-//     layout.characters[4].x;                   // from the left; lines lead down from 0
+//     layout.lines[0].x + layout.characters[4].x;   // from the left; lines lead down from 0
 //
 // A line ends at its last blank that fits; one without a blank at any character. U+00A0 is no blank.
 #pragma once
@@ -31,9 +31,8 @@ struct TextCharacter {
     Kind kind = Letter;
     uint16_t style = 0;
     uint32_t source = 0;  // which character of the written text it was, tags included
-    ShapedLetter letter;
     float width = 0;
-    float x = 0;
+    float x = 0;          // from its line's beginning
     uint32_t line = 0;
     int32_t box = -1;  // the owner's note on a box
     bool isDrawn() const { return kind == Letter || kind == Box; }
@@ -49,11 +48,13 @@ class TextLayout {
 public:
     std::vector<TextStyle> styles;
     std::vector<TextCharacter> characters;
+    std::vector<ShapedLetter> letters;  // what the font made of each
     std::vector<TextLine> lines;
 
     void Clear();
     uint16_t StyleIndex(const TextStyle& style);  // an equal one that is there, else a new one
     void Add(char32_t code, uint16_t style, uint32_t source = 0);
+    void AddText(std::string_view text, uint16_t style);  // one after the other, as it stands
     void AddBox(float width, uint16_t style, uint32_t source = 0, int box = -1);
 
     void Measure(Font& font);
@@ -70,7 +71,8 @@ public:
     float width() const { return width_; }
     float height() const { return height_; }
     // Without breaking lines.
-    float NaturalWidth() const;
+    float naturalWidth() const { return naturalWidth_; }
+    float Left(const TextCharacter& character) const { return lines[character.line].x + character.x; }
     float HeightFor(const Room& room) const;  // as Break would make it
 
     // Further glyphs of single characters, by their place among them.
@@ -82,11 +84,16 @@ private:
     void ForEachLine(const Room& room, Take take) const;
     void PlaceLetters(TextLine& line, const Room& room);
 
-    std::u32string codes_;
-    std::vector<ShapedLetter> letters_;
+    void PlaceSimply();
+    bool BreakSimply(const Room& room);
+
+    void NoteKind(TextCharacter& character);
+
+    std::vector<char32_t> codes_;
     Font::Extra extras_;
-    float ascender_ = 1, descender_ = 0.25f, width_ = 0, height_ = 0;
-    bool hasRightToLeft_ = false;
+    float ascender_ = 1, descender_ = 0.25f, width_ = 0, height_ = 0, naturalWidth_ = 0;
+    bool hasRightToLeft_ = false, hasBoxes_ = false, hasLineEnds_ = false, hasTabs_ = false;
+    bool inOneRow_ = false;  // the characters stand as they were measured
 };
 
 }  // namespace engine

@@ -114,7 +114,7 @@ void TextMesh::Measure(const std::string& text, TextLayout& layout) {
 
 float TextMesh::preferredWidth() {
     Measured();
-    return layout_.NaturalWidth();
+    return layout_.naturalWidth();
 }
 float TextMesh::preferredHeight() {
     Measured();
@@ -165,9 +165,10 @@ int TextMesh::MaterialFor(Material& material, Texture* texture) {
 }
 
 void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top) {
+    const ShapedLetter& letter = layout_.letters[size_t(&from - layout_.characters.data())];
     const TextStyle& style = layout_.styles[from.style];
     const TextLine& line = layout_.lines[from.line];
-    const float baseline = top + line.baseline, originX = area().rect().x + from.x;
+    const float baseline = top + line.baseline, originX = area().rect().x + line.x + from.x;
     Rect place{originX, baseline, 0, 0}, uv;
     if (from.box >= 0) {
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
@@ -175,10 +176,10 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
         if (sprite) uv = sprite->outerUv();
         to.materialReferenceIndex = MaterialFor(InterfaceShaders::imageMaterial(), sprite ? sprite->texture() : nullptr);
         if (!sprite) place.width = place.height = 0;
-    } else if (from.letter.glyph != ShapedLetter::none) {
+    } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
-        if (const GlyphPicture* picture = font().Picture(from.letter, Font::distanceSize, Font::Distances)) {
-            place = {originX + from.letter.x * style.size + picture->left * unit, baseline + from.letter.y * style.size + (picture->top - picture->height) * unit,
+        if (const GlyphPicture* picture = font().Picture(letter, Font::distanceSize, Font::Distances)) {
+            place = {originX + letter.x * style.size + picture->left * unit, baseline + letter.y * style.size + (picture->top - picture->height) * unit,
                      picture->width * unit, picture->height * unit};
             uv = picture->uv;
         }
@@ -304,7 +305,7 @@ int TextMesh::FindIntersectingLink(const Vec2& screen, const Camera* camera) con
             if (index >= info_.characterInfo.size()) break;
             const TextMeshCharacter& character = info_.characterInfo[index];
             const TextCharacter& placed = layout_.characters[index];
-            const float x = area().rect().x + placed.x;
+            const float x = area().rect().x + layout_.Left(placed);
             if ((character.isVisible || placed.kind == TextCharacter::Blank || placed.code == 0xA0) && at->x >= x && at->x < x + placed.width && at->y >= character.descender && at->y < character.ascender)
                 return int(link);
         }
