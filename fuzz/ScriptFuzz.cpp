@@ -4,6 +4,7 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/files/GamePath.h"
 #include "client/gamestate/GameModeManager.h"
+#include "client/net/NetTypes.h"
 #include "client/script/ScriptBindings.h"
 #include "client/script/ScriptTypes.h"
 #include "client/script/TimerHelper.h"
@@ -16,7 +17,8 @@ namespace client {
 namespace {
 
 constexpr const char* driver = R"lua(
-local skipped = {Reboot = true, SetLogEnabled = true, InvokeMethod = true, InvokeOverloadMethod = true}
+local skipped = {Reboot = true, SetLogEnabled = true, InvokeMethod = true, InvokeOverloadMethod = true,
+    Connect = true, Ping = true, GetFirstIPFromDomain = true, WebRequestLogger_ResetRequest = true}
 
 -- All operations, in an order that never changes.
 local operations = {}
@@ -31,7 +33,8 @@ local function Collect(class, path)
     end
 end
 Collect(Lua, "Lua.")
-Collect({engine = engine}, "")
+Collect({engine = engine, NetWorkUnit = NetWorkUnit, monster_attr = monster_attr}, "")
+assert(#operations > 30, "operations are missing")
 
 local loop = {}
 loop[1], loop.x = loop, loop
@@ -77,6 +80,7 @@ struct Host {
     Host() {
         Log::echo = false;
         RegisterAppTypes();
+        RegisterNetTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();
         SceneObject::Create("managers").AddComponent<TimerHelper>();

@@ -1,6 +1,7 @@
 #include "client/script/ScriptBindings.h"
 
 #include "client/app/ApplicationStateController.h"
+#include "client/net/NetTypes.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
@@ -21,6 +22,7 @@ void BindHostClasses() {
 }
 
 void BindGameClasses() {
+    BindNetTypes();
     BindClass<ApplicationInterface>();
     BindClass<MemoryInterface>();
     BindClass<MessageInterface>();

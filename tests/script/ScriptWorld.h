@@ -7,6 +7,7 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/files/GamePath.h"
 #include "client/gamestate/GameModeManager.h"
+#include "client/net/NetTypes.h"
 #include "client/script/LuaManager.h"
 #include "client/script/ScriptTypes.h"
 #include "client/script/TimerHelper.h"
@@ -23,6 +24,7 @@ struct ScriptWorld {
 
     explicit ScriptWorld(const std::map<std::string, std::string>& scripts = {}) {
         RegisterAppTypes();
+        RegisterNetTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();
         LuaManager::lua_from_bundle = false;
