@@ -1,12 +1,30 @@
 #include "client/files/DataLoader.h"
 
+#include "client/app/ApplicationDefines.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
-#include "engine/core/Errors.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/text/Text.h"
 
 namespace client {
+namespace {
+
+struct Source {
+    std::string_view part;
+    const char* bundle;
+};
+constexpr Source sources[] = {{"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
+
+std::string BundleOf(std::string_view part) {
+    for (const Source& source : sources)
+        if (source.part == part) return source.bundle;
+    throw KeyNotFound(fmt::format("unknown bundlename {}", part));
+}
+
+}  // namespace
 
 // "Config/RawData/SkillConfig.bytes" is "config.rawdata.skillconfig".
 std::string DataLoader::Normalised(const std::string& inputPath) {
@@ -20,14 +38,25 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
     std::string path = Normalised(inputPath);
     size_t dot = path.find('.');
     if (dot == path.npos) throw FileError(fmt::format("\"{}\" names no bundle", inputPath));
-    if (s_HasInjectSource) {
-        auto found = s_InjectSource.find(path);
-        if (found != s_InjectSource.end() && fs::exists(found->second)) {
-            LogError("data injection -> {}", found->second);
-            return ReadFile(found->second);
-        }
+    std::string bundle = BundleOf(path.substr(0, dot));
+    if (const std::string* file = InjectedFile(path)) {
+        LogError("data injection -> {}", *file);
+        return ReadFile(*file);
     }
-    throw KeyNotFound(fmt::format("unknown bundlename {}", path.substr(0, dot)));
+    auto& open = Instance().m_LoadedAssetbundles;
+    auto found = open.find(bundle);
+    if (found == open.end() || !found->second)
+        throw InvalidOperation(fmt::format("{} is not open, which has \"{}\"", bundle, inputPath));
+    try {
+        return found->second->ReadFile(path.substr(dot + 1), "text");
+    } catch (const KeyNotFound&) {
+        throw FileNotFound(fmt::format("unable to find asset {} from bundle {}", inputPath, bundle));
+    }
+}
+
+const std::string* DataLoader::InjectedFile(const std::string& normalisedPath) {
+    auto found = s_InjectSource.find(normalisedPath);
+    return s_HasInjectSource && found != s_InjectSource.end() && fs::exists(found->second) ? &found->second : nullptr;
 }
 
 Bytes DataLoader::ReadData(const std::string& root, const std::string& filename) {
@@ -39,14 +68,60 @@ std::string DataLoader::ReadString(const std::string& root, const std::string& f
     return std::string(WithoutByteOrderMark(AsText(bytes)));
 }
 
-bool DataLoader::IsInjected(const std::string& inputPath) {
-    auto found = s_InjectSource.find(Normalised(inputPath));
-    return found != s_InjectSource.end() && fs::exists(found->second);
+void DataLoader::LoadBaseBundle() {
+    if (!ApplicationDefines::debugOption->loadDataFromLocalFilePath()) LoadAssetBundleFromFile("base.ab");
+}
+
+void DataLoader::LoadBinaryBundle() {
+    if (!ApplicationDefines::debugOption->loadDataFromLocalFilePath()) LoadAssetBundleFromFile("binary.ab");
+}
+
+void DataLoader::LoadConfigBundle() {
+    LoadAssetBundleFromFile("config.ab");
+    LoadAssetBundleFromFile("data.ab");
+}
+
+void DataLoader::ReloadBundles() {
+    LoadBaseBundle();
+    LoadBinaryBundle();
+    LoadConfigBundle();
+}
+
+Bundle* DataLoader::LoadAssetBundleFromFile(const std::string& abName) {
+    Ref<Bundle>& place = m_LoadedAssetbundles[abName];
+    if (place) place->Unload(UnloadAssets::Yes);
+    place = LoadAssetBundleFromFile_Impl(abName);
+    return place.get();
+}
+
+Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
+    UpdateManager* updates = UpdateManager::Instance();
+    try {
+        FileAssetInfo info;
+        eFileLocation where = updates ? updates->GetLocalFile(abName, info) : eFileLocation::eStreamingAsset;
+        LogUpdate("LoadAssetBundleFromFile {} Version {} Where = {}", abName, info.version, int(where));
+        std::string path = JoinPath(GamePath::writableAssetBundlePath, abName);
+        if (where == eFileLocation::eWritablePath && fs::exists(path)) {
+            if (Bundle* bundle = Bundle::Open(path)) return bundle;
+            // Forgotten, so that the next patch fetches it anew.
+            LogError("the downloaded {} is damaged, the program's own copy serves", abName);
+            updates->RemoveLocalVersionFileRecord(abName);
+        }
+    } catch (const std::exception& e) {
+        LogException(e, "LoadAssetBundleFromFile " + abName);
+    }
+    return GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(abName);
 }
 
 void DataLoader::Awake() {
     sInstance = this;
     InitInjection();
+}
+
+void DataLoader::OnDestroy() {
+    for (auto& [name, bundle] : m_LoadedAssetbundles)
+        if (bundle) bundle->Unload(UnloadAssets::Yes);
+    m_LoadedAssetbundles.clear();
 }
 
 const std::unordered_map<std::string, std::string>& DataLoader::InitInjection() {

@@ -3,6 +3,7 @@
 #include "client/files/CrcVerify.h"
 #include "client/files/FileHelper.h"
 #include "client/files/GamePath.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
@@ -30,6 +31,16 @@ std::optional<std::string> DefaultFileProcessor::ProcessFileContent(Bytes& input
 
 std::optional<std::string> DefaultFileProcessor::ProcessFileContentWithBundleIdKey(Bytes& input) {
     return FileHelper::BytesToUTF8(input);
+}
+
+Bundle* DefaultFileProcessor::LoadEncodeABFromStreamingAssets(const std::string& abName) {
+    return Bundle::Open(JoinPath(GamePath::streamingAssetsAssetBundlePath, abName));
+}
+
+Bundle* ObscureFileProcessor::LoadEncodeABFromStreamingAssets(const std::string& abName) {
+    Bytes bytes;
+    std::string path = JoinPath(GamePath::streamingAssetsAssetBundlePath, ProcessFileName(abName));
+    return ProcessFile(path, bytes) ? Bundle::Open(std::move(bytes), abName) : nullptr;
 }
 
 void ObscureFileProcessor::Init(const std::string& key) {

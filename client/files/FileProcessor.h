@@ -5,6 +5,10 @@
 #include "client/Common.h"
 #include "engine/files/Bytes.h"
 
+namespace engine {
+class Bundle;
+}
+
 namespace client {
 
 class IFileProcessor {
@@ -24,6 +28,8 @@ public:
     virtual std::optional<std::string> ProcessFileContent(Bytes& input) = 0;
     virtual void ProcessBytes(Bytes& input) = 0;
     virtual std::optional<std::string> ProcessFileContentWithBundleIdKey(Bytes& input) = 0;
+    // Opens a bundle that came with the program; none when it can't be opened.
+    virtual Bundle* LoadEncodeABFromStreamingAssets(const std::string& abName) = 0;
     // Where a built-in bundle begins inside its stored file.
     virtual uint64_t GetStreamingAssetABOffset(const std::string& abName) = 0;
 };
@@ -39,6 +45,7 @@ public:
     std::optional<std::string> ProcessFileContent(Bytes& input) override;
     void ProcessBytes(Bytes&) override {}
     std::optional<std::string> ProcessFileContentWithBundleIdKey(Bytes& input) override;
+    Bundle* LoadEncodeABFromStreamingAssets(const std::string& abName) override;
     uint64_t GetStreamingAssetABOffset(const std::string&) override { return 0; }
 };
 
@@ -54,6 +61,7 @@ public:
     std::optional<std::string> ProcessFileContent(Bytes& input) override;
     void ProcessBytes(Bytes& input) override;
     std::optional<std::string> ProcessFileContentWithBundleIdKey(Bytes& input) override;
+    Bundle* LoadEncodeABFromStreamingAssets(const std::string& abName) override;
     uint64_t GetStreamingAssetABOffset(const std::string&) override { return m_DecryptKey.size(); }
 
 private:

@@ -1,14 +1,25 @@
 #include "client/files/FileTypes.h"
 
+#include "client/app/StartSteps.h"
+#include "client/files/BriskJsonConfig.h"
+#include "client/files/DataLoader.h"
 #include "client/files/DecompressManager.h"
+#include "client/files/GamePath.h"
+#include "client/files/RawDataDictionary.h"
 #include "client/files/UnZipHelper.h"
-#include "engine/core/Type.h"
+#include "client/tables/Language.h"
 
 namespace client {
 
 void RegisterFileTypes() {
+    Register<BriskJsonConfig>("ConfigData.BriskJsonConfig");
+    Register<DataLoader>("ConfigData.DataLoader");
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");
     Register<UnZipHelper>("FileSystem.Compress.UnZipHelper");
+
+    StartSteps::Provide("RawDataConfig::SetRootPath", [] { RawDataConfig::rootPath = GamePath::writablePath; });
+    StartSteps::Provide("DataLoader::LoadStartupBundles", [] { DataLoader::Instance().LoadStartupBundles(); });
+    StartSteps::Provide("Language::Init", Language::Init);
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/files/DOTweenConfig.h"
 
+#include "client/files/BriskJsonConfig.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
 #include "engine/json/Records.h"
@@ -36,6 +37,31 @@ TEST_F(DOTweenConfigTest, TooFewNumbersMoveNothing) {
     config.tweenFloats = {1, 2, 3};
     EXPECT_FALSE(config.Apply(transform));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("tween \"short\" has 3 of 6 numbers"));
+}
+
+TEST_F(DOTweenConfigTest, TheSharedConfigurationChainsItsStagesAndHandsOutTexts) {
+    Register<BriskJsonConfig>("ConfigData.BriskJsonConfig");
+    std::string quality;
+    BriskJsonConfig::createQualitySettingsDefault = [&](std::string_view json) { quality = json; };
+    SceneObject::Create("Config").AddComponent<BriskJsonConfig>([](BriskJsonConfig& config) {
+        config.QualitySettingsDefaultAsset = MakeAsset<TextAsset>(ToBytes("{}"));
+        for (float end : {0.2f, 0.5f, 1.0f}) config.m_LoadingStages.push_back({0, 0, end});
+        config.DialogueBgConfig[3] = {1, 2, 3};
+    });
+    BriskJsonConfig::createQualitySettingsDefault = nullptr;
+    EXPECT_EQ(quality, "{}");
+    BriskJsonConfig& config = *BriskJsonConfig::Instance();
+    EXPECT_FALSE(config.QualitySettingsDefaultAsset);
+    EXPECT_EQ(config.loadingStages()[2].start, 0.5f);
+
+    struct Area : IDialogueBackground {
+        std::vector<float> values;
+        void SetDialogueBGParam(float x, float y, float offset) override { values = {x, y, offset}; }
+    } area;
+    config.SetDialogueBGParam(area, 4);
+    EXPECT_TRUE(area.values.empty());
+    config.SetDialogueBGParam(area, 3);
+    EXPECT_THAT(area.values, ElementsAre(1, 2, 3));
 }
 
 TEST(EvalUtils, StopsAfterAMatchThatEndsTheSearch) {

@@ -1,0 +1,45 @@
+// Settings that designers place in a scene: quality defaults, the game's global configuration, the loading screen's
+// stages, backgrounds of dialogues, and tweens by name.
+//
+//     BriskJsonConfig::Instance()->DOTweenConfigConfig["pop"].Apply(window.transform());
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "client/files/DOTweenConfig.h"
+#include "client/scene/LoadItemInfo.h"
+#include "engine/content/TextAsset.h"
+
+namespace client {
+
+// A text area that draws a background behind what is said.
+class IDialogueBackground {
+public:
+    virtual ~IDialogueBackground() = default;
+    virtual void SetDialogueBGParam(float gapX, float gapY, float offsetX) = 0;
+};
+
+class BriskJsonConfig : public SharedSingletonBehaviour<BriskJsonConfig> {
+public:
+    Strong<TextAsset> DOTweenConfigConfigAsset, QualitySettingsDefaultAsset;
+    Strong<Asset> GameConfigAsset;
+    std::map<int, std::map<int, std::vector<ChatBGConfig>>> ChatBgConfig;
+    std::map<int, DialogueBGConfig> DialogueBgConfig;
+    std::map<std::string, DOTweenConfig> DOTweenConfigConfig;
+    std::vector<LoadItemInfo> m_LoadingStages;
+
+    // The drawing room takes these over when the component wakes.
+    static inline std::function<void(std::string_view json)> createQualitySettingsDefault;
+    static inline std::function<void(const Strong<Asset>& config)> setGlobalConfig;
+
+    void Awake() override;
+    const std::vector<LoadItemInfo>& loadingStages() const { return m_LoadingStages; }
+    // An unknown number changes nothing.
+    void SetDialogueBGParam(IDialogueBackground& textArea, int chatBgID) const;
+
+    BOOST_DESCRIBE_CLASS(BriskJsonConfig, (Component),
+                         (DOTweenConfigConfigAsset, QualitySettingsDefaultAsset, GameConfigAsset, ChatBgConfig,
+                          DialogueBgConfig, DOTweenConfigConfig, m_LoadingStages),
+                         (), ())
+};
+
+}  // namespace client

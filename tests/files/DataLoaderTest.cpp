@@ -1,0 +1,90 @@
+#include "client/files/DataLoader.h"
+
+#include <gmock/gmock.h>
+
+#include "client/files/RawDataDictionary.h"
+#include "client/tables/AllTables.h"
+#include "engine/content/Bundle.h"
+#include "tests/assets/AssetWorld.h"
+#include "tools/packing/BundleFolder.h"
+
+namespace client {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct DataLoaderTest : testing::Test {
+    AssetWorld world;
+    DataLoader* loader = nullptr;
+
+    DataLoaderTest() { AddContentKinds(); }
+
+    // Packs loose sources as the packer does: {"rawdata/pets.json", text}.
+    static std::string Packed(const std::string& bundle, std::vector<std::pair<std::string, std::string>> files) {
+        ScratchFolder sources;
+        for (auto& [name, text] : files) WriteAtomically(sources / name, text);
+        return std::string(AsText(packing::ReadDataFolder(sources.path(), bundle).Write()));
+    }
+    DataLoader& Start() {
+        Register<DataLoader>("ConfigData.DataLoader");
+        return *(loader = &SceneObject::Create("loader").AddComponent<DataLoader>());
+    }
+    static std::string Text(const std::string& path) { return std::string(AsText(DataLoader::ReadData(path))); }
+};
+
+TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
+    world.Ship({"config.ab", 1, 0, Packed("config.ab", {{"setting/One.txt", "one"}})});
+    world.Ship({"data.ab", 1, 0, Packed("data.ab", {{"foo.bytes", "foo"}})});
+    Start().LoadConfigBundle();
+    EXPECT_EQ(Text("Config/Setting/One.bytes"), "one");
+    EXPECT_EQ(Text("config/setting/one"), "one");
+    EXPECT_EQ(Text("data/foo"), "foo");
+    EXPECT_EQ(DataLoader::ReadString("", "setting/one.txt"), "one");
+
+    auto errorOf = [](const std::string& path) -> std::string {
+        try {
+            DataLoader::ReadData(path);
+        } catch (const Failure& e) {
+            return e.what();
+        }
+        return "no error";
+    };
+    EXPECT_EQ(errorOf("config/none.txt"), "unable to find asset config/none.txt from bundle config.ab");
+    EXPECT_EQ(errorOf("other/none.txt"), "unknown bundlename other");
+    EXPECT_EQ(errorOf(".hidden"), "unknown bundlename ");
+    EXPECT_THAT(errorOf("alone"), HasSubstr("alone"));
+    EXPECT_THAT(errorOf("lua/main.lua"), HasSubstr("binary.ab is not open"));
+}
+
+TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
+    world.Ship({"data.ab", 1, 0, Packed("data.ab", {{"foo.bytes", "packed"}})});
+    Start().LoadConfigBundle();
+    world.TakeComplaints();  // there is no config.ab
+    WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt", std::string_view("loose"));
+    WriteAtomically(fs::path(GamePath::writablePath) / "inject/stray.txt", std::string_view("no part"));
+    EXPECT_EQ(Text("data/foo.bytes"), "packed");
+    EXPECT_EQ(DataLoader::InitInjection().size(), 1u);
+    EXPECT_EQ(Text("data/foo.bytes"), "loose");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("data injection -> ")));
+    fs::remove(fs::path(GamePath::writablePath) / "inject/data/Foo.txt");
+    EXPECT_EQ(Text("data/foo.bytes"), "packed");
+}
+
+TEST_F(DataLoaderTest, ADamagedDownloadIsForgottenAndTheShippedCopyServes) {
+    world.Ship({"base.ab", 1, 0, Packed("base.ab", {{"main.lua", "shipped"}})});
+    world.StartPatching("");
+    AssetBundleInfo newer{"base.ab", 2};
+    world.updates->UpdateLocalFileVersion(newer);
+    fs::path downloaded = fs::path(GamePath::writableAssetBundlePath) / "base.ab";
+    WriteAtomically(downloaded, Packed("base.ab", {{"main.lua", "downloaded"}}));
+    Start().LoadStartupBundles();
+    EXPECT_EQ(Text("base/main.lua"), "downloaded");
+
+    WriteAtomically(downloaded, std::string_view("torn"));
+    loader->LoadStartupBundles();
+    EXPECT_EQ(Text("base/main.lua"), "shipped");
+    EXPECT_FALSE(world.TakeComplaints().empty());
+    EXPECT_EQ(world.updates->GetLocalFileVersion("base.ab"), std::nullopt);
+}
+
+}  // namespace client
