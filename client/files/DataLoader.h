@@ -3,8 +3,8 @@
 //     Bytes rows = DataLoader::ReadData("config/rawdata/skillconfig");
 //
 // Letter case and extension don't count. The first part chooses the bundle: "base" base.ab, "config" config.ab, "data"
-// data.ab, "lua" binary.ab; the rest, with "." for "/", is the asset's name inside. A loose file in the folder "inject" of
-// the writable path wins over the bundle's. A miss throws and names the path.
+// data.ab, "lua" binary.ab; the rest, with "." for "/", is the asset's name inside. A loose file in the folder "inject"
+// of the writable path wins over the bundle's. A miss throws and names the path.
 #pragma once
 
 #include "client/Common.h"

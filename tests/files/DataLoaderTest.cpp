@@ -22,8 +22,9 @@ struct DataLoaderTest : testing::Test {
     // Packs loose sources as the packer does: {"rawdata/pets.json", text}.
     static std::string Packed(const std::string& bundle, std::vector<std::pair<std::string, std::string>> files) {
         ScratchFolder sources;
-        for (auto& [name, text] : files) WriteAtomically(sources / name, text);
-        return std::string(AsText(packing::ReadDataFolder(sources.path(), bundle).Write()));
+        fs::path folder = sources / fs::path(bundle).stem();
+        for (auto& [name, text] : files) WriteAtomically(folder / name, text);
+        return std::string(AsText(packing::ReadDataFolder(folder, bundle).Write()));
     }
     DataLoader& Start() {
         Register<DataLoader>("ConfigData.DataLoader");
@@ -54,6 +55,17 @@ TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
     EXPECT_EQ(errorOf(".hidden"), "unknown bundlename ");
     EXPECT_THAT(errorOf("alone"), HasSubstr("alone"));
     EXPECT_THAT(errorOf("lua/main.lua"), HasSubstr("binary.ab is not open"));
+}
+
+TEST_F(DataLoaderTest, TablesComeFromReadableRowsThroughTheBundle) {
+    world.Ship({"config.ab", 1, 0,
+                Packed("config.ab", {{"rawdata/mountconfig.json", R"([{"id":3,"modelID":7},{"id":1,"modelID":8}])"}})});
+    Start().LoadConfigBundle();
+    world.TakeComplaints();  // there is no data.ab
+    auto mounts = mountconfig::CreateRawDataIntDictionary();
+    ASSERT_TRUE(mounts->Get(3));
+    EXPECT_EQ(mounts->Get(3)->modelID, 7);
+    EXPECT_EQ(mounts->GetData().size(), 2u);
 }
 
 TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
