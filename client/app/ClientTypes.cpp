@@ -3,6 +3,7 @@
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
 
 namespace client {
@@ -11,6 +12,7 @@ void RegisterClientTypes() {
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();
+    RegisterEntitySettingsTypes();
     RegisterFileTypes();
 }
 

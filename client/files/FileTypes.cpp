@@ -2,6 +2,7 @@
 
 #include "client/app/StartSteps.h"
 #include "client/files/BriskJsonConfig.h"
+#include "client/files/ConfigHolders.h"
 #include "client/files/DataLoader.h"
 #include "client/files/DecompressManager.h"
 #include "client/files/GamePath.h"
@@ -12,6 +13,9 @@
 namespace client {
 
 void RegisterFileTypes() {
+    Register<AnimationClipList>("ConfigData.AnimationClipList");
+    Register<FMTColorTagConfig>("ConfigData.FMTColorTagConfig");
+    Register<FMTColorTagConfigData>("ConfigData.FMTColorTagConfigData");
     Register<BriskJsonConfig>("ConfigData.BriskJsonConfig");
     Register<DataLoader>("ConfigData.DataLoader");
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");

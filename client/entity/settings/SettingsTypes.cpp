@@ -1,0 +1,21 @@
+#include "client/entity/settings/SettingsTypes.h"
+
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "client/entity/settings/RefreshAllBodyPartsConfig.h"
+#include "engine/core/Type.h"
+
+namespace client {
+
+void RegisterEntitySettingsTypes() {
+    Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
+    Register<CommandConfig>("ConfigData.CommandConfig");
+    Register<EntityEffectQualityData>("ConfigData.EntityEffectQualityData");
+    Register<EntityLODSettingData>("ConfigData.EntityLODSettingData");
+    Register<EntityLODSettingDataGroup>("ConfigData.EntityLODSettingDataGroup");
+    Register<EntityQualityConfigAsset>("ConfigData.EntityQualityConfigAsset");
+    Register<RefreshAllBodyPartsModuleConfigAsset>("ConfigData.RefreshAllBodyPartsModuleConfigAsset");
+    Register<RendererFadeAnimationCfg>("ConfigData.RendererFadeAnimationCfg");
+}
+
+}  // namespace client
