@@ -5,6 +5,8 @@
 #include "client/common/CommonTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
+#include "client/net/NetTypes.h"
+#include "client/script/ScriptTypes.h"
 
 namespace client {
 
@@ -14,6 +16,8 @@ void RegisterClientTypes() {
     RegisterCommonTypes();
     RegisterEntitySettingsTypes();
     RegisterFileTypes();
+    RegisterNetTypes();
+    RegisterScriptTypes();
 }
 
 }  // namespace client
