@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/content/AssetKinds.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Render.h"
@@ -10,6 +11,7 @@
 namespace engine {
 
 void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
+    AddContentKinds();
     InstallRender(world, device);
     InstallInterface(world);
     Animator::Install(world);

@@ -5,6 +5,7 @@
 #include "client/app/ClientTypes.h"
 #include "client/app/StartScenes.h"
 #include "engine/Engine.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -14,7 +15,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "sample/program/Options.h"
-#include "sample/scenes/SampleScenes.h"
+#include "sample/scenes/Kit.h"
 
 namespace sample {
 namespace {
@@ -43,7 +44,7 @@ public:
         client::RegisterClientTypes();
         SampleScenes::Install();
         client::StartScenes::Install();
-        Scenes::Load(options.scene.empty() ? "Start" : options.scene);
+        Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
     }
     ~Program() {
         world_.Quit();
@@ -66,6 +67,15 @@ public:
     }
 
 private:
+    // "fog", or one that lies in a bundle: "out/map/village.ab:Village".
+    std::string SceneToOpen() {
+        size_t end = options_.scene.find(".ab:");
+        if (end == std::string::npos) return options_.scene;
+        StockShaders();
+        Bundle::Open(options_.scene.substr(0, end + 3));
+        return options_.scene.substr(end + 4);
+    }
+
     void TakeShot() {
         fs::path path = fs::path(options_.shots) / fmt::format("{:03}.png", ++shotsTaken_);
         WriteAtomically(path, EncodePng(Render::screen().Read()));

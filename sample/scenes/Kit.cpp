@@ -5,9 +5,13 @@
 
 namespace sample {
 
-static void Prepare() {
-    static const auto* shaders = new std::vector<Strong<Shader>>(Shader::LoadFolder("sample/content/shaders"));
+void StockShaders() {
+    static const auto* shaders = new std::vector<Strong<Shader>>(Shader::LoadFolder("sample/content/preload/shaderloader_pak.ab"));
     (void)shaders;
+}
+
+static void Prepare() {
+    StockShaders();
     Tags::Declare({"MainCamera"});
     Register<Everyframe>("sample.Everyframe");
     Shader::globals().Clear();  // of the scene before

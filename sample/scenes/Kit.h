@@ -16,6 +16,8 @@ namespace sample {
 
 using namespace engine;
 
+// Reads the shaders from their sources, where no content was installed.
+void StockShaders();
 // The main camera. The first one also loads the stock shaders and takes the scene's light from a clear morning.
 Camera& Eye(const Vec3& from, const Vec3& to, float fieldOfView = 45);
 Light& Sun(const Vec3& eulerAngles = {50, -35, 0}, float intensity = 0.8f);
