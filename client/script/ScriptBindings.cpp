@@ -3,6 +3,7 @@
 #include "client/app/ApplicationStateController.h"
 #include "client/net/NetTypes.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
+#include "client/script/EngineClasses.h"
 #include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
@@ -14,8 +15,7 @@
 namespace client {
 
 void BindHostClasses() {
-    BindClass<SceneObject>();
-    BindClass<Transform>();
+    BindEngineClasses();
     BindClass<ReflectionInterface>();
     BindEnum<GlobalEventType>("GlobalEventType");
     BindEnum<eApplicationState>("eApplicationState");

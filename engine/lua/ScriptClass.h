@@ -217,12 +217,14 @@ void BindEnum(const Type& type, const std::string& name);
 
 }  // namespace script
 
-// Under its registered name, or another. A second time does nothing.
+// Under its registered name, or another. A second time does nothing. `addMore` may add functions that take the object
+// first: `door:Paint(red)` then calls Paint(door, red).
 template <class T>
-void BindClass(const std::string& name = {}) {
+void BindClass(const std::string& name = {}, void (*addMore)(script::ClassBinding& binding) = nullptr) {
     script::ClassBinding binding{detail::Describe<T>()};
     if (binding.IsBound()) return;
     script::AddMembers<T>(binding);
+    if (addMore) addMore(binding);
     script::AddBases(binding, boost::describe::describe_bases<T, boost::describe::mod_public>());
     binding.Finish(name);
 }

@@ -46,6 +46,13 @@ void GameServer::Serve(Connection& connection) {
     player.ReadAtLeast(4);
     if (faults.silent) player.ReadAtLeast(~size_t());
     player.Greet(faults.first);
+    struct Leaving {
+        const GameServer& server;
+        Player& player;
+        ~Leaving() {
+            if (server.events_.left) server.events_.left(player);
+        }
+    } leaving{*this, player};
     if (events_.joined) events_.joined(player);
     for (;;) {
         Message message = player.ReadMessage();

@@ -44,6 +44,7 @@ public:
     struct Events {
         std::function<void(Player&)> joined;  // the handshake is over
         std::function<void(Player&, const Message&)> received;
+        std::function<void(Player&)> left;  // the last word about a player who joined
     };
     struct Faults {
         Pace pace;            // of everything the server sends

@@ -14,6 +14,9 @@
 //             kind     uchar compares       # what the conditions below test
 //             reason   string if == 3       # else the message ends here; also <, >, in 1 2 3, not in 1 2 3
 //             body     struct switch 10001 10002
+//     system 0
+//         announce 2 monster                # an entity: its fields are numbered by attribute, too
+//             -1 handle int64
 //     attributes 20004 actor                # numbered by attribute; "if 7 > 2" tests attribute 7
 //         7 level  int
 //         8 title  string end

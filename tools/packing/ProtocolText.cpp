@@ -95,9 +95,10 @@ private:
             Close();
             system_ = collecting_ ? &ignored_ : &info_.protos[*id];
             system_->id = *id;
-        } else if (word == "send" || word == "recv") {
+        } else if (word == "send" || word == "recv" || word == "announce") {
             if (!system_) Fail("a message outside of any system");
             open(*system_, word == "send");
+            isAttributes_ = word == "announce";
         } else {
             return false;
         }

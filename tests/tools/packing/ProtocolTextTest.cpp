@@ -23,6 +23,8 @@ system 1
         rest     int if not in 1 -2
     send 1 Login
         account  string
+    announce 4 monster
+        -1 handle int64
 struct 10001 Role
     id  uint64
 struct send 11001 Order
@@ -50,6 +52,7 @@ variable 3001 Bag
     EXPECT_EQ(roles->args[6].condition, eSkipMethod::eNot_Contain);
     EXPECT_THAT(roles->args[6].condition_args.args, testing::ElementsAre(1, -2));
     EXPECT_EQ(info->FindSend(1, 1)->name, "Login");
+    EXPECT_EQ(info->FindRecv(1, 4)->args[0].count, -1);
     EXPECT_EQ(info->netstruct.send.Find(11001)->name, "Order");
     const client::PFunction* actor = info->attrLookup.at("actor");
     EXPECT_EQ(actor->args[1].count, 8);

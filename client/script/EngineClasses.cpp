@@ -1,0 +1,93 @@
+#include "client/script/EngineClasses.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Errors.h"
+#include "engine/core/SceneObject.h"
+#include "engine/lua/ScriptClass.h"
+#include "engine/ui/text/AnyText.h"
+
+namespace client {
+namespace {
+
+using namespace engine;
+using script::AddMember;
+using script::ClassBinding;
+
+const Type& Named(const std::string& name) {
+    const Type* type = Type::Find(name);
+    if (!type) throw KeyNotFound(fmt::format("there is no class \"{}\"", name));
+    return *type;
+}
+
+void AddObject(ClassBinding& binding) {
+    AddMember<SceneObject>(binding, "name", +[](const SceneObject& object) { return object.name(); });
+    AddMember<SceneObject>(binding, "SetName", +[](SceneObject& object, const std::string& name) { object.SetName(name); });
+    AddMember<SceneObject>(binding, "transform", &SceneObject::transform);
+    AddMember<SceneObject>(binding, "SetActive", &SceneObject::SetActive);
+    AddMember<SceneObject>(binding, "activeSelf", &SceneObject::activeSelf);
+    AddMember<SceneObject>(binding, "SetLayer", &SceneObject::SetLayer);
+    AddMember<SceneObject>(binding, "KeepAcrossScenes", &SceneObject::KeepAcrossScenes);
+    AddMember<SceneObject>(binding, "GetComponent",
+                           +[](const SceneObject& object, const std::string& type) { return object.GetComponent(Named(type)); });
+    AddMember<SceneObject>(binding, "AddComponent",
+                           +[](SceneObject& object, const std::string& type) { return &object.AddComponent(Named(type)); });
+    // Into whichever kind of text is on the object; false when there is none.
+    AddMember<SceneObject>(binding, "SetText", +[](const SceneObject& object, const std::string& text) {
+        AnyText* found = object.GetComponent<AnyText>();
+        if (found) found->SetText(text);
+        return found != nullptr;
+    });
+    AddMember<SceneObject>(binding, "Destroy", +[](SceneObject& object, float seconds) { Destroy(object, seconds); });
+    AddMember<SceneObject>(binding, "Create", +[](const std::string& name, Transform* parent) { return &SceneObject::Create(name, parent); });
+    AddMember<SceneObject>(binding, "Find", +[](const std::string& path) { return SceneObject::Find(path); });
+    AddMember<SceneObject>(binding, "FindWithTag", &SceneObject::FindWithTag);
+}
+
+void AddComponent(ClassBinding& binding) {
+    AddMember<Component>(binding, "sceneObject", &Component::sceneObject);
+    AddMember<Component>(binding, "transform", &Component::transform);
+    AddMember<Component>(binding, "enabled", &Component::enabled);
+    AddMember<Component>(binding, "SetEnabled", &Component::SetEnabled);
+}
+
+void AddTransform(ClassBinding& binding) {
+    AddMember<Transform>(binding, "position", &Transform::position);
+    AddMember<Transform>(binding, "SetPosition", &Transform::SetPosition);
+    AddMember<Transform>(binding, "eulerAngles", &Transform::eulerAngles);
+    AddMember<Transform>(binding, "SetEulerAngles", &Transform::SetEulerAngles);
+    AddMember<Transform>(binding, "localPosition", &Transform::localPosition);
+    AddMember<Transform>(binding, "SetLocalPosition", &Transform::SetLocalPosition);
+    AddMember<Transform>(binding, "localEulerAngles", &Transform::localEulerAngles);
+    AddMember<Transform>(binding, "SetLocalEulerAngles", &Transform::SetLocalEulerAngles);
+    AddMember<Transform>(binding, "localScale", &Transform::localScale);
+    AddMember<Transform>(binding, "SetLocalScale", &Transform::SetLocalScale);
+    AddMember<Transform>(binding, "forward", &Transform::forward);
+    AddMember<Transform>(binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });
+    AddMember<Transform>(binding, "parent", &Transform::parent);
+    AddMember<Transform>(binding, "SetParent",
+                         +[](Transform& transform, Transform* parent, bool keepPlace) {
+                             transform.SetParent(parent, keepPlace ? Placement::World : Placement::Local);
+                         });
+    AddMember<Transform>(binding, "childCount", &Transform::childCount);
+    AddMember<Transform>(binding, "Child", &Transform::Child);
+    AddMember<Transform>(binding, "Find", +[](const Transform& transform, const std::string& path) { return transform.Find(path); });
+    AddMember<Transform>(binding, "SetSiblingIndex", &Transform::SetSiblingIndex);
+}
+
+void AddAnimator(ClassBinding& binding) {
+    AddMember<Animator>(binding, "SetFloat", +[](Animator& animator, const std::string& name, float value) { animator.SetFloat(name, value); });
+    AddMember<Animator>(binding, "SetBool", +[](Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); });
+    AddMember<Animator>(binding, "SetTrigger", +[](Animator& animator, const std::string& name) { animator.SetTrigger(name); });
+    AddMember<Animator>(binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
+}
+
+}  // namespace
+
+void BindEngineClasses() {
+    BindClass<Component>("Component", AddComponent);
+    BindClass<Transform>("Transform", AddTransform);
+    BindClass<SceneObject>("SceneObject", AddObject);
+    BindClass<Animator>("Animator", AddAnimator);
+}
+
+}  // namespace client

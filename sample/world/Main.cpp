@@ -1,0 +1,29 @@
+// The sample's servers in one program: world CONTENT GAME_PORT CONTENT_PORT. Ends with its input.
+#include <iostream>
+
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/files/Files.h"
+#include "sample/server/ContentServer.h"
+#include "sample/world/GameWorld.h"
+
+int main(int count, char** words) {
+    using namespace engine;
+    if (count != 4) return fmt::print(stderr, "world CONTENT GAME_PORT CONTENT_PORT\n"), 2;
+    try {
+        const fs::path content = words[1];
+        sample::ContentServer files(uint16_t(std::stoi(words[3])));
+        auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
+        for (const client::AssetBundleInfo& info : list.entries())
+            files.Offer({info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
+        sample::GameWorld world(uint16_t(std::stoi(words[2])));
+        fmt::print("ready: game {} content {}\n", world.port(), files.port());
+        std::fflush(stdout);
+        std::string line;
+        while (std::getline(std::cin, line)) {
+        }
+        return 0;
+    } catch (const std::exception& e) {
+        fmt::print(stderr, "The sample's server can't run: {}\n", e.what());
+        return 1;
+    }
+}
