@@ -90,6 +90,19 @@ public:
     // Forgets everything, for tests.
     static void Reset();
 
+    // What scripts reach. Their whole numbers go to SetOption, the others to SetOptionFloat.
+    BOOST_DESCRIBE_CLASS(AppDataModel, (),
+                         (API_LEVEL_NUM, AppConfig_KEYNAME, AppConfig_DIRECTORY, AppConfig_FILENAME, version_json,
+                          version_key, SetString, AppConfig_GetBool, AppConfig_GetInt, AppConfig_GetFloat,
+                          AppConfig_GetString, GetDataFromBundle, GetAppResourceVersion, GetVersionJsonByKey,
+                          SetVersionJsonByKey, CreateVersionJson, GetGroupVersion, SetGroupVersion, GetResourceVersion,
+                          SetResourceVersion, GetOpenAppCount, SetOpenAppCount, GetAPILevel, SetAPILevel,
+                          SetVersionJsonWriteFileInterval, WriteVersionJson2File,
+                          (void(std::string_view, bool)) SetOption, (void(std::string_view, int)) SetOption,
+                          (void(std::string_view, const std::string&)) SetOption, SetOptionFloat, GetOptionBool,
+                          GetOptionInt, GetOptionString, GetOptionFloat),
+                         (), ())
+
 private:
     static PropertiesReader& VersionConfig();
     static void VersionFileChanged();

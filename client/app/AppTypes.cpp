@@ -1,5 +1,7 @@
 #include "client/app/AppTypes.h"
 
+#include "client/app/AppDataModel.h"
+
 #include "client/app/AppComponents.h"
 #include "client/app/ApplicationStateController.h"
 #include "client/app/BriskWithCallback.h"
@@ -21,6 +23,12 @@
 namespace client {
 
 void RegisterAppTypes() {
+    Register<AppDataModel>("ConfigData.AppDataModel")
+        .Defaults("AppConfig_GetBool", false)
+        .Defaults("AppConfig_GetInt", 0)
+        .Defaults("AppConfig_GetFloat", 0.0f)
+        .Defaults("AppConfig_GetString", nullptr)
+        .Defaults("GetVersionJsonByKey", 0);
     Register<ActiveIfAppConfig>("ActiveIfAppConfig");
     Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");

@@ -1,5 +1,6 @@
 #include "client/script/ScriptBindings.h"
 
+#include "client/app/AppDataModel.h"
 #include "client/app/ApplicationStateController.h"
 #include "client/net/NetTypes.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
@@ -16,6 +17,7 @@ namespace client {
 
 void BindHostClasses() {
     BindEngineClasses();
+    BindClass<AppDataModel>();
     BindClass<ReflectionInterface>();
     BindEnum<GlobalEventType>("GlobalEventType");
     BindEnum<eApplicationState>("eApplicationState");

@@ -1,6 +1,7 @@
 #include "tools/packing/Packer.h"
 
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/patch/UpdateDefines.h"
 #include "engine/content/Manifest.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
@@ -75,6 +76,19 @@ Result Pack(const Order& order) {
     WriteAtomically(order.target / listName, list);
     result.listMd5 = Md5(list);
     return result;
+}
+
+void Ship(const fs::path& release, const fs::path& target, const std::vector<std::string>& bundles) {
+    const std::string listName = client::UpdateDefines::server_filename;
+    auto all = client::AssetBundleInfoList::Read(ReadFile(release / listName), listName);
+    std::vector<client::AssetBundleInfo> shipped;
+    for (const std::string& name : bundles) {
+        client::AssetBundleInfoPtr info = all.Find(name);
+        if (!info) throw KeyNotFound(fmt::format("the release has no bundle \"{}\"", name));
+        WriteAtomically(JoinInside(target, name), ReadFile(release / name));
+        shipped.push_back(*info);
+    }
+    WriteAtomically(target / listName, client::AssetBundleInfoList(all.header(), std::move(shipped)).Write());
 }
 
 }  // namespace packing

@@ -34,4 +34,7 @@ struct Result {
 // Throws with the source file's name.
 Result Pack(const Order& order);
 
+// What comes with the program: some bundles of a packed release, and a file list of just these.
+void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
+
 }  // namespace packing

@@ -1,0 +1,53 @@
+-- The patch check: what the content server has, what is missing here, and the way from one to the other.
+local cjson = require "cjson"
+local update = {}
+
+local ResourceHelper = Lua.ResourceHelper
+
+local function Show(share, text)
+    Lua.MessageInterface.SendMessage(GlobalEventType.UILOADING_PROGRESS, {share, text})
+end
+
+local function Download(group, finish)
+    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
+        function(done, all, file) Show(done / all, "正在更新 " .. file) end,
+        function(error)
+            if error then
+                print("the update stopped: " .. error)
+                return
+            end
+            finish()
+        end)
+    if size == 0 then return finish() end
+    print(string.format("%d files to update, %.1f KB", count, size / 1024))
+    ResourceHelper.StartDownloadGroup(4)
+end
+
+local function Finish(done)
+    Show(1, "")
+    ResourceHelper.ReLoadBinaryBundle()
+    ResourceHelper.ReLoadConfigBundle()
+    done()
+end
+
+function update.Run(done)
+    local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
+    Show(0, "正在检查更新")
+    ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
+        if error then
+            print("playing with what is here: " .. error)
+            return Finish(done)
+        end
+        local news = cjson.decode(reply)
+        ResourceHelper.SetCDNBaseURL(news.CDNURL)
+        ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, news.assetbundleServerInfoCRC, function(failure, version)
+            if version < 0 then
+                print("the file list can't be used: " .. tostring(failure))
+                return Finish(done)
+            end
+            Download(0, function() Finish(done) end)
+        end)
+    end)
+end
+
+return update
