@@ -6,6 +6,7 @@
 #include "client/common/LookAtXZLocker.h"
 #include "client/common/MaterialFade.h"
 #include "client/common/MaterialPropertyProxy.h"
+#include "client/common/MeshEffects.h"
 #include "client/common/MotionComponents.h"
 #include "client/common/MoveToward.h"
 #include "client/common/OctreeDemo.h"
@@ -13,6 +14,7 @@
 #include "client/common/RefBrisk.h"
 #include "client/common/RendererLOD.h"
 #include "client/common/Scheduler.h"
+#include "client/common/ScreenSnap.h"
 #include "client/common/SwitchComponents.h"
 #include "client/common/TransformHook.h"
 #include "client/common/TransformSync.h"
@@ -52,6 +54,9 @@ void RegisterCommonTypes() {
     Register<GameObjectEventTrigger>("GameObjectEventTrigger");
     Register<GameObjectLayerSetting>("GameObjectLayerSetting");
     Register<GameObjectStateByLOD>("Rendering.GameObjectStateByLOD");
+    Register<Gradient_Text>("Gradient_Text");
+    Register<GradientMeshEffect>("GradientMeshEffect");
+    Register<GradientRamp>("GradientRamp");
     Register<KeepHeightAdjustDistanceWithFOV>("KeepHeightAdjustDistanceWithFOV");
     Register<MaterialFadeProfile>("MaterialFadeProfile");
     Register<MaterialFloatPropertyAnimationCurve>("MaterialFloatPropertyAnimationCurve");
@@ -60,6 +65,7 @@ void RegisterCommonTypes() {
     Register<MaterialPropertyBlockVector4AnimationCurve>("MaterialPropertyBlockVector4AnimationCurve");
     Register<MaterialPropertyProxy>("MaterialPropertyProxy");
     Register<MeshRendererStateByLOD>("Rendering.MeshRendererStateByLOD");
+    Register<MeshScaleOffset>("MeshScaleOffset");
     Register<MoveLocalTransformToward>("MoveLocalTransformToward");
     Register<MoveSmoothDamp>("Motion.MoveSmoothDamp");
     Register<MoveTransformToward>("MoveTransformToward");
@@ -67,6 +73,7 @@ void RegisterCommonTypes() {
     Register<OctreeDemo>("OctreeDemo");
     Register<OrthographicCameraSizeContoller>("OrthographicCameraSizeContoller");
     Register<PerspectiveFOVContoller>("PerspectiveFOVContoller");
+    Register<PolygonImage>("PolygonImage");
     Register<PositionRotateAboutAxis>("PositionRotateAboutAxis");
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
@@ -76,6 +83,7 @@ void RegisterCommonTypes() {
     Register<RendererSetter>("Rendering.RendererSetter");
     Register<RuntimeComponent>("RuntimeComponent");
     Register<Scheduler>("Scheduler");
+    Register<ScreenSnap>("ScreenSnap");
     Register<ScriptableAndCondition>("ScriptableAndCondition");
     Register<ScriptableAPILevelCondition>("ScriptableAPILevelCondition");
     Register<ScriptableAppConfigCondition>("ScriptableAppConfigCondition");
@@ -84,6 +92,8 @@ void RegisterCommonTypes() {
     Register<ShaderGlobalAnimationBehaviour>("ShaderGlobalAnimationBehaviour");
     Register<ShaderGlobalVector4PropertyAnimationCurve>("ShaderGlobalVector4PropertyAnimationCurve");
     Register<ShaderGlobalVectorPropertyAnimationCurve>("ShaderGlobalVectorPropertyAnimationCurve");
+    Register<SpriteFlip>("SpriteFlip");
+    Register<TextVerticalGradientThreeColor>("UI.Extension.TextVerticalGradientThreeColor");
     Register<TimeScaleProperty>("TimeScaleProperty");
     Register<TimeScaleUpdateWithAnimatorCurve>("TimeScaleUpdateWithAnimatorCurve");
     Register<TransformHook>("TransformHook");
@@ -91,6 +101,7 @@ void RegisterCommonTypes() {
     Register<TransformSync>("TransformSync");
     Register<TransformSyncOther>("TransformSyncOther");
     Register<UIActorCameraLookAtXZLocker>("UIActorCameraLookAtXZLocker");
+    Register<UIRenderOrder>("UIRenderOrder");
     Register<VisionBlocker>("VisionBlocker");
     Register<VisionBlockerDetector>("VisionBlockerDetector");
 }

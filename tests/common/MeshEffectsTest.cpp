@@ -1,0 +1,87 @@
+#include "client/common/MeshEffects.h"
+
+#include "client/common/CommonTypes.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct MeshEffectsTest : testing::Test {
+    TestWorld world;
+    MeshEffectsTest() { RegisterCommonTypes(); }
+
+    template <class Effect, class Fill>
+    VertexHelper Modify(int quads, Fill fill) {
+        VertexHelper mesh;
+        for (int i = 0; i < quads; ++i) mesh.AddQuad(Rect{float(i) * 10, 0, 10, 20}, {0, 0, 1, 1}, {200, 100, 0, 255});
+        Effect& effect = SceneObject::Create("effect").AddComponent<Effect>(fill);
+        effect.ModifyMesh(mesh);
+        return mesh;
+    }
+};
+
+std::vector<int> Reds(const VertexHelper& mesh) {
+    std::vector<int> reds;
+    for (const Color32& color : mesh.colors()) reds.push_back(color[0]);
+    return reds;
+}
+std::vector<float> Heights(const VertexHelper& mesh) {
+    std::vector<float> heights;
+    for (const Vec3& position : mesh.positions()) heights.push_back(position.y);
+    return heights;
+}
+
+}  // namespace
+
+// Corners of a picture: lower left, upper left, upper right, lower right.
+TEST_F(MeshEffectsTest, GradientsAcrossAndUp) {
+    EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto&) {})), ElementsAre(0, 255, 255, 0));
+    EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.HtoV = 0.5f; })),
+                ElementsAre(100, 227, 227, 100));
+    EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.isVertical = false; })),
+                ElementsAre(200, 200, 200, 200));
+    EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.SetEnabled(false); })),
+                ElementsAre(200, 200, 200, 200));
+}
+
+TEST_F(MeshEffectsTest, RampRunsAlongItsAxis) {
+    VertexHelper mesh = Modify<GradientRamp>(1, [](auto& made) {
+        made.m_Horizontal = true;
+        made.m_RampU = 0.5f;
+        made.m_RampV = -1;
+    });
+    EXPECT_THAT(Reds(mesh), ElementsAre(128, 128, 255, 255));
+    EXPECT_EQ(mesh.colors()[0][1], 0);
+}
+
+TEST_F(MeshEffectsTest, TextGradientsByLetterOrWhole) {
+    auto fill = [](bool perQuad) {
+        return [perQuad](Gradient_Text& made) {
+            made.m_HorizontalGradient.colorKeys = {{Color::black, 0}, {Color::white, 1}};
+            made.m_PerQuad = perQuad;
+            made.SetEnabled(false);  // colours all the same
+        };
+    };
+    EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(true))), ElementsAre(0, 255, 255, 0, 0, 255, 255, 0));
+    EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(false))), ElementsAre(0, 0, 128, 128, 128, 128, 255, 255));
+}
+
+TEST_F(MeshEffectsTest, ThreeColoursSplitEachLetter) {
+    VertexHelper mesh = Modify<TextVerticalGradientThreeColor>(2, [](auto& made) { made.MultiplyTextColor = true; });
+    EXPECT_EQ(mesh.vertexCount(), 24);
+    EXPECT_EQ(mesh.colors()[0][0], 199) << "255 times 200";
+}
+
+TEST_F(MeshEffectsTest, SingleQuadsGrowAndFold) {
+    auto grow = [](MeshScaleOffset& made) { made.m_ScaleOffset = {1, 2}; };
+    EXPECT_THAT(Heights(Modify<MeshScaleOffset>(1, grow)), ElementsAre(-2, 22, 22, 22, -2, -2));
+    EXPECT_THAT(Heights(Modify<MeshScaleOffset>(2, grow)), testing::Contains(20)) << "more than one quad stays";
+    EXPECT_THAT(Heights(Modify<SpriteFlip>(1, [](auto&) {})), ElementsAre(20, 20, 20, 20, 20, 20));
+    EXPECT_THAT(
+        Heights(Modify<SpriteFlip>(1, [](auto& made) { made.bottomLeft = made.bottomRight = 1, made.topLeft = 0.5f; })),
+        ElementsAre(0, 10, 20, 20, 0, 0));
+}
+
+}  // namespace client
