@@ -6,6 +6,7 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/app/StartSteps.h"
 #include "client/files/CSTRING.h"
+#include "client/tables/Language.h"
 #include "engine/text/Number.h"
 
 namespace client {
@@ -25,7 +26,7 @@ void LoadingScript::Start() {
 void LoadingScript::DoStart() {
     StartSteps::Run("ActorStateMachineControllerBase::InitActionKeyHash");
     StartSteps::Run("ParticleSystemAnimatorController::InitHash");
-    StartSteps::Run("Language::Init");
+    Language::Init();
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());

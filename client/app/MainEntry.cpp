@@ -20,6 +20,7 @@
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
+#include "client/files/RawDataDictionary.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
 
@@ -85,7 +86,7 @@ static void ServeAssets() {
 
 void MainEntryState::InitializeGlobals() {
     ServeAssets();
-    StartSteps::Run("RawDataConfig::SetRootPath");
+    RawDataConfig::rootPath = GamePath::writablePath;
     RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();
     StartSteps::Run("MaterialPropertyBlockUtlis::Initialize");
     StartSteps::Run("AssetBundleRef::SetDeleteCallback");
