@@ -13,6 +13,7 @@
 #include "client/app/LoadingScript.h"
 #include "client/app/Looper.h"
 #include "client/app/MainEntry.h"
+#include "client/app/PCKeyBoard_Set.h"
 #include "client/app/Preload.h"
 #include "client/app/TimerComponent.h"
 #include "client/app/TimerManager.h"
@@ -47,6 +48,10 @@ void RegisterAppTypes() {
     Register<PCCloseWindows>("PCCloseWindows");
     Register<PCEnterSend>("PCEnterSend");
     Register<PCKeyBoard_MouseClick>("PCKeyBoard_MouseClick");
+    Register<PCKeyBoard_PCZuJian>("PCKeyBoard_PCZuJian");
+    Register<PCKeyBoard_Set>("PCKeyBoard_Set");
+    Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
+    Register<PCKeyMapName>("PCKeyMapName");
     Register<PCSetWindowPositionCenter>("PCSetWindowPositionCenter");
     Register<PCWindowRefreshRatio>("PCWindowRefreshRatio");
     Register<PCWindowsSizeCompoment>("PCWindowsSizeCompoment");

@@ -99,8 +99,8 @@ Sequence FirstInstallScript::CopyBundle(std::string name) {
 }
 
 void FirstInstallScript::ShowProgress() {
-    if (progressValue) SetMember(*progressValue, "value", mockProgress);
-    if (progressTxt) SetMember(*progressTxt, "text", fmt::format("{}%", std::lrint(mockProgress * 100)));
+    if (progressValue) progressValue->SetValue(mockProgress);
+    if (progressTxt) progressTxt->SetText(fmt::format("{}%", std::lrint(mockProgress * 100)));
 }
 
 void FirstInstallScript::OnInstallFinish(const std::string& errorcode) {
@@ -113,9 +113,9 @@ void FirstInstallScript::OnInstallFinish(const std::string& errorcode) {
         AppDataModel::SetAPILevel();
     }
     if (canvasGroup) {
-        Ref<Component> group = canvasGroup;
-        Tweens::To([group] { return Vec4{GetMember(*group, "alpha").value_or(1.0f).As<float>()}; },
-                   [group](const Vec4& alpha) { SetMember(*group, "alpha", alpha.x); }, {}, 0.5f, group.get());
+        Ref<CanvasGroup> group = canvasGroup;
+        Tweens::To([group] { return Vec4{group->alpha()}; }, [group](const Vec4& alpha) { group->SetAlpha(alpha.x); },
+                   {}, 0.5f, group.get());
     }
     if (installCanvas) Destroy(*installCanvas, 0.6f);
     ApplicationStateController::ChangeState(eApplicationState::eLoading);

@@ -7,6 +7,9 @@
 
 #include "client/Common.h"
 #include "engine/core/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/AnyText.h"
 
 namespace client {
 
@@ -17,9 +20,9 @@ public:
 
     // The install screen; every part of it may be missing.
     Ref<SceneObject> installCanvas;
-    Ref<Component> canvasGroup;    // fades out by its "alpha"
-    Ref<Component> progressValue;  // a slider with a "value" from 0 to 1
-    Ref<Component> progressTxt;    // a text with a "text"
+    Ref<CanvasGroup> canvasGroup;  // fades out at the end
+    Ref<Slider> progressValue;     // 0 to 1
+    Ref<AnyText> progressTxt;
 
     float mockProgress = 0;  // 0 to 1
     bool isInstanlFinish = false;

@@ -75,7 +75,7 @@ Sequence LoadingScript::InitializeAssetBundle() {
 
 void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
     if (!m_LoadingProgress) return;
-    if (m_LoadingText) SetMember(*m_LoadingText, "text", message);
+    if (m_LoadingText) m_LoadingText->SetText(message);
     const float share = float(index) / float(maxi);
     progressValue = int(share * 100);
     if (!isProgressAnimation) ShowBar(share, PlainText(share * 100));
@@ -89,15 +89,15 @@ void LoadingScript::FixedUpdate() {
 }
 
 void LoadingScript::ShowBar(float value, const std::string& percent) {
-    SetMember(*m_LoadingProgress, "value", value);
-    if (m_ProgressValueText) SetMember(*m_ProgressValueText, "text", percent + "%");
+    m_LoadingProgress->SetValue(value);
+    if (m_ProgressValueText) m_ProgressValueText->SetText(percent + "%");
 }
 
 void LoadingScript::OnUILoadingProgress(const Variant::List& args) {
     float progress = args.empty() ? -1 : args[0].As<float>();
     std::string message = args.size() > 1 && !args[1].isNil() ? args[1].As<std::string>() : "";
-    if (!message.empty() && m_LoadingText) SetMember(*m_LoadingText, "text", message);
-    if (progress >= 0 && m_LoadingProgress) SetMember(*m_LoadingProgress, "value", progress);
+    if (!message.empty() && m_LoadingText) m_LoadingText->SetText(message);
+    if (progress >= 0 && m_LoadingProgress) m_LoadingProgress->SetValue(progress);
 }
 
 void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) {

@@ -5,6 +5,8 @@
 #include "client/Common.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Variant.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/AnyText.h"
 
 namespace client {
 
@@ -20,8 +22,8 @@ BOOST_DESCRIBE_ENUM(LoadingStage, eNone, eInitModelAndControls, eInitAssetBundle
 class LoadingScript : public Component {
 public:
     Ref<SceneObject> m_AssetBundleInitializer;  // goes with this component
-    // The screen's, bound by whoever made it: a slider with a "value" from 0 to 1, and texts.
-    Ref<Component> m_LoadingProgress, m_LoadingText, m_ProgressValueText;
+    Ref<Slider> m_LoadingProgress;              // 0 to 1; without it nothing is shown
+    Ref<AnyText> m_LoadingText, m_ProgressValueText;
 
     bool isProgressAnimation = true;  // the bar climbs a percent each fixed step instead of jumping
 

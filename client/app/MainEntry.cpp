@@ -23,6 +23,7 @@
 #include "client/files/RawDataDictionary.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
+#include "engine/ui/text/AnyText.h"
 
 namespace client {
 
@@ -144,12 +145,12 @@ void MainEntryState::AddCriticalInfo(const std::string& message) {
     s_CriticalInfoDirty = true;
 }
 
-void MainEntryState::RefreshBRInfoLabel(Component& targetText) {
+void MainEntryState::RefreshBRInfoLabel(SceneObject& targetText) {
     if (!std::exchange(s_CriticalInfoDirty, false)) return;
     std::string lines;
     for (const std::string& line : s_CriticalInfo) lines += line + "\n";
-    SetMember(targetText, "text", lines);
-    targetText.sceneObject().SetActive(true);
+    if (AnyText* text = targetText.GetComponent<AnyText>()) text->SetText(lines);
+    targetText.SetActive(true);
 }
 
 }  // namespace client

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 
@@ -22,8 +22,8 @@ public:
     // Lines that whoever looks at a faulty device should see first.
     static void AddCriticalInfo(const std::string& message);
     static const std::vector<std::string>& criticalInfo() { return s_CriticalInfo; }
-    // Shows them, when there are new ones, in any component with a field "text".
-    static void RefreshBRInfoLabel(Component& targetText);
+    // Shows them, when there are new ones, in the object's text.
+    static void RefreshBRInfoLabel(SceneObject& targetText);
 
     BOOST_DESCRIBE_CLASS(MainEntryState, (Component), (CSTRING_CNTextAsset, isInit), (), ())
 

@@ -7,6 +7,10 @@
 #include "client/app/MainEntry.h"
 #include "client/app/UpdateScript.h"
 #include "engine/core/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/text/Text.h"
 
 namespace client {
 namespace {
@@ -27,13 +31,68 @@ void Start() {
     });
 }
 
+// A dark screen with a bar at its lower edge, a line above it and a number beside it.
+struct ProgressScreen {
+    Canvas* canvas;
+    Slider* bar;
+    Text *message, *percent;
+
+    ProgressScreen() {
+        SceneObject& object = SceneObject::Create("ProgressScreen");
+        canvas = &object.AddComponent<Canvas>();
+        object.AddComponent<CanvasScaler>([](CanvasScaler& scaler) {
+            scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
+            scaler.referenceResolution = {1280, 720};
+        });
+        Box("Background", object, {0, 0}, {1, 1}, {0.05f, 0.06f, 0.09f, 1});
+        SceneObject& track = Box("Bar", object, {0.2f, 0.1f}, {0.8f, 0.115f}, {0.2f, 0.22f, 0.28f, 1});
+        SceneObject& fill = Box("Fill", track, {0, 0}, {1, 1}, {0.95f, 0.75f, 0.35f, 1});
+        bar = &track.AddComponent<Slider>([&](Slider& made) { made.fillRect = &RectTransform::Of(fill); });
+        message = &Line("Message", object, {0.2f, 0.12f}, {0.8f, 0.17f});
+        percent = &Line("Percent", object, {0.81f, 0.085f}, {0.9f, 0.13f});
+    }
+
+private:
+    static SceneObject& Part(const char* name, SceneObject& parent, Vec2 low, Vec2 high) {
+        SceneObject& object = SceneObject::Create(name, &parent.transform());
+        RectTransform& place = RectTransform::Of(object);
+        place.SetAnchors(low, high);
+        place.SetSizeDelta({});
+        return object;
+    }
+    static SceneObject& Box(const char* name, SceneObject& parent, Vec2 low, Vec2 high, const Color& color) {
+        SceneObject& object = Part(name, parent, low, high);
+        object.AddComponent<UIImage>().SetColor(color);
+        return object;
+    }
+    static Text& Line(const char* name, SceneObject& parent, Vec2 low, Vec2 high) {
+        Text& text = Part(name, parent, low, high).AddComponent<Text>();
+        text.SetFontSize(22);
+        text.SetAlignment(TextAnchor::MiddleCenter);
+        return text;
+    }
+};
+
 void FirstInstall() {
-    SceneObject::Create("FirstInstall").AddComponent<FirstInstallScript>();
+    ProgressScreen screen;
+    SceneObject::Create("FirstInstall").AddComponent<FirstInstallScript>([&](FirstInstallScript& script) {
+        script.installCanvas = &screen.canvas->sceneObject();
+        script.canvasGroup = &screen.canvas->sceneObject().AddComponent<CanvasGroup>();
+        script.progressValue = screen.bar;
+        script.progressTxt = screen.percent;
+    });
 }
 
 void Loading() {
+    ProgressScreen screen;
     SceneObject& loading = SceneObject::Create("Loading");
-    loading.AddComponent<LoadingScript>([](LoadingScript& script) { script.SetEnabled(false); });
+    loading.AddComponent<LoadingScript>([&](LoadingScript& script) {
+        script.SetEnabled(false);
+        script.m_AssetBundleInitializer = &screen.canvas->sceneObject();
+        script.m_LoadingProgress = screen.bar;
+        script.m_LoadingText = screen.message;
+        script.m_ProgressValueText = screen.percent;
+    });
     loading.AddComponent<UpdateScript>();
 }
 

@@ -5,6 +5,8 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/app/StartSteps.h"
 #include "client/app/UpdateScript.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/text/Text.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -13,12 +15,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct Bar : Component {
-    float value = 0;
-    std::string text;
-    BOOST_DESCRIBE_CLASS(Bar, (Component), (value, text), (), ())
-};
-
 struct GameModeManager : Component {
     BOOST_DESCRIBE_CLASS(GameModeManager, (Component), (), (), ())
 };
@@ -26,22 +22,24 @@ struct GameModeManager : Component {
 struct LoadingTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls;
-    Bar* bar = nullptr;
+    Slider* bar = nullptr;
+    Text* message = nullptr;
     Ref<SceneObject> screen;
     LoadingScript* loading = nullptr;
 
     LoadingTest() {
         RegisterAppTypes();
-        Register<Bar>("Bar");
+        RegisterInterfaceTypes();
         Register<GameModeManager>("GameModeManager");
         AppDataModel::SetAppConfig(PropertiesReader::Load("data_from_bundle:false"));
         Looper::Create().AddLoopAble(MsgDispatcher::Instance());
         screen = &SceneObject::Create("loading");
-        bar = &screen->AddComponent<Bar>();
+        bar = &screen->AddComponent<Slider>();
+        message = &screen->AddComponent<Text>();
         loading = &screen->AddComponent<LoadingScript>([&](LoadingScript& made) {
             made.SetEnabled(false);
             made.m_LoadingProgress = bar;
-            made.m_LoadingText = bar;
+            made.m_LoadingText = message;
         });
     }
     ~LoadingTest() {
@@ -101,13 +99,13 @@ TEST_F(LoadingTest, ModulesThenScriptsThenAssets) {
 
 TEST_F(LoadingTest, BarClimbsToItsTarget) {
     loading->OnLoadingProgress(50, 100, "half");
-    EXPECT_EQ(bar->value, 0);
+    EXPECT_EQ(bar->value(), 0);
     for (int i = 0; i < 70; ++i) loading->FixedUpdate();
-    EXPECT_FLOAT_EQ(bar->value, 0.5f);
-    EXPECT_EQ(bar->text, "half");
+    EXPECT_FLOAT_EQ(bar->value(), 0.5f);
+    EXPECT_EQ(message->text(), "half");
     loading->isProgressAnimation = false;
     loading->OnLoadingProgress(100, 100, "end");
-    EXPECT_FLOAT_EQ(bar->value, 1);
+    EXPECT_FLOAT_EQ(bar->value(), 1);
 }
 
 }  // namespace client

@@ -7,6 +7,7 @@
 #include "client/app/AppTypes.h"
 #include "client/app/ApplicationDefines.h"
 #include "client/app/ApplicationStateController.h"
+#include "client/app/ClientTypes.h"
 #include "client/app/FirstInstallScript.h"
 #include "client/app/GameFrame.h"
 #include "client/app/GameLogger.h"
@@ -14,6 +15,7 @@
 #include "client/app/Looper.h"
 #include "client/app/MainEntry.h"
 #include "client/app/MsgDispatcher.h"
+#include "client/app/StartScenes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
@@ -22,7 +24,11 @@
 #include "client/files/GamePath.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/controls/Slider.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/engine/render/Stage.h"
 
 // How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
 // number.
@@ -176,6 +182,49 @@ TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
     EXPECT_THAT(calls, testing::ElementsAre("state 4 quitted false", "quit event", "state 6 quitted false"));
     EXPECT_TRUE(GameFrame::isQuitted());
     EXPECT_FALSE(GameFrame::isPlaying);
+}
+
+// All the way from the first scene to the moment when players can log in, on a screen.
+TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
+    Client::Ship(folder.path(), config);
+    Platform::shippedFiles = (folder / "shipped").string();
+    Platform::persistentData = (folder / "data").string();
+    GamePath::m_IsInit = false;
+    AppDataModel::Reset();
+    ApplicationStateController::CurrentState = eApplicationState::eNone;
+    Stage stage(320, 180);
+    InstallInterface(stage.world);
+    Tweens::Install(stage.world);
+    DestroyImmediate(stage.eye->sceneObject());
+    RegisterClientTypes();
+    StartScenes::Install();
+    Scenes::Load("Start");
+    bool loaded = false;
+    auto frames = [&](auto done) {
+        for (int i = 0; i < 3000 && !done(); ++i) {
+            stage.world.Frame(0.02f);
+            usleep(300);
+        }
+        return done();
+    };
+    ASSERT_TRUE(frames([&] { return Scenes::Find("Loading") && SceneObject::Find("[Runtime]GameModeManager"); }));
+    MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
+                                    [&](const Variant::List&) { loaded = true; });
+    for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
+    EXPECT_FALSE(loaded) << "the scripts patch first";
+    SceneObject::FindComponent<Slider>()->SetValue(0.5f);
+    stage.Frame();
+    EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "half of the bar is bright";
+    EXPECT_LT(stage.At(0.7f, 0.107f).r, 0.3f);
+    MsgDispatcher::SendMessage(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH);
+    EXPECT_TRUE(frames([&] { return loaded && !SceneObject::Find("Loading"); }));
+    stage.world.Quit();
+    GameFrame::gameApplication.reset();
+    GameFrame::isAppQuitted = false;
+    Log::filter = LogType::Log;
+    MsgDispatcher::Instance().OnDestroy();
+    AppDataModel::Reset();
+    stage.world.TakeComplaints();
 }
 
 // Runs in a process of its own, started by the next test.

@@ -1,0 +1,125 @@
+// The desktop's keys: what each does, and which the player has chosen.
+//
+//     PCKeyBoard::SetDefaultConfigJson(table);                 // the game's table: actions with labels, keys,
+//     functions for (auto& [key, binding] : PCKeyBoard::KeyCodeMap()) ...
+//
+// The player's file "gameKeyBoardConfig.json" overrides only key and label of an action. What runs is always the
+// game's.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/input/KeyCode.h"
+
+namespace client {
+
+class PCKeyBoard {
+public:
+    enum class FunctionType { None = 0, LuaFunc = 1, PlinthFunc = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(FunctionType, None, LuaFunc, PlinthFunc)
+
+    struct Model {
+        std::string key;  // the action, such as "goforward"
+        int keycode = 0;  // 0: none
+        std::string showName;
+        FunctionType keyDownFuncType = FunctionType::None;
+        std::string keyDownFunc;
+        FunctionType keyUpFuncType = FunctionType::None;
+        std::string keyUpFunc;
+        FunctionType keyPressFuncType = FunctionType::None;  // every frame while it is held
+        std::string keyPressFunc;
+    };
+    using Models = std::vector<Model>;
+
+    static inline const std::string configName = "gameKeyBoardConfig.json";
+    static inline std::unordered_map<int, std::string> KeyNameMapperDic;
+    static const std::shared_ptr<Models>& CustomSettingList() { return s_CustomSettingList; }
+
+    static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
+    static std::string GetPersonConfigSavePath();
+    // By key; of two actions with one key the later.
+    static const std::map<int, Model>& KeyCodeMap();
+    static void RefreshKeyCodeMap();
+    // Whoever holds the old list sees it empty.
+    static void GenCustomSettingModel();
+    static std::string GetCodeName(int keycode);
+
+    static Models ParseModels(const std::string& json);
+    static std::string WriteModels(const Models& models);
+
+private:
+    static Models Merged();
+
+    static inline std::string defaultConfigJson;
+    static inline std::optional<std::map<int, Model>> keycodeMap;
+    static inline std::shared_ptr<Models> s_CustomSettingList = std::make_shared<Models>();
+};
+BOOST_DESCRIBE_STRUCT(PCKeyBoard::Model, (),
+                      (key, keycode, showName, keyDownFuncType, keyDownFunc, keyUpFuncType, keyUpFunc, keyPressFuncType,
+                       keyPressFunc))
+
+// A label that shows an action's key.
+class IPCKeyMapNameRefresh {
+public:
+    virtual void Refresh() = 0;
+    static inline std::vector<IPCKeyMapNameRefresh*> PCKeyMapNameList;
+
+protected:
+    ~IPCKeyMapNameRefresh() = default;
+};
+
+// Functions of the program that bindings can name.
+class IPCKeyBoard_PCZuJian_CMD {
+public:
+    virtual ~IPCKeyBoard_PCZuJian_CMD() = default;
+    virtual void Register() = 0;
+    virtual void OnUpdate() = 0;
+    static inline std::unordered_map<std::string, std::function<void(int keycode)>> PlinthFunctions;
+};
+
+// Walks the player with four keys, like a stick.
+class PCKeyBoardPCZuJian_CMD_Move : public IPCKeyBoard_PCZuJian_CMD {
+public:
+    // The player's stick, set by its owner.
+    static inline std::function<void(float x, float y)> onJoystickMove = [](float, float) {};
+    static inline std::function<void()> onJoystickMoveEnd = [] {};
+
+    float speed = 0.5f;
+    ~PCKeyBoardPCZuJian_CMD_Move() override;
+    void Register() override;
+    void OnUpdate() override;
+
+private:
+    enum Way { Forward, Back, Left, Right, Count };
+    static int WayOf(int keycode);
+    void PlayerMovePress(int keycode);
+    void PlayerMoveDown(int keycode);
+    void PlayerMoveUp(int keycode);
+
+    std::array<bool, Count> has_{}, down_{};  // held in this frame, and not yet let go
+    bool isKeyDowning = false;
+};
+
+// Polls the keys and runs what is bound to them.
+class PCKeyBoard_PCZuJian : public Component {
+public:
+    std::string defaultConfigJson, KeyNameMapper;
+    std::vector<std::shared_ptr<IPCKeyBoard_PCZuJian_CMD>> Cmds;
+    // While such an object is selected, or one with such a component, keys belong to it.
+    std::vector<std::string> skipGameObjectName, skipCompomentName;
+
+    // Runs a text in the scripts' main state, set by the script host.
+    static inline std::function<void(const std::string& chunk)> runLua = [](const std::string&) {};
+    static void Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode);
+
+    void Awake() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(PCKeyBoard_PCZuJian, (Component),
+                         (defaultConfigJson, KeyNameMapper, skipGameObjectName, skipCompomentName), (), ())
+
+private:
+    std::vector<Ref<Component>> OthersNamed(std::string_view type) const;
+    bool KeysBelongToSelection() const;
+};
+
+}  // namespace client
