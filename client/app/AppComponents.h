@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/common/Singleton.h"
+#include "engine/ui/Sprite.h"
 
 namespace client {
 
@@ -12,6 +13,13 @@ public:
     bool defaultValue = false;
     void Start() override;
     BOOST_DESCRIBE_CLASS(ActiveIfAppConfig, (Component), (key, defaultValue), (), ())
+};
+
+// Assets that stand in where others are missing.
+class ApplicationDefaults : public SharedSingletonBehaviour<ApplicationDefaults> {
+public:
+    Strong<Sprite> SpriteNULL;
+    BOOST_DESCRIBE_CLASS(ApplicationDefaults, (Component), (SpriteNULL), (), ())
 };
 
 // Turns its targets on when the installed version's API level is high enough, else off. Without a configuration, as in

@@ -31,6 +31,7 @@ void RegisterAppTypes() {
         .Defaults("AppConfig_GetString", nullptr)
         .Defaults("GetVersionJsonByKey", 0);
     Register<ActiveIfAppConfig>("ActiveIfAppConfig");
+    Register<ApplicationDefaults>("ApplicationDefaults");
     Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");
     Register<CheckSystemInfo>("CheckSystemInfo");

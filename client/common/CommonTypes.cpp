@@ -68,6 +68,7 @@ void RegisterCommonTypes() {
     Register<MeshScaleOffset>("MeshScaleOffset");
     Register<MoveLocalTransformToward>("MoveLocalTransformToward");
     Register<MoveSmoothDamp>("Motion.MoveSmoothDamp");
+    Register<MoveTransformInForwardDirWithMouse>("MoveTransformInForwardDirWithMouse");
     Register<MoveTransformToward>("MoveTransformToward");
     Register<MoveTransformTowardTransform>("MoveTransformTowardTransform");
     Register<OctreeDemo>("OctreeDemo");

@@ -1,6 +1,7 @@
 #include "client/common/MotionComponents.h"
 
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 
 namespace client {
 
@@ -68,6 +69,10 @@ void KeepHeightAdjustDistanceWithFOV::CaculateDistanceWithFOV(float fov) {
     Vec3 place = targetTransform->localPosition();
     place.z = m_ReferemceHeight / std::tan(fov / 2 * kDegToRad);
     targetTransform->SetLocalPosition(place);
+}
+
+void MoveTransformInForwardDirWithMouse::LateUpdate() {
+    transform().Translate(Vec3::forward * (Input::Axis("Mouse ScrollWheel") * moveSpeed));
 }
 
 void AnimationCurveReflection::Awake() {

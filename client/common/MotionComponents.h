@@ -111,6 +111,14 @@ private:
     float m_ReferemceHeight = 0;
 };
 
+// The mouse wheel moves it along its forward direction.
+class MoveTransformInForwardDirWithMouse : public Component {
+public:
+    float moveSpeed = 30;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MoveTransformInForwardDirWithMouse, (Component), (moveSpeed), (), ())
+};
+
 // Moves members of other components, by name, along curves.
 struct AnimationCurveReflectionData {
     enum class TweenValueValueType { noneValue = 0, floatValue = 1, colorValue = 2 };

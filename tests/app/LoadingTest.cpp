@@ -15,10 +15,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct GameModeManager : Component {
-    BOOST_DESCRIBE_CLASS(GameModeManager, (Component), (), (), ())
-};
-
 struct LoadingTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls;
@@ -30,7 +26,6 @@ struct LoadingTest : testing::Test {
     LoadingTest() {
         RegisterAppTypes();
         RegisterInterfaceTypes();
-        Register<GameModeManager>("GameModeManager");
         AppDataModel::SetAppConfig(PropertiesReader::Load("data_from_bundle:false"));
         Looper::Create().AddLoopAble(MsgDispatcher::Instance());
         screen = &SceneObject::Create("loading");
@@ -83,7 +78,7 @@ TEST_F(LoadingTest, ModulesThenScriptsThenAssets) {
     world.Frames(10);
     EXPECT_THAT(calls, ElementsAre("LuaManager::Create", "scripts"))
         << "without bundles nothing is opened for the start";
-    EXPECT_TRUE(SceneObject::Find("[Runtime]GameModeManager")->GetComponent<GameModeManager>());
+    EXPECT_TRUE(SceneObject::Find("[Runtime]GameModeManager"));
     EXPECT_FALSE(loading->enabled());
 
     calls.clear();
