@@ -12,11 +12,12 @@ namespace engine {
 struct SpriteData {
     std::string name;
     std::string texture;  // of a single sprite; those of an atlas share its one
+    std::string atlas;    // only this and the name: it lies in that atlas
     Rect rect;            // without size: all of the texture
     Vec4 border;          // left, bottom, right, top: what keeps its size when the sprite is stretched
     Vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;
-    BOOST_DESCRIBE_CLASS(SpriteData, (), (name, texture, rect, border, pivot, pixelsPerUnit), (), ())
+    BOOST_DESCRIBE_CLASS(SpriteData, (), (name, texture, atlas, rect, border, pivot, pixelsPerUnit), (), ())
 };
 
 struct AtlasData {

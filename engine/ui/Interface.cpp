@@ -9,6 +9,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -43,6 +44,7 @@ State& state() {
 
 void InstallInterface(World& world) {
     RegisterInterfaceTypes();
+    AddSpriteKinds();
     InterfaceShaders::Install();
     CanvasSources::Remove(&state());
     CanvasSources::Add(&state());

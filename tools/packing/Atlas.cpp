@@ -2,6 +2,7 @@
 
 #include "engine/content/SpriteData.h"
 #include "engine/core/Errors.h"
+#include "engine/json/Json.h"
 #include "engine/json/Records.h"
 #include "engine/render/Image.h"
 
@@ -56,8 +57,12 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
         atlas.sprites.push_back(std::move(sprite));
     }
     std::sort(atlas.sprites.begin(), atlas.sprites.end(), [](auto& a, auto& b) { return a.name < b.name; });
-    return {{name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
-            {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
+    std::vector<PackedAsset> assets{{name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
+                                    {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
+    for (const SpriteData& sprite : atlas.sprites)  // so that each can be asked for by itself
+        assets.push_back({sprite.name, "sprite", fmt::format("{}.atlas/{}.sprite.json", name, sprite.name),
+                          ToBytes(fmt::format("{{\"name\": {}, \"atlas\": {}}}", QuoteJson(sprite.name), QuoteJson(name))), {}});
+    return assets;
 }
 
 }  // namespace packing

@@ -1,5 +1,5 @@
 // Many small pictures in one. A folder "icons.atlas" of PNG files becomes the texture "icons" and the atlas "icons", whose
-// sprites go by the files' names. "sprites.json" in the folder may say more of them: {"frame": {"border": [8, 8, 8, 8]}}.
+// sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them: {"frame": {"border": [8, 8, 8, 8]}}.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"

@@ -1,6 +1,9 @@
 // From a model on disk to pixels: packed, opened, copied and drawn.
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/SpriteAtlas.h"
 #include "tests/engine/render/Stage.h"
 #include "tools/packing/Packer.h"
 
@@ -49,6 +52,31 @@ TEST(ModelTest, AModelReachesTheScreen) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.6f), Color::red));
     EXPECT_TRUE(Near(stage.At(0.5f, 0.4f), Color::white));
     EXPECT_TRUE(Near(stage.At(0.05f, 0.5f), Color::black));
+    bundle->Unload(UnloadAssets::Yes);
+}
+
+TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
+    ScratchFolder folder;
+    fs::path source = folder / "source/ui.ab";
+    WriteAtomically(source / "icons.atlas/blue.png", EncodePng(Image(16, 16, Color::blue)));
+    WriteAtomically(source / "icons.atlas/red.png", EncodePng(Image(8, 8, Color::red)));
+    WriteAtomically(source / "Window.template.json", std::string_view(R"({
+        "components": {"RectTransform": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}, "Image": {"sprite": "blue"}},
+        "children": [{"name": "Corner", "components": {
+            "RectTransform": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "sizeDelta": [20, 20]}, "Image": {"sprite": "red"}}}]})"));
+    Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+    Stage stage;
+    InstallInterface(stage.world);
+    AddContentKinds();
+    Bundle* bundle = Bundle::Open(folder / "out/ui.ab");
+    SceneObject& screen = SceneObject::Create("Screen");
+    screen.AddComponent<Canvas>();
+    Instantiate(*bundle->Load<Template>("Window"), {.parent = &screen.transform()});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::blue));
+    EXPECT_TRUE(Near(stage.picture.At(5, 5), Color::red));
+    EXPECT_TRUE(Near(stage.picture.At(25, 25), Color::blue));
+    EXPECT_EQ(bundle->Load<Sprite>("red"), bundle->Load<SpriteAtlas>()->GetSprite("red"));
     bundle->Unload(UnloadAssets::Yes);
 }
 
