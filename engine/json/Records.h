@@ -8,6 +8,8 @@
 // pointer and leaves anything else as it is. Enumerations are numbers (names are read too), vectors objects of their
 // components (lists are read too), maps objects whose names are the keys. Where a pointer may lead to several classes,
 // the class stands around its members: {"Bow": {"range": 20}}. Text that doesn't fit throws FormatError with its place.
+//
+// Workers may read and write classes that the main thread has used before: the first use describes them.
 #pragma once
 
 #include "engine/core/Type.h"
