@@ -3,6 +3,9 @@
 
 #include <lua.hpp>
 
+#include "client/script/LuaFunctionTable.h"
+#include "client/script/TimerHelper.h"
+#include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
@@ -110,6 +113,63 @@ void ToScript(benchmark::State& state) {
     if (sum != expected) state.SkipWithError("some calls were lost");
 }
 BENCHMARK(ToScript);
+
+// ---- by slot and by name
+
+template <class Table, class Key>
+void ToScriptBy(benchmark::State& state, Table& table, const Key& key) {
+    double expected = 0;
+    for (auto _ : state) {
+        table.Call(key, 1, 2);
+        expected += 3;
+    }
+    if (ScriptState::current().Table("_G").Get<double>("sum") != expected) state.SkipWithError("some calls were lost");
+}
+void ToScriptBySlot(benchmark::State& state) {
+    Scripts scripts;
+    scripts.state.Run(adder);
+    client::LuaFunctionTable table(scripts.state.Table("_G"), 1);
+    table.SetMethod(0, "Add");
+    ToScriptBy(state, table, 0);
+}
+BENCHMARK(ToScriptBySlot);
+void ToScriptByName(benchmark::State& state) {
+    Scripts scripts;
+    scripts.state.Run("sum = 0 function Add(self, a, b) sum = sum + a + b return sum end");
+    client::LuaStringMethodTable table(scripts.state.Table("_G"));
+    ToScriptBy(state, table, "Add");
+}
+BENCHMARK(ToScriptByName);
+
+// ---- a frame with 10,000 waiting timers, beside a walk over their times
+
+constexpr int timerCount = 10000;
+
+void WaitingTimers(benchmark::State& state) {
+    Register<client::TimerHelper>("Lua.TimerHelper");
+    Scripts scripts;
+    scripts.state.Run("function Never() error('it is not time') end");
+    ScriptFunction never = scripts.state.Function("Never");
+    client::TimerHelper& timers = SceneObject::Create("timers").AddComponent<client::TimerHelper>();
+    for (int i = 0; i < timerCount; ++i) client::TimerHelper::StartTimer(1, 1000.0f + float(i), 1, true, never);
+    for (auto _ : state) timers.Update();
+    if (client::TimerHelper::GetRunningID().size() != timerCount) state.SkipWithError("some timers were lost");
+}
+BENCHMARK(WaitingTimers);
+
+void WaitingTimers_PlainWalk(benchmark::State& state) {
+    std::vector<float> due;
+    for (int i = 0; i < timerCount; ++i) due.push_back(1000.0f + float(i));
+    size_t fired = 0;
+    for (auto _ : state) {
+        float now = Time::time();
+        benchmark::DoNotOptimize(due.data());
+        for (size_t i = 0; i < due.size(); ++i)
+            if (due[i] <= now) benchmark::DoNotOptimize(++fired);
+    }
+    if (fired) state.SkipWithError("a time was read wrongly");
+}
+BENCHMARK(WaitingTimers_PlainWalk);
 
 }  // namespace
 }  // namespace engine

@@ -83,6 +83,7 @@ struct Host {
         RegisterNetTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();
+        fs::current_path(folder.path());  // for names without a folder; so give the inputs' own by absolute paths
         SceneObject::Create("managers").AddComponent<TimerHelper>();
         BindHostClasses();
         BindGameClasses();

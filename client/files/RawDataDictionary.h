@@ -24,6 +24,8 @@ class IRawDataCollection {
 public:
     virtual ~IRawDataCollection() = default;
     virtual bool ReadAll() = 0;
+    // Anew from the file. Who holds a record keeps the old one.
+    virtual void Reload() = 0;
 };
 
 // What all tables share.
@@ -90,6 +92,12 @@ public:
     }
 
     bool ReadAll() override { return exists_ || ReadFile(m_Fileurl); }
+    void Reload() override {
+        data_.Clear();
+        subTablesRead_.clear();
+        exists_ = false;
+        if (m_Splitter <= 1) ReadAll();
+    }
     Records& GetData() {
         if (!exists_) ReadFile(m_Fileurl);
         return data_;

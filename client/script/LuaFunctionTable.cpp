@@ -26,9 +26,10 @@ void LuaSlots::Dispose() {
 
 const ScriptFunction& LuaStringMethodTable::GetMethodWithName(std::string_view name) {
     static const ScriptFunction none;
-    if (auto known = _luaFunctions.find(name); known != _luaFunctions.end()) return known->second;
+    for (auto& [known, function] : _luaFunctions)
+        if (known == name) return function;
     ScriptFunction found = _luaRefTable.Function(name);
-    return found ? _luaFunctions.emplace(name, std::move(found)).first->second : none;
+    return found ? _luaFunctions.emplace_back(name, std::move(found)).second : none;
 }
 
 void LuaStringMethodTable::Dispose() {

@@ -97,11 +97,8 @@ public:
     void Dispose();
 
 private:
-    struct NameHash : std::hash<std::string_view> {
-        using is_transparent = void;
-    };
     ScriptTable _luaRefTable;
-    std::unordered_map<std::string, ScriptFunction, NameHash, std::equal_to<>> _luaFunctions;
+    std::vector<std::pair<std::string, ScriptFunction>> _luaFunctions;  // a handful
 };
 
 }  // namespace client

@@ -85,14 +85,20 @@ void TimerHelper::Schedule(TimerEntry& entry) {
     entry.stage->due[entry.place] = entry.pause ? never : isOver ? always : entry.duetime;
 }
 
+static size_t NextDue(const std::vector<float>& due, size_t from, size_t count, float now) {
+    const float* times = due.data();
+    for (count = std::min(count, due.size()); from < count && !(times[from] <= now);) ++from;
+    return from;
+}
+
 void TimerHelper::Walk(Stage& stage) {
     struct Tidy {
         Stage& stage;
         ~Tidy() { Compact(stage); }
     } tidy{stage};
     float now = Time::time();
-    for (size_t i = 0, count = stage.due.size(); i < count && i < stage.due.size(); ++i) {
-        if (stage.due[i] > now) continue;
+    // Callbacks may end all timers; new ones wait for the next walk.
+    for (size_t i = 0, count = stage.due.size(); (i = NextDue(stage.due, i, count, now)) < std::min(count, stage.due.size()); ++i) {
         std::shared_ptr<TimerEntry> entry = stage.entries[i];
         if (entry && !Run(*entry, now)) Remove(stage, i);
     }

@@ -116,7 +116,10 @@ static void RunProtected(lua_State* state, int arguments, int results, int handl
     if (failure) ThrowFailure(state);
 }
 
-void ScriptCall::Run(int results) { RunProtected(stack_.state, lua_gettop(stack_.state) - stack_.top - 2, results, stack_.top + 1); }
+void ScriptCall::Run(int results, int arguments) {
+    if (arguments < 0) arguments = lua_gettop(stack_.state) - stack_.top - 2;
+    RunProtected(stack_.state, arguments, results, stack_.top + 1);
+}
 
 void script::ProtectedCall(lua_State* state, int arguments, int results) {
     int handler = lua_gettop(state) - arguments;

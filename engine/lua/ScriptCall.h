@@ -23,7 +23,8 @@ public:
         script::Push(stack_.state, value);
         return *this;
     }
-    void Run(int results = 1);
+    // `arguments` are counted when they aren't told.
+    void Run(int results = 1, int arguments = -1);
     template <class T>
     T Result(int number = 1) const {
         int index = stack_.top + 1 + number;
@@ -41,14 +42,14 @@ template <class... A>
 void ScriptFunction::operator()(const A&... arguments) const {
     ScriptCall call(*this);
     (call.Push(arguments), ...);
-    call.Run(0);
+    call.Run(0, sizeof...(A));
 }
 
 template <class R, class... A>
 R ScriptFunction::Call(const A&... arguments) const {
     ScriptCall call(*this);
     (call.Push(arguments), ...);
-    call.Run(1);
+    call.Run(1, sizeof...(A));
     return call.Result<R>();
 }
 
