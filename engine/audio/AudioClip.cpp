@@ -47,6 +47,13 @@ Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channel
 }
 
 Strong<AudioClip> AudioClip::Decode(ByteView bytes, const std::string& name) {
+    Sound sound = DecodeSound(bytes, name);
+    Strong<AudioClip> clip = FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
+    clip->SetName(name);
+    return clip;
+}
+
+AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name) {
     Source source{bytes};
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
@@ -56,9 +63,7 @@ Strong<AudioClip> AudioClip::Decode(ByteView bytes, const std::string& name) {
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
     sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
     samples.resize(size_t(read) * size_t(info.channels));
-    Strong<AudioClip> clip = FromSamples(std::move(samples), info.channels, info.samplerate);
-    clip->SetName(name);
-    return clip;
+    return {std::move(samples), info.channels, info.samplerate};
 }
 
 }  // namespace engine

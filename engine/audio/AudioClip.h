@@ -11,7 +11,12 @@ namespace engine {
 
 class AudioClip : public Asset {
 public:
-    // Broken data throws FormatError with the name.
+    struct Sound {
+        std::vector<float> samples;
+        int channels = 1, frequency = 0;
+    };
+    // Any thread. Broken data throws FormatError with the name.
+    static Sound DecodeSound(ByteView bytes, const std::string& name);
     static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
     static Strong<AudioClip> FromSamples(std::vector<float> samples, int channels, int frequency);
 

@@ -4,6 +4,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include "engine/content/AssetKinds.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -51,6 +52,11 @@ void AudioMixer::Install(World& world, Output output) {
     Register<AudioClip>("engine.AudioClip");
     Register<AudioSource>("engine.AudioSource");
     Register<AudioListener>("engine.AudioListener");
+    AssetKinds::Add<AudioClip>("audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
+                               [](AssetFile& file) {
+                                   auto& sound = std::any_cast<AudioClip::Sound&>(file.prepared);
+                                   return AudioClip::FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
+                               });
     if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
     // After the late hooks, which move what makes the sounds.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });

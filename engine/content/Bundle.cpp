@@ -163,7 +163,7 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
     try {
         Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
         if (!asset) throw FormatError("nothing came of it");
-        asset->SetName(file.name);
+        if (asset->name().empty()) asset->SetName(file.name);  // shaders have their own
         loaded_[entry] = asset;
         return asset.get();
     } catch (...) {

@@ -7,9 +7,9 @@
 #include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/InterfaceKinds.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/InterfaceTypes.h"
-#include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -44,7 +44,7 @@ State& state() {
 
 void InstallInterface(World& world) {
     RegisterInterfaceTypes();
-    AddSpriteKinds();
+    AddInterfaceKinds();
     InterfaceShaders::Install();
     CanvasSources::Remove(&state());
     CanvasSources::Add(&state());

@@ -22,7 +22,4 @@ private:
     OrderedMap<std::string, Strong<Sprite>> sprites_;
 };
 
-// The kinds "sprite" and "atlas" (engine/content/SpriteData.h).
-void AddSpriteKinds();
-
 }  // namespace engine

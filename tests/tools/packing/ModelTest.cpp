@@ -1,6 +1,8 @@
 // From a model on disk to pixels: packed, opened, copied and drawn.
+#include "engine/audio/AudioMixer.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
+#include "engine/files/BinaryWriter.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/SpriteAtlas.h"
@@ -77,6 +79,29 @@ TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
     EXPECT_TRUE(Near(stage.picture.At(5, 5), Color::red));
     EXPECT_TRUE(Near(stage.picture.At(25, 25), Color::blue));
     EXPECT_EQ(bundle->Load<Sprite>("red"), bundle->Load<SpriteAtlas>()->GetSprite("red"));
+    bundle->Unload(UnloadAssets::Yes);
+}
+
+TEST(ModelTest, SoundsAndShadersAreAssetsToo) {
+    ScratchFolder folder;
+    BinaryWriter wave;  // a tenth of a second of silence
+    wave.WriteBytes(AsBytes("RIFF"));
+    wave.Write<uint32_t>(36 + 1600);
+    wave.WriteBytes(AsBytes("WAVEfmt "));
+    for (uint32_t value : {16u, 0x00010001u, 8000u, 16000u, 0x00100002u}) wave.Write<uint32_t>(value);
+    wave.WriteBytes(AsBytes("data"));
+    wave.Write<uint32_t>(1600);
+    wave.WriteBytes(Bytes(1600));
+    WriteAtomically(folder / "source/a.ab/hit.wav", wave.bytes());
+    WriteAtomically(folder / "source/a.ab/Dots.glsl", std::string_view("#pragma shader Test/Dots\n#pragma vertex standard\n#pragma fragment\nvoid main() {}\n"));
+    Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+    Stage stage;
+    AudioMixer::Install(stage.world, AudioMixer::Output::Silence);
+    Bundle* bundle = Bundle::Open(folder / "out/a.ab");
+    auto loading = bundle->LoadAsync("hit", typeid(AudioClip));
+    while (!loading->isDone()) stage.world.Frame(0.01f);
+    EXPECT_FLOAT_EQ(dynamic_cast<AudioClip&>(*loading->asset()).length(), 0.1f);
+    EXPECT_EQ(bundle->Load<Shader>("Dots"), Shader::Find("Test/Dots"));
     bundle->Unload(UnloadAssets::Yes);
 }
 
