@@ -34,7 +34,8 @@ struct Crowd {
         Random random(1);
         for (int i = 0; i < things; ++i) {
             SceneObject& object = SceneObject::Create("Thing");
-            object.transform().SetPosition({random.Range(-8.0f, 8.0f), random.Range(-5.0f, 5.0f), random.Range(20.0f, 200.0f)});
+            object.transform().SetPosition(
+                {random.Range(-8.0f, 8.0f), random.Range(-5.0f, 5.0f), random.Range(20.0f, 200.0f)});
             Material* paint = paints[size_t(i % materials)].get();
             if (i < figures) {
                 AddFigure(object, paint);
@@ -50,7 +51,9 @@ struct Crowd {
     void AddFigure(SceneObject& object, Material* paint) {
         std::vector<Ref<Transform>> skeleton;
         for (int i = 0; i < bones; ++i)
-            skeleton.push_back(&SceneObject::Create("Bone", i ? &skeleton[size_t(i / 2)]->transform() : &object.transform()).transform());
+            skeleton.push_back(
+                &SceneObject::Create("Bone", i ? &skeleton[size_t(i / 2)]->transform() : &object.transform())
+                     .transform());
         SkinnedMeshRenderer& renderer = object.AddComponent<SkinnedMeshRenderer>();
         renderer.SetMesh(body.get());
         renderer.SetBones(skeleton);
@@ -106,7 +109,8 @@ struct Plain {
         for (const Thing& thing : all) {
             if (!frustum.Intersects(thing.bounds)) continue;
             const float distance = SqrDistance(thing.bounds.center, from);
-            seen.push_back({uint64_t(std::bit_cast<uint32_t>(distance) >> 21) << 32 | uint64_t(thing.material), &thing});
+            seen.push_back(
+                {uint64_t(std::bit_cast<uint32_t>(distance) >> 21) << 32 | uint64_t(thing.material), &thing});
         }
         std::sort(seen.begin(), seen.end(), [](const Entry& a, const Entry& b) { return a.key < b.key; });
         DrawCall call;
@@ -120,7 +124,8 @@ struct Plain {
             if (thing.skeleton >= 0) {
                 for (size_t i = 0; i < bones; ++i) {
                     const Matrix4 matrix = skeletons[size_t(thing.skeleton)][i] * bindPoses[i];
-                    for (int row = 0; row < 3; ++row) palette[i * 3 + size_t(row)] = {matrix(row, 0), matrix(row, 1), matrix(row, 2), matrix(row, 3)};
+                    for (int row = 0; row < 3; ++row)
+                        palette[i * 3 + size_t(row)] = {matrix(row, 0), matrix(row, 1), matrix(row, 2), matrix(row, 3)};
                 }
                 call.bones = {palette, uint64_t(thing.skeleton + 1)};
             }

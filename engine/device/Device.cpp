@@ -15,9 +15,15 @@ Device::~Device() {
     StartGeneration();
 }
 
-void Device::StartGeneration() { ++generationNow; }
-uint32_t Device::generation() { return generationNow; }
-Device* Device::current() { return devices.empty() ? nullptr : devices.back(); }
+void Device::StartGeneration() {
+    ++generationNow;
+}
+uint32_t Device::generation() {
+    return generationNow;
+}
+Device* Device::current() {
+    return devices.empty() ? nullptr : devices.back();
+}
 
 uint64_t Constants::NextStamp() {
     static uint64_t last = 0;
@@ -26,13 +32,20 @@ uint64_t Constants::NextStamp() {
 
 int AstcBlockSize(PixelFormat format) {
     switch (format) {
-        case PixelFormat::Astc4x4: return 4;
-        case PixelFormat::Astc5x5: return 5;
-        case PixelFormat::Astc6x6: return 6;
-        case PixelFormat::Astc8x8: return 8;
-        case PixelFormat::Astc10x10: return 10;
-        case PixelFormat::Astc12x12: return 12;
-        default: return 0;
+        case PixelFormat::Astc4x4:
+            return 4;
+        case PixelFormat::Astc5x5:
+            return 5;
+        case PixelFormat::Astc6x6:
+            return 6;
+        case PixelFormat::Astc8x8:
+            return 8;
+        case PixelFormat::Astc10x10:
+            return 10;
+        case PixelFormat::Astc12x12:
+            return 12;
+        default:
+            return 0;
     }
 }
 
@@ -41,12 +54,21 @@ size_t BytesOf(PixelFormat format, int width, int height) {
         return size_t((width + block - 1) / block) * size_t((height + block - 1) / block) * 16;
     size_t pixel = 4;
     switch (format) {
-        case PixelFormat::Rgb8: pixel = 3; break;
+        case PixelFormat::Rgb8:
+            pixel = 3;
+            break;
         case PixelFormat::Rgb565:
-        case PixelFormat::Argb4444: pixel = 2; break;
-        case PixelFormat::R8: pixel = 1; break;
-        case PixelFormat::RgbaHalf: pixel = 8; break;
-        default: break;
+        case PixelFormat::Argb4444:
+            pixel = 2;
+            break;
+        case PixelFormat::R8:
+            pixel = 1;
+            break;
+        case PixelFormat::RgbaHalf:
+            pixel = 8;
+            break;
+        default:
+            break;
     }
     return pixel * size_t(width) * size_t(height);
 }

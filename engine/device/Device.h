@@ -16,7 +16,21 @@ namespace engine {
 class Window;
 using GpuId = uint32_t;
 
-enum class PixelFormat : uint8_t { Rgba8, Rgb8, Rgb565, Argb4444, R8, RgbaHalf, Depth, Astc4x4, Astc5x5, Astc6x6, Astc8x8, Astc10x10, Astc12x12 };
+enum class PixelFormat : uint8_t {
+    Rgba8,
+    Rgb8,
+    Rgb565,
+    Argb4444,
+    R8,
+    RgbaHalf,
+    Depth,
+    Astc4x4,
+    Astc5x5,
+    Astc6x6,
+    Astc8x8,
+    Astc10x10,
+    Astc12x12
+};
 BOOST_DESCRIBE_ENUM(PixelFormat, Rgba8, Rgb8, Rgb565, Argb4444, R8, RgbaHalf, Depth, Astc4x4, Astc5x5, Astc6x6, Astc8x8,
                     Astc10x10, Astc12x12)
 int AstcBlockSize(PixelFormat format);  // 0 for the other formats
@@ -44,7 +58,19 @@ struct TextureForm {
 };
 
 // Where each kind of vertex data goes in: shaders see them as aPosition, aNormal, ...
-enum class VertexAttribute : uint8_t { Position, Normal, Tangent, Color, Uv1, Uv2, Uv3, Uv4, BoneWeights, BoneIndices, Count };
+enum class VertexAttribute : uint8_t {
+    Position,
+    Normal,
+    Tangent,
+    Color,
+    Uv1,
+    Uv2,
+    Uv3,
+    Uv4,
+    BoneWeights,
+    BoneIndices,
+    Count
+};
 
 struct VertexStream {
     const float* data = nullptr;
@@ -60,11 +86,30 @@ struct GeometryData {
 enum class Topology : uint8_t { Triangles, Lines, Points };
 
 // Their numbers are those that materials keep as "_ZTest", "_Cull", "_BlendSrc", "_BlendOp".
-enum class DepthTest : uint8_t { Off = 0, Never = 1, Less = 2, Equal = 3, LessEqual = 4, Greater = 5, NotEqual = 6, GreaterEqual = 7, Always = 8 };
+enum class DepthTest : uint8_t {
+    Off = 0,
+    Never = 1,
+    Less = 2,
+    Equal = 3,
+    LessEqual = 4,
+    Greater = 5,
+    NotEqual = 6,
+    GreaterEqual = 7,
+    Always = 8
+};
 enum class CullMode : uint8_t { Off = 0, Front = 1, Back = 2 };
 enum class BlendFactor : uint8_t {
-    Zero = 0, One = 1, DstColor = 2, SrcColor = 3, OneMinusDstColor = 4, SrcAlpha = 5, OneMinusSrcColor = 6, DstAlpha = 7,
-    OneMinusDstAlpha = 8, SrcAlphaSaturate = 9, OneMinusSrcAlpha = 10
+    Zero = 0,
+    One = 1,
+    DstColor = 2,
+    SrcColor = 3,
+    OneMinusDstColor = 4,
+    SrcAlpha = 5,
+    OneMinusSrcColor = 6,
+    DstAlpha = 7,
+    OneMinusDstAlpha = 8,
+    SrcAlphaSaturate = 9,
+    OneMinusSrcAlpha = 10
 };
 enum class BlendOp : uint8_t { Add = 0, Subtract = 1, ReverseSubtract = 2, Min = 3, Max = 4 };
 enum class StencilOp : uint8_t { Keep = 0, Zero = 1, Replace = 2, Increase = 3, Decrease = 4, Invert = 5 };

@@ -12,7 +12,8 @@ namespace {
 class WindowContext : public GlContext {
 public:
     explicit WindowContext(Window& window) : window_(window), context_(SDL_GL_CreateContext(window.handle())) {
-        if (!context_) throw InvalidOperation(fmt::format("this machine can't draw with OpenGL ES 3: {}", SDL_GetError()));
+        if (!context_)
+            throw InvalidOperation(fmt::format("this machine can't draw with OpenGL ES 3: {}", SDL_GetError()));
         SDL_GL_SetSwapInterval(1);
     }
     ~WindowContext() override { SDL_GL_DeleteContext(context_); }
@@ -81,6 +82,8 @@ private:
 std::unique_ptr<GlContext> GlContext::OffScreen(int width, int height) {
     return std::make_unique<OffScreenContext>(width, height);
 }
-std::unique_ptr<GlContext> GlContext::ForWindow(Window& window) { return std::make_unique<WindowContext>(window); }
+std::unique_ptr<GlContext> GlContext::ForWindow(Window& window) {
+    return std::make_unique<WindowContext>(window);
+}
 
 }  // namespace engine

@@ -15,26 +15,48 @@ struct GlFormat {
 
 GlFormat FormatOf(PixelFormat format) {
     switch (format) {
-        case PixelFormat::Rgba8: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
-        case PixelFormat::Rgb8: return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
-        case PixelFormat::Rgb565: return {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5};
-        case PixelFormat::Argb4444: return {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
-        case PixelFormat::R8: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
-        case PixelFormat::RgbaHalf: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
-        case PixelFormat::Depth: return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
-        case PixelFormat::Astc4x4: return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
-        case PixelFormat::Astc5x5: return {GL_COMPRESSED_RGBA_ASTC_5x5_KHR, 0, 0};
-        case PixelFormat::Astc6x6: return {GL_COMPRESSED_RGBA_ASTC_6x6_KHR, 0, 0};
-        case PixelFormat::Astc8x8: return {GL_COMPRESSED_RGBA_ASTC_8x8_KHR, 0, 0};
-        case PixelFormat::Astc10x10: return {GL_COMPRESSED_RGBA_ASTC_10x10_KHR, 0, 0};
-        case PixelFormat::Astc12x12: return {GL_COMPRESSED_RGBA_ASTC_12x12_KHR, 0, 0};
+        case PixelFormat::Rgba8:
+            return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+        case PixelFormat::Rgb8:
+            return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
+        case PixelFormat::Rgb565:
+            return {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5};
+        case PixelFormat::Argb4444:
+            return {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
+        case PixelFormat::R8:
+            return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case PixelFormat::RgbaHalf:
+            return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+        case PixelFormat::Depth:
+            return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
+        case PixelFormat::Astc4x4:
+            return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
+        case PixelFormat::Astc5x5:
+            return {GL_COMPRESSED_RGBA_ASTC_5x5_KHR, 0, 0};
+        case PixelFormat::Astc6x6:
+            return {GL_COMPRESSED_RGBA_ASTC_6x6_KHR, 0, 0};
+        case PixelFormat::Astc8x8:
+            return {GL_COMPRESSED_RGBA_ASTC_8x8_KHR, 0, 0};
+        case PixelFormat::Astc10x10:
+            return {GL_COMPRESSED_RGBA_ASTC_10x10_KHR, 0, 0};
+        case PixelFormat::Astc12x12:
+            return {GL_COMPRESSED_RGBA_ASTC_12x12_KHR, 0, 0};
     }
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
 }
 
-constexpr GLenum compares[] = {GL_ALWAYS, GL_NEVER, GL_LESS, GL_EQUAL, GL_LEQUAL, GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
-constexpr GLenum factors[] = {GL_ZERO, GL_ONE, GL_DST_COLOR, GL_SRC_COLOR, GL_ONE_MINUS_DST_COLOR, GL_SRC_ALPHA,
-                              GL_ONE_MINUS_SRC_COLOR, GL_DST_ALPHA, GL_ONE_MINUS_DST_ALPHA, GL_SRC_ALPHA_SATURATE,
+constexpr GLenum compares[] = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
+                               GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+constexpr GLenum factors[] = {GL_ZERO,
+                              GL_ONE,
+                              GL_DST_COLOR,
+                              GL_SRC_COLOR,
+                              GL_ONE_MINUS_DST_COLOR,
+                              GL_SRC_ALPHA,
+                              GL_ONE_MINUS_SRC_COLOR,
+                              GL_DST_ALPHA,
+                              GL_ONE_MINUS_DST_ALPHA,
+                              GL_SRC_ALPHA_SATURATE,
                               GL_ONE_MINUS_SRC_ALPHA};
 constexpr GLenum blends[] = {GL_FUNC_ADD, GL_FUNC_SUBTRACT, GL_FUNC_REVERSE_SUBTRACT, GL_MIN, GL_MAX};
 constexpr GLenum stencilOps[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR, GL_DECR, GL_INVERT};
@@ -98,7 +120,9 @@ public:
 
     bool Supports(PixelFormat format, bool asTarget) const override {
         if (AstcBlockSize(format)) return !asTarget && epoxy_has_gl_extension("GL_KHR_texture_compression_astc_ldr");
-        if (format == PixelFormat::RgbaHalf && asTarget) return epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") || epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+        if (format == PixelFormat::RgbaHalf && asTarget)
+            return epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") ||
+                   epoxy_has_gl_extension("GL_EXT_color_buffer_float");
         return true;
     }
 
@@ -117,7 +141,8 @@ public:
             glCompressedTexImage2D(GL_TEXTURE_2D, 0, format.inner, form.width, form.height, 0,
                                    GLsizei(BytesOf(form.format, form.width, form.height)), data);
         else
-            glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type, data);
+            glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type,
+                         data);
         if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
         if (form.target) MakeTarget(texture);
         GpuId id = Store(textures_, freeTextures_, texture);
@@ -135,7 +160,8 @@ public:
             glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.inner,
                                       GLsizei(BytesOf(texture.form.format, part.width, part.height)), pixels.data());
         else
-            glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.outer, format.type, pixels.data());
+            glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.outer, format.type,
+                            pixels.data());
     }
 
     void SetSampling(GpuId id, const TextureSampling& sampling) override {
@@ -144,7 +170,9 @@ public:
         if (!texture.name) return;
         constexpr GLint wraps[] = {GL_REPEAT, GL_CLAMP_TO_EDGE, GL_MIRRORED_REPEAT};
         bool levels = texture.form.mipmaps && !AstcBlockSize(texture.form.format);
-        GLint magnify = sampling.filter == TextureFilter::Point || texture.form.format == PixelFormat::Depth ? GL_NEAREST : GL_LINEAR;
+        GLint magnify = sampling.filter == TextureFilter::Point || texture.form.format == PixelFormat::Depth
+                            ? GL_NEAREST
+                            : GL_LINEAR;
         GLint shrink = magnify;
         if (levels)
             shrink = sampling.filter == TextureFilter::Point       ? GL_NEAREST_MIPMAP_NEAREST
@@ -340,7 +368,8 @@ public:
         if (!call.bones.values.empty() && bonesStamp_ != call.bones.stamp) {
             bonesStamp_ = call.bones.stamp;
             glBindBuffer(GL_UNIFORM_BUFFER, bones_);
-            glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(call.bones.values.size_bytes()), call.bones.values.data(), GL_STREAM_DRAW);
+            glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(call.bones.values.size_bytes()), call.bones.values.data(),
+                         GL_STREAM_DRAW);
         }
         for (size_t i = 0; i < call.textures.size(); ++i) Bind(i, Slot(textures_, call.textures[i]).name);
         BindGeometry(geometry.name);
@@ -383,7 +412,8 @@ public:
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
         glScissor(0, 0, width(), height());
-        glBlitFramebuffer(0, 0, texture.form.width, texture.form.height, 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        glBlitFramebuffer(0, 0, texture.form.width, texture.form.height, 0, 0, width(), height(), GL_COLOR_BUFFER_BIT,
+                          GL_LINEAR);
         BindTarget();
         context_->Swap();
     }
@@ -456,7 +486,8 @@ private:
         if (form.depthBits > 0 && form.format != PixelFormat::Depth)
             texture.depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-            LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height, int(form.format));
+            LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height,
+                     int(form.format));
         BindTarget();
     }
 
@@ -520,10 +551,11 @@ private:
         Switch(GL_DEPTH_TEST, state.depthTest != DepthTest::Off || state.depthWrite);
         glDepthFunc(compares[int(state.depthTest)]);
         glDepthMask(state.depthWrite);
-        bool blend = !(state.source == BlendFactor::One && state.destination == BlendFactor::Zero && state.blend == BlendOp::Add);
+        bool blend = !(state.source == BlendFactor::One && state.destination == BlendFactor::Zero &&
+                       state.blend == BlendOp::Add);
         Switch(GL_BLEND, blend);
-        glBlendFuncSeparate(factors[int(state.source)], factors[int(state.destination)], factors[int(state.sourceAlpha)],
-                            factors[int(state.destinationAlpha)]);
+        glBlendFuncSeparate(factors[int(state.source)], factors[int(state.destination)],
+                            factors[int(state.sourceAlpha)], factors[int(state.destinationAlpha)]);
         glBlendEquation(blends[int(state.blend)]);
         glColorMask(state.colorMask & 8, state.colorMask & 4, state.colorMask & 2, state.colorMask & 1);
         Switch(GL_POLYGON_OFFSET_FILL, state.depthOffset != 0);

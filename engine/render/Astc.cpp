@@ -29,11 +29,14 @@ struct Bits {
 
 struct Range {
     int trits, quints, bits;
-    int SizeOf(int count) const { return count * bits + (trits ? (count * 8 + 4) / 5 : 0) + (quints ? (count * 7 + 2) / 3 : 0); }
+    int SizeOf(int count) const {
+        return count * bits + (trits ? (count * 8 + 4) / 5 : 0) + (quints ? (count * 7 + 2) / 3 : 0);
+    }
 };
 // 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128, 160, 192, 256 levels.
-constexpr Range ranges[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, 2}, {0, 1, 0}, {1, 0, 1}, {0, 0, 3}, {0, 1, 1}, {1, 0, 2}, {0, 0, 4}, {0, 1, 2}, {1, 0, 3},
-                            {0, 0, 5}, {0, 1, 3}, {1, 0, 4}, {0, 0, 6}, {0, 1, 4}, {1, 0, 5}, {0, 0, 7}, {0, 1, 5}, {1, 0, 6}, {0, 0, 8}};
+constexpr Range ranges[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, 2}, {0, 1, 0}, {1, 0, 1}, {0, 0, 3}, {0, 1, 1},
+                            {1, 0, 2}, {0, 0, 4}, {0, 1, 2}, {1, 0, 3}, {0, 0, 5}, {0, 1, 3}, {1, 0, 4},
+                            {0, 0, 6}, {0, 1, 4}, {1, 0, 5}, {0, 0, 7}, {0, 1, 5}, {1, 0, 6}, {0, 0, 8}};
 constexpr int sixLevels = 4, mostLevels = 20;
 
 struct Number {
@@ -107,11 +110,13 @@ std::vector<Number> ReadNumbers(const Bits& data, int place, const Range& range,
 
 int Replicate(int value, int from, int to) {
     int result = 0;
-    for (int left = to; left > 0; left -= from) result |= left >= from ? value << (left - from) : value >> (from - left);
+    for (int left = to; left > 0; left -= from)
+        result |= left >= from ? value << (left - from) : value >> (from - left);
     return result;
 }
 
-// Spreads numbers with digits over 0 to 2^size - 1. The pattern tells where each bit above the lowest goes, from the top.
+// Spreads numbers with digits over 0 to 2^size - 1. The pattern tells where each bit above the lowest goes, from the
+// top.
 int Spread(const Number& number, const char* pattern, int factor, int size) {
     int sum = 0;
     for (const char* c = pattern; *c; ++c) sum = sum << 1 | (*c == '0' ? 0 : number.bits >> (*c - 'a') & 1);
@@ -122,8 +127,11 @@ int Spread(const Number& number, const char* pattern, int factor, int size) {
 
 int ColorValue(const Number& number, const Range& range) {
     if (!range.trits && !range.quints) return Replicate(number.bits, range.bits, 8);
-    static const std::pair<const char*, int> trits[] = {{"", 0}, {"000000000", 204}, {"b000b0bb0", 93}, {"cb000cbcb", 44}, {"dcb000dcb", 22}, {"edcb000ed", 11}, {"fedcb000f", 5}};
-    static const std::pair<const char*, int> quints[] = {{"", 0}, {"000000000", 113}, {"b0000bb00", 54}, {"cb0000cbc", 26}, {"dcb0000dc", 13}, {"edcb0000e", 6}};
+    static const std::pair<const char*, int> trits[] = {{"", 0},           {"000000000", 204}, {"b000b0bb0", 93},
+                                                        {"cb000cbcb", 44}, {"dcb000dcb", 22},  {"edcb000ed", 11},
+                                                        {"fedcb000f", 5}};
+    static const std::pair<const char*, int> quints[] = {{"", 0},           {"000000000", 113}, {"b0000bb00", 54},
+                                                         {"cb0000cbc", 26}, {"dcb0000dc", 13},  {"edcb0000e", 6}};
     const auto& [pattern, factor] = (range.trits ? trits : quints)[range.bits];
     return Spread(number, pattern, factor, 8);
 }
@@ -134,7 +142,8 @@ int WeightValue(const Number& number, const Range& range) {
     if (!range.trits && !range.quints) {
         value = Replicate(number.bits, range.bits, 6);
     } else if (range.bits == 0) {
-        value = range.trits ? std::array{0, 32, 63}[size_t(number.digit)] : std::array{0, 16, 32, 47, 63}[size_t(number.digit)];
+        value = range.trits ? std::array{0, 32, 63}[size_t(number.digit)]
+                            : std::array{0, 16, 32, 47, 63}[size_t(number.digit)];
     } else {
         static const std::pair<const char*, int> trits[] = {{"", 0}, {"0000000", 50}, {"b000b0b", 23}, {"cb000cb", 11}};
         static const std::pair<const char*, int> quints[] = {{"", 0}, {"0000000", 28}, {"b0000b0", 13}};
@@ -150,7 +159,9 @@ Rgba Clamped(int r, int g, int b, int a) {
     auto clamp = [](int v) { return std::clamp(v, 0, 255); };
     return {clamp(r), clamp(g), clamp(b), clamp(a)};
 }
-Rgba BlueContracted(int r, int g, int b, int a) { return Clamped((r + b) >> 1, (g + b) >> 1, b, a); }
+Rgba BlueContracted(int r, int g, int b, int a) {
+    return Clamped((r + b) >> 1, (g + b) >> 1, b, a);
+}
 // Moves the offset's top bit to its base, and gives it a sign.
 void TransferBit(int& offset, int& base) {
     base = base >> 1 | (offset & 128);
@@ -160,13 +171,17 @@ void TransferBit(int& offset, int& base) {
 
 bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
     switch (mode) {
-        case 0: low = {v[0], v[0], v[0], 255}, high = {v[1], v[1], v[1], 255}; return true;
+        case 0:
+            low = {v[0], v[0], v[0], 255}, high = {v[1], v[1], v[1], 255};
+            return true;
         case 1: {
             const int base = v[0] >> 2 | (v[1] & 192), top = std::min(255, base + (v[1] & 63));
             low = {base, base, base, 255}, high = {top, top, top, 255};
             return true;
         }
-        case 4: low = {v[0], v[0], v[0], v[2]}, high = {v[1], v[1], v[1], v[3]}; return true;
+        case 4:
+            low = {v[0], v[0], v[0], v[2]}, high = {v[1], v[1], v[1], v[3]};
+            return true;
         case 5: {
             TransferBit(v[1], v[0]), TransferBit(v[3], v[2]);
             const int top = v[0] + v[1];
@@ -176,7 +191,8 @@ bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
         case 6:
         case 10: {
             const bool alpha = mode == 10;
-            low = {v[0] * v[3] >> 8, v[1] * v[3] >> 8, v[2] * v[3] >> 8, alpha ? v[4] : 255}, high = {v[0], v[1], v[2], alpha ? v[5] : 255};
+            low = {v[0] * v[3] >> 8, v[1] * v[3] >> 8, v[2] * v[3] >> 8, alpha ? v[4] : 255},
+            high = {v[0], v[1], v[2], alpha ? v[5] : 255};
             return true;
         }
         case 8:
@@ -196,12 +212,15 @@ bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
             else
                 TransferBit(v[7], v[6]);
             if (v[1] + v[3] + v[5] >= 0)
-                low = Clamped(v[0], v[2], v[4], v[6]), high = Clamped(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]);
+                low = Clamped(v[0], v[2], v[4], v[6]),
+                high = Clamped(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]);
             else
-                low = BlueContracted(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]), high = BlueContracted(v[0], v[2], v[4], v[6]);
+                low = BlueContracted(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]),
+                high = BlueContracted(v[0], v[2], v[4], v[6]);
             return true;
         }
-        default: return false;  // brighter than white
+        default:
+            return false;  // brighter than white
     }
 }
 
@@ -210,14 +229,16 @@ bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
 int PartOf(int seed, int x, int y, int parts, bool small) {
     if (small) x *= 2, y *= 2;
     uint32_t n = uint32_t(seed + (parts - 1) * 1024);
-    n ^= n >> 15, n -= n << 17, n += n << 7, n += n << 4, n ^= n >> 5, n += n << 16, n ^= n >> 7, n ^= n >> 3, n ^= n << 6, n ^= n >> 17;
+    n ^= n >> 15, n -= n << 17, n += n << 7, n += n << 4, n ^= n >> 5, n += n << 16, n ^= n >> 7, n ^= n >> 3,
+        n ^= n << 6, n ^= n >> 17;
     const int seedNow = seed + (parts - 1) * 1024, other = parts == 3 ? 6 : 5, own = seedNow & 2 ? 4 : 5;
     const int odd = seedNow & 1 ? own : other, even = seedNow & 1 ? other : own;
     auto factor = [&](int shift, int down) {
         const int nibble = int(n >> shift & 15);
         return nibble * nibble >> down;
     };
-    const int a = (factor(0, odd) * x + factor(4, even) * y + int(n >> 14)) & 63, b = (factor(8, odd) * x + factor(12, even) * y + int(n >> 10)) & 63;
+    const int a = (factor(0, odd) * x + factor(4, even) * y + int(n >> 14)) & 63,
+              b = (factor(8, odd) * x + factor(12, even) * y + int(n >> 10)) & 63;
     const int c = parts < 3 ? 0 : (factor(16, odd) * x + factor(20, even) * y + int(n >> 6)) & 63;
     const int d = parts < 4 ? 0 : (factor(24, odd) * x + factor(28, even) * y + int(n >> 2)) & 63;
     if (a >= b && a >= c && a >= d) return 0;
@@ -240,9 +261,15 @@ bool ReadGrid(int mode, Grid& grid) {
     if (mode & 3) {
         range |= (mode & 3) << 1;
         switch (mode >> 2 & 3) {
-            case 0: grid.width = b + 4, grid.height = a + 2; break;
-            case 1: grid.width = b + 8, grid.height = a + 2; break;
-            case 2: grid.width = a + 2, grid.height = b + 8; break;
+            case 0:
+                grid.width = b + 4, grid.height = a + 2;
+                break;
+            case 1:
+                grid.width = b + 8, grid.height = a + 2;
+                break;
+            case 2:
+                grid.width = a + 2, grid.height = b + 8;
+                break;
             default:
                 if (mode & 256)
                     grid.width = (b & 1) + 2, grid.height = a + 2;
@@ -252,9 +279,15 @@ bool ReadGrid(int mode, Grid& grid) {
     } else {
         range |= (mode >> 2 & 3) << 1;
         switch (b) {
-            case 0: grid.width = 12, grid.height = a + 2; break;
-            case 1: grid.width = a + 2, grid.height = 12; break;
-            case 2: grid.width = a + 6, grid.height = (mode >> 9 & 3) + 6, grid.twoPlanes = high = false; break;
+            case 0:
+                grid.width = 12, grid.height = a + 2;
+                break;
+            case 1:
+                grid.width = a + 2, grid.height = 12;
+                break;
+            case 2:
+                grid.width = a + 6, grid.height = (mode >> 9 & 3) + 6, grid.twoPlanes = high = false;
+                break;
             default:
                 if (a > 1) return false;
                 grid.width = a ? 10 : 6, grid.height = a ? 6 : 10;
@@ -276,7 +309,8 @@ struct Block {
         const int mode = data.Read(0, 11);
         if ((mode & 511) == 0x1FC) {  // one colour
             // Where the colour reaches beyond the block must be told properly, or not at all.
-            const int left = data.Read(12, 13), right = data.Read(25, 13), bottom = data.Read(38, 13), top = data.Read(51, 13);
+            const int left = data.Read(12, 13), right = data.Read(25, 13), bottom = data.Read(38, 13),
+                      top = data.Read(51, 13);
             const bool untold = left == 8191 && right == 8191 && bottom == 8191 && top == 8191;
             if (mode & 512 || (!untold && (left >= right || bottom >= top))) return Fill(errorColor);
             return Fill({data.Read(72, 8), data.Read(88, 8), data.Read(104, 8), data.Read(120, 8)});
@@ -301,12 +335,14 @@ struct Block {
         std::array<bool, 4> broken{};
         for (size_t part = 0, next = 0; part < size_t(parts); ++part) {
             std::array<int, 8> v{};
-            for (int i = 0; i < (modes[part] / 4 + 1) * 2; ++i) v[size_t(i)] = ColorValue(numbers[next++], ranges[range]);
+            for (int i = 0; i < (modes[part] / 4 + 1) * 2; ++i)
+                v[size_t(i)] = ColorValue(numbers[next++], ranges[range]);
             broken[part] = !ReadEndpoints(modes[part], v, colors[part].first, colors[part].second);
         }
 
         std::vector<int> weights;
-        for (const Number& number : ReadNumbers(data.Reversed(), 0, ranges[grid.range], grid.count())) weights.push_back(WeightValue(number, ranges[grid.range]));
+        for (const Number& number : ReadNumbers(data.Reversed(), 0, ranges[grid.range], grid.count()))
+            weights.push_back(WeightValue(number, ranges[grid.range]));
         for (int y = 0; y < side; ++y)
             for (int x = 0; x < side; ++x) {
                 const size_t part = parts == 1 ? 0 : size_t(PartOf(data.Read(13, 10), x, y, parts, side * side < 31));
@@ -317,7 +353,8 @@ struct Block {
                 }
                 for (int channel = 0; channel < 4; ++channel) {
                     const int weight = WeightAt(weights, grid, x, y, channel == plane);
-                    const int low = colors[part].first[size_t(channel)] * 257, high = colors[part].second[size_t(channel)] * 257;
+                    const int low = colors[part].first[size_t(channel)] * 257,
+                              high = colors[part].second[size_t(channel)] * 257;
                     pixel[size_t(channel)] = (low * (64 - weight) + high * weight + 32) / 64 >> 8;
                 }
             }
@@ -359,7 +396,8 @@ Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int sid
     if (side < 4 || side > 12) throw FormatError(fmt::format("ASTC blocks of {} pixels", side));
     const int across = (width + side - 1) / side, down = (height + side - 1) / side;
     if (blocks.size() / 16 < size_t(across) * size_t(down))
-        throw FormatError(fmt::format("{} bytes are too few for {} x {} pixels in ASTC blocks of {}", blocks.size(), width, height, side));
+        throw FormatError(fmt::format("{} bytes are too few for {} x {} pixels in ASTC blocks of {}", blocks.size(),
+                                      width, height, side));
     Image image(width, height);
     Block block{side, {}};
     for (int by = 0; by < down; ++by)

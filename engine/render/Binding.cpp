@@ -5,12 +5,14 @@
 namespace engine {
 
 void Binding::Refresh(const PropertySheet* overrides) {
-    Seen now{material_.stamp(), overrides ? overrides->stamp() : 0, Shader::globals().stamp(), Shader::globalKeywordsStamp(), Texture::changes,
-             Device::generation()};
+    Seen now{material_.stamp(),         overrides ? overrides->stamp() : 0,
+             Shader::globals().stamp(), Shader::globalKeywordsStamp(),
+             Texture::changes,          Device::generation()};
     if (now == seen_) return;
     Pack(overrides);
     ReadStates(overrides);
-    if (uint32_t keywords = shader_->KeywordBits(material_.keywordIds()); keywords != keywords_ || now.generation != seen_.generation || programs_.empty()) {
+    if (uint32_t keywords = shader_->KeywordBits(material_.keywordIds());
+        keywords != keywords_ || now.generation != seen_.generation || programs_.empty()) {
         keywords_ = keywords;
         programs_.assign(states_.size(), {});
     }
@@ -32,7 +34,8 @@ void Binding::Pack(const PropertySheet* overrides) {
     static const int lightmap = PropertyId("_Lightmap");
     for (const ShaderProperty& property : source.properties) {
         if (property.kind == PropertyKind::Texture) {
-            const Strong<Texture>* set = find([&](const PropertySheet& sheet) { return sheet.FindTexture(property.id); });
+            const Strong<Texture>* set =
+                find([&](const PropertySheet& sheet) { return sheet.FindTexture(property.id); });
             Texture* texture = set ? set->get() : nullptr;
             textures_[size_t(property.place)] = (texture ? *texture : Texture::Plain(property.plainTexture)).gpu();
             if (property.id == lightmap) lightmapPlace_ = property.place;
@@ -44,7 +47,8 @@ void Binding::Pack(const PropertySheet* overrides) {
         } else if (property.count > 1 || property.kind == PropertyKind::Vectors) {
             auto start = packed_.begin() + property.place;
             std::fill_n(start, property.count, Vec4{});
-            if (const std::vector<Vec4>* row = find([&](const PropertySheet& sheet) { return sheet.FindRow(property.id); }))
+            if (const std::vector<Vec4>* row =
+                    find([&](const PropertySheet& sheet) { return sheet.FindRow(property.id); }))
                 std::copy_n(row->begin(), std::min(row->size(), size_t(property.count)), start);
             else if (property.kind == PropertyKind::Matrix)
                 for (int i = 0; i < 4; ++i) start[i] = {float(i == 0), float(i == 1), float(i == 2), float(i == 3)};
@@ -54,7 +58,9 @@ void Binding::Pack(const PropertySheet* overrides) {
         }
     }
     // The same numbers keep their stamp, so that the device isn't given them again.
-    if (stamp_ && packed_.size() == constants_.size() && (packed_.empty() || !std::memcmp(packed_.data(), constants_.data(), packed_.size() * sizeof(Vec4)))) return;
+    if (stamp_ && packed_.size() == constants_.size() &&
+        (packed_.empty() || !std::memcmp(packed_.data(), constants_.data(), packed_.size() * sizeof(Vec4))))
+        return;
     constants_.swap(packed_);
     stamp_ = Constants::NextStamp();
 }
@@ -71,13 +77,15 @@ void Binding::ReadStates(const PropertySheet* overrides) {
         if (value < 0 || value > highest) return;
         for (DrawState& state : states_) write(state, value);
     };
-    static const int cull = PropertyId("_Cull"), test = PropertyId("_ZTest"), zWrite = PropertyId("_ZWrite"), source = PropertyId("_BlendSrc"),
-                     destination = PropertyId("_BlendDst"), op = PropertyId("_BlendOp"), mask = PropertyId("_ColorMask");
+    static const int cull = PropertyId("_Cull"), test = PropertyId("_ZTest"), zWrite = PropertyId("_ZWrite"),
+                     source = PropertyId("_BlendSrc"), destination = PropertyId("_BlendDst"),
+                     op = PropertyId("_BlendOp"), mask = PropertyId("_ColorMask");
     apply(cull, 2, [](DrawState& state, int value) { state.cull = CullMode(value); });
     apply(test, 8, [](DrawState& state, int value) { state.depthTest = DepthTest(value); });
     apply(zWrite, 1, [](DrawState& state, int value) { state.depthWrite = value != 0; });
     apply(source, 10, [](DrawState& state, int value) { state.source = state.sourceAlpha = BlendFactor(value); });
-    apply(destination, 10, [](DrawState& state, int value) { state.destination = state.destinationAlpha = BlendFactor(value); });
+    apply(destination, 10,
+          [](DrawState& state, int value) { state.destination = state.destinationAlpha = BlendFactor(value); });
     apply(op, 4, [](DrawState& state, int value) { state.blend = BlendOp(value); });
     apply(mask, 15, [](DrawState& state, int value) { state.colorMask = uint8_t(value); });
 }

@@ -10,7 +10,8 @@ class Material;
 
 class Binding {
 public:
-    Binding(Material& material, Shader& shader, int subShader) : material_(material), shader_(&shader), subShader_(subShader) {}
+    Binding(Material& material, Shader& shader, int subShader)
+        : material_(material), shader_(&shader), subShader_(subShader) {}
 
     void Refresh(const PropertySheet* overrides);
     // Refresh, but only once in each round of drawing.

@@ -43,7 +43,10 @@ const char* const plain = R"glsl(
 #pragma property color _Color 0.85 0.85 0.85 1
 #pragma vertex standard
 #pragma fragment
-void main() { fragColor = vec4(Fogged((texture(_MainTex, vUv) * _Color).rgb * Lit(normalize(vNormal), vWorld), vWorld), 1); }
+void main() {
+    vec3 color = (texture(_MainTex, vUv) * _Color).rgb * Lit(normalize(vNormal), vWorld);
+    fragColor = vec4(Fogged(color, vWorld), 1);
+}
 )glsl";
 
 // A clear day: drawn behind everything, as far away as depth goes.
@@ -59,7 +62,8 @@ varying vec3 vWay;
 void main() {
     vec4 corner = FullScreen();
     // From the corner of the picture back to a direction in the world.
-    vec4 far = inverse(_ViewProjection) * vec4(corner.xy, 1, 1), near = inverse(_ViewProjection) * vec4(corner.xy, -1, 1);
+    mat4 back = inverse(_ViewProjection);
+    vec4 far = back * vec4(corner.xy, 1, 1), near = back * vec4(corner.xy, -1, 1);
     vWay = far.xyz / far.w - near.xyz / near.w;
     gl_Position = vec4(corner.xy, 1, 1);
 }
@@ -76,11 +80,15 @@ Shader& Lasting() {
     static Shader& shader = KeepForever(Shader::From(text, "built in"));
     return shader;
 }
-Material& MaterialOf(Shader& shader) { return KeepForever(MakeAsset<Material>(&shader)); }
+Material& MaterialOf(Shader& shader) {
+    return KeepForever(MakeAsset<Material>(&shader));
+}
 
 }  // namespace
 
-void BuiltInShaders::Install() { Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<plain>(), Lasting<sky>(); }
+void BuiltInShaders::Install() {
+    Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<plain>(), Lasting<sky>();
+}
 
 Material& BuiltInShaders::errorMaterial() {
     static Material& material = MaterialOf(Shader::error());

@@ -11,9 +11,15 @@ static std::vector<Camera*> cameras;
 
 Signal<void(Camera&)> Camera::preCull, Camera::preRender, Camera::postRender;
 
-const std::vector<Camera*>& Camera::all() { return cameras; }
-void Camera::OnEnable() { cameras.push_back(this); }
-void Camera::OnDisable() { std::erase(cameras, this); }
+const std::vector<Camera*>& Camera::all() {
+    return cameras;
+}
+void Camera::OnEnable() {
+    cameras.push_back(this);
+}
+void Camera::OnDisable() {
+    std::erase(cameras, this);
+}
 
 Camera* Camera::main() {
     for (Camera* camera : cameras)
@@ -22,9 +28,11 @@ Camera* Camera::main() {
 }
 
 PixelRect Camera::pixelRect() const {
-    const int width = target_ ? target_->width() : Render::screenWidth(), height = target_ ? target_->height() : Render::screenHeight();
+    const int width = target_ ? target_->width() : Render::screenWidth(),
+              height = target_ ? target_->height() : Render::screenHeight();
     const int left = int(std::lround(viewport.x * float(width))), bottom = int(std::lround(viewport.y * float(height)));
-    return {left, bottom, int(std::lround(viewport.xMax() * float(width))) - left, int(std::lround(viewport.yMax() * float(height))) - bottom};
+    return {left, bottom, int(std::lround(viewport.xMax() * float(width))) - left,
+            int(std::lround(viewport.yMax() * float(height))) - bottom};
 }
 
 float Camera::aspect() const {
@@ -33,7 +41,9 @@ float Camera::aspect() const {
     return rect.width > 0 && rect.height > 0 ? float(rect.width) / float(rect.height) : 1;
 }
 
-Matrix4 Camera::view() const { return view_ ? *view_ : Matrix4::View(transform().position(), transform().rotation()); }
+Matrix4 Camera::view() const {
+    return view_ ? *view_ : Matrix4::View(transform().position(), transform().rotation());
+}
 
 Matrix4 Camera::projection() const {
     if (projection_) return *projection_;
@@ -62,19 +72,29 @@ static Vec3 ToScreen(const PixelRect& rect, const Vec3& point) {
     return {float(rect.x) + point.x * float(rect.width), float(rect.y) + point.y * float(rect.height), point.z};
 }
 static Vec3 ToViewport(const PixelRect& rect, const Vec3& screen) {
-    return {(screen.x - float(rect.x)) / float(std::max(1, rect.width)), (screen.y - float(rect.y)) / float(std::max(1, rect.height)), screen.z};
+    return {(screen.x - float(rect.x)) / float(std::max(1, rect.width)),
+            (screen.y - float(rect.y)) / float(std::max(1, rect.height)), screen.z};
 }
 
-Vec3 Camera::WorldToScreen(const Vec3& world) const { return ToScreen(pixelRect(), WorldToViewport(world)); }
-Vec3 Camera::ScreenToWorld(const Vec3& screen) const { return ViewportToWorld(ToViewport(pixelRect(), screen)); }
-Ray Camera::ScreenRay(Vec2 screen) const { return ViewportRay(ToViewport(pixelRect(), {screen.x, screen.y, 0}).xy()); }
+Vec3 Camera::WorldToScreen(const Vec3& world) const {
+    return ToScreen(pixelRect(), WorldToViewport(world));
+}
+Vec3 Camera::ScreenToWorld(const Vec3& screen) const {
+    return ViewportToWorld(ToViewport(pixelRect(), screen));
+}
+Ray Camera::ScreenRay(Vec2 screen) const {
+    return ViewportRay(ToViewport(pixelRect(), {screen.x, screen.y, 0}).xy());
+}
 
 Ray Camera::ViewportRay(Vec2 point) const {
-    const Vec3 start = ViewportToWorld({point.x, point.y, nearPlane}), end = ViewportToWorld({point.x, point.y, farPlane});
+    const Vec3 start = ViewportToWorld({point.x, point.y, nearPlane}),
+               end = ViewportToWorld({point.x, point.y, farPlane});
     return {start, (end - start).normalized()};
 }
 
-void Camera::Render() { Render::DrawCamera(*this); }
+void Camera::Render() {
+    Render::DrawCamera(*this);
+}
 
 void Camera::CopyFrom(const Camera& other) {
     orthographic = other.orthographic;
@@ -103,7 +123,9 @@ void Camera::SetReplacementShader(Shader* shader, const std::string& tag) {
     replacementTag_ = tag;
 }
 
-void Camera::AddCommandBuffer(CameraEvent when, std::shared_ptr<CommandBuffer> buffer) { buffers_.emplace_back(when, std::move(buffer)); }
+void Camera::AddCommandBuffer(CameraEvent when, std::shared_ptr<CommandBuffer> buffer) {
+    buffers_.emplace_back(when, std::move(buffer));
+}
 
 void Camera::RemoveCommandBuffer(CameraEvent when, const std::shared_ptr<CommandBuffer>& buffer) {
     std::erase_if(buffers_, [&](auto& each) { return each.first == when && each.second == buffer; });
@@ -115,7 +137,8 @@ void Camera::PlayCommandBuffers(CameraEvent when) const {
 }
 
 bool Camera::hasLayerDistances() const {
-    return std::any_of(layerCullDistances.begin(), layerCullDistances.end(), [](float distance) { return distance > 0; });
+    return std::any_of(layerCullDistances.begin(), layerCullDistances.end(),
+                       [](float distance) { return distance > 0; });
 }
 
 bool Camera::ReachesLayer(uint32_t layerBit, const Bounds& bounds) const {

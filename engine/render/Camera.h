@@ -25,7 +25,8 @@ enum class CameraEvent { BeforeOpaque, AfterOpaque, AfterTransparent };
 BOOST_DESCRIBE_ENUM(CameraEvent, BeforeOpaque, AfterOpaque, AfterTransparent)
 
 // A component on a camera that changes its finished picture. `source` is the whole picture so far, earlier cameras
-// included. One that doesn't draw into `target` passes the picture on. Components act in their order, while they are on.
+// included. One that doesn't draw into `target` passes the picture on. Components act in their order, while they are
+// on.
 class ImagePass {
 public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;
@@ -68,8 +69,8 @@ public:
     void SetProjection(const std::optional<Matrix4>& projection) { projection_ = projection; }
     Frustum frustum() const { return Frustum(projection() * view()); }
 
-    // Screen points are pixels from the lower left of the whole picture, viewport points 0 to 1; z is the distance along
-    // the view. With perspective, z = 0 is the camera's own place.
+    // Screen points are pixels from the lower left of the whole picture, viewport points 0 to 1; z is the distance
+    // along the view. With perspective, z = 0 is the camera's own place.
     Vec3 WorldToScreen(const Vec3& world) const;
     Vec3 ScreenToWorld(const Vec3& screen) const;
     Vec3 WorldToViewport(const Vec3& world) const;
@@ -81,8 +82,8 @@ public:
     // Draws now, also while it is off.
     void Render();
     void CopyFrom(const Camera& other);  // all settings, not the place
-    // Draws every thing with that sub-shader of `shader` whose tag has the same value as in the thing's own shader; what
-    // finds none isn't drawn. An empty tag: the first sub-shader for all. None ends it.
+    // Draws every thing with that sub-shader of `shader` whose tag has the same value as in the thing's own shader;
+    // what finds none isn't drawn. An empty tag: the first sub-shader for all. None ends it.
     void SetReplacementShader(Shader* shader, const std::string& tag = {});
     Shader* replacementShader() const { return replacement_.get(); }
     const std::string& replacementTag() const { return replacementTag_; }
@@ -104,8 +105,9 @@ public:
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(Camera, (Component),
-                         (orthographic, fieldOfView, orthographicSize, nearPlane, farPlane, depth, cullingMask, clearFlags, backgroundColor,
-                          viewport, allowMSAA, allowHDR, layerCullDistances, layerCullSpherical),
+                         (orthographic, fieldOfView, orthographicSize, nearPlane, farPlane, depth, cullingMask,
+                          clearFlags, backgroundColor, viewport, allowMSAA, allowHDR, layerCullDistances,
+                          layerCullSpherical),
                          (), (target_))
 
 private:

@@ -16,12 +16,14 @@ KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& m
     batch.bindings = &bindings_;
 }
 
-KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides)
+KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+                   const PropertyBlock* overrides)
     : KeptDraw(mesh, subMesh, material, Matrix4::identity, overrides) {
     instances_.resize(std::min(matrices.size(), mostInstances));
     for (size_t i = 0; i < instances_.size(); ++i)
         for (int row = 0; row < 3; ++row)
-            instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2), matrices[i](row, 3)};
+            instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2),
+                                               matrices[i](row, 3)};
     for (const ShaderProperty& property : material.drawnShader().properties()) {
         const std::vector<Vec4>* row = property.instanced >= 0 && overrides ? overrides->FindRow(property.id) : nullptr;
         for (size_t i = 0; i < instances_.size(); ++i) {
@@ -65,18 +67,22 @@ void CommandBuffer::ClearTarget(bool depth, bool color, const Color& background)
     steps_.emplace_back([=](Painter& painter, const Home&) { painter.Clear(color ? &background : nullptr, depth); });
 }
 
-void CommandBuffer::Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh, int pass, const PropertyBlock* overrides) {
-    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrix, overrides), pass](Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+void CommandBuffer::Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh, int pass,
+                         const PropertyBlock* overrides) {
+    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrix, overrides), pass](
+                            Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
 }
 
-void CommandBuffer::DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass, const PropertyBlock* overrides) {
+void CommandBuffer::DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+                                  int pass, const PropertyBlock* overrides) {
     if (matrices.empty()) return;
-    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrices, overrides), pass](Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrices, overrides), pass](
+                            Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
 }
 
 void CommandBuffer::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
-    steps_.emplace_back([source = Strong<Texture>(&source), target = Strong<RenderTexture>(&target), material = Strong<Material>(material),
-                         pass](Painter& painter, const Home&) {
+    steps_.emplace_back([source = Strong<Texture>(&source), target = Strong<RenderTexture>(&target),
+                         material = Strong<Material>(material), pass](Painter& painter, const Home&) {
         if (source && target) painter.Blit(*source, *target, material.get(), pass);
     });
 }

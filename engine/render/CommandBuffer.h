@@ -22,7 +22,8 @@ public:
 
     KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
     // One of the overrides' arrays may give each instance its colour, another its vector; the shader says which.
-    KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides);
+    KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+             const PropertyBlock* overrides);
     KeptDraw(const KeptDraw&) = delete;
 
     DrawBatch batch;
@@ -48,7 +49,8 @@ public:
     void SetTarget(RenderTexture* target);
     void ClearTarget(bool depth, bool color, const Color& background);
     // One pass, or all with -1.
-    void Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh = 0, int pass = -1, const PropertyBlock* overrides = nullptr);
+    void Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh = 0, int pass = -1,
+              const PropertyBlock* overrides = nullptr);
     void DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass = -1,
                        const PropertyBlock* overrides = nullptr);
     void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);

@@ -8,8 +8,12 @@ namespace engine {
 
 static std::vector<CullingGroup*> groups;
 
-CullingGroup::CullingGroup() { groups.push_back(this); }
-CullingGroup::~CullingGroup() { std::replace(groups.begin(), groups.end(), this, static_cast<CullingGroup*>(nullptr)); }
+CullingGroup::CullingGroup() {
+    groups.push_back(this);
+}
+CullingGroup::~CullingGroup() {
+    std::replace(groups.begin(), groups.end(), this, static_cast<CullingGroup*>(nullptr));
+}
 
 // A callback may end any group, and make new ones.
 void CullingGroup::UpdateFor(Camera& camera) {
@@ -29,8 +33,12 @@ void CullingGroup::SetCount(int count) {
     states_.resize(size_t(count));
 }
 
-bool CullingGroup::IsVisible(int index) const { return At(states_, index).visible; }
-int CullingGroup::Distance(int index) const { return At(states_, index).band; }
+bool CullingGroup::IsVisible(int index) const {
+    return At(states_, index).visible;
+}
+int CullingGroup::Distance(int index) const {
+    return At(states_, index).band;
+}
 
 void CullingGroup::EraseSwapBack(int index) {
     At(states_, index) = states_.back();
@@ -46,11 +54,13 @@ void CullingGroup::Update() {
     for (size_t i = 0; i < std::min(states_.size(), spheres_->size()); ++i) {
         const BoundingSphere& sphere = (*spheres_)[i];
         State now{true, 0};
-        for (const Plane& plane : frustum.planes) now.visible = now.visible && plane.Distance(sphere.position) >= -sphere.radius;
+        for (const Plane& plane : frustum.planes)
+            now.visible = now.visible && plane.Distance(sphere.position) >= -sphere.radius;
         const float distance = engine::Distance(sphere.position, from);
         while (size_t(now.band) < distances_.size() && distances_[size_t(now.band)] <= distance) ++now.band;
         const State before = std::exchange(states_[i], now);
-        if (before.visible != now.visible || before.band != now.band) events.push_back({int(i), now.visible, before.visible, now.band, before.band});
+        if (before.visible != now.visible || before.band != now.band)
+            events.push_back({int(i), now.visible, before.visible, now.band, before.band});
     }
     const auto listener = onStateChanged;  // may end this group
     for (const CullingGroupEvent& event : events) try {

@@ -39,7 +39,7 @@ struct DrawBatch {
     Material* material = nullptr;  // none: bright magenta
     int subMesh = 0;
     int firstIndex = 0, indexCount = -1;  // or a range of the mesh's indices; -1: that sub-mesh
-    bool joins = false;  // may be drawn in one call with its neighbour in the list and in the mesh
+    bool joins = false;                   // may be drawn in one call with its neighbour in the list and in the mesh
     ObjectConstants object;
     uint64_t objectStamp = 0;  // another after each change; 0: always new
     bool mirrored = false;     // its matrix turns left into right

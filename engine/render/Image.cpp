@@ -81,7 +81,8 @@ Image DecodeJpeg(std::span<const uint8_t> bytes, std::string_view name) try {
 
 }  // namespace
 
-Image::Image(int width, int height, const Color& fill) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {
+Image::Image(int width, int height, const Color& fill)
+    : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {
     auto bytes = fill.bytes();
     if (bytes != std::array<uint8_t, 4>{})
         for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = bytes[i % 4];
@@ -106,7 +107,9 @@ Image Image::Halved(int times) const {
     Image half(std::max(1, width / 2), std::max(1, height / 2));
     for (int y = 0; y < half.height; ++y)
         for (int x = 0; x < half.width; ++x)
-            half.Set(x, y, (At(x * 2, y * 2) + At(x * 2 + 1, y * 2) + At(x * 2, y * 2 + 1) + At(x * 2 + 1, y * 2 + 1)) * 0.25f);
+            half.Set(
+                x, y,
+                (At(x * 2, y * 2) + At(x * 2 + 1, y * 2) + At(x * 2, y * 2 + 1) + At(x * 2 + 1, y * 2 + 1)) * 0.25f);
     return half.Halved(times - 1);
 }
 
@@ -124,7 +127,8 @@ std::vector<uint8_t> EncodePng(const Image& image) {
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     std::vector<uint8_t> bytes(size);
     if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, image.pixels.data(), -image.width * 4, nullptr))
-        throw FormatError(fmt::format("a picture of {} x {} can't be written: {}", image.width, image.height, png.message));
+        throw FormatError(
+            fmt::format("a picture of {} x {} can't be written: {}", image.width, image.height, png.message));
     bytes.resize(size);
     return bytes;
 }

@@ -21,6 +21,8 @@ int Lightmaps::Append(const std::vector<Lightmap>& lightmaps) {
     return first;
 }
 
-Texture* Lightmaps::Color(int index) { return index >= 0 && size_t(index) < list().size() ? list()[size_t(index)].color.get() : nullptr; }
+Texture* Lightmaps::Color(int index) {
+    return index >= 0 && size_t(index) < list().size() ? list()[size_t(index)].color.get() : nullptr;
+}
 
 }  // namespace engine

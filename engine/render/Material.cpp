@@ -51,7 +51,9 @@ void Material::EnableKeyword(const std::string& keyword) {
 void Material::DisableKeyword(const std::string& keyword) {
     if (std::erase(keywords_, PropertyId(keyword))) Touch();
 }
-bool Material::IsKeywordEnabled(const std::string& keyword) const { return Contains(keywords_, PropertyId(keyword)); }
+bool Material::IsKeywordEnabled(const std::string& keyword) const {
+    return Contains(keywords_, PropertyId(keyword));
+}
 std::vector<std::string> Material::keywords() const {
     std::vector<std::string> names;
     for (int id : keywords_) names.push_back(PropertyName(id));
@@ -77,8 +79,12 @@ static Vec4 Tiling(const Material& material, const std::string& name) {
     const Vec4* tiling = material.FindVector(PropertyId(name + "_ST"));
     return tiling ? *tiling : Vec4{1, 1, 0, 0};
 }
-Vec2 Material::textureScale(const std::string& name) const { return {Tiling(*this, name).x, Tiling(*this, name).y}; }
-Vec2 Material::textureOffset(const std::string& name) const { return {Tiling(*this, name).z, Tiling(*this, name).w}; }
+Vec2 Material::textureScale(const std::string& name) const {
+    return {Tiling(*this, name).x, Tiling(*this, name).y};
+}
+Vec2 Material::textureOffset(const std::string& name) const {
+    return {Tiling(*this, name).z, Tiling(*this, name).w};
+}
 void Material::SetTextureScale(const std::string& name, Vec2 scale) {
     Vec2 offset = textureOffset(name);
     SetVector(name + "_ST", {scale.x, scale.y, offset.x, offset.y});

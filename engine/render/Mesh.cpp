@@ -23,7 +23,9 @@ Strong<Mesh> Mesh::From(MeshData data) {
     return mesh;
 }
 
-Mesh::~Mesh() { Free(); }
+Mesh::~Mesh() {
+    Free();
+}
 
 void Mesh::Free() {
     if (gpu_.id()) Device::current()->FreeGeometry(gpu_.id());
@@ -39,11 +41,18 @@ void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     if (measure) RecalculateBounds();
     Touch();
 }
-void Mesh::SetNormals(std::vector<Vec3> normals) { normals_ = std::move(normals), Touch(); }
-void Mesh::SetTangents(std::vector<Vec4> tangents) { tangents_ = std::move(tangents), Touch(); }
-void Mesh::SetColors(std::vector<Color> colors) { colors_ = std::move(colors), Touch(); }
+void Mesh::SetNormals(std::vector<Vec3> normals) {
+    normals_ = std::move(normals), Touch();
+}
+void Mesh::SetTangents(std::vector<Vec4> tangents) {
+    tangents_ = std::move(tangents), Touch();
+}
+void Mesh::SetColors(std::vector<Color> colors) {
+    colors_ = std::move(colors), Touch();
+}
 void Mesh::SetUvs(int set, std::vector<Vec2> uvs) {
-    if (set < 0 || set >= uvSets) throw OutOfRange(fmt::format("a mesh has texture coordinates 0 to {}, not {}", uvSets - 1, set));
+    if (set < 0 || set >= uvSets)
+        throw OutOfRange(fmt::format("a mesh has texture coordinates 0 to {}, not {}", uvSets - 1, set));
     uvs_[size_t(set)] = std::move(uvs);
     Touch();
 }
@@ -60,7 +69,8 @@ void Mesh::SetSubMeshCount(int count) {
 }
 
 std::span<const int> Mesh::Triangles(int subMesh) const {
-    if (subMesh < 0 || subMesh >= subMeshCount()) throw OutOfRange(fmt::format("\"{}\" has {} sub-meshes, no number {}", name(), subMeshCount(), subMesh));
+    if (subMesh < 0 || subMesh >= subMeshCount())
+        throw OutOfRange(fmt::format("\"{}\" has {} sub-meshes, no number {}", name(), subMeshCount(), subMesh));
     const SubMesh& part = subMeshes_[size_t(subMesh)];
     return std::span<const int>(indices_).subspan(size_t(part.firstIndex), size_t(part.indexCount));
 }
@@ -78,8 +88,10 @@ void Mesh::SetTriangles(std::vector<int> triangles, int subMesh) {
 
 void Mesh::SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes) {
     for (const SubMesh& part : subMeshes)
-        if (part.firstIndex < 0 || part.indexCount < 0 || size_t(part.firstIndex) + size_t(part.indexCount) > indices.size())
-            throw OutOfRange(fmt::format("\"{}\": a sub-mesh ends behind the last of {} indices", name(), indices.size()));
+        if (part.firstIndex < 0 || part.indexCount < 0 ||
+            size_t(part.firstIndex) + size_t(part.indexCount) > indices.size())
+            throw OutOfRange(
+                fmt::format("\"{}\": a sub-mesh ends behind the last of {} indices", name(), indices.size()));
     indices_ = std::move(indices);
     if (subMeshes.size() != subMeshes_.size()) ++version_, ++boundsChanges;
     subMeshes_ = std::move(subMeshes);
@@ -105,7 +117,8 @@ void Mesh::RecalculateNormals() {
     for (size_t i = 0; i + 2 < indices_.size(); i += 3) {
         size_t a = size_t(indices_[i]), b = size_t(indices_[i + 1]), c = size_t(indices_[i + 2]);
         if (std::max({a, b, c}) >= positions_.size()) continue;
-        Vec3 normal = Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);  // as long as the triangle is large
+        Vec3 normal =
+            Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);  // as long as the triangle is large
         normals[a] += normal, normals[b] += normal, normals[c] += normal;
     }
     for (Vec3& normal : normals) {
@@ -149,13 +162,16 @@ GpuId Mesh::gpu() {
             data.indices = indices_;
             data.changesOften = changesOften_;
             auto put = [&](VertexAttribute kind, const auto& list) {
-                if (!list.empty()) data.streams[size_t(kind)] = {reinterpret_cast<const float*>(list.data()), int(sizeof(list[0]) / sizeof(float))};
+                if (!list.empty())
+                    data.streams[size_t(kind)] = {reinterpret_cast<const float*>(list.data()),
+                                                  int(sizeof(list[0]) / sizeof(float))};
             };
             put(VertexAttribute::Position, positions_);
             put(VertexAttribute::Normal, normals_);
             put(VertexAttribute::Tangent, tangents_);
             put(VertexAttribute::Color, colors_);
-            for (int set = 0; set < uvSets; ++set) put(VertexAttribute(int(VertexAttribute::Uv1) + set), uvs_[size_t(set)]);
+            for (int set = 0; set < uvSets; ++set)
+                put(VertexAttribute(int(VertexAttribute::Uv1) + set), uvs_[size_t(set)]);
             put(VertexAttribute::BoneWeights, boneWeights_);
             put(VertexAttribute::BoneIndices, boneIndices_);
             device->WriteGeometry(gpu_.id(), data);

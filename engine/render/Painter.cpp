@@ -22,7 +22,8 @@ void Painter::Clear(const Color* color, bool depth) {
 
 void Painter::SetFrame(const FrameConstants& frame) {
     static_assert(sizeof frame % sizeof(Vec4) == 0);
-    if (Device* device = Device::current()) device->SetFrame({reinterpret_cast<const Vec4*>(&frame), sizeof frame / sizeof(Vec4)});
+    if (Device* device = Device::current())
+        device->SetFrame({reinterpret_cast<const Vec4*>(&frame), sizeof frame / sizeof(Vec4)});
     NewRound();
 }
 
@@ -60,7 +61,8 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     const int subShader = broken ? 0 : SubShaderFor(material);
     if (subShader < 0) return;
     Shader& shader = replacement_ && !broken ? *replacement_ : material.drawnShader();
-    if (const std::string& grab = shader.source().subShaders[size_t(subShader)].grab; !grab.empty() && target_) Grab(grab);
+    if (const std::string& grab = shader.source().subShaders[size_t(subShader)].grab; !grab.empty() && target_)
+        Grab(grab);
 
     const bool scratch = batch.overrides && !batch.bindings;
     Bindings& bindings = scratch ? scratch_ : batch.overrides && !broken ? *batch.bindings : material.bindings();
@@ -71,7 +73,8 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
         binding.RefreshOnce(batch.overrides, round_);
 
     SubMesh part = batch.mesh->drawn().subMesh(broken ? 0 : batch.subMesh);
-    if (batch.indexCount >= 0 && !broken) part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
+    if (batch.indexCount >= 0 && !broken)
+        part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
     DrawCall call;
     call.geometry = geometry;
     call.topology = batch.mesh->topology;
@@ -79,7 +82,8 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     call.firstIndex = part.firstIndex;
     call.indexCount = part.indexCount;
     call.material = binding.constants();
-    call.object = {{reinterpret_cast<const Vec4*>(&batch.object), sizeof batch.object / sizeof(Vec4)}, batch.objectStamp};
+    call.object = {{reinterpret_cast<const Vec4*>(&batch.object), sizeof batch.object / sizeof(Vec4)},
+                   batch.objectStamp};
     call.bones = batch.bones;
     call.instances = batch.instances;
     call.textures = binding.textures();

@@ -9,11 +9,12 @@
 //     color.rgb = Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld);
 //
 // Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage. Most files need
-// neither: "#pragma vertex standard" brings vUv, vLightmapUv, vColor, vNormal and vWorld, "#pragma vertex screen" is for
-// image passes and brings vUv.
+// neither: "#pragma vertex standard" brings vUv, vLightmapUv, vColor, vNormal and vWorld, "#pragma vertex screen" is
+// for image passes and brings vUv.
 #include "engine/render/ShaderSource.h"
 
-const char* const engine::standardVaryings = "varying vec2 vUv, vLightmapUv;\nvarying vec4 vColor;\nvarying vec3 vNormal, vWorld;\n";
+const char* const engine::standardVaryings =
+    "varying vec2 vUv, vLightmapUv;\nvarying vec4 vColor;\nvarying vec3 vNormal, vWorld;\n";
 const char* const engine::standardVertex = R"glsl(
 void main() {
     vec4 world = WorldPosition();
@@ -61,7 +62,7 @@ uniform vec4 _Object[6];  // four columns of its matrix, lightmap scale and offs
 #define _LightmapST _Object[4]
 
 vec3 Ambient(vec3 normal) {
-    return normal.y > 0.0 ? mix(_AmbientEquator.rgb, _AmbientSky.rgb, normal.y) : mix(_AmbientEquator.rgb, _AmbientGround.rgb, -normal.y);
+    return mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
 }
 
 // Light that falls on a place, ambient included.
@@ -114,7 +115,8 @@ layout(location = 14) in vec4 aInstanceVector;
 layout(std140) uniform Bones { vec4 _Bones[768]; };  // three rows each
 vec4 BoneRow(int row) {
     ivec4 bone = ivec4(aBoneIndices) * 3 + row;
-    return _Bones[bone.x] * aBoneWeights.x + _Bones[bone.y] * aBoneWeights.y + _Bones[bone.z] * aBoneWeights.z + _Bones[bone.w] * aBoneWeights.w;
+    vec4 weight = aBoneWeights;
+    return _Bones[bone.x] * weight.x + _Bones[bone.y] * weight.y + _Bones[bone.z] * weight.z + _Bones[bone.w] * weight.w;
 }
 #endif
 

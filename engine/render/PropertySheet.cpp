@@ -17,7 +17,8 @@ Names& names() {
 
 template <class List>
 auto Place(List& list, int id) {
-    return std::lower_bound(list.begin(), list.end(), id, [](const auto& entry, int wanted) { return entry.id < wanted; });
+    return std::lower_bound(list.begin(), list.end(), id,
+                            [](const auto& entry, int wanted) { return entry.id < wanted; });
 }
 template <class List>
 auto* Find(List& list, int id) {
@@ -51,9 +52,13 @@ PropertySheet::PropertySheet(const PropertySheet&) = default;
 PropertySheet& PropertySheet::operator=(const PropertySheet&) = default;
 PropertySheet::~PropertySheet() = default;
 
-void PropertySheet::Touch() { stamp_ = Constants::NextStamp(); }
+void PropertySheet::Touch() {
+    stamp_ = Constants::NextStamp();
+}
 
-void PropertySheet::SetFloat(Property property, float value) { SetVector(property, {value, 0, 0, 0}); }
+void PropertySheet::SetFloat(Property property, float value) {
+    SetVector(property, {value, 0, 0, 0});
+}
 
 void PropertySheet::SetInt(Property property, int value) {
     SetVector(property, {float(value), 0, 0, 0});
@@ -74,14 +79,18 @@ void PropertySheet::SetRow(int id, std::span<const Vec4> vectors) {
     Touch();
 }
 
-void PropertySheet::SetMatrix(Property property, const Matrix4& value) { SetMatrices(property, {&value, 1}); }
+void PropertySheet::SetMatrix(Property property, const Matrix4& value) {
+    SetMatrices(property, {&value, 1});
+}
 
 void PropertySheet::SetMatrices(Property property, std::span<const Matrix4> values) {
     static_assert(sizeof(Matrix4) == 4 * sizeof(Vec4));
     SetRow(property.id, {reinterpret_cast<const Vec4*>(values.data()), values.size() * 4});
 }
 
-void PropertySheet::SetVectors(Property property, std::span<const Vec4> values) { SetRow(property.id, values); }
+void PropertySheet::SetVectors(Property property, std::span<const Vec4> values) {
+    SetRow(property.id, values);
+}
 
 void PropertySheet::SetFloats(Property property, std::span<const float> values) {
     std::vector<Vec4> vectors;

@@ -4,8 +4,19 @@ namespace engine {
 namespace {
 
 const std::array<QualityLevel, 4> levels{{
-    {.name = "Lowest", .skinWeights = SkinQuality::Bone1, .textureLimit = 1, .anisotropicFiltering = false, .shadows = 0, .shadowDistance = 15, .lodBias = 0.5f},
-    {.name = "Middle", .skinWeights = SkinQuality::Bone2, .anisotropicFiltering = false, .shadows = 1, .shadowDistance = 20, .lodBias = 0.7f},
+    {.name = "Lowest",
+     .skinWeights = SkinQuality::Bone1,
+     .textureLimit = 1,
+     .anisotropicFiltering = false,
+     .shadows = 0,
+     .shadowDistance = 15,
+     .lodBias = 0.5f},
+    {.name = "Middle",
+     .skinWeights = SkinQuality::Bone2,
+     .anisotropicFiltering = false,
+     .shadows = 1,
+     .shadowDistance = 20,
+     .lodBias = 0.7f},
     {.name = "High", .antiAliasing = 2, .shadows = 2, .shadowDistance = 40},
     {.name = "Highest", .antiAliasing = 4, .softParticles = true, .shadows = 2, .shadowDistance = 70, .lodBias = 1.5f},
 }};
@@ -23,11 +34,15 @@ std::vector<std::string> Quality::names() {
     return names;
 }
 
-int Quality::level() { return levelNow; }
+int Quality::level() {
+    return levelNow;
+}
 void Quality::SetLevel(int level) {
     levelNow = std::clamp(level, 0, int(levels.size()) - 1);
     now() = levels[size_t(levelNow)];
 }
-QualityLevel& Quality::current() { return now(); }
+QualityLevel& Quality::current() {
+    return now();
+}
 
 }  // namespace engine

@@ -18,7 +18,9 @@ struct QualityLevel {
     int shadows = 2;  // 0 none, 1 hard, 2 soft
     float shadowDistance = 40, lodBias = 1;
 };
-BOOST_DESCRIBE_STRUCT(QualityLevel, (), (name, antiAliasing, skinWeights, textureLimit, vSyncCount, anisotropicFiltering, softParticles, shadows, shadowDistance, lodBias))
+BOOST_DESCRIBE_STRUCT(QualityLevel, (),
+                      (name, antiAliasing, skinWeights, textureLimit, vSyncCount, anisotropicFiltering, softParticles,
+                       shadows, shadowDistance, lodBias))
 
 class Quality {
 public:

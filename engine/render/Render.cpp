@@ -40,7 +40,9 @@ State& state() {
     return *state;
 }
 
-Vec4 Extend(const Vec3& v, float w) { return {v.x, v.y, v.z, w}; }
+Vec4 Extend(const Vec3& v, float w) {
+    return {v.x, v.y, v.z, w};
+}
 
 void PutAmbient(FrameConstants& frame, const RenderSettings& settings) {
     const bool three = settings.ambientMode == AmbientMode::Trilight, flat = settings.ambientMode == AmbientMode::Flat;
@@ -57,7 +59,8 @@ void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
     for (const Light* light : Light::all()) {
         if (light->intensity <= 0 || !(light->cullingMask & cullingMask)) continue;
         float rank = light->intensity + 1e6f;
-        if (light->lightType == LightType::Point) rank = light->range / (1 + Distance(light->transform().position(), eye));
+        if (light->lightType == LightType::Point)
+            rank = light->range / (1 + Distance(light->transform().position(), eye));
         if (count == best.size() && rank <= best.back().first) continue;
         size_t place = count < best.size() ? count++ : count - 1;
         for (; place > 0 && best[place - 1].first < rank; --place) best[place] = best[place - 1];
@@ -67,7 +70,8 @@ void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
         const Light& light = *best[i].second;
         const bool point = light.lightType == LightType::Point;
         frame.lightPlace[i] = point ? Extend(light.transform().position(), 1) : Extend(-light.transform().forward(), 0);
-        frame.lightColor[i] = {light.color.r * light.intensity, light.color.g * light.intensity, light.color.b * light.intensity, light.range};
+        frame.lightColor[i] = {light.color.r * light.intensity, light.color.g * light.intensity,
+                               light.color.b * light.intensity, light.range};
         frame.lightLayers[i] = {light.cullingMask, 0, 0, 0};
     }
 }
@@ -80,10 +84,12 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
     frame.cameraPosition = Extend(camera.transform().position(), camera.orthographic ? 0 : 1);
     frame.cameraForward = Extend(camera.transform().forward(), 0);
     frame.time = {Time::time(), std::sin(Time::time()), std::cos(Time::time()), Time::delta()};
-    frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)), 1 / float(std::max(1, rect.height))};
+    frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)),
+                        1 / float(std::max(1, rect.height))};
     const RenderSettings& settings = RenderSettings::active();
     frame.fogColor = settings.fogColor.vec4();
-    frame.fogRange = {settings.fogStartDistance, settings.fogEndDistance, settings.fogDensity, settings.fog ? float(settings.fogMode) : 0};
+    frame.fogRange = {settings.fogStartDistance, settings.fogEndDistance, settings.fogDensity,
+                      settings.fog ? float(settings.fogMode) : 0};
     PutAmbient(frame, settings);
     PutLights(frame, camera.transform().position(), camera.cullingMask);
     return frame;
@@ -119,8 +125,8 @@ void DrawSky(Painter& painter) {
 }
 
 bool Join(const DrawBatch& a, const DrawBatch& b) {
-    return b.joins && a.mesh == b.mesh && a.material == b.material && !a.overrides && !b.overrides && a.lightmap == b.lightmap &&
-           !std::memcmp(&a.object, &b.object, sizeof a.object);
+    return b.joins && a.mesh == b.mesh && a.material == b.material && !a.overrides && !b.overrides &&
+           a.lightmap == b.lightmap && !std::memcmp(&a.object, &b.object, sizeof a.object);
 }
 
 using Entries = std::vector<DrawList::Entry>::const_iterator;
@@ -147,7 +153,8 @@ void DrawRange(Painter& painter, Entries entry, Entries end) {
 
 void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     const std::vector<DrawList::Entry>& entries = list.entries();
-    auto sky = std::find_if(entries.begin(), entries.end(), [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
+    auto sky = std::find_if(entries.begin(), entries.end(),
+                            [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     DrawRange(painter, entries.begin(), sky);
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
@@ -196,10 +203,18 @@ void InstallRender(World& world, Device& device) {
     world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
 }
 
-int Render::screenWidth() { return Device::current() ? std::max(1, Device::current()->width()) : 1280; }
-int Render::screenHeight() { return Device::current() ? std::max(1, Device::current()->height()) : 720; }
-uint64_t Render::moment() { return state().moment; }
-std::string Render::interfaceName() { return Device::current() ? Device::current()->interfaceName() : "none"; }
+int Render::screenWidth() {
+    return Device::current() ? std::max(1, Device::current()->width()) : 1280;
+}
+int Render::screenHeight() {
+    return Device::current() ? std::max(1, Device::current()->height()) : 720;
+}
+uint64_t Render::moment() {
+    return state().moment;
+}
+std::string Render::interfaceName() {
+    return Device::current() ? Device::current()->interfaceName() : "none";
+}
 
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
@@ -219,8 +234,9 @@ void Render::DrawFrame() {
     state().inFrame = true;
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());
-    std::stable_sort(order.begin(), order.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
-        return std::pair(a->targetTexture() == nullptr, a->depth) < std::pair(b->targetTexture() == nullptr, b->depth);
+    std::sort(order.begin(), order.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
+        return std::tuple(!a->targetTexture(), a->depth, a->instanceId()) <
+               std::tuple(!b->targetTexture(), b->depth, b->instanceId());
     });
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
@@ -237,7 +253,8 @@ void Render::DrawFrame() {
     list.Clear();
     CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
     // Before the first camera and between two scenes canvases stand on black.
-    const bool bare = std::none_of(order.begin(), order.end(), [](const Ref<Camera>& camera) { return camera && !camera->targetTexture(); });
+    const bool bare = std::none_of(order.begin(), order.end(),
+                                   [](const Ref<Camera>& camera) { return camera && !camera->targetTexture(); });
     if (bare) {
         painter.SetTarget(picture);
         painter.Clear(&Color::black, true);
@@ -256,7 +273,9 @@ void Render::DrawFrame() {
 void Render::DrawCamera(Camera& camera) {
     RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : screen();
     const PixelRect rect = camera.pixelRect();
-    if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() || rect.x + rect.width <= 0 || rect.y + rect.height <= 0) return;
+    if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() ||
+        rect.x + rect.width <= 0 || rect.y + rect.height <= 0)
+        return;
     if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
     CullingGroup::UpdateFor(camera);
@@ -287,14 +306,17 @@ void Render::Blit(Texture& source, RenderTexture& target, Material* material, in
     painter.Blit(source, target, material, pass);
 }
 
-void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh, const PropertyBlock* overrides) {
-    state().immediate.push_back({std::make_unique<KeptDraw>(mesh, subMesh, material, matrix, overrides), layer, camera, camera != nullptr});
+void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh,
+                      const PropertyBlock* overrides) {
+    state().immediate.push_back(
+        {std::make_unique<KeptDraw>(mesh, subMesh, material, matrix, overrides), layer, camera, camera != nullptr});
 }
 
-void Render::DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, const PropertyBlock* overrides, int layer,
-                               Camera* camera) {
+void Render::DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+                               const PropertyBlock* overrides, int layer, Camera* camera) {
     if (matrices.empty()) return;
-    state().immediate.push_back({std::make_unique<KeptDraw>(mesh, subMesh, material, matrices, overrides), layer, camera, camera != nullptr});
+    state().immediate.push_back(
+        {std::make_unique<KeptDraw>(mesh, subMesh, material, matrices, overrides), layer, camera, camera != nullptr});
 }
 
 }  // namespace engine

@@ -35,8 +35,8 @@ public:
     // Fills `target` with `source`, through a material that reads it as "_MainTex".
     static void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
     // In this frame only, for one camera or all that see the layer. Everything is copied.
-    static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr, int subMesh = 0,
-                         const PropertyBlock* overrides = nullptr);
+    static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr,
+                         int subMesh = 0, const PropertyBlock* overrides = nullptr);
     // Up to 1020 at once.
     static void DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                   const PropertyBlock* overrides = nullptr, int layer = 0, Camera* camera = nullptr);

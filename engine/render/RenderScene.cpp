@@ -71,7 +71,8 @@ void RenderScene::Update() {
             for (DrawBatch& batch : renderer->batches_) batch.ForgetOrder();
     if (std::exchange(meshesSeen_, Mesh::boundsChanges) != Mesh::boundsChanges)
         for (Renderer* renderer : renderers_)
-            if (Mesh* mesh = renderer->drawnMesh(); mesh && mesh->version() != renderer->meshVersion_) NoteChange(*renderer);
+            if (Mesh* mesh = renderer->drawnMesh(); mesh && mesh->version() != renderer->meshVersion_)
+                NoteChange(*renderer);
     if (std::exchange(lightmapsSeen_, Lightmaps::changes) != Lightmaps::changes)
         for (Renderer* renderer : renderers_) NoteChange(*renderer);
     for (size_t i = 0; i < changed_.size(); ++i)
@@ -90,7 +91,8 @@ void RenderScene::Update() {
         Renderer* follower = slot < followers_.size() ? followers_[slot] : nullptr;
         if (!follower)  // another kind of transform took the place of the followed one
             for (const std::unique_ptr<Component>& component : moved->sceneObject().components())
-                if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0) Rebuild(*renderer);
+                if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0)
+                    Rebuild(*renderer);
         for (; follower; follower = follower->nextFollower_) follower->Place();
     }
 }

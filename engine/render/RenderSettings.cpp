@@ -10,8 +10,14 @@ static std::map<const Scene*, RenderSettings>& settings() {
     return *settings;
 }
 
-RenderSettings& RenderSettings::active() { return Of(Scenes::active()); }
-RenderSettings& RenderSettings::Of(const Scene& scene) { return settings()[&scene]; }
-void RenderSettings::Reset() { settings().clear(); }
+RenderSettings& RenderSettings::active() {
+    return Of(Scenes::active());
+}
+RenderSettings& RenderSettings::Of(const Scene& scene) {
+    return settings()[&scene];
+}
+void RenderSettings::Reset() {
+    settings().clear();
+}
 
 }  // namespace engine

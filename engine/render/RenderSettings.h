@@ -3,6 +3,7 @@
 //     RenderSettings& settings = RenderSettings::active();
 //     settings.fog = true;
 //     settings.fogColor = Color::gray;
+//     ReadJson(R"({"fogMode": "Linear"})", settings);     // by name, with engine/json/Records.h
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -29,7 +30,8 @@ struct RenderSettings {
 
     AmbientMode ambientMode = AmbientMode::Skybox;
     Color ambientLight{0.21f, 0.23f, 0.26f, 1};  // flat, and the sky's mean for the sky mode
-    Color ambientSkyColor{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor{0.11f, 0.13f, 0.13f, 1}, ambientGroundColor{0.05f, 0.04f, 0.04f, 1};
+    Color ambientSkyColor{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor{0.11f, 0.13f, 0.13f, 1},
+        ambientGroundColor{0.05f, 0.04f, 0.04f, 1};
     float ambientIntensity = 1;
 
     Strong<Material> skybox;  // none: a plain colour
@@ -41,7 +43,8 @@ struct RenderSettings {
     static void Reset();
 };
 BOOST_DESCRIBE_STRUCT(RenderSettings, (),
-                      (fog, fogColor, fogMode, fogStartDistance, fogEndDistance, fogDensity, ambientMode, ambientLight, ambientSkyColor,
-                       ambientEquatorColor, ambientGroundColor, ambientIntensity, skybox, defaultReflectionMode, customReflection))
+                      (fog, fogColor, fogMode, fogStartDistance, fogEndDistance, fogDensity, ambientMode, ambientLight,
+                       ambientSkyColor, ambientEquatorColor, ambientGroundColor, ambientIntensity, skybox,
+                       defaultReflectionMode, customReflection))
 
 }  // namespace engine

@@ -9,9 +9,15 @@
 
 namespace engine {
 
-void Renderer::OnEnable() { RenderScene::current().Add(*this); }
-void Renderer::OnDisable() { RenderScene::current().Remove(*this); }
-void Renderer::Changed() { RenderScene::current().NoteChange(*this); }
+void Renderer::OnEnable() {
+    RenderScene::current().Add(*this);
+}
+void Renderer::OnDisable() {
+    RenderScene::current().Remove(*this);
+}
+void Renderer::Changed() {
+    RenderScene::current().NoteChange(*this);
+}
 
 // ---- materials
 
@@ -49,12 +55,16 @@ Material& Renderer::material() {
 
 // ---- order
 
-std::string Renderer::sortingLayerName() const { return SortingLayers::Name(sortingLayer_); }
+std::string Renderer::sortingLayerName() const {
+    return SortingLayers::Name(sortingLayer_);
+}
 void Renderer::SetSortingLayerId(int id) {
     sortingLayer_ = id;
     Changed();
 }
-void Renderer::SetSortingLayerName(std::string_view name) { SetSortingLayerId(SortingLayers::Id(name)); }
+void Renderer::SetSortingLayerName(std::string_view name) {
+    SetSortingLayerId(SortingLayers::Id(name));
+}
 void Renderer::SetSortingOrder(int order) {
     sortingOrder_ = order;
     Changed();
@@ -96,9 +106,13 @@ Bounds Renderer::localBounds() {
     return mesh ? mesh->bounds() : Bounds{};
 }
 
-Bounds Renderer::bounds() { return localBounds().Transformed(boundsTransform().localToWorld()); }
+Bounds Renderer::bounds() {
+    return localBounds().Transformed(boundsTransform().localToWorld());
+}
 
-bool Renderer::isVisible() const { return drawnFrame_ >= Time::frameCount() - 1; }
+bool Renderer::isVisible() const {
+    return drawnFrame_ >= Time::frameCount() - 1;
+}
 
 std::pair<int, int> Renderer::drawnParts() {
     Mesh* mesh = drawnMesh();
@@ -151,7 +165,11 @@ void MeshRenderer::JoinStaticBatch(StaticPiece piece) {
     Changed();
 }
 
-Transform& MeshRenderer::drawnTransform() { return piece_ && piece_->root ? *piece_->root : transform(); }
-std::pair<int, int> MeshRenderer::drawnParts() { return piece_ ? std::pair(piece_->firstSubMesh, piece_->subMeshCount) : Renderer::drawnParts(); }
+Transform& MeshRenderer::drawnTransform() {
+    return piece_ && piece_->root ? *piece_->root : transform();
+}
+std::pair<int, int> MeshRenderer::drawnParts() {
+    return piece_ ? std::pair(piece_->firstSubMesh, piece_->subMeshCount) : Renderer::drawnParts();
+}
 
 }  // namespace engine

@@ -72,7 +72,9 @@ std::vector<Strong<Shader>> Shader::LoadFolder(const fs::path& folder) {
     return shaders;
 }
 
-PropertySheet& Shader::globals() { return state().globals; }
+PropertySheet& Shader::globals() {
+    return state().globals;
+}
 
 void Shader::EnableKeyword(const std::string& keyword) {
     if (IsKeywordEnabled(keyword)) return;
@@ -82,8 +84,12 @@ void Shader::EnableKeyword(const std::string& keyword) {
 void Shader::DisableKeyword(const std::string& keyword) {
     if (std::erase(state().keywords, PropertyId(keyword))) ++state().keywordsStamp;
 }
-bool Shader::IsKeywordEnabled(const std::string& keyword) { return Contains(state().keywords, PropertyId(keyword)); }
-uint64_t Shader::globalKeywordsStamp() { return state().keywordsStamp; }
+bool Shader::IsKeywordEnabled(const std::string& keyword) {
+    return Contains(state().keywords, PropertyId(keyword));
+}
+uint64_t Shader::globalKeywordsStamp() {
+    return state().keywordsStamp;
+}
 
 bool Shader::HasProperty(Property property) const {
     const ShaderProperty* found = FindProperty(property.id);
@@ -105,7 +111,8 @@ uint32_t Shader::KeywordBits(const std::vector<int>& materialKeywords) const {
 
 GpuId Shader::Program(int subShader, int pass, uint32_t keywordBits, uint32_t kind) {
     const uint64_t key = uint64_t(keywordBits) << 32 | uint64_t(subShader) << 16 | uint64_t(pass) << 8 | kind;
-    auto known = std::find_if(programs_.begin(), programs_.end(), [&](const Compiled& each) { return each.key == key; });
+    auto known =
+        std::find_if(programs_.begin(), programs_.end(), [&](const Compiled& each) { return each.key == key; });
     auto standIn = [&] { return this == &error() ? 0 : error().Program(0, 0, 0, kind & ~uint32_t(Lightmapped)); };
     if (known != programs_.end() && known->program.id()) return known->program.id();
     Device* device = Device::current();
@@ -121,7 +128,8 @@ GpuId Shader::Program(int subShader, int pass, uint32_t keywordBits, uint32_t ki
     const ShaderPass& code = source_.subShaders[size_t(subShader)].passes[size_t(pass)];
     GpuId program = device->MakeProgram(source_.Program(code, defines), problem);
     if (!program) {
-        if (!std::exchange(broken_, true)) LogError("shader \"{}\" doesn't compile: {}", name(), problem.substr(0, problem.find('\n')));
+        if (!std::exchange(broken_, true))
+            LogError("shader \"{}\" doesn't compile: {}", name(), problem.substr(0, problem.find('\n')));
     }
     if (known == programs_.end()) known = programs_.insert(known, {key, {}, false});
     known->program.Set(program);

@@ -42,7 +42,9 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(const std::string& what) const { throw FormatError(fmt::format("{}:{}: {}", file_, number_, what)); }
+    [[noreturn]] void Fail(const std::string& what) const {
+        throw FormatError(fmt::format("{}:{}: {}", file_, number_, what));
+    }
 
     float Number(const std::string& word) const {
         float value = 0;
@@ -53,7 +55,8 @@ private:
 
     int Whole(const std::string& word, int low, int high) const {
         const float value = Number(word);
-        if (!(value >= float(low) && value <= float(high))) Fail(fmt::format("{} is not between {} and {}", word, low, high));
+        if (!(value >= float(low) && value <= float(high)))
+            Fail(fmt::format("{} is not between {} and {}", word, low, high));
         return int(value);
     }
 
@@ -79,7 +82,11 @@ private:
         } else if (what == "queue") {
             need(1);
             sub().queue = std::isdigit(static_cast<unsigned char>(w[2][0])) ? Whole(w[2], 0, 8191)
-                                           : Choice<int>(w[2], {{"background", 1000}, {"geometry", 2000}, {"cutout", 2450}, {"transparent", 3000}, {"overlay", 4000}});
+                                                                            : Choice<int>(w[2], {{"background", 1000},
+                                                                                                 {"geometry", 2000},
+                                                                                                 {"cutout", 2450},
+                                                                                                 {"transparent", 3000},
+                                                                                                 {"overlay", 4000}});
         } else if (what == "tag") {
             need(2);
             sub().tags.emplace_back(w[2], w[3]);
@@ -127,12 +134,17 @@ private:
     bool State(const Words& w) {
         const std::string word = w.size() > 2 ? w[2] : "";
         if (w[1] == "cull")
-            state_.cull = Choice<CullMode>(word, {{"off", CullMode::Off}, {"front", CullMode::Front}, {"back", CullMode::Back}});
+            state_.cull =
+                Choice<CullMode>(word, {{"off", CullMode::Off}, {"front", CullMode::Front}, {"back", CullMode::Back}});
         else if (w[1] == "zwrite")
             state_.depthWrite = Choice<bool>(word, {{"on", true}, {"off", false}});
         else if (w[1] == "ztest")
-            state_.depthTest = Choice<DepthTest>(word, {{"less", DepthTest::Less}, {"lequal", DepthTest::LessEqual}, {"equal", DepthTest::Equal},
-                                                        {"greater", DepthTest::Greater}, {"always", DepthTest::Always}, {"off", DepthTest::Off}});
+            state_.depthTest = Choice<DepthTest>(word, {{"less", DepthTest::Less},
+                                                        {"lequal", DepthTest::LessEqual},
+                                                        {"equal", DepthTest::Equal},
+                                                        {"greater", DepthTest::Greater},
+                                                        {"always", DepthTest::Always},
+                                                        {"off", DepthTest::Off}});
         else if (w[1] == "colormask")
             state_.colorMask = uint8_t(Whole(word, 0, 15));
         else if (w[1] == "offset")
@@ -147,12 +159,13 @@ private:
     void Blend(const std::string& word) {
         using F = BlendFactor;
         // Colour and opacity apart: what is drawn over something stays as solid as it was.
-        auto factors = Choice<std::array<F, 4>>(word, {{"none", {F::One, F::Zero, F::One, F::Zero}},
-                                                       {"alpha", {F::SrcAlpha, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
-                                                       {"premultiplied", {F::One, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
-                                                       {"add", {F::SrcAlpha, F::One, F::Zero, F::One}},
-                                                       {"screen", {F::One, F::OneMinusSrcColor, F::Zero, F::One}},
-                                                       {"multiply", {F::DstColor, F::Zero, F::Zero, F::One}}});
+        auto factors = Choice<std::array<F, 4>>(
+            word, {{"none", {F::One, F::Zero, F::One, F::Zero}},
+                   {"alpha", {F::SrcAlpha, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
+                   {"premultiplied", {F::One, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
+                   {"add", {F::SrcAlpha, F::One, F::Zero, F::One}},
+                   {"screen", {F::One, F::OneMinusSrcColor, F::Zero, F::One}},
+                   {"multiply", {F::DstColor, F::Zero, F::Zero, F::One}}});
         state_.source = factors[0], state_.destination = factors[1];
         state_.sourceAlpha = factors[2], state_.destinationAlpha = factors[3];
     }
@@ -160,8 +173,12 @@ private:
     void AddProperty(const Words& w) {
         ShaderProperty property;
         property.global = w[1] == "global";
-        property.kind = Choice<PropertyKind>(w[2], {{"float", PropertyKind::Float}, {"color", PropertyKind::Color}, {"vector", PropertyKind::Vector},
-                                                    {"matrix", PropertyKind::Matrix}, {"vectors", PropertyKind::Vectors}, {"texture", PropertyKind::Texture}});
+        property.kind = Choice<PropertyKind>(w[2], {{"float", PropertyKind::Float},
+                                                    {"color", PropertyKind::Color},
+                                                    {"vector", PropertyKind::Vector},
+                                                    {"matrix", PropertyKind::Matrix},
+                                                    {"vectors", PropertyKind::Vectors},
+                                                    {"texture", PropertyKind::Texture}});
         property.name = w[3];
         property.id = PropertyId(w[3]);
         if (property.kind == PropertyKind::Color) property.initial = Vec4::one;
@@ -204,7 +221,8 @@ private:
             }
         }
         if (source_.textures.size() > 16) Fail("more than 16 textures");
-        if (source_.constantCount > mostConstants) Fail(fmt::format("its values take {} vectors, {} are possible", source_.constantCount, mostConstants));
+        if (source_.constantCount > mostConstants)
+            Fail(fmt::format("its values take {} vectors, {} are possible", source_.constantCount, mostConstants));
     }
 
     SubShader& sub() { return source_.subShaders.back(); }
@@ -222,9 +240,11 @@ void Declare(std::string& text, const ShaderProperty& p, bool instances) {
         text += fmt::format("uniform sampler2D {};\n", p.name);
         if (p.tiling >= 0) text += fmt::format("#define {}_ST _Material[{}]\n", p.name, p.tiling);
     } else if (instances && p.instanced >= 0) {
-        text += fmt::format("#define {} {}{}\n", p.name, p.instanced ? "aInstanceVector" : "aInstanceColor", p.kind == PropertyKind::Float ? ".x" : "");
+        text += fmt::format("#define {} {}{}\n", p.name, p.instanced ? "aInstanceVector" : "aInstanceColor",
+                            p.kind == PropertyKind::Float ? ".x" : "");
     } else if (p.kind == PropertyKind::Matrix) {
-        text += fmt::format("#define {} mat4(_Material[{}], _Material[{}], _Material[{}], _Material[{}])\n", p.name, p.place, p.place + 1, p.place + 2, p.place + 3);
+        text += fmt::format("#define {} mat4(_Material[{}], _Material[{}], _Material[{}], _Material[{}])\n", p.name,
+                            p.place, p.place + 1, p.place + 2, p.place + 3);
     } else if (p.kind == PropertyKind::Vectors) {
         text += fmt::format("#define {}(i) _Material[{} + (i)]\n", p.name, p.place);
     } else {
@@ -241,7 +261,9 @@ const std::string& SubShader::Tag(std::string_view name) const {
     return none;
 }
 
-ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileName) { return Parser(text, fileName).Finish(); }
+ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileName) {
+    return Parser(text, fileName).Finish();
+}
 
 ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<std::string>& defines) const {
     std::string head = "#version 300 es\n";
@@ -253,7 +275,8 @@ ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<st
         for (const ShaderProperty& property : properties) Declare(text, property, instances);
         return text + pass.varyings + "#line 1\n" + shared + fmt::format("#line {}\n", line) + code;
     };
-    return {stage("VERTEX", pass.vertex, pass.vertexLine), stage("FRAGMENT", pass.fragment, pass.fragmentLine), textures};
+    return {stage("VERTEX", pass.vertex, pass.vertexLine), stage("FRAGMENT", pass.fragment, pass.fragmentLine),
+            textures};
 }
 
 }  // namespace engine

@@ -34,11 +34,11 @@ struct ShaderProperty {
     PropertyKind kind = PropertyKind::Float;
     Vec4 initial;
     std::string plainTexture = "white";
-    int count = 1;        // vectors it takes
-    int place = 0;        // of the first among the material's constants; a texture's among the textures
-    int tiling = -1;      // a texture's NAME_ST, where the code reads it
+    int count = 1;    // vectors it takes
+    int place = 0;    // of the first among the material's constants; a texture's among the textures
+    int tiling = -1;  // a texture's NAME_ST, where the code reads it
     bool global = false;
-    int instanced = -1;   // 0 the instance's colour, 1 its vector
+    int instanced = -1;  // 0 the instance's colour, 1 its vector
 };
 
 struct ShaderPass {

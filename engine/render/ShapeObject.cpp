@@ -7,7 +7,9 @@
 namespace engine {
 
 SceneObject& CreateShape(ShapeKind kind) {
-    Mesh& mesh = kind == ShapeKind::Sphere ? Mesh::sphere() : kind == ShapeKind::Capsule ? Mesh::capsule() : Mesh::cube();
+    Mesh& mesh = kind == ShapeKind::Sphere    ? Mesh::sphere()
+                 : kind == ShapeKind::Capsule ? Mesh::capsule()
+                                              : Mesh::cube();
     SceneObject& object = SceneObject::Create(mesh.name());
     if (kind == ShapeKind::Sphere)
         object.AddComponent<SphereCollider>();

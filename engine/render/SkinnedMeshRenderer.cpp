@@ -6,7 +6,9 @@
 
 namespace engine {
 
-SkinnedMeshRenderer::SkinnedMeshRenderer() { preparesItself_ = true; }
+SkinnedMeshRenderer::SkinnedMeshRenderer() {
+    preparesItself_ = true;
+}
 
 void SkinnedMeshRenderer::SetBones(std::vector<Ref<Transform>> bones) {
     bones_ = std::move(bones);
@@ -42,7 +44,9 @@ using Float4 = float __attribute__((vector_size(16)));
 static void PutRows(const Matrix4& a, const Matrix4& b, Vec4* rows) {
     Float4 columns[4], result[4];
     std::memcpy(columns, a.data(), sizeof columns);
-    for (int i = 0; i < 4; ++i) result[i] = columns[0] * b.m[size_t(i) * 4] + columns[1] * b.m[size_t(i) * 4 + 1] + columns[2] * b.m[size_t(i) * 4 + 2];
+    for (int i = 0; i < 4; ++i)
+        result[i] =
+            columns[0] * b.m[size_t(i) * 4] + columns[1] * b.m[size_t(i) * 4 + 1] + columns[2] * b.m[size_t(i) * 4 + 2];
     result[3] += columns[3];
     for (int row = 0; row < 3; ++row) rows[row] = {result[0][row], result[1][row], result[2][row], result[3][row]};
 }
@@ -59,7 +63,8 @@ void SkinnedMeshRenderer::Prepare(const Camera&) {
         if (found[i]) found[i]->Prefetch();
     }
     for (size_t i = 0; i < count; ++i)
-        PutRows(found[i] ? found[i]->localToWorld() : transform().localToWorld(), found[i] ? poses[i] : Matrix4::identity, &palette_[i * 3]);
+        PutRows(found[i] ? found[i]->localToWorld() : transform().localToWorld(),
+                found[i] ? poses[i] : Matrix4::identity, &palette_[i * 3]);
     const Constants bones{palette_, Constants::NextStamp()};
     for (DrawBatch& batch : batches_) batch.bones = bones;
 }
@@ -72,10 +77,14 @@ void SkinnedMeshRenderer::Bake(Mesh& baked) const {
     std::vector<Matrix4> matrices;
     for (size_t i = 0; i < source.bindPoses().size(); ++i) matrices.push_back(toObject * BoneMatrix(i));
     std::vector<Vec3> positions = source.positions(), normals = source.normals();
-    for (size_t i = 0; i < positions.size() && i < source.boneWeights().size() && i < source.boneIndices().size(); ++i) {
+    for (size_t i = 0; i < positions.size() && i < source.boneWeights().size() && i < source.boneIndices().size();
+         ++i) {
         const Vec4 &weights = source.boneWeights()[i], &indices = source.boneIndices()[i];
         Vec3 position, normal;
-        for (auto [weight, index] : {std::pair(weights.x, indices.x), {weights.y, indices.y}, {weights.z, indices.z}, {weights.w, indices.w}}) {
+        for (auto [weight, index] : {std::pair(weights.x, indices.x),
+                                     {weights.y, indices.y},
+                                     {weights.z, indices.z},
+                                     {weights.w, indices.w}}) {
             if (weight == 0 || index < 0 || size_t(index) >= matrices.size()) continue;
             position += matrices[size_t(index)].Point(positions[i]) * weight;
             if (i < normals.size()) normal += matrices[size_t(index)].Vector(normals[i]) * weight;

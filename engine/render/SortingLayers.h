@@ -13,13 +13,24 @@ struct SortingLayer {
 class SortingLayers {
 public:
     // In drawing order. Number 0 is "Default".
-    static constexpr std::array<SortingLayer, 7> all{{{"UIBottom", 1}, {"CanvasBottom", 2}, {"FakeShadow", 3}, {"Default", 0},
-                                                      {"HUD3D", 4}, {"HUD3D_1", 5}, {"HUD3D_2", 6}}};
+    static constexpr std::array<SortingLayer, 7> all{{{"UIBottom", 1},
+                                                      {"CanvasBottom", 2},
+                                                      {"FakeShadow", 3},
+                                                      {"Default", 0},
+                                                      {"HUD3D", 4},
+                                                      {"HUD3D_1", 5},
+                                                      {"HUD3D_2", 6}}};
     // Unknown ones count as "Default".
-    static int Id(std::string_view name) { return Find([&](const SortingLayer& layer) { return layer.name == name; }).id; }
-    static const char* Name(int id) { return Find([&](const SortingLayer& layer) { return layer.id == id; }).name; }
+    static int Id(std::string_view name) {
+        return Find([&](const SortingLayer& layer) { return layer.name == name; }).id;
+    }
+    static const char* Name(int id) {
+        return Find([&](const SortingLayer& layer) { return layer.id == id; }).name;
+    }
     // Its place in the drawing order.
-    static int Place(int id) { return int(&Find([&](const SortingLayer& layer) { return layer.id == id; }) - all.data()); }
+    static int Place(int id) {
+        return int(&Find([&](const SortingLayer& layer) { return layer.id == id; }) - all.data());
+    }
 
 private:
     template <class Test>

@@ -23,7 +23,8 @@ struct Common {
 
     // Where one piece has a list and another hasn't, the missing part is filled up.
     template <class T, class Change>
-    static void Append(std::vector<T>& to, const std::vector<T>& from, size_t before, size_t count, const T& missing, Change change) {
+    static void Append(std::vector<T>& to, const std::vector<T>& from, size_t before, size_t count, const T& missing,
+                       Change change) {
         if (from.empty() && to.empty()) return;
         to.resize(before, missing);
         for (const T& value : from) to.push_back(change(value));
@@ -35,13 +36,15 @@ struct Common {
         const bool mirrored = matrix.determinant() < 0;
         const Matrix4 forNormals = matrix.inverse().transposed();
         auto keep = [](const auto& value) { return value; };
-        Append(normals, mesh.normals(), before, count, Vec3::up, [&](const Vec3& normal) { return forNormals.Vector(normal).normalized(); });
+        Append(normals, mesh.normals(), before, count, Vec3::up,
+               [&](const Vec3& normal) { return forNormals.Vector(normal).normalized(); });
         Append(tangents, mesh.tangents(), before, count, Vec4{1, 0, 0, 1}, [&](const Vec4& tangent) {
             const Vec3 turned = matrix.Vector(tangent.xyz()).normalized();
             return Vec4{turned.x, turned.y, turned.z, mirrored ? -tangent.w : tangent.w};
         });
         Append(colors, mesh.colors(), before, count, Color::white, keep);
-        for (int set = 0; set < Mesh::uvSets; ++set) Append(uvs[size_t(set)], mesh.uvs(set), before, count, Vec2{}, keep);
+        for (int set = 0; set < Mesh::uvSets; ++set)
+            Append(uvs[size_t(set)], mesh.uvs(set), before, count, Vec2{}, keep);
         for (const Vec3& position : mesh.positions()) positions.push_back(matrix.Point(position));
         for (int part = 0; part < mesh.subMeshCount(); ++part) {
             const std::span<const int> triangles = mesh.Triangles(part);
@@ -68,14 +71,16 @@ struct Common {
 
 bool CanJoin(MeshRenderer& renderer) {
     Mesh* mesh = renderer.mesh();
-    return mesh && !mesh->broken() && mesh->topology == Topology::Triangles && !renderer.isStaticPiece() && !dynamic_cast<SkinnedMeshRenderer*>(&renderer);
+    return mesh && !mesh->broken() && mesh->topology == Topology::Triangles && !renderer.isStaticPiece() &&
+           !dynamic_cast<SkinnedMeshRenderer*>(&renderer);
 }
 
 }  // namespace
 
 void StaticBatching::Combine(SceneObject& root) {
     std::vector<SceneObject*> objects;
-    for (MeshRenderer* renderer : root.GetComponentsInChildren<MeshRenderer>()) objects.push_back(&renderer->sceneObject());
+    for (MeshRenderer* renderer : root.GetComponentsInChildren<MeshRenderer>())
+        objects.push_back(&renderer->sceneObject());
     Combine(objects, root);
 }
 
@@ -98,7 +103,9 @@ void StaticBatching::Combine(std::span<SceneObject* const> objects, SceneObject&
         common.Add(*piece.renderer->mesh(), matrix);
     }
     const Strong<Mesh> mesh = common.Finish();
-    for (const Piece& piece : pieces) piece.renderer->JoinStaticBatch({mesh, piece.firstSubMesh, piece.renderer->mesh()->subMeshCount(), &root.transform(), piece.bounds});
+    for (const Piece& piece : pieces)
+        piece.renderer->JoinStaticBatch(
+            {mesh, piece.firstSubMesh, piece.renderer->mesh()->subMeshCount(), &root.transform(), piece.bounds});
 }
 
 }  // namespace engine

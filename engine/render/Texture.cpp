@@ -17,7 +17,9 @@ Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
     form_.mipmaps = mipmaps;
 }
 
-Texture::~Texture() { Free(); }
+Texture::~Texture() {
+    Free();
+}
 
 void Texture::Dispose() {
     Free();
@@ -55,10 +57,22 @@ static Texture& Lasting(const char* name, const Image& image) {
     return KeepForever(texture);
 }
 
-Texture& Texture::white() { static Texture& texture = Lasting("white", {4, 4, Color::white}); return texture; }
-Texture& Texture::black() { static Texture& texture = Lasting("black", {4, 4, Color::black}); return texture; }
-Texture& Texture::gray() { static Texture& texture = Lasting("gray", {4, 4, Color::gray}); return texture; }
-Texture& Texture::flatNormal() { static Texture& texture = Lasting("normal", {4, 4, Color{0.5f, 0.5f, 1, 1}}); return texture; }
+Texture& Texture::white() {
+    static Texture& texture = Lasting("white", {4, 4, Color::white});
+    return texture;
+}
+Texture& Texture::black() {
+    static Texture& texture = Lasting("black", {4, 4, Color::black});
+    return texture;
+}
+Texture& Texture::gray() {
+    static Texture& texture = Lasting("gray", {4, 4, Color::gray});
+    return texture;
+}
+Texture& Texture::flatNormal() {
+    static Texture& texture = Lasting("normal", {4, 4, Color{0.5f, 0.5f, 1, 1}});
+    return texture;
+}
 
 Texture& Texture::broken() {
     static Texture& texture = [&]() -> Texture& {
@@ -72,7 +86,11 @@ Texture& Texture::broken() {
 
 Texture& Texture::Plain(std::string_view name) {
     static Texture& clear = Lasting("clear", {4, 4});
-    return name == "black" ? black() : name == "gray" ? gray() : name == "normal" ? flatNormal() : name == "clear" ? clear : white();
+    return name == "black"    ? black()
+           : name == "gray"   ? gray()
+           : name == "normal" ? flatNormal()
+           : name == "clear"  ? clear
+                              : white();
 }
 
 void Texture::SetSampling(const TextureSampling& sampling) {
@@ -94,11 +112,13 @@ void Texture::SetFilter(TextureFilter filter) {
 void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
     if (part.x < 0 || part.y < 0 || part.x + part.width > width() || part.y + part.height > height() ||
         pixels.size() < BytesOf(format(), part.width, part.height))
-        throw OutOfRange(fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
+        throw OutOfRange(
+            fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
     if (readable_ || !gpu_.id()) {
         pixels_.resize(BytesOf(format(), width(), height()));
         if (AstcBlockSize(format())) {
-            if (part != PixelRect{0, 0, width(), height()}) throw InvalidOperation("a compressed texture is written whole");
+            if (part != PixelRect{0, 0, width(), height()})
+                throw InvalidOperation("a compressed texture is written whole");
             std::copy_n(pixels.begin(), pixels_.size(), pixels_.begin());
         } else {
             size_t row = BytesOf(format(), part.width, 1), stride = BytesOf(format(), width(), 1);
@@ -152,7 +172,8 @@ GpuId Texture::Make(Device& device) {
 
 // ---- targets
 
-RenderTexture::RenderTexture(int width, int height, int depthBits, PixelFormat format, int samples) : Texture(width, height, format) {
+RenderTexture::RenderTexture(int width, int height, int depthBits, PixelFormat format, int samples)
+    : Texture(width, height, format) {
     form_.target = true;
     form_.depthBits = depthBits;
     form_.samples = samples;
@@ -165,7 +186,9 @@ GpuId RenderTexture::Make(Device& device) {
     return device.MakeTexture(form, {});
 }
 
-bool RenderTexture::Supports(PixelFormat format) { return Device::current() && Device::current()->Supports(format, true); }
+bool RenderTexture::Supports(PixelFormat format) {
+    return Device::current() && Device::current()->Supports(format, true);
+}
 
 std::string RenderTexture::formatName() const {
     return boost::describe::enum_to_string(format(), "unknown");
@@ -214,7 +237,8 @@ void RenderTexture::TidyTemporary() {
     constexpr int keepFrames = 10;
     for (Pooled& each : pool())
         if (each.texture.held()->strongCount() > 1) each.lastUse = Time::frameCount();
-    std::erase_if(pool(), [](const Pooled& each) { return !each.texture || Time::frameCount() - each.lastUse > keepFrames; });
+    std::erase_if(pool(),
+                  [](const Pooled& each) { return !each.texture || Time::frameCount() - each.lastUse > keepFrames; });
 }
 
 }  // namespace engine

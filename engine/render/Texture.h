@@ -94,7 +94,8 @@ public:
     Image Read() const override;
 
     // One of this kind that nobody holds, else a new one. It goes back by itself when the last Strong to it ends.
-    static Strong<RenderTexture> Temporary(int width, int height, int depthBits = 0, PixelFormat format = PixelFormat::Rgba8);
+    static Strong<RenderTexture> Temporary(int width, int height, int depthBits = 0,
+                                           PixelFormat format = PixelFormat::Rgba8);
     // Drops temporary ones that were not used lately. Called once a frame.
     static void TidyTemporary();
 

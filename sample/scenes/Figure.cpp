@@ -22,8 +22,9 @@ constexpr std::array<Joint, Figure::Bones> skeleton{{
     {"RightFoot", Figure::RightLeg, {0.12f, 0.40f, 0}},
 }};
 
-constexpr Color skin{0.95f, 0.76f, 0.62f, 1}, tunic{0.26f, 0.47f, 0.66f, 1}, trousers{0.36f, 0.28f, 0.24f, 1}, hair{0.42f, 0.24f, 0.14f, 1},
-    boots{0.24f, 0.17f, 0.14f, 1}, belt{0.85f, 0.65f, 0.25f, 1}, eyes{0.14f, 0.1f, 0.12f, 1};
+constexpr Color skin{0.95f, 0.76f, 0.62f, 1}, tunic{0.26f, 0.47f, 0.66f, 1}, trousers{0.36f, 0.28f, 0.24f, 1},
+    hair{0.42f, 0.24f, 0.14f, 1}, boots{0.24f, 0.17f, 0.14f, 1}, belt{0.85f, 0.65f, 0.25f, 1},
+    eyes{0.14f, 0.1f, 0.12f, 1};
 
 struct Ring {
     Vec3 center;
@@ -43,7 +44,8 @@ public:
         for (const Ring& ring : rings) {
             for (int side = 0; side <= sides; ++side) {
                 const float around = 2 * kPi * float(side) / sides + kPi;  // the seam runs down the back
-                positions.push_back(ring.center + Vec3{std::sin(around) * ring.radius, 0, std::cos(around) * ring.radius * depth});
+                positions.push_back(ring.center +
+                                    Vec3{std::sin(around) * ring.radius, 0, std::cos(around) * ring.radius * depth});
                 uvs.push_back({float(side) / sides, float(row) / float(rings.size() - 1)});
                 colors.push_back(ring.color);
                 const bool both = ring.nextBone >= 0;
@@ -87,12 +89,24 @@ private:
 
 void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
     auto at = [side](float x, float y, float z = 0) { return Vec3{x * side, y, z}; };
-    sculptor.AddBody({{at(0.13f, 1.25f), 0.02f, tunic, Figure::Chest}, {at(0.19f, 1.23f), 0.085f, tunic, arm}, {at(0.25f, 1.1f), 0.078f, tunic, arm},
-                      {at(0.30f, 0.95f), 0.066f, tunic, arm, arm + 1}, {at(0.325f, 0.83f), 0.066f, tunic, arm + 1}, {at(0.33f, 0.8f), 0.045f, skin, arm + 1},
-                      {at(0.34f, 0.74f), 0.055f, skin, arm + 1}, {at(0.34f, 0.67f), 0.042f, skin, arm + 1}, {at(0.34f, 0.65f), 0.005f, skin, arm + 1}});
-    sculptor.AddBody({{at(0.1f, 0.82f), 0.05f, trousers, leg}, {at(0.11f, 0.72f), 0.115f, trousers, leg}, {at(0.12f, 0.5f), 0.09f, trousers, leg},
-                      {at(0.12f, 0.4f), 0.08f, trousers, leg, leg + 1}, {at(0.12f, 0.3f), 0.08f, trousers, leg + 1}, {at(0.12f, 0.27f), 0.095f, boots, leg + 1},
-                      {at(0.12f, 0.12f), 0.075f, boots, leg + 1}, {at(0.12f, 0.1f, 0.04f), 0.105f, boots, leg + 1}, {at(0.12f, 0, 0.05f), 0.11f, boots, leg + 1},
+    sculptor.AddBody({{at(0.13f, 1.25f), 0.02f, tunic, Figure::Chest},
+                      {at(0.19f, 1.23f), 0.085f, tunic, arm},
+                      {at(0.25f, 1.1f), 0.078f, tunic, arm},
+                      {at(0.30f, 0.95f), 0.066f, tunic, arm, arm + 1},
+                      {at(0.325f, 0.83f), 0.066f, tunic, arm + 1},
+                      {at(0.33f, 0.8f), 0.045f, skin, arm + 1},
+                      {at(0.34f, 0.74f), 0.055f, skin, arm + 1},
+                      {at(0.34f, 0.67f), 0.042f, skin, arm + 1},
+                      {at(0.34f, 0.65f), 0.005f, skin, arm + 1}});
+    sculptor.AddBody({{at(0.1f, 0.82f), 0.05f, trousers, leg},
+                      {at(0.11f, 0.72f), 0.115f, trousers, leg},
+                      {at(0.12f, 0.5f), 0.09f, trousers, leg},
+                      {at(0.12f, 0.4f), 0.08f, trousers, leg, leg + 1},
+                      {at(0.12f, 0.3f), 0.08f, trousers, leg + 1},
+                      {at(0.12f, 0.27f), 0.095f, boots, leg + 1},
+                      {at(0.12f, 0.12f), 0.075f, boots, leg + 1},
+                      {at(0.12f, 0.1f, 0.04f), 0.105f, boots, leg + 1},
+                      {at(0.12f, 0, 0.05f), 0.11f, boots, leg + 1},
                       {at(0.12f, 0, 0.05f), 0.001f, boots, leg + 1}});
 }
 
@@ -101,17 +115,36 @@ void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
 Mesh& Figure::mesh() {
     static Mesh& mesh = KeepForever([] {
         Sculptor sculptor;
-        sculptor.AddBody({{{0, 0.62f, 0}, 0.2f, tunic, Hips}, {{0, 0.72f, 0}, 0.2f, tunic, Hips}, {{0, 0.86f, 0}, 0.165f, tunic, Hips},
-                          {{0, 0.865f, 0}, 0.175f, belt, Hips, Chest}, {{0, 0.91f, 0}, 0.172f, belt, Hips, Chest}, {{0, 0.915f, 0}, 0.16f, tunic, Chest},
-                          {{0, 1.1f, 0}, 0.195f, tunic, Chest}, {{0, 1.22f, 0}, 0.17f, tunic, Chest}, {{0, 1.29f, 0}, 0.08f, tunic, Chest},
-                          {{0, 1.3f, 0}, 0.06f, skin, Chest, Head}, {{0, 1.36f, 0}, 0.06f, skin, Head}}, 0.75f);
-        sculptor.AddBody({{{0, 1.32f, 0.01f}, 0.03f, skin, Head}, {{0, 1.36f, 0.01f}, 0.12f, skin, Head}, {{0, 1.44f, 0.01f}, 0.175f, skin, Head},
-                          {{0, 1.54f, 0.01f}, 0.19f, skin, Head}, {{0, 1.62f, 0}, 0.175f, skin, Head}, {{0, 1.7f, 0}, 0.1f, skin, Head}});
-        sculptor.AddBody({{{0, 1.4f, -0.05f}, 0.16f, hair, Head}, {{0, 1.5f, -0.035f}, 0.195f, hair, Head}, {{0, 1.6f, -0.02f}, 0.205f, hair, Head},
-                          {{0, 1.69f, -0.01f}, 0.16f, hair, Head}, {{0, 1.75f, 0}, 0.08f, hair, Head}, {{0, 1.765f, 0}, 0.005f, hair, Head}});
+        sculptor.AddBody({{{0, 0.62f, 0}, 0.2f, tunic, Hips},
+                          {{0, 0.72f, 0}, 0.2f, tunic, Hips},
+                          {{0, 0.86f, 0}, 0.165f, tunic, Hips},
+                          {{0, 0.865f, 0}, 0.175f, belt, Hips, Chest},
+                          {{0, 0.91f, 0}, 0.172f, belt, Hips, Chest},
+                          {{0, 0.915f, 0}, 0.16f, tunic, Chest},
+                          {{0, 1.1f, 0}, 0.195f, tunic, Chest},
+                          {{0, 1.22f, 0}, 0.17f, tunic, Chest},
+                          {{0, 1.29f, 0}, 0.08f, tunic, Chest},
+                          {{0, 1.3f, 0}, 0.06f, skin, Chest, Head},
+                          {{0, 1.36f, 0}, 0.06f, skin, Head}},
+                         0.75f);
+        sculptor.AddBody({{{0, 1.32f, 0.01f}, 0.03f, skin, Head},
+                          {{0, 1.36f, 0.01f}, 0.12f, skin, Head},
+                          {{0, 1.44f, 0.01f}, 0.175f, skin, Head},
+                          {{0, 1.54f, 0.01f}, 0.19f, skin, Head},
+                          {{0, 1.62f, 0}, 0.175f, skin, Head},
+                          {{0, 1.7f, 0}, 0.1f, skin, Head}});
+        sculptor.AddBody({{{0, 1.4f, -0.05f}, 0.16f, hair, Head},
+                          {{0, 1.5f, -0.035f}, 0.195f, hair, Head},
+                          {{0, 1.6f, -0.02f}, 0.205f, hair, Head},
+                          {{0, 1.69f, -0.01f}, 0.16f, hair, Head},
+                          {{0, 1.75f, 0}, 0.08f, hair, Head},
+                          {{0, 1.765f, 0}, 0.005f, hair, Head}});
         for (float side : {-0.068f, 0.068f})
-            sculptor.AddBody({{{side, 1.475f, 0.175f}, 0.001f, eyes, Head}, {{side, 1.485f, 0.178f}, 0.018f, eyes, Head}, {{side, 1.51f, 0.18f}, 0.022f, eyes, Head},
-                              {{side, 1.535f, 0.178f}, 0.018f, eyes, Head}, {{side, 1.545f, 0.175f}, 0.001f, eyes, Head}});
+            sculptor.AddBody({{{side, 1.475f, 0.175f}, 0.001f, eyes, Head},
+                              {{side, 1.485f, 0.178f}, 0.018f, eyes, Head},
+                              {{side, 1.51f, 0.18f}, 0.022f, eyes, Head},
+                              {{side, 1.535f, 0.178f}, 0.018f, eyes, Head},
+                              {{side, 1.545f, 0.175f}, 0.001f, eyes, Head}});
         AddSides(sculptor, -1, LeftArm, LeftLeg);
         AddSides(sculptor, 1, RightArm, RightLeg);
         return sculptor.Finish();
@@ -125,7 +158,9 @@ Figure Figure::Make(const Vec3& position, const Strong<Material>& material) {
     figure.object = &object;
     std::vector<Ref<Transform>> bones;
     for (const Joint& joint : skeleton) {
-        Transform& bone = SceneObject::Create(joint.name, joint.parent < 0 ? &object.transform() : bones[size_t(joint.parent)].get()).transform();
+        Transform& bone =
+            SceneObject::Create(joint.name, joint.parent < 0 ? &object.transform() : bones[size_t(joint.parent)].get())
+                .transform();
         bone.SetPosition(joint.place);
         bones.push_back(&bone);
     }

@@ -10,7 +10,20 @@
 namespace sample {
 
 struct Figure {
-    enum Bone { Hips, Chest, Head, LeftArm, LeftHand, RightArm, RightHand, LeftLeg, LeftFoot, RightLeg, RightFoot, Bones };
+    enum Bone {
+        Hips,
+        Chest,
+        Head,
+        LeftArm,
+        LeftHand,
+        RightArm,
+        RightHand,
+        LeftLeg,
+        LeftFoot,
+        RightLeg,
+        RightFoot,
+        Bones
+    };
 
     Ref<SceneObject> object;
     Ref<SkinnedMeshRenderer> body;

@@ -9,7 +9,8 @@ constexpr int castingLayer = 21;
 
 // From the world to a texture's coordinates, with the depth as 0 to 1.
 Matrix4 ToTexture(const Camera& camera) {
-    return Matrix4::Translation({0.5f, 0.5f, 0.5f}) * Matrix4::Scaling({0.5f, 0.5f, 0.5f}) * camera.projection() * camera.view();
+    return Matrix4::Translation({0.5f, 0.5f, 0.5f}) * Matrix4::Scaling({0.5f, 0.5f, 0.5f}) * camera.projection() *
+           camera.view();
 }
 
 Camera& LookDown(const char* name, const Vec3& from, const Vec3& eulerAngles, RenderTexture& picture, float halfSize) {
@@ -73,16 +74,19 @@ void AddFigureScenes() {
         Eye({0, 1.4f, -5}, {0, 0.9f, 0}, 40);
         Sun();
         Ground();
-        const std::array<std::pair<const char*, const char*>, 3> ways{{{"Custom/Character/CH_Dissolve", "_DissolvePercent"},
-                                                                       {"Custom/Character/CH_Reappear", "_DissolvePercent"},
-                                                                       {"Custom/Character/CH_Fade", "_Alpha"}}};
+        const std::array<std::pair<const char*, const char*>, 3> ways{
+            {{"Custom/Character/CH_Dissolve", "_DissolvePercent"},
+             {"Custom/Character/CH_Reappear", "_DissolvePercent"},
+             {"Custom/Character/CH_Fade", "_Alpha"}}};
         for (size_t i = 0; i < ways.size(); ++i) {
             Strong<Material> material = Paint(ways[i].first);
             material->SetTexture("_NoiseTex", &Noise());
             if (i == 1) material->SetColor("_EdgeColor", {0.4f, 0.8f, 1, 1});
             Figure figure = Figure::Make({float(i) * 1.5f - 1.5f, 0, 0}, material);
             figure.object->transform().SetEulerAngles({0, 180, 0});
-            EachFrame(*figure.object, [material, value = ways[i].second](float time) { material->SetFloat(value, 0.5f - 0.5f * std::cos(time)); });
+            EachFrame(*figure.object, [material, value = ways[i].second](float time) {
+                material->SetFloat(value, 0.5f - 0.5f * std::cos(time));
+            });
         }
     });
 
@@ -114,7 +118,8 @@ void AddFigureScenes() {
             std::vector<Matrix4> places;
             std::vector<Vec4> tints, tails;
             for (int i = 1; i <= 6; ++i) {
-                places.push_back(Matrix4::TRS({1.8f - float(i) * 0.55f, 0, 0}, hero.object->transform().rotation(), Vec3::one));
+                places.push_back(
+                    Matrix4::TRS({1.8f - float(i) * 0.55f, 0, 0}, hero.object->transform().rotation(), Vec3::one));
                 tints.push_back({0.3f, 0.6f, 1, 0.8f - float(i) * 0.12f});
                 tails.push_back({-0.15f, 0, 0, 0});
             }

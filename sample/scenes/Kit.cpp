@@ -50,7 +50,8 @@ Strong<Material> Paint(const char* shader, const Color& color, Texture* texture)
     return material;
 }
 
-MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale, const Vec3& eulerAngles) {
+MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale,
+                  const Vec3& eulerAngles) {
     SceneObject& object = SceneObject::Create(mesh.name());
     object.transform().SetPosition(position);
     object.transform().SetEulerAngles(eulerAngles);
@@ -73,7 +74,8 @@ template <class Color4>
 static Texture& Painted(const char* name, int size, Color4 color) {
     Image image(size, size);
     for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) image.Set(x, y, color((float(x) + 0.5f) / float(size), (float(y) + 0.5f) / float(size)));
+        for (int x = 0; x < size; ++x)
+            image.Set(x, y, color((float(x) + 0.5f) / float(size), (float(y) + 0.5f) / float(size)));
     Strong<Texture> texture = Texture::From(image);
     texture->SetName(name);
     texture->SetFilter(TextureFilter::Trilinear);
@@ -81,7 +83,9 @@ static Texture& Painted(const char* name, int size, Color4 color) {
 }
 
 Texture& Checks() {
-    static Texture& texture = Painted("checks", 64, [](float u, float v) { return (u < 0.5f) == (v < 0.5f) ? Color::white : Color{0.9f, 0.9f, 0.9f, 1}; });
+    static Texture& texture = Painted("checks", 64, [](float u, float v) {
+        return (u < 0.5f) == (v < 0.5f) ? Color::white : Color{0.9f, 0.9f, 0.9f, 1};
+    });
     return texture;
 }
 
@@ -105,7 +109,8 @@ static float Clouds(float u, float v) {
         const float x = u * float(size), y = v * float(size), fx = x - std::floor(x), fy = y - std::floor(y);
         const float sx = fx * fx * (3 - 2 * fx), sy = fy * fy * (3 - 2 * fy);
         const int ix = int(x), iy = int(y);
-        sum += weight * Lerp(Lerp(height(ix, iy, size), height(ix + 1, iy, size), sx), Lerp(height(ix, iy + 1, size), height(ix + 1, iy + 1, size), sx), sy);
+        sum += weight * Lerp(Lerp(height(ix, iy, size), height(ix + 1, iy, size), sx),
+                             Lerp(height(ix, iy + 1, size), height(ix + 1, iy + 1, size), sx), sy);
     }
     return Clamp01((sum / 1.05f - 0.5f) * 1.8f + 0.5f);
 }
@@ -119,7 +124,9 @@ Texture& Noise() {
 }
 
 Texture& Blade() {
-    static Texture& texture = Painted("blade", 64, [](float u, float v) { return Color::white.withAlpha(std::fabs(u - 0.5f) < 0.5f * std::sqrt(1 - v) ? 1 : 0); });
+    static Texture& texture = Painted("blade", 64, [](float u, float v) {
+        return Color::white.withAlpha(std::fabs(u - 0.5f) < 0.5f * std::sqrt(1 - v) ? 1 : 0);
+    });
     return texture;
 }
 
@@ -128,7 +135,8 @@ Texture& Puffs() {
         const int column = int(u * 4), row = 3 - int(v * 4);
         const float age = float(row * 4 + column) / 16, x = u * 4 - std::floor(u * 4), y = v * 4 - std::floor(v * 4);
         const float edge = Clamp01(1.05f - Vec2{x * 2 - 1, y * 2 - 1}.length() * (1.6f - 0.5f * age));
-        return Color::white.withAlpha(Clamp01(edge * 1.6f) * Clamp01(Clouds(x * 0.5f + age * 0.4f, y * 0.5f) * 1.7f - age * 1.1f));
+        return Color::white.withAlpha(Clamp01(edge * 1.6f) *
+                                      Clamp01(Clouds(x * 0.5f + age * 0.4f, y * 0.5f) * 1.7f - age * 1.1f));
     });
     return texture;
 }

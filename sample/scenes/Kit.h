@@ -22,15 +22,16 @@ void StockShaders();
 Camera& Eye(const Vec3& from, const Vec3& to, float fieldOfView = 45);
 Light& Sun(const Vec3& eulerAngles = {50, -35, 0}, float intensity = 0.8f);
 Strong<Material> Paint(const char* shader, const Color& color = Color::white, Texture* texture = nullptr);
-MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale = Vec3::one, const Vec3& eulerAngles = {});
+MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale = Vec3::one,
+                  const Vec3& eulerAngles = {});
 MeshRenderer& Ground(const Color& color = {0.55f, 0.62f, 0.42f, 1});
 
 // Painted by rule, so that the scenes need no files.
-Texture& Checks();     // light and slightly darker squares
-Texture& SoftDot();    // white, fading to its edge
-Texture& Noise();      // clouds from black to white, without seams
-Texture& Blade();      // a leaf of grass, cut out
-Texture& Puffs();      // four by four pictures of smoke that grows thin
+Texture& Checks();   // light and slightly darker squares
+Texture& SoftDot();  // white, fading to its edge
+Texture& Noise();    // clouds from black to white, without seams
+Texture& Blade();    // a leaf of grass, cut out
+Texture& Puffs();    // four by four pictures of smoke that grows thin
 
 // Calls a function every frame with the seconds since it was added.
 class Everyframe : public Component {

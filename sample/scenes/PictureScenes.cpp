@@ -1,6 +1,6 @@
 // Pictures in the picture, and what is done to a finished one.
-#include "engine/render/CommandBuffer.h"
 #include "engine/math/Random.h"
+#include "engine/render/CommandBuffer.h"
 #include "sample/scenes/Figure.h"
 
 namespace sample {
@@ -65,8 +65,10 @@ void AddPictureScenes() {
             std::vector<Vec4> tints;
             for (int i = 0; i < 500; ++i) {
                 const Vec3 place{random.Range(-5.0f, 5.0f), 0, random.Range(-3.0f, 5.0f)};
-                places.push_back(Matrix4::TRS(place, Quat::Euler(0, random.Range(0.0f, 360.0f), 0), Vec3{1.2f, random.Range(0.35f, 0.7f), 1}));
-                tints.push_back(Lerp(Color{0.42f, 0.68f, 0.25f, 1}, Color{0.75f, 0.82f, 0.35f, 1}, random.Value()).vec4());
+                places.push_back(Matrix4::TRS(place, Quat::Euler(0, random.Range(0.0f, 360.0f), 0),
+                                              Vec3{1.2f, random.Range(0.35f, 0.7f), 1}));
+                tints.push_back(
+                    Lerp(Color{0.42f, 0.68f, 0.25f, 1}, Color{0.75f, 0.82f, 0.35f, 1}, random.Value()).vec4());
             }
             PropertyBlock block;
             block.SetVectors("_Color", tints);

@@ -4,7 +4,9 @@ namespace sample {
 
 static std::vector<SampleScene> scenes;
 
-const std::vector<SampleScene>& SampleScenes::all() { return scenes; }
+const std::vector<SampleScene>& SampleScenes::all() {
+    return scenes;
+}
 
 void SampleScenes::Add(std::string name, std::string about, std::function<void()> build) {
     scenes.push_back({std::move(name), std::move(about), std::move(build)});

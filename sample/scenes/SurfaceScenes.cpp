@@ -21,38 +21,43 @@ void AddSurfaceScenes() {
         Put(Mesh::quad(), Paint("Scene/Glass", {1, 0.8f, 0.1f, 0.5f}), {-1.4f, 1.2f, -0.7f}, {1.6f, 2, 1});
     });
 
-    SampleScenes::Add("cameras", "One picture of several cameras: the world, a map in its corner, a figure before it", [] {
-        Camera& eye = Eye({0, 4, -9}, {0, 0.5f, 0});
-        Sun();
-        Ground();
-        Put(Mesh::cube(), Paint("Scene/Lit", {0.8f, 0.45f, 0.3f, 1}), {-2, 0.75f, 0}, Vec3::one * 1.5f, {0, 30, 0});
-        Put(Mesh::sphere(), Paint("Scene/Lit", {0.35f, 0.55f, 0.85f, 1}), {2, 0.75f, 1}, Vec3::one * 1.5f);
+    SampleScenes::Add(
+        "cameras", "One picture of several cameras: the world, a map in its corner, a figure before it", [] {
+            Camera& eye = Eye({0, 4, -9}, {0, 0.5f, 0});
+            Sun();
+            Ground();
+            Put(Mesh::cube(), Paint("Scene/Lit", {0.8f, 0.45f, 0.3f, 1}), {-2, 0.75f, 0}, Vec3::one * 1.5f, {0, 30, 0});
+            Put(Mesh::sphere(), Paint("Scene/Lit", {0.35f, 0.55f, 0.85f, 1}), {2, 0.75f, 1}, Vec3::one * 1.5f);
 
-        Camera& map = SceneObject::Create("Map").AddComponent<Camera>();
-        map.transform().SetPosition({0, 20, 0});
-        map.transform().SetEulerAngles({90, 0, 0});
-        map.orthographic = true;
-        map.orthographicSize = 5;
-        map.viewport = {0.7f, 0.65f, 0.28f, 0.32f};
-        map.clearFlags = CameraClearFlags::SolidColor;
-        map.backgroundColor = {0.1f, 0.12f, 0.15f, 1};
-        map.depth = 1;
+            Camera& map = SceneObject::Create("Map").AddComponent<Camera>();
+            map.transform().SetPosition({0, 20, 0});
+            map.transform().SetEulerAngles({90, 0, 0});
+            map.orthographic = true;
+            map.orthographicSize = 5;
+            map.viewport = {0.7f, 0.65f, 0.28f, 0.32f};
+            map.clearFlags = CameraClearFlags::SolidColor;
+            map.backgroundColor = {0.1f, 0.12f, 0.15f, 1};
+            map.depth = 1;
 
-        constexpr int portraitLayer = 20;
-        eye.cullingMask = map.cullingMask = ~(1 << portraitLayer);
-        Put(Mesh::capsule(), Paint("Scene/Lit", {0.95f, 0.8f, 0.3f, 1}), {100, 0, 3}, Vec3::one).sceneObject().SetLayer(portraitLayer);
-        Camera& portrait = SceneObject::Create("Portrait").AddComponent<Camera>();
-        portrait.transform().SetPosition({101.6f, 0.2f, -1.5f});
-        portrait.clearFlags = CameraClearFlags::Depth;  // keeps the world behind it
-        portrait.cullingMask = 1 << portraitLayer;
-        portrait.depth = 2;
-    });
+            constexpr int portraitLayer = 20;
+            eye.cullingMask = map.cullingMask = ~(1 << portraitLayer);
+            Put(Mesh::capsule(), Paint("Scene/Lit", {0.95f, 0.8f, 0.3f, 1}), {100, 0, 3}, Vec3::one)
+                .sceneObject()
+                .SetLayer(portraitLayer);
+            Camera& portrait = SceneObject::Create("Portrait").AddComponent<Camera>();
+            portrait.transform().SetPosition({101.6f, 0.2f, -1.5f});
+            portrait.clearFlags = CameraClearFlags::Depth;  // keeps the world behind it
+            portrait.cullingMask = 1 << portraitLayer;
+            portrait.depth = 2;
+        });
 
     SampleScenes::Add("light", "A key light, a lamp, and light from all around in three colours", [] {
         Eye({0, 3, -9}, {0, 1, 0});
         Sun({40, -50, 0}, 0.6f);
         Ground({0.5f, 0.5f, 0.52f, 1});
-        for (int i = 0; i < 5; ++i) Put(Mesh::sphere(), Paint("Scene/Lit", {0.9f, 0.9f, 0.9f, 1}), {float(i) * 1.6f - 3.2f, 0.7f, 0}, Vec3::one * 1.3f);
+        for (int i = 0; i < 5; ++i)
+            Put(Mesh::sphere(), Paint("Scene/Lit", {0.9f, 0.9f, 0.9f, 1}), {float(i) * 1.6f - 3.2f, 0.7f, 0},
+                Vec3::one * 1.3f);
         SceneObject& lamp = SceneObject::Create("Lamp");
         lamp.transform().SetPosition({1.6f, 1.4f, -1.8f});
         lamp.AddComponent<Light>([](Light& light) {
@@ -85,7 +90,8 @@ void AddSurfaceScenes() {
         Image light(64, 64, {0.22f, 0.24f, 0.32f, 1});
         for (int y = 0; y < 64; ++y)
             for (int x = 0; x < 64; ++x)
-                if (x > 14 && x < 50 && y > 14 && y < 50 && x % 18 > 3 && y % 18 > 3) light.Set(x, y, {0.62f, 0.56f, 0.42f, 1});
+                if (x > 14 && x < 50 && y > 14 && y < 50 && x % 18 > 3 && y % 18 > 3)
+                    light.Set(x, y, {0.62f, 0.56f, 0.42f, 1});
         Lightmaps::Set({{Texture::From(light, false), nullptr, nullptr}});
         Strong<Mesh> floor = MakeAsset<Mesh>();
         floor->SetPositions(Mesh::plane().positions());
@@ -100,7 +106,8 @@ void AddSurfaceScenes() {
         Eye({0, 6, -14}, {0, 0.8f, 0}, 40);
         Sun();
         Ground();
-        Strong<Material> wall = Paint("Scene/Lit", {0.93f, 0.87f, 0.76f, 1}), roof = Paint("Scene/Lit", {0.72f, 0.33f, 0.26f, 1});
+        Strong<Material> wall = Paint("Scene/Lit", {0.93f, 0.87f, 0.76f, 1}),
+                         roof = Paint("Scene/Lit", {0.72f, 0.33f, 0.26f, 1});
         SceneObject& root = SceneObject::Create("Village");
         auto add = [&](MeshRenderer& piece) { piece.transform().SetParent(&root.transform()); };
         for (int row = 0; row < 4; ++row)

@@ -64,7 +64,8 @@ int main(int count, char** words) try {
     SampleScenes::Install();
     const std::vector<std::string> arguments(words + 1, words + count);
     if (arguments.empty() || arguments[0] != "--scene" || arguments.size() < 2) {
-        for (const sample::SampleScene& scene : SampleScenes::all()) std::printf("%-12s %s\n", scene.name.c_str(), scene.about.c_str());
+        for (const sample::SampleScene& scene : SampleScenes::all())
+            std::printf("%-12s %s\n", scene.name.c_str(), scene.about.c_str());
         return 0;
     }
     const int scene = Find(arguments[1]);

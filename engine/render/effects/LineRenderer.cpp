@@ -22,7 +22,8 @@ void LineRenderer::GetPoints(std::vector<Point>& points) {
     points.clear();
     const float steps = float(std::max<size_t>(1, positions_.size() - (loop ? 0 : 1)));
     for (const Vec3& position : positions_)
-        points.push_back({useWorldSpace ? position : transform().TransformPoint(position), float(points.size()) / steps});
+        points.push_back(
+            {useWorldSpace ? position : transform().TransformPoint(position), float(points.size()) / steps});
 }
 
 void BoltRenderer::LateUpdate() {

@@ -11,8 +11,8 @@ namespace engine {
 
 class LineRenderer : public RibbonRenderer {
 public:
-    bool loop = false;           // joins the end to the start
-    bool useWorldSpace = true;   // else the points move with the object
+    bool loop = false;          // joins the end to the start
+    bool useWorldSpace = true;  // else the points move with the object
 
     const std::vector<Vec3>& positions() const { return positions_; }
     int positionCount() const { return int(positions_.size()); }

@@ -11,7 +11,8 @@ namespace engine {
 static std::vector<ParticleSystem*> systems;
 static constexpr float longestStep = 0.05f, gravityOfTheWorld = 9.81f;
 
-ParticleSystem::ParticleSystem() : startColor(Color::white), startColorTo(Color::white), quads_(MakeAsset<Mesh>()), random_(uint64_t(instanceId())) {
+ParticleSystem::ParticleSystem()
+    : startColor(Color::white), startColorTo(Color::white), quads_(MakeAsset<Mesh>()), random_(uint64_t(instanceId())) {
     quads_->SetName("particles");
     quads_->MarkDynamic();
     preparesItself_ = builtInWorld_ = true;
@@ -111,7 +112,8 @@ void ParticleSystem::EmitFor(float from, float to) {
     // Bursts come back with each round. One at the very start belongs to the first step.
     const float round = std::max(duration, 1e-3f);
     for (const ParticleBurst& burst : bursts)
-        for (float due = burst.time + (looping ? std::floor(std::max(from, 0.0f) / round) * round : 0); due < end; due += round) {
+        for (float due = burst.time + (looping ? std::floor(std::max(from, 0.0f) / round) * round : 0); due < end;
+             due += round) {
             if (due >= from || (from < 0 && due >= 0)) count += burst.count;
             if (!looping) break;
         }
@@ -128,7 +130,8 @@ Particle ParticleSystem::Born() {
     Particle particle;
     Vec3 way = Vec3::forward;
     switch (shape) {
-        case EmitterShape::Point: break;
+        case EmitterShape::Point:
+            break;
         case EmitterShape::Sphere:
             particle.position = random_.InsideUnitSphere() * radius;
             way = particle.position.sqrLength() > 0 ? particle.position.normalized() : random_.OnUnitSphere();
@@ -141,7 +144,8 @@ Particle ParticleSystem::Born() {
             break;
         }
         case EmitterShape::Box:
-            particle.position = Vec3{random_.Range(-0.5f, 0.5f), random_.Range(-0.5f, 0.5f), random_.Range(-0.5f, 0.5f)} * boxSize;
+            particle.position =
+                Vec3{random_.Range(-0.5f, 0.5f), random_.Range(-0.5f, 0.5f), random_.Range(-0.5f, 0.5f)} * boxSize;
             break;
         case EmitterShape::Circle: {
             const Vec2 spot = random_.InsideUnitCircle() * radius;
@@ -199,12 +203,17 @@ void ParticleSystem::Prepare(const Camera& camera) {
     const int pictures = std::max(1, sheetColumns) * std::max(1, sheetRows);
     for (const Particle& particle : particles_) {
         const float age = Clamp01(1 - particle.remainingLifetime / std::max(particle.startLifetime, 1e-4f));
-        const float size = particle.startSize * scale * (sizeOverLifetime.keys.empty() ? 1 : sizeOverLifetime.Evaluate(age));
-        const float sine = std::sin(particle.rotation * kDegToRad) * size, cosine = std::cos(particle.rotation * kDegToRad) * size;
-        const Vec3 x = right * cosine - up * sine, y = right * sine + up * cosine, center = toWorld.Point(particle.position);
-        const int picture = pictures > 1 ? std::min(pictures - 1, int(age * sheetCycles * float(pictures)) % pictures) : 0;
+        const float size =
+            particle.startSize * scale * (sizeOverLifetime.keys.empty() ? 1 : sizeOverLifetime.Evaluate(age));
+        const float sine = std::sin(particle.rotation * kDegToRad) * size,
+                    cosine = std::cos(particle.rotation * kDegToRad) * size;
+        const Vec3 x = right * cosine - up * sine, y = right * sine + up * cosine,
+                   center = toWorld.Point(particle.position);
+        const int picture =
+            pictures > 1 ? std::min(pictures - 1, int(age * sheetCycles * float(pictures)) % pictures) : 0;
         const Vec2 cell{1.0f / float(std::max(1, sheetColumns)), 1.0f / float(std::max(1, sheetRows))};
-        const Vec2 corner{float(picture % std::max(1, sheetColumns)) * cell.x, 1 - float(picture / std::max(1, sheetColumns) + 1) * cell.y};
+        const Vec2 corner{float(picture % std::max(1, sheetColumns)) * cell.x,
+                          1 - float(picture / std::max(1, sheetColumns) + 1) * cell.y};
         const int first = int(positions.size());
         for (Vec2 at : {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
             positions.push_back(center + x * (at.x * 2 - 1) + y * (at.y * 2 - 1));

@@ -72,8 +72,8 @@ public:
     Vec3 boxSize = Vec3::one;
 
     Gradient colorOverLifetime;
-    AnimationCurve sizeOverLifetime;  // without keys the size stays
-    float drag = 0;                   // share of the speed lost in a second
+    AnimationCurve sizeOverLifetime;      // without keys the size stays
+    float drag = 0;                       // share of the speed lost in a second
     int sheetColumns = 1, sheetRows = 1;  // pictures in the texture, played once over a life, from the top left
     float sheetCycles = 1;
 
@@ -101,10 +101,10 @@ public:
     ParticleSystem();
 
     BOOST_DESCRIBE_CLASS(ParticleSystem, (Renderer),
-                         (duration, looping, playOnAwake, maxParticles, simulationSpeed, gravity, startDelay, simulationSpace, scalingMode,
-                          emission, rateOverTime, bursts, startLifetime, startSpeed, startSize, startRotation, angularVelocity, startColor,
-                          startColorTo, shape, radius, coneAngle, boxSize, colorOverLifetime, sizeOverLifetime, drag, sheetColumns, sheetRows,
-                          sheetCycles),
+                         (duration, looping, playOnAwake, maxParticles, simulationSpeed, gravity, startDelay,
+                          simulationSpace, scalingMode, emission, rateOverTime, bursts, startLifetime, startSpeed,
+                          startSize, startRotation, angularVelocity, startColor, startColorTo, shape, radius, coneAngle,
+                          boxSize, colorOverLifetime, sizeOverLifetime, drag, sheetColumns, sheetRows, sheetCycles),
                          (), ())
 
 protected:

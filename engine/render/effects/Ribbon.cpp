@@ -12,7 +12,9 @@ RibbonRenderer::RibbonRenderer() : ribbon_(MakeAsset<Mesh>()) {
     preparesItself_ = builtInWorld_ = true;
 }
 
-void RibbonRenderer::PointsChanged() { RenderScene::current().SetBounds(*this, bounds()); }
+void RibbonRenderer::PointsChanged() {
+    RenderScene::current().SetBounds(*this, bounds());
+}
 
 Bounds RibbonRenderer::bounds() {
     GetPoints(points_);
@@ -38,7 +40,8 @@ void RibbonRenderer::Prepare(const Camera& camera) {
         const Vec3& before = points_[i > 0 ? i - 1 : closed() ? count - 1 : 0].position;
         const Vec3& after = points_[i + 1 < count ? i + 1 : closed() ? (i + 1) % count : count - 1].position;
         const Vec3 toEye = camera.orthographic ? -forward : eye - point.position;
-        const float width = (startWidth + (endWidth - startWidth) * share) * (widthCurve.keys.empty() ? 1 : widthCurve.Evaluate(share));
+        const float width =
+            (startWidth + (endWidth - startWidth) * share) * (widthCurve.keys.empty() ? 1 : widthCurve.Evaluate(share));
         const Vec3 side = Cross(after - before, toEye).normalized() * (width / 2);
         positions.push_back(point.position + side);
         positions.push_back(point.position - side);

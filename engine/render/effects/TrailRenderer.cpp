@@ -29,7 +29,8 @@ void TrailRenderer::AdvanceAll() {
 void TrailRenderer::Advance() {
     const Vec3 here = transform().position();
     while (!trail_.empty() && Time::exactTime() - trail_.front().born > time) trail_.pop_front();
-    if (emitting && (trail_.empty() || Distance(trail_.back().position, here) >= minVertexDistance)) trail_.push_back({here, Time::exactTime()});
+    if (emitting && (trail_.empty() || Distance(trail_.back().position, here) >= minVertexDistance))
+        trail_.push_back({here, Time::exactTime()});
     PointsChanged();
 }
 
@@ -40,7 +41,8 @@ void TrailRenderer::GetPoints(std::vector<Point>& points) {
     if (emitting) points.push_back({transform().position(), 0});
     for (size_t i = trail_.size(); i-- > 0;)
         if (points.empty() || Distance(points.back().position, trail_[i].position) > 1e-4f)
-            points.push_back({trail_[i].position, Clamp01(float((Time::exactTime() - trail_[i].born) / std::max(time, 1e-4f)))});
+            points.push_back(
+                {trail_[i].position, Clamp01(float((Time::exactTime() - trail_[i].born) / std::max(time, 1e-4f)))});
 }
 
 }  // namespace engine

@@ -7,8 +7,8 @@ namespace engine {
 
 class TrailRenderer : public RibbonRenderer {
 public:
-    float time = 5;                   // seconds that a piece lasts
-    float minVertexDistance = 0.1f;   // metres between its points
+    float time = 5;                  // seconds that a piece lasts
+    float minVertexDistance = 0.1f;  // metres between its points
     bool emitting = true;
 
     void Clear();

@@ -1,5 +1,5 @@
-// What is done to a camera's finished picture. Each is a component on the camera with plain fields, which scripts set by
-// name; all of them together are found as ImageEffect.
+// What is done to a camera's finished picture. Each is a component on the camera with plain fields, which scripts set
+// by name; all of them together are found as ImageEffect.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -34,7 +34,8 @@ public:
     bool enableVignette = true;
     float sharpness = 40, darkness = 35;
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
-    BOOST_DESCRIBE_CLASS(RadialBlurEffect, (ImageEffect), (strength, quality, samples, center, enableVignette, sharpness, darkness), (), ())
+    BOOST_DESCRIBE_CLASS(RadialBlurEffect, (ImageEffect),
+                         (strength, quality, samples, center, enableVignette, sharpness, darkness), (), ())
 
 private:
     Strong<Material> material_;

@@ -1,5 +1,5 @@
-// Settings for the finished picture that come from volumes with profiles, blended by a layer on the camera. The game sets,
-// reads and animates them; they draw nothing yet.
+// Settings for the finished picture that come from volumes with profiles, blended by a layer on the camera. The game
+// sets, reads and animates them; they draw nothing yet.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -20,7 +20,8 @@ struct BloomSettings {
     PostParameter<float> intensity{0}, threshold{1}, softKnee{0.5f}, clamp{65472}, diffusion{7}, anamorphicRatio{0};
     PostParameter<Color> color{Color::white};
 };
-BOOST_DESCRIBE_STRUCT(BloomSettings, (), (enabled, intensity, threshold, softKnee, clamp, diffusion, anamorphicRatio, color))
+BOOST_DESCRIBE_STRUCT(BloomSettings, (),
+                      (enabled, intensity, threshold, softKnee, clamp, diffusion, anamorphicRatio, color))
 
 struct DepthOfFieldSettings {
     PostParameter<bool> enabled{false};

@@ -10,8 +10,12 @@ namespace engine {
 static std::vector<VirtualCamera*> liveCameras;
 static std::vector<CameraBrain*> liveBrains;
 
-const std::vector<VirtualCamera*>& CameraRig::cameras() { return liveCameras; }
-const std::vector<CameraBrain*>& CameraRig::brains() { return liveBrains; }
+const std::vector<VirtualCamera*>& CameraRig::cameras() {
+    return liveCameras;
+}
+const std::vector<CameraBrain*>& CameraRig::brains() {
+    return liveBrains;
+}
 
 void CameraRig::Sort() {
     std::sort(liveCameras.begin(), liveCameras.end(), [](const VirtualCamera* a, const VirtualCamera* b) {
@@ -21,8 +25,10 @@ void CameraRig::Sort() {
 
 CameraPose Blend(const CameraPose& from, const CameraPose& to, float share) {
     auto mix = [share](float a, float b) { return a + (b - a) * share; };
-    return {LerpUnclamped(from.position, to.position, share), Slerp(from.rotation, to.rotation, share),
-            {mix(from.lens.fieldOfView, to.lens.fieldOfView), mix(from.lens.nearPlane, to.lens.nearPlane), mix(from.lens.farPlane, to.lens.farPlane)}};
+    return {LerpUnclamped(from.position, to.position, share),
+            Slerp(from.rotation, to.rotation, share),
+            {mix(from.lens.fieldOfView, to.lens.fieldOfView), mix(from.lens.nearPlane, to.lens.nearPlane),
+             mix(from.lens.farPlane, to.lens.farPlane)}};
 }
 
 // ---- virtual cameras
@@ -34,7 +40,9 @@ void VirtualCamera::OnEnable() {
     liveCameras.push_back(this);
     CameraRig::Sort();
 }
-void VirtualCamera::OnDisable() { std::erase(liveCameras, this); }
+void VirtualCamera::OnDisable() {
+    std::erase(liveCameras, this);
+}
 
 void VirtualCamera::SetPriority(int priority) {
     priority_ = priority;
@@ -83,18 +91,28 @@ void VirtualCamera::UpdatePose(float delta) {
 float RigBlend::Share(float time) const {
     const float t = seconds > 0 ? Clamp01(time / seconds) : 1;
     switch (style) {
-        case BlendStyle::Cut: return 1;
-        case BlendStyle::EaseInOut: return t * t * (3 - 2 * t);
-        case BlendStyle::EaseIn: return t * t;
-        case BlendStyle::EaseOut: return 1 - (1 - t) * (1 - t);
-        case BlendStyle::Custom: return curve.keys.empty() ? t : curve.Evaluate(t);
-        case BlendStyle::Linear: break;
+        case BlendStyle::Cut:
+            return 1;
+        case BlendStyle::EaseInOut:
+            return t * t * (3 - 2 * t);
+        case BlendStyle::EaseIn:
+            return t * t;
+        case BlendStyle::EaseOut:
+            return 1 - (1 - t) * (1 - t);
+        case BlendStyle::Custom:
+            return curve.keys.empty() ? t : curve.Evaluate(t);
+        case BlendStyle::Linear:
+            break;
     }
     return t;
 }
 
-void CameraBrain::OnEnable() { liveBrains.push_back(this); }
-void CameraBrain::OnDisable() { std::erase(liveBrains, this); }
+void CameraBrain::OnEnable() {
+    liveBrains.push_back(this);
+}
+void CameraBrain::OnDisable() {
+    std::erase(liveBrains, this);
+}
 
 void CameraBrain::Activate(VirtualCamera* camera) {
     VirtualCamera* before = active_.get();

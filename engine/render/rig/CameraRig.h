@@ -62,8 +62,8 @@ public:
     // Stands there from now on; a follower goes on from there.
     void ForcePlacement(const Vec3& position, const Quat& rotation);
 
-    // Worked out once a frame while it is live or blended with. Without a stage for its body or its aim it stays where its
-    // object is.
+    // Worked out once a frame while it is live or blended with. Without a stage for its body or its aim it stays where
+    // its object is.
     const CameraPose& pose() const { return pose_; }
     void UpdatePose(float delta);
     void Invalidate() { valid_ = false; }  // the next pose doesn't start from the last one

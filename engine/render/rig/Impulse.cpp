@@ -28,19 +28,23 @@ constexpr float shakesPerSecond = 9;
 }  // namespace
 
 void ImpulseSource::GenerateImpulse(const Vec3& position, const Vec3& velocity) {
-    impulses.push_back({position, velocity * amplitudeGain, attackTime, sustainTime, decayTime, frequencyGain, impactRadius, dissipationDistance, channel,
-                        Time::exactTime()});
+    impulses.push_back({position, velocity * amplitudeGain, attackTime, sustainTime, decayTime, frequencyGain,
+                        impactRadius, dissipationDistance, channel, Time::exactTime()});
 }
 
 Vec3 ImpulseListener::ShakeAt(const Vec3& position, int channelMask, bool use2DDistance) {
-    std::erase_if(impulses, [](const Impulse& impulse) { return impulse.age() >= impulse.length() || impulse.age() < 0; });
+    std::erase_if(impulses,
+                  [](const Impulse& impulse) { return impulse.age() >= impulse.length() || impulse.age() < 0; });
     Vec3 sum;
     for (const Impulse& impulse : impulses) {
         if (!(impulse.channel & channelMask)) continue;
         Vec3 way = position - impulse.position;
         if (use2DDistance) way.y = 0;
-        const float far = impulse.dissipation > 0 ? Clamp01((way.length() - impulse.radius) / impulse.dissipation) : way.length() > impulse.radius ? 1 : 0;
-        sum += impulse.velocity * (impulse.Strength() * (1 - far) * std::cos(impulse.age() * shakesPerSecond * impulse.frequency * 2 * kPi));
+        const float far = impulse.dissipation > 0 ? Clamp01((way.length() - impulse.radius) / impulse.dissipation)
+                          : way.length() > impulse.radius ? 1
+                                                          : 0;
+        sum += impulse.velocity * (impulse.Strength() * (1 - far) *
+                                   std::cos(impulse.age() * shakesPerSecond * impulse.frequency * 2 * kPi));
     }
     return sum;
 }

@@ -20,7 +20,9 @@ public:
     void GenerateImpulse(float force) { GenerateImpulse(Vec3::down * force); }
 
     BOOST_DESCRIBE_CLASS(ImpulseSource, (Component),
-                         (attackTime, sustainTime, decayTime, amplitudeGain, frequencyGain, channel, impactRadius, dissipationDistance), (), ())
+                         (attackTime, sustainTime, decayTime, amplitudeGain, frequencyGain, channel, impactRadius,
+                          dissipationDistance),
+                         (), ())
 };
 
 class ImpulseListener : public RigExtension {

@@ -12,7 +12,9 @@ void FramingFollower::SetDamping(const Vec3& damping) {
 }
 
 // How much of a gap is closed in `delta` seconds.
-static float Closed(float damping, float delta) { return damping <= 0 ? 1 : 1 - std::pow(0.01f, delta / damping); }
+static float Closed(float damping, float delta) {
+    return damping <= 0 ? 1 : 1 - std::pow(0.01f, delta / damping);
+}
 
 Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, float delta) {
     const Vec3 wanted = target.position() + target.rotation() * trackedObjectOffset;
@@ -22,7 +24,8 @@ Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, floa
         away_ = wantedAway;
     } else {
         const Vec3 gap = rotation.inverse() * (wanted - tracked_);
-        tracked_ += rotation * Vec3{gap.x * Closed(damping_.x, delta), gap.y * Closed(damping_.y, delta), gap.z * Closed(damping_.z, delta)};
+        tracked_ += rotation * Vec3{gap.x * Closed(damping_.x, delta), gap.y * Closed(damping_.y, delta),
+                                    gap.z * Closed(damping_.z, delta)};
         away_ += (wantedAway - away_) * Closed(damping_.z, delta);
     }
     return tracked_ - rotation.forward() * away_;
@@ -39,7 +42,8 @@ void FramingFollower::ContinueFrom(const CameraPose& pose) {
 void OrbitAxis::Add(float degrees) {
     idle = degrees == 0 ? idle : 0;
     value += degrees;
-    value = wrap ? minimum + Repeat(value - minimum, maximum - minimum) : std::clamp(value, minimum, std::max(minimum, maximum));
+    value = wrap ? minimum + Repeat(value - minimum, maximum - minimum)
+                 : std::clamp(value, minimum, std::max(minimum, maximum));
 }
 
 void OrbitAxis::Recentre(float center, float delta) {

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Stands behind the tracked point, as far as `distance` and its offset say. After `damping` seconds one hundredth of a gap
-// is left: sideways, up and down, along the view.
+// Stands behind the tracked point, as far as `distance` and its offset say. After `damping` seconds one hundredth of a
+// gap is left: sideways, up and down, along the view.
 class FramingFollower : public Component {
 public:
     float distance = 10, distanceOffset = 0, minimumDistance = 1, maximumDistance = 30;
@@ -21,8 +21,8 @@ public:
     void ContinueFrom(const CameraPose& pose);
 
     BOOST_DESCRIBE_CLASS(FramingFollower, (Component),
-                         (distance, distanceOffset, minimumDistance, maximumDistance, trackedObjectOffset, deadZoneWidth, deadZoneHeight,
-                          softZoneWidth, softZoneHeight),
+                         (distance, distanceOffset, minimumDistance, maximumDistance, trackedObjectOffset,
+                          deadZoneWidth, deadZoneHeight, softZoneWidth, softZoneHeight),
                          (), (damping_))
 
 private:

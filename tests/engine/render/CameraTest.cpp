@@ -34,7 +34,8 @@ TEST_F(CameraTest, PlacesGoToTheScreenAndBack) {
         EXPECT_NEAR(camera.WorldToScreen(ray.origin).z, camera.nearPlane, 1e-3f);
     }
     camera.orthographic = false;
-    EXPECT_EQ(camera.ScreenToWorld({17, 80, 0}), camera.transform().position()) << "at distance 0 it is the camera's own place";
+    EXPECT_EQ(camera.ScreenToWorld({17, 80, 0}), camera.transform().position())
+        << "at distance 0 it is the camera's own place";
 }
 
 TEST_F(CameraTest, TheMainOneIsTheFirstThatIsOnAndTagged) {
@@ -64,11 +65,13 @@ TEST_F(CameraTest, LayersMayEndEarlier) {
 }
 
 TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
-    auto spheres = std::make_shared<std::vector<BoundingSphere>>(std::vector<BoundingSphere>{{{0, 0, 5}, 1}, {{0, 0, 15}, 1}, {{0, 0, -15}, 1}});
+    auto spheres = std::make_shared<std::vector<BoundingSphere>>(
+        std::vector<BoundingSphere>{{{0, 0, 5}, 1}, {{0, 0, 15}, 1}, {{0, 0, -15}, 1}});
     CullingGroup group;
     std::vector<std::string> events;
     group.onStateChanged = [&](const CullingGroupEvent& e) {
-        events.push_back(fmt::format("{}: {} to {}, band {} to {}", e.index, e.wasVisible, e.isVisible, e.previousDistance, e.currentDistance));
+        events.push_back(fmt::format("{}: {} to {}, band {} to {}", e.index, e.wasVisible, e.isVisible,
+                                     e.previousDistance, e.currentDistance));
     };
     group.SetSpheres(spheres);
     group.SetCount(3);
@@ -80,7 +83,8 @@ TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
     EXPECT_TRUE(events.empty());
     camera.SetEnabled(true);
     world.Frame(0.02f);
-    EXPECT_THAT(events, ElementsAre("0: false to true, band 0 to 0", "1: false to true, band 0 to 2", "2: false to false, band 0 to 2"));
+    EXPECT_THAT(events, ElementsAre("0: false to true, band 0 to 0", "1: false to true, band 0 to 2",
+                                    "2: false to false, band 0 to 2"));
     events.clear();
     group.EraseSwapBack(0);
     EXPECT_EQ(group.count(), 2);

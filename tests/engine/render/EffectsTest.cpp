@@ -106,7 +106,9 @@ TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
     Strong<Mesh> baked = MakeAsset<Mesh>();
     figure.body->Bake(*baked);
     figure.body->SetEnabled(false);
-    stage.Show(*baked, stage.Plain(Color::white), figure.object->transform().position()).transform().SetRotation(figure.object->transform().rotation());
+    stage.Show(*baked, stage.Plain(Color::white), figure.object->transform().position())
+        .transform()
+        .SetRotation(figure.object->transform().rotation());
     stage.Frame();
     int differing = 0, lit = 0;
     for (size_t i = 0; i < skinned.pixels.size(); i += 4) {

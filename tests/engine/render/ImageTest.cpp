@@ -25,7 +25,8 @@ TEST(ImageTest, AstcBlocksLookAsTheDeviceShowsThem) {
     Stage stage;
     if (!stage.device->Supports(PixelFormat::Astc4x4, false)) GTEST_SKIP() << "this device can't read ASTC itself";
     Random random(5);
-    for (PixelFormat format : {PixelFormat::Astc4x4, PixelFormat::Astc5x5, PixelFormat::Astc6x6, PixelFormat::Astc8x8, PixelFormat::Astc10x10, PixelFormat::Astc12x12}) {
+    for (PixelFormat format : {PixelFormat::Astc4x4, PixelFormat::Astc5x5, PixelFormat::Astc6x6, PixelFormat::Astc8x8,
+                               PixelFormat::Astc10x10, PixelFormat::Astc12x12}) {
         const int side = AstcBlockSize(format), size = side * 24;
         std::vector<uint8_t> blocks(BytesOf(format, size, size));
         for (uint8_t& byte : blocks) byte = uint8_t(random.Next() >> 40);
@@ -75,7 +76,8 @@ TEST(ImageTest, EveryFormatCanBeDrawnInto) {
 
 TEST(ImageTest, ADepthTextureTellsHowFarThingsAre) {
     Stage stage;
-    Strong<RenderTexture> depth = MakeAsset<RenderTexture>(16, 16, 24, PixelFormat::Depth), shown = MakeAsset<RenderTexture>(16, 16);
+    Strong<RenderTexture> depth = MakeAsset<RenderTexture>(16, 16, 24, PixelFormat::Depth),
+                          shown = MakeAsset<RenderTexture>(16, 16);
     stage.eye->orthographic = true;
     stage.eye->orthographicSize = 1;
     stage.eye->nearPlane = 0;

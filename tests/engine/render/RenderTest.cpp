@@ -1,6 +1,7 @@
 #include "engine/render/Render.h"
 
 #include "engine/core/Naming.h"
+#include "engine/json/Records.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lightmaps.h"
@@ -141,7 +142,8 @@ TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
     Stage stage;
     Strong<Shader> head = Shader::From("#pragma shader Test/Head\n#pragma queue soon\n", "Head.glsl");
     EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre(HasSubstr("Head.glsl:2: \"soon\" is none of")));
-    Strong<Shader> body = Shader::From("#pragma shader Test/Body\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = nothing; }\n");
+    Strong<Shader> body = Shader::From(
+        "#pragma shader Test/Body\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = nothing; }\n");
     Strong<Mesh> mesh = MakeAsset<Mesh>();
     mesh->SetName("torn");
     mesh->SetPositions({{0, 0, 0}});
@@ -153,7 +155,8 @@ TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
-                testing::UnorderedElementsAre(AllOf(HasSubstr("Test/Body"), HasSubstr("nothing")), "mesh \"torn\" can't be drawn: a triangle names corner 1 of 1"));
+                testing::UnorderedElementsAre(AllOf(HasSubstr("Test/Body"), HasSubstr("nothing")),
+                                              "mesh \"torn\" can't be drawn: a triangle names corner 1 of 1"));
     EXPECT_FALSE(body->isSupported());
 }
 
@@ -163,7 +166,8 @@ TEST(RenderTest, LayersChangedBeforeCullingCount) {
     stage.eye->cullingMask = 1 << 5;
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
-    Signal<void(Camera&)>::Listener into([&](Camera&) { cube.sceneObject().SetLayer(5); }), back([&](Camera&) { cube.sceneObject().SetLayer(0); });
+    Signal<void(Camera&)>::Listener into([&](Camera&) { cube.sceneObject().SetLayer(5); }),
+        back([&](Camera&) { cube.sceneObject().SetLayer(0); });
     Camera::preCull.Add(into);
     Camera::postRender.Add(back);
     stage.Frame();
@@ -290,7 +294,9 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
 TEST(RenderTest, LightsReachOnlyTheirLayers) {
     Stage stage;
     RenderSettings::active().ambientLight = Color::black;
-    Strong<Shader> shader = Shader::From("#pragma shader Test/Lit\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(Lit(normalize(vNormal), vWorld), 1); }");
+    Strong<Shader> shader = Shader::From(
+        "#pragma shader Test/Lit\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = "
+        "vec4(Lit(normalize(vNormal), vWorld), 1); }");
     Strong<Material> material = MakeAsset<Material>(shader.get());
     stage.Show(Mesh::quad(), material, {-0.6f, 0, 2});
     stage.Show(Mesh::quad(), material, {0.6f, 0, 2}).sceneObject().SetLayer(20);
@@ -325,6 +331,19 @@ TEST(RenderTest, QualityLevelsAreHeldWithinWhatThereIs) {
     Quality::SetLevel(-3);
     EXPECT_EQ(Quality::level(), 0);
     Quality::SetLevel(before);
+}
+
+TEST(RenderTest, SettingsAreAlsoSetByName) {
+    Stage stage;
+    ReadJson(R"({"fog": true, "fogMode": "Linear", "fogEndDistance": 80, "fogColor": {"r": 1, "g": 0.5, "b": 0, "a": 1},
+                 "noSuchThing": 7})",
+             RenderSettings::active());
+    const RenderSettings& settings = RenderSettings::active();
+    EXPECT_TRUE(settings.fog);
+    EXPECT_EQ(settings.fogMode, FogMode::Linear);
+    EXPECT_EQ(settings.fogEndDistance, 80);
+    EXPECT_EQ(settings.fogColor, (Color{1, 0.5f, 0, 1}));
+    EXPECT_EQ(settings.fogStartDistance, 0) << "what isn't named stays";
 }
 
 }  // namespace

@@ -49,7 +49,9 @@ struct RigTest : testing::Test {
 
 TEST_F(RigTest, ShowsTheHighestPriorityAndBlendsThere) {
     std::vector<std::string> heard;
-    brain->cameraActivated.Add([&](VirtualCamera* now, VirtualCamera* before) { heard.push_back(now->name() + " after " + (before ? before->name() : "none")); });
+    brain->cameraActivated.Add([&](VirtualCamera* now, VirtualCamera* before) {
+        heard.push_back(now->name() + " after " + (before ? before->name() : "none"));
+    });
     Make("A", {0, 0, 0});
     world.Frame(0.1f);
     VirtualCamera& b = Make("B", {10, 0, 0});

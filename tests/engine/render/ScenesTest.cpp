@@ -20,7 +20,9 @@ struct Shown : Picture {
     }
 };
 
-float Saturation(const Color& color) { return std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b}); }
+float Saturation(const Color& color) {
+    return std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
+}
 
 TEST(ScenesTest, Order) {
     Shown scene("order");

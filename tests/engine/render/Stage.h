@@ -24,7 +24,8 @@ inline testing::AssertionResult Near(const Color& seen, const Color& wanted, flo
     auto far = [&](float a, float b) { return std::fabs(a - b) > tolerance; };
     if (!far(seen.r, wanted.r) && !far(seen.g, wanted.g) && !far(seen.b, wanted.b)) return testing::AssertionSuccess();
     auto s = seen.bytes(), w = wanted.bytes();
-    return testing::AssertionFailure() << fmt::format("seen ({}, {}, {}), wanted ({}, {}, {})", s[0], s[1], s[2], w[0], w[1], w[2]);
+    return testing::AssertionFailure() << fmt::format("seen ({}, {}, {}), wanted ({}, {}, {})", s[0], s[1], s[2], w[0],
+                                                      w[1], w[2]);
 }
 
 class Picture {
@@ -33,7 +34,10 @@ public:
     ~Picture() {
         const char* folder = std::getenv("PICTURES");
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        if (folder && !picture.pixels.empty()) WriteAtomically(fs::path(folder) / (pictureName.empty() ? std::string(test->name()) + ".png" : pictureName + ".png"), EncodePng(picture));
+        if (folder && !picture.pixels.empty())
+            WriteAtomically(
+                fs::path(folder) / (pictureName.empty() ? std::string(test->name()) + ".png" : pictureName + ".png"),
+                EncodePng(picture));
     }
 
     std::unique_ptr<Device> device;
@@ -46,7 +50,9 @@ public:
         picture = Render::screen().Read();
     }
     // From the lower left, 0 to 1.
-    Color At(float x, float y) const { return picture.At(int(x * float(picture.width)), int(y * float(picture.height))); }
+    Color At(float x, float y) const {
+        return picture.At(int(x * float(picture.width)), int(y * float(picture.height)));
+    }
 };
 
 class Stage : public Picture {
