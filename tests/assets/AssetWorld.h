@@ -8,7 +8,7 @@
 
 #include <unistd.h>
 
-#include "client/assets/AssetHost.h"
+#include "client/app/AppDataModel.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -34,7 +34,8 @@ public:
         GamePath::writableAssetBundlePath = (folder / "user/bundles").string();
         GamePath::streamingAssetsAssetBundlePath = (folder / "shipped").string();
         GamePath::streamingAssetsAssetBundleUrl = "file://" + GamePath::streamingAssetsAssetBundlePath;
-        AssetHost::versions.clear();
+        GamePath::cachePath = GamePath::writablePath;
+        AppDataModel::Reset();
         WWWLoader::downloadTimeCheckInterval = 0;
         UpdateDefines::stallTimeout = 30;
 

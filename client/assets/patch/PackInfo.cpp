@@ -1,7 +1,7 @@
 #include "client/assets/patch/PackInfo.h"
 
-#include "client/assets/AssetHost.h"
-#include "client/assets/patch/UpdateDefines.h"
+#include "client/app/AppDataModel.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -17,7 +17,7 @@ int64_t PackInfoTable::GetGroupSize(int group) const {
 }
 
 int64_t PackInfoTable::CheckDownloadInGroup(int group) const {
-    return AssetHost::getVersion(UpdateDefines::GroupVersionKey(group), 0) != 0 ? 0 : GetGroupSize(group);
+    return AppDataModel::GetGroupVersion(group) != 0 ? 0 : GetGroupSize(group);
 }
 
 int64_t PackInfoTable::GetPackSize(int pack) const {
@@ -26,7 +26,7 @@ int64_t PackInfoTable::GetPackSize(int pack) const {
 }
 
 int64_t PackInfoTable::CheckDownloadInPack(int pack) const {
-    return std::max<int64_t>(0, GetPackSize(pack) - AssetHost::getVersion(fmt::format("pkg_donwload_size{}", pack), 0));
+    return std::max<int64_t>(0, GetPackSize(pack) - AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_SIZE + std::to_string(pack)));
 }
 
 bool PackInfoTable::CheckDownloadedAll() const {
@@ -36,7 +36,7 @@ bool PackInfoTable::CheckDownloadedAll() const {
 std::optional<std::pair<int, int>> PackInfoTable::GetPackFileCount(int pack) const {
     auto found = packs.find(pack);
     if (found == packs.end()) return std::nullopt;
-    return std::pair(AssetHost::getVersion(fmt::format("pkg_donwload_count{}", pack), 0), found->second.fileCount());
+    return std::pair(AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_FILECOUNT + std::to_string(pack)), found->second.fileCount());
 }
 
 std::vector<int> PackInfoTable::GetNeedDownloadGroupInPack(int pack) const {

@@ -17,8 +17,6 @@ public:
     static constexpr int SCENE_GROUPID_PREFIX = 1000000000;
     static constexpr int RUNTIME_GROUPID_BASE = -1000000000;
     static bool IsRuntimeGroup(int groupID) { return groupID < -999999999; }
-    // Under this key the version file keeps a group's version.
-    static std::string GroupVersionKey(int groupID) { return fmt::format("g{}", groupID); }
 
     static constexpr const char* server_filename = "assetbundleServerInfo.bytes";
     static constexpr const char* local_filename = "localFileListVersion.bytes";

@@ -1,11 +1,13 @@
 #include "client/assets/patch/UpdateManager.h"
 
-#include "client/assets/AssetHost.h"
+#include "client/app/AppDataModel.h"
+#include "client/app/GameLogger.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
+#include "engine/text/Text.h"
 
 namespace client {
 namespace {
@@ -38,7 +40,7 @@ Sequence UpdateManager::Initialize() {
     ReadResourceInfoListExternal();
     co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
-    m_rebootAssetBundleList = Split(AssetHost::Config<std::string>("reboot_bundles", ""), ',');
+    m_rebootAssetBundleList = Split(AppDataModel::AppConfig_GetString("reboot_bundles").value_or(""), ',');
     m_IsNeedReboot = false;
 }
 
@@ -64,10 +66,10 @@ Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
             }
         } catch (const std::exception& e) {
             error = e.what();
-            AssetHost::showErrorBox(error, "", LogType::Exception);
+            GameLogger::ShowErrorBox(error, "", LogType::Exception);
         }
     } else {
-        AssetHost::showErrorBox(error, "", LogType::Error);
+        GameLogger::ShowErrorBox(error, "", LogType::Error);
     }
     if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
 }
@@ -87,7 +89,7 @@ void UpdateManager::ReadResourceInfoListExternal() {
         }
     }
     external_ = internal_;
-    AssetHost::setVersion("INSTALL_FLAG", 1);
+    AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
 }
 
 eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {

@@ -1,6 +1,6 @@
 // The half of UpdateManager that changes the writable folder. The table goes first, the files follow: whatever
 // interrupts them, no record names a file that is gone.
-#include "client/assets/AssetHost.h"
+#include "client/app/AppDataModel.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileHelper.h"
@@ -47,21 +47,21 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
 }
 
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
-    int version = AssetHost::Config("version", 0);
+    int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
     co_await ReadResourceInfoListInternal(true);
     RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
-    AssetHost::setVersion(UpdateDefines::GroupVersionKey(UpdateDefines::BASE_GROUP), version);
+    AppDataModel::SetResourceVersion(version);
     DeleteAllDataInWritableAssetBundlePath();
     if (callback) callback();
 }
 
 Sequence UpdateManager::FullReInstall() {
-    int version = AssetHost::Config("version", 0);
+    int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("FullReInstall version = {}", version);
     co_await ReadResourceInfoListInternal(true);
     CreateLocalVersionFile();
-    AssetHost::setVersion(UpdateDefines::GroupVersionKey(UpdateDefines::BASE_GROUP), version);
+    AppDataModel::SetResourceVersion(version);
     DeleteAllDataInWritableAssetBundlePath();
 }
 

@@ -1,5 +1,5 @@
 // The half of UpdateManager that downloads groups, one at a time.
-#include "client/assets/AssetHost.h"
+#include "client/app/AppDataModel.h"
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/core/Lists.h"
@@ -33,7 +33,7 @@ std::vector<std::string> UpdateManager::GetAssetbundlesByGroupID(int group) {
 
 UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
     GroupNeed need;
-    const int recorded = AssetHost::getVersion(UpdateDefines::GroupVersionKey(group), 0);
+    const int recorded = AppDataModel::GetGroupVersion(group);
     need.latestVersion = recorded;
     const auto* files = GetAssetBundleGroup(group);
     if (!files) return need;
@@ -92,8 +92,7 @@ void UpdateManager::OnFinish(DownloadEntry& entry, const std::string& error) {
     if (m_currentDownload.get() != &entry) return;  // it failed before, and its last files are still coming in
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
-    if (error.empty())
-        AssetHost::setVersion(UpdateDefines::GroupVersionKey(entry.groupid), entry.groupLatestSvnVersion);
+    if (error.empty()) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);
     if (GroupCallback result = std::exchange(m_finishDownload, nullptr))
         result(error, entry.groupid, entry.groupLatestSvnVersion);
 }

@@ -1,6 +1,7 @@
 #include "client/assets/patch/WWWLoader.h"
 
-#include "client/assets/AssetHost.h"
+#include "client/app/AppDataModel.h"
+#include "client/app/GameLogger.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -12,8 +13,8 @@
 namespace client {
 
 void WWWLoader::SetDownloadParam() {
-    downloadTimeCheckInterval = AssetHost::Config(CSTRING::GET_CN(227), 0.5f);
-    downloadingMax = AssetHost::Config(CSTRING::GET_CN(228), 4);
+    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(227), 0.5f);
+    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(228), 4);
 }
 
 void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback) {
@@ -112,7 +113,7 @@ Sequence WWWLoader::Download(Entry entry) {
     } catch (const std::exception& e) {
         error = e.what();
     }
-    if (enableLog) AssetHost::showToast("start download " + url, LogType::Warning, 3);
+    if (enableLog) GameLogger::ShowToast("start download " + url, LogType::Warning, 3);
     if (error.empty()) {
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
         error = entry->download->error;
@@ -126,7 +127,7 @@ Sequence WWWLoader::Download(Entry entry) {
         }
     }
     if (enableLog)
-        AssetHost::showToast("end [WFDL].customHandler " + url + (error.empty() ? "" : " error " + error),
+        GameLogger::ShowToast("end [WFDL].customHandler " + url + (error.empty() ? "" : " error " + error),
                              LogType::Warning, 3);
     DoneLoading(entry, error);
 }

@@ -54,7 +54,7 @@ TEST_F(GroupTest, ArrivesWithProgressAndIsRecorded) {
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
     EXPECT_THAT(progress, ElementsAre("1/3 a 1000", "2/3 b 1000", "3/3 c 1000"));
     EXPECT_THAT(results, ElementsAre("7 3 "));
-    EXPECT_EQ(AssetHost::versions["g7"], 3);
+    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 3);
     EXPECT_EQ(Download(7), 0);
     EXPECT_FALSE(world.updates->IsBusy());
 }
@@ -101,7 +101,7 @@ TEST_F(GroupTest, ScriptsPutGroupsTogether) {
     EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c")) << "listed groups are still there";
     EXPECT_EQ(Download(id), 1001);
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
-    EXPECT_EQ(AssetHost::versions[fmt::format("g{}", id)], 5);
+    EXPECT_EQ(AppDataModel::GetGroupVersion(id), 5);
 }
 
 TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
@@ -127,8 +127,8 @@ TEST_F(GroupTest, SizesOfGroupsAndPacks) {
     table.InitGroupList(std::vector<int>{7, 3, 12, 4096, 7, 4, 20, 9999, 8, 1, 1, 5});
     EXPECT_EQ(table.GetGroupSize(7), 4096);
     table.packs[1] = {.size = 3'000'000'000, .groupInfo = {{7, {4096, 3, 12}}, {8, {5, 1, 1}}}};
-    AssetHost::versions["g8"] = 2;
-    AssetHost::versions["pkg_donwload_size1"] = 1'000'000'000;
+    AppDataModel::SetGroupVersion(8, 2);
+    AppDataModel::SetVersionJsonByKey("pkg_donwload_size1", 1'000'000'000);
     EXPECT_THAT(table.GetNeedDownloadGroupInPack(1), ElementsAre(7));
     EXPECT_EQ(table.CheckDownloadInPack(1), 2'000'000'000);
     EXPECT_EQ(table.GetPackFileCount(1), std::pair(0, 13));

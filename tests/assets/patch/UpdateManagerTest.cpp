@@ -51,7 +51,7 @@ TEST(UpdateManager, TakesOnlyAWholeList) {
     AssetWorld world;
     world.Ship({"a.ab", 2});
     world.StartPatching(server.address() + "/files/");
-    EXPECT_EQ(AssetHost::versions["INSTALL_FLAG"], 1) << "no list of the server's yet";
+    EXPECT_EQ(AppDataModel::GetVersionJsonByKey("INSTALL_FLAG"), 1) << "no list of the server's yet";
     std::string list = server.address() + "/list", kept = UpdateManager::AbsoluteServerABInfoFileExternal();
 
     server.SetFaults({.pace = {.cutAfter = 20}});
@@ -124,10 +124,8 @@ TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
 }
 
 TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
-    AssetHost::config = [](const std::string& key) {
-        return key == "version" ? std::optional<std::string>("17") : std::nullopt;
-    };
     AssetWorld world;
+    AppDataModel::SetAppConfig(PropertiesReader::Load("version: 17"));
     world.Ship({"base.ab", 1, 0, "shipped"});
     world.Ship({"map.ab", 1, 4, "shipped"});
     world.StartPatching("x");
@@ -142,9 +140,8 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
     EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eWritablePath);
     EXPECT_EQ(world.Downloaded("base.ab"), "");
-    EXPECT_EQ(AssetHost::versions["g0"], 17);
+    EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
-    AssetHost::config = nullptr;
 }
 
 }  // namespace
