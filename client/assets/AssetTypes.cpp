@@ -1,15 +1,57 @@
 #include "client/assets/AssetTypes.h"
 
+#include "client/app/AppDataModel_Option.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/AssetCacheManager.h"
+#include "client/assets/bundles/LoadErrorText.h"
+#include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/patch/FileIORequestManager.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateCacheManager.h"
+#include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "engine/core/Type.h"
 
 namespace client {
+namespace {
+
+void OfferSwitches() {
+    using Option = AppDataModel_Option;
+    using Group = WWWAssetCallbackGroup;
+    Option::Offer("option.WFDL.canRequestAbort", WWWLoader::canKilnWebRequestAbort);
+    Option::Offer("option.WFDL.maxRetryCount", AssetBundleWWWLoader::maxRetryCount);
+    Option::Offer("option.UpdateDefines.enableLogKilnWebRequestError", UpdateDefines::enableLogKilnWebRequestError);
+    Option::Offer("option.UpdateSystem.KilnWebRequestFileDownloader.supportCRC", KilnWebRequestFileDownloader::supportCRC);
+    Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);
+    Option::Offer("option.AssetBundleSystem.Loader.AssetBundleWWWLoader.enableManualErrorLoadHandling",
+                  AssetBundleWWWLoader::enableManualErrorLoadHandling);
+    const std::string group = "option.AssetBundleSystem.WWWAssetCallbackGroup.";
+    Option::Offer(group + "logAssebundleLoadError", Group::logAssebundleLoadError);
+    Option::Offer(group + "downloadRetryDelay", Group::downloadRetryDelay);
+    Option::Offer(group + "downloadRetryMax", Group::downloadRetryMax);
+    Option::Offer(group + "removeLocalFileRecordWhenLoadError", Group::removeLocalFileRecordWhenLoadError);
+    Option::Offer(group + "loadErrorWait", Group::loadErrorWait);
+    Option::Offer(group + "alwaysLogLoadError", Group::alwaysLogLoadError);
+    Option::Offer(group + "forceAssetBundleLoadFromFileSync", Group::forceAssetBundleLoadFromFileSync);
+    Option::Offer(group + "waitForFixedRandomTimeSlicesCount", Group::waitForFixedRandomTimeSlicesCount);
+    Option::Offer(group + "waitForFixedRandomTimeSlicesSeconds", Group::waitForFixedRandomTimeSlicesSeconds);
+    Option::Offer(group + "waitBeforeLoadAssetBundle", Group::waitBeforeLoadAssetBundle);
+}
+
+}  // namespace
 
 void RegisterAssetTypes() {
+    OfferSwitches();
+    Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
+    Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
+    Register<AssetBundleWWWLoader>("AssetBundleSystem.Loader.AssetBundleWWWLoader");
+    Register<AssetCacheManager>("AssetBundleSystem.AssetCacheManager");
+    Register<AssetGameObjectInstantiateProcessor>("AssetBundleSystem.AssetGameObjectInstantiateProcessor");
+    Register<AssetLoader>("AssetBundleSystem.AssetLoader");
+    Register<AssetPoolLoadRequestProcessor>("AssetBundleSystem.AssetPoolLoadRequestProcessor");
+    Register<AssetRefHolderBrisk>("AssetBundleSystem.AssetRefHolderBrisk");
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
     Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");

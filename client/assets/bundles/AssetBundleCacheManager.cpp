@@ -1,0 +1,170 @@
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+
+#include "client/app/AppDataModel.h"
+#include "client/app/GameLogger.h"
+#include "client/app/Looper.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/assets/bundles/AssetCacheManager.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/common/Utility.h"
+#include "engine/files/Checksum.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+
+// ---- requests
+
+void AssetBundleLoadRequest::OnAssetBundleLoaded(const std::string& name, const AssetBundleRefPtr& record, const std::string& error) {
+    if (m_IsDone) return;  // it failed before
+    if (!error.empty()) {
+        m_MainAssetBundle = nullptr;
+        return MarkDone(error);
+    }
+    --m_AssetBundleToLoadCount;
+    if (!m_MainAssetBundle && name == m_AssetName)
+        m_MainAssetBundle = record;
+    else
+        m_loadedDependencyAB.push_back(record);
+    if (m_AssetBundleToLoadCount > 0 || !m_MainAssetBundle) return;
+    for (AssetBundleRefPtr& needed : m_loadedDependencyAB) m_MainAssetBundle->AddDependency(std::move(needed));
+    m_MainAssetBundle->isDependencyLoadedComplete = true;
+    MarkDone("");
+}
+
+void AssetBundleLoadRequest::MarkDone(std::string error) {
+    m_IsDone = true;
+    m_Error = std::move(error);
+    m_loadedDependencyAB.clear();
+    // From now on others begin anew, or find the bundle in the table.
+    if (AssetBundleCacheManager::hasInstance()) AssetBundleCacheManager::Instance().m_RunningAssetBundleLoadRequest.erase(m_AssetName);
+}
+
+AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const std::string& name, eABLoadPriority priority,
+                                                                        LoadFromFileMode mode) {
+    if (auto running = m_RunningAssetBundleLoadRequest.find(name); running != m_RunningAssetBundleLoadRequest.end())
+        return running->second;
+
+    AssetBundleLoadRequestPtr request(new AssetBundleLoadRequest);
+    request->m_AssetName = name;
+    request->m_MainAssetBundle = GetAssetBundle(name);
+    if (request->m_MainAssetBundle && request->m_MainAssetBundle->isDependencyLoadedComplete) {
+        request->m_IsDone = true;
+        return request;
+    }
+    std::vector<std::string> toLoad;
+    for (const std::string& needed : GetDependencies(name))
+        if (AssetBundleRefPtr record = GetAssetBundle(needed))
+            request->m_loadedDependencyAB.push_back(std::move(record));
+        else
+            toLoad.push_back(needed);
+    if (!request->m_MainAssetBundle) toLoad.push_back(name);
+
+    if (toLoad.empty()) {  // it came as a part of another one, and all that it needs came too
+        for (AssetBundleRefPtr& needed : request->m_loadedDependencyAB) request->m_MainAssetBundle->AddDependency(std::move(needed));
+        request->m_MainAssetBundle->isDependencyLoadedComplete = true;
+        request->MarkDone("");
+        return request;
+    }
+    request->m_AssetBundleToLoadCount = toLoad.size();
+    m_RunningAssetBundleLoadRequest[name] = request.get();
+    // The queue holds the request until it has answered.
+    for (const std::string& each : toLoad)
+        AssetBundleWWWLoader::Instance().LoadWWW(each, priority, mode, [request](auto& loaded, auto& record, auto& error) {
+            request->OnAssetBundleLoaded(loaded, record, error);
+        });
+    return request;
+}
+
+// ---- the table
+
+AssetBundleRefPtr AssetBundleCacheManager::GetAssetBundle(const std::string& name) const {
+    auto found = m_LoadedAssetBundles.find(name);
+    return found == m_LoadedAssetBundles.end() ? nullptr : found->second;
+}
+
+void AssetBundleCacheManager::AddToLoaded(AssetBundleRef& record) {
+    m_LoadedAssetBundles.try_emplace(record.name(), &record);
+}
+
+const std::vector<std::string>& AssetBundleCacheManager::GetDependencies(const std::string& name) {
+    auto [found, isNew] = m_Dependencies.try_emplace(name);
+    if (isNew && m_AssetBundleManifest) found->second = m_AssetBundleManifest->AllDependencies(name);
+    return found->second;
+}
+
+std::vector<std::string> AssetBundleCacheManager::GetAllAssetBundlesNames() const {
+    return m_AssetBundleManifest ? m_AssetBundleManifest->AllBundles() : std::vector<std::string>();
+}
+
+// ---- coming and going
+
+Sequence AssetBundleCacheManager::Initialize() {
+    SceneObject& owner = SceneObject::Create("AssetBundleCache", &ManagerRoot::GetOrCreate().transform());
+    owner.AddComponent<AssetBundleCacheManager>();
+    co_await NextFrame();
+}
+
+void AssetBundleCacheManager::Awake() {
+    s_Instance = this;
+    sceneObject().AddComponent<AssetCacheManager>();
+    AssetBundleRef::OnDeleteSelfCallback = [](AssetBundleRef& record) {
+        if (!hasInstance()) return;
+        auto& loaded = s_Instance->m_LoadedAssetBundles;
+        if (auto found = loaded.find(record.name()); found != loaded.end() && found->second == &record) loaded.erase(found);
+    };
+}
+
+Sequence AssetBundleCacheManager::StartLoading() {
+    return Instance().LoadManifest(AppDataModel::AppConfig_GetString("manifest_assetbundle_name", Utility::GetPlatformName()).value_or(""));
+}
+
+Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
+    m_Dependencies.clear();
+    eFileLocation location;
+    AssetBundleInfoPtr info;
+    bool needDownload = UpdateManager::Instance()->CheckDownload(name, location, info);
+    MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
+    if (!info) throw FileNotFound("AssetBundleManifest File Not Found");
+    if (!needDownload) {
+        LoadAssetBundleManifest(Bundle::Open(info->GetAssetBundleFullPath(location)));
+        co_return;
+    }
+    WebRequest request = WebRequest::Get(info->downloadURL());
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.Send();
+    co_await request;
+    std::string error;
+    Bundle* bundle = nullptr;
+    if (UpdateDefines::IsKilnWebRequestFinishOK(request, request.address(), error, false, true)) {
+        Bytes bytes = ToBytes(request.content());
+        if (info->crc != 0 && info->crc != Crc32(bytes))
+            LogError("the manifest {} isn't what the file list promises", request.address());
+        else
+            bundle = Bundle::Open(std::move(bytes), name);
+    }
+    LoadAssetBundleManifest(bundle);
+}
+
+void AssetBundleCacheManager::LoadAssetBundleManifest(Bundle* bundle) {
+    if (!bundle) throw FileNotFound("AssetBundleManifest File Not Found");
+    m_AssetBundleManifest = bundle->Load<Manifest>(Manifest::assetName);
+    bundle->Unload(UnloadAssets::No);
+    m_Ready = true;
+}
+
+void AssetBundleCacheManager::ClearAssetBundleRef() {
+    m_AssetBundleRefHolderList.Fire();
+    ClearCache();
+}
+
+void AssetBundleCacheManager::ClearCache() {
+    if (AssetCacheManager* cache = AssetCacheManager::Instance()) cache->Clear(true);
+}
+
+void AssetBundleCacheManager::ShowWWWDownloadNotify(const std::string& text) {
+    GameLogger::ShowNotify(fmt::format("<error tag=\"[FDL]\">{}</error>", text), LogType::Warning);
+}
+
+}  // namespace client

@@ -1,0 +1,219 @@
+#include "client/assets/bundles/AssetBundleWWWLoader.h"
+
+#include "client/app/Looper.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/assets/bundles/LoadErrorText.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/common/AssetUtils.h"
+#include "client/files/FileProcessor.h"
+#include "client/files/GamePath.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+float WWWAssetCallbackGroup::NextWait() {
+    static int index = 0;
+    return float(++index % std::max(1, waitForFixedRandomTimeSlicesCount) + 1) * waitForFixedRandomTimeSlicesSeconds;
+}
+
+void AssetBundleWWWLoader::Initialize() {
+    SceneObject& owner = SceneObject::Create("AssetBundleWWWLoader", &ManagerRoot::GetOrCreate().transform());
+    s_instance = &owner.AddComponent<AssetBundleWWWLoader>();
+}
+
+void AssetBundleWWWLoader::LoadWWW(const std::string& name, eABLoadPriority priority, LoadFromFileMode mode,
+                                   Callback callback) {
+    if (auto found = m_TotalLoadingWWWAssets.find(name); found != m_TotalLoadingWWWAssets.end()) {
+        found->second->callbacks.push_back(std::move(callback));
+        if (found->second->CheckPriorityChange(int8_t(priority))) m_WaitingNeedSort = true;
+        return;
+    }
+    Entry entry = std::make_shared<Group>();
+    entry->priority = int8_t(priority);
+    entry->assetBundleName = name;
+    entry->loadFromFileMode = mode;
+    entry->callbacks.push_back(std::move(callback));
+    AppendWWWAssetCallbackGroup(entry);
+}
+
+void AssetBundleWWWLoader::AppendWWWAssetCallbackGroup(const Entry& entry) {
+    entry->id = ++s_LoadGUID;
+    m_TotalLoadingWWWAssets[entry->assetBundleName] = entry;
+    m_WaitingWWWAssets.push_back(entry);
+    m_WaitingNeedSort = true;
+}
+
+int AssetBundleWWWLoader::GetWaitingForDownloadFinishCount() const {
+    return int(std::count_if(m_LoadingWWWAssets.begin(), m_LoadingWWWAssets.end(), [](auto& entry) { return entry->needDownload; }));
+}
+
+void AssetBundleWWWLoader::Update() {
+    if (!m_WaitingWWWAssets.empty()) StartNextLoading();
+}
+
+void AssetBundleWWWLoader::StartNextLoading() {
+    // Those that wait for a download don't use up a place.
+    int limit = std::max(1, AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount() + GetWaitingForDownloadFinishCount());
+    int count = std::min(limit - GetLoadingCount(), int(m_WaitingWWWAssets.size()));
+    if (count <= 0) return;
+    if (std::exchange(m_WaitingNeedSort, false)) std::sort(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.end(), ByPriority);
+    std::vector<Entry> next(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.begin() + count);
+    m_WaitingWWWAssets.erase(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.begin() + count);
+    m_LoadingWWWAssets.insert(m_LoadingWWWAssets.end(), next.begin(), next.end());
+    for (Entry& entry : next) StartSequence(Load(std::move(entry)));
+}
+
+Sequence AssetBundleWWWLoader::Load(Entry entry) {
+    eFileLocation location;
+    AssetBundleInfoPtr info;
+    entry->needDownload = UpdateManager::Instance()->CheckDownload(entry->assetBundleName, location, info);
+    if (!info) {
+        entry->error = "the file list has no such bundle";
+    } else {
+        if (entry->needDownload) co_await Download(entry, info);
+        if (entry->error.empty()) co_await Open(entry, info, location);
+    }
+    DoneLoading(entry, info);
+}
+
+Sequence AssetBundleWWWLoader::Download(Entry entry, AssetBundleInfoPtr info) {
+    if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
+    for (int attempt = 0;; ++attempt) {
+        AssetUtils::MarkIO();
+        auto request = WWWLoader::Instance()->StartDownloadAssetbundle(info, eABLoadPriority(entry->priority), IsCheckCRC);
+        co_await request;
+        entry->isDownloaded = request->error.empty();
+        if (entry->isDownloaded) co_return;
+        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
+            entry->error = request->error;
+            co_return;
+        }
+        co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
+    }
+}
+
+Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileLocation location) {
+    const std::string path = info->GetAssetBundleFullPath(location);
+    const uint64_t offset = location == eFileLocation::eStreamingAsset
+                                ? GamePath::fileProcessor->GetStreamingAssetABOffset(entry->assetBundleName)
+                                : 0;
+    const bool isSync = WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync || entry->loadFromFileMode != LoadFromFileMode::eAsync;
+    if (!isSync && WWWAssetCallbackGroup::waitBeforeLoadAssetBundle == AssetBundleLoadWaitMode::SequenceTime)
+        co_await Seconds(WWWAssetCallbackGroup::NextWait());
+
+    AssetUtils::MarkIO();
+    FileIORecord* record = FileIORecord::GetOpenCount(path);
+    if (isSync) {
+        entry->assetbundle = Bundle::Open(path, offset);
+    } else {
+        std::shared_ptr<BundleRequest> request = Bundle::OpenAsync(path, offset);
+        co_await request;
+        entry->assetbundle = request->bundle();
+    }
+    if (record) ++record->closeCount;
+    if (entry->assetbundle) co_return;
+
+    entry->error = BuildAssetBundleLoadErrorString(
+        fmt::format("[WWWAssetCallbackGroup] AssetBundle.LoadFromFile{} error ", isSync ? "" : "Async"), *info, location, offset,
+        record, entry->isDownloaded);
+    if (WWWAssetCallbackGroup::alwaysLogLoadError) LogError("{}", entry->error);
+    if (WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError && entry->retryCount > 0)
+        UpdateManager::Instance()->RemoveLocalVersionFileRecord(entry->assetBundleName);
+    co_await Seconds(WWWAssetCallbackGroup::loadErrorWait);
+}
+
+void AssetBundleWWWLoader::DoneLoading(const Entry& entry, const AssetBundleInfoPtr& info) {
+    RemoveFirst(m_LoadingWWWAssets, entry);
+    m_TotalLoadingWWWAssets.erase(entry->assetBundleName);
+    std::string error = std::exchange(entry->error, "");
+    if (error.empty()) {
+        // Held until all have been asked: a bundle that nobody takes closes again.
+        AssetBundleRefPtr record = AssetBundleRef::Create(entry->assetBundleName, entry->assetbundle.get());
+        AssetBundleCacheManager::Instance().AddToLoaded(*record);
+        OnFinish(*entry, record, "");
+    } else if (!info || (!AutoErrorLoadHandlingRetry(entry, *info, error) && !ManualErrorLoadHandling(entry))) {
+        OnFinish(*entry, nullptr, error);
+    }
+}
+
+bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info, const std::string& error) {
+    if (entry->priority > int(eABLoadPriority::eLow) || ++entry->retryCount > maxRetryCount) return false;
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, info.downloadURL(), error, entry->retryCount);
+    Retry_Internal(entry);
+    return true;
+}
+
+void AssetBundleWWWLoader::Retry_Internal(const Entry& entry) {
+    entry->priority = int8_t(std::min(entry->priority + 1, int(eABLoadPriority::eLow)));
+    entry->needDownload = entry->isDownloaded = false;
+    AppendWWWAssetCallbackGroup(entry);
+}
+
+bool AssetBundleWWWLoader::ManualErrorLoadHandling(const Entry& entry) {
+    if (!enableManualErrorLoadHandling) return false;
+    m_TotalLoadingWWWAssets[entry->assetBundleName] = entry;
+    m_ManualErrorLoadHandlingEntryList.push_back(entry);
+    AssetBundleInfoPtr info = UpdateManager::Instance()->GetAssetBundleInfo(entry->assetBundleName);
+    m_ManualErrorLoadHandlingEvent.Fire(entry->assetBundleName, int(GetErrorLoadResult(entry->assetBundleName)), info ? info->group : 0);
+    return true;
+}
+
+void AssetBundleWWWLoader::OnFinish(Group& entry, const AssetBundleRefPtr& record, const std::string& error) {
+    if (!error.empty())
+        LogError("[FDL] assetbundle {} error = {} retryCount = {}", entry.assetBundleName, error, entry.retryCount);
+    for (Callback& callback : std::exchange(entry.callbacks, {})) {
+        try {
+            callback(entry.assetBundleName, record, error);
+        } catch (const std::exception& e) {
+            LogException(e, "load of " + entry.assetBundleName);
+        }
+    }
+}
+
+LoadErrorResult AssetBundleWWWLoader::GetErrorLoadResult(const std::string& name) {
+    return UpdateManager::Instance()->IsNeedDownload(name) ? LoadErrorResult::DownloadFile : LoadErrorResult::LoadFromFile;
+}
+
+LoadErrorResult AssetBundleWWWLoader::IsErrorLoad(const std::string& name) const {
+    const std::vector<std::string>& needed = AssetBundleCacheManager::Instance().GetDependencies(name);
+    for (const Entry& entry : m_ManualErrorLoadHandlingEntryList)
+        if (entry->assetBundleName == name || Contains(needed, entry->assetBundleName))
+            return GetErrorLoadResult(entry->assetBundleName);
+    return LoadErrorResult::NoError;
+}
+
+LoadErrorResult AssetBundleWWWLoader::IsErrorLoad(int group) const {
+    for (const Entry& entry : m_ManualErrorLoadHandlingEntryList) {
+        AssetBundleInfoPtr info = UpdateManager::Instance()->GetAssetBundleInfo(entry->assetBundleName);
+        if (info && info->group == group) return GetErrorLoadResult(entry->assetBundleName);
+    }
+    return LoadErrorResult::NoError;
+}
+
+std::vector<AssetBundleWWWLoader::Entry> AssetBundleWWWLoader::TakeErrorLoadList() {
+    std::vector<Entry> parked = std::exchange(m_ManualErrorLoadHandlingEntryList, {});
+    for (const Entry& entry : parked) m_TotalLoadingWWWAssets.erase(entry->assetBundleName);
+    return parked;
+}
+
+void AssetBundleWWWLoader::RetryErrorLoadList() {
+    for (const Entry& entry : TakeErrorLoadList()) {
+        entry->retryCount = 0;
+        Retry_Internal(entry);
+    }
+}
+
+void AssetBundleWWWLoader::DropErrorLoadList() {
+    for (const Entry& entry : TakeErrorLoadList()) OnFinish(*entry, nullptr, "DropErrorLoadList");
+}
+
+std::string AssetBundleWWWLoader::ShowLoading() const {
+    std::string names;
+    for (auto& [name, entry] : m_TotalLoadingWWWAssets) names += name + "\n";
+    return names;
+}
+
+}  // namespace client

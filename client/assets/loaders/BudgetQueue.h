@@ -1,0 +1,45 @@
+// Work that would stall a frame when done at once: taken in order, until the frame's count or time is used up. One item
+// always runs, so the queue never stands still.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class BudgetQueue : public Component {
+public:
+    void Add(std::function<void()> item) { m_Requests.push_back(std::move(item)); }
+    size_t count() const { return m_Requests.size(); }
+
+    void Update() override;
+
+protected:
+    virtual int maxCount() const = 0;
+    virtual int maxMilliseconds() const = 0;
+
+private:
+    std::deque<std::function<void()>> m_Requests;
+};
+
+// Callbacks that copy the templates they get.
+class AssetGameObjectInstantiateProcessor : public BudgetQueue {
+public:
+    BOOST_DESCRIBE_CLASS(AssetGameObjectInstantiateProcessor, (Component), (), (), ())
+
+protected:
+    int maxCount() const override;
+    int maxMilliseconds() const override;
+};
+
+// Whole requests for pooled objects, before their templates are loaded.
+class AssetPoolLoadRequestProcessor : public BudgetQueue {
+public:
+    BOOST_DESCRIBE_CLASS(AssetPoolLoadRequestProcessor, (Component), (), (), ())
+
+protected:
+    int maxCount() const override;
+    int maxMilliseconds() const override;
+};
+
+}  // namespace client

@@ -1,0 +1,81 @@
+// An AssetWorld with bundles in it, ready to load.
+//
+//     BundleWorld world;
+//     world.Add("ui.ab", {{"hello", "text", "hi"}}, {"common.ab"});
+//     world.StartBundles();
+//     AssetBundleRefPtr ui = world.Load("ui.ab")->MainAssetBundle();
+#pragma once
+
+#include "client/app/Looper.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/AssetCacheManager.h"
+#include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
+#include "engine/files/ZipWriter.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+
+class BundleWorld : public AssetWorld {
+public:
+    struct Item {
+        std::string name, kind, text, type = {};
+    };
+
+    BundleWorld() {
+        AddContentKinds();
+        ManagerRoot::GetOrCreate();
+        WWWAssetCallbackGroup::loadErrorWait = 0.01f;
+        WWWAssetCallbackGroup::downloadRetryDelay = 0;
+    }
+
+    static std::string Pack(const std::string& bundle, const std::vector<Item>& items) {
+        ZipWriter zip;
+        std::string index;
+        for (const Item& item : items) {
+            std::string file = item.name + "." + item.kind;
+            zip.Add(file, item.text);
+            index += fmt::format(R"({}{{"name":"{}","kind":"{}","file":"{}","type":"{}"}})", index.empty() ? "" : ",", item.name,
+                                 item.kind, file, item.type);
+        }
+        zip.Add("index.json", fmt::format(R"({{"bundle":"{}","assets":[{}]}})", bundle, index));
+        return std::string(AsText(zip.Finish()));
+    }
+
+    // A bundle that came with the program, or one that only the manifest and the server know.
+    void Add(const std::string& name, const std::vector<Item>& items, const std::vector<std::string>& needed = {}) {
+        Ship({name, 1, 0, Pack(name, items)});
+        Know(name, needed);
+    }
+    void Know(const std::string& name, const std::vector<std::string>& needed = {}) {
+        manifest_ += fmt::format(R"({}"{}":[{}{}{}])", manifest_.empty() ? "" : ",", name, needed.empty() ? "" : "\"",
+                                 fmt::join(needed, "\",\""), needed.empty() ? "" : "\"");
+    }
+
+    void StartBundles(const std::string& contentAddress = "x") {
+        Ship({"Windows", 1, 0,
+              Pack("Windows", {{Manifest::assetName, "data", fmt::format(R"({{"engine.Manifest":{{"bundles":{{{}}}}}}})", manifest_),
+                                "engine.Manifest"}})});
+        StartPatching(contentAddress);
+        AssetBundleWWWLoader::Initialize();
+        SequenceHandle start = RunSequence(Start());
+        ASSERT_TRUE(RunUntil([&] { return start.isDone(); }));
+        ASSERT_TRUE(AssetBundleCacheManager::ready());
+    }
+
+    AssetBundleLoadRequestPtr Load(const std::string& name, eABLoadPriority priority = eABLoadPriority::eNormal,
+                                   LoadFromFileMode mode = LoadFromFileMode::eAuto) {
+        AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(name, priority, mode);
+        EXPECT_TRUE(RunUntil([&] { return request->isDone(); })) << name;
+        return request;
+    }
+
+private:
+    static Sequence Start() {
+        co_await AssetBundleCacheManager::Initialize();
+        co_await AssetBundleCacheManager::StartLoading();
+    }
+    std::string manifest_;
+};
+
+}  // namespace client

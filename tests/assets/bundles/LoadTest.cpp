@@ -1,0 +1,239 @@
+#include "engine/jobs/ThreadPool.h"
+#include "engine/math/Random.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+struct LoadTest : testing::Test {
+    BundleWorld world;
+
+    static AssetBundleCacheManager& cache() { return AssetBundleCacheManager::Instance(); }
+    void TearDown() override {
+        AssetCacheManager::Instance()->Clear(true);
+        world.Frames(3, 0.1f);
+        EXPECT_EQ(AssetBundleRef::count(), 0u);
+        EXPECT_THAT(cache().loadedAssetBundles(), IsEmpty());
+        EXPECT_THAT(Bundle::All(), IsEmpty());
+        AssetBundleWWWLoader::enableManualErrorLoadHandling = false;
+    }
+};
+
+TEST_F(LoadTest, BringsWhatABundleNeedsAndLetsGoOfItWithTheLastHolder) {
+    world.Add("ui.ab", {{"hello", "text", "hi"}, {"second", "text", "2"}}, {"common.ab"});
+    world.Add("common.ab", {{"font", "text", "f"}}, {"base.ab"});
+    world.Add("base.ab", {{"b", "text", "b"}});
+    world.StartBundles();
+    AssetBundleLoadRequestPtr first = cache().LoadAssetBundleAsync("ui.ab", eABLoadPriority::eNormal);
+    EXPECT_EQ(cache().LoadAssetBundleAsync("ui.ab", eABLoadPriority::eHigh), first) << "shared while it runs";
+    ASSERT_TRUE(world.RunUntil([&] { return first->isDone(); }));
+    AssetBundleRefPtr ui = first->MainAssetBundle();
+    first = nullptr;
+    EXPECT_EQ(ui->LoadAsset<TextAsset>("")->text(), "hi");
+    EXPECT_THAT(ui->GetAllAssetNames(), ElementsAre("hello", "second"));
+    EXPECT_EQ(ui->dependencyCount(), 2u);
+    EXPECT_EQ(cache().loadedAssetBundles().size(), 3u);
+    EXPECT_EQ(ui->ReferencedCount(), 1);
+
+    // What came as a part of another one is completed when somebody asks for it.
+    AssetBundleRefPtr common = world.Load("common.ab")->MainAssetBundle();
+    EXPECT_TRUE(common->isDependencyLoadedComplete);
+    ui = nullptr;
+    EXPECT_EQ(cache().GetAssetBundle("ui.ab"), nullptr);
+    EXPECT_EQ(cache().loadedAssetBundles().size(), 2u);
+    EXPECT_TRUE(Bundle::Find("base.ab"));
+    common = nullptr;
+    EXPECT_FALSE(Bundle::Find("base.ab"));
+}
+
+TEST_F(LoadTest, AssetsDieWithTheirBundleUnlessTheyAreMeantToStay) {
+    world.Add("a.ab", {{"x", "text", "1"}}, {"b.ab"});
+    world.Add("b.ab", {{"y", "text", "2"}});
+    world.StartBundles();
+    for (bool stays : {false, true}) {
+        AssetBundleRefPtr a = world.Load("a.ab")->MainAssetBundle();
+        Strong<TextAsset> x = a->LoadAsset<TextAsset>("x"), y = cache().GetAssetBundle("b.ab")->LoadAsset<TextAsset>("y");
+        AssetRefHolder holder;
+        holder.SetAssetRef(a);
+        holder.SetAssetRef(a);
+        EXPECT_EQ(a->ReferencedCount(), 2);
+        a = nullptr;
+        if (stays) holder.MarkUnloadFalse();
+        holder.Unload();
+        EXPECT_EQ(bool(x), stays);
+        EXPECT_EQ(bool(y), stays);
+    }
+}
+
+TEST_F(LoadTest, HoldersMayDieOnOtherThreads) {
+    world.Add("a.ab", {{"x", "text", "1"}});
+    world.StartBundles();
+    auto holder = std::make_unique<AssetRefHolder>();
+    holder->SetAssetRef(world.Load("a.ab")->MainAssetBundle());
+    ThreadPool::Shared().Start([&](const Job&) { holder.reset(); })->Wait();
+    EXPECT_TRUE(Bundle::Find("a.ab"));
+    world.Frame(0.01f);
+    EXPECT_FALSE(Bundle::Find("a.ab"));
+}
+
+TEST_F(LoadTest, StartsByPriorityAtMostSixtyFourAFrame) {
+    std::vector<std::string> names;
+    for (int i = 0; i < 150; ++i) {
+        names.push_back(fmt::format("{}.ab", i));
+        world.Add(names.back(), {{"x", "text", "1"}});
+    }
+    world.StartBundles();
+    std::vector<std::string> order;
+    auto note = [&](const std::string& name, const AssetBundleRefPtr&, const std::string&) { order.push_back(name); };
+    for (const std::string& name : names) AssetBundleWWWLoader::Instance().LoadWWW(name, eABLoadPriority::eNormal, LoadFromFileMode::eAuto, note);
+    AssetBundleWWWLoader::Instance().LoadWWW("149.ab", eABLoadPriority::eHigh, LoadFromFileMode::eAuto, note);
+    EXPECT_THAT(order, IsEmpty());
+    world.Frame(0.01f);
+    EXPECT_THAT(order, SizeIs(65)) << "one of them was asked for twice";
+    EXPECT_THAT(std::vector(order.begin(), order.begin() + 3), ElementsAre("149.ab", "149.ab", "0.ab"));
+    world.Frames(2);
+    EXPECT_THAT(order, SizeIs(151));
+    EXPECT_THAT(Bundle::All(), IsEmpty()) << "nobody took them";
+}
+
+TEST_F(LoadTest, DownloadsWhatIsMissingOrOld) {
+    sample::ContentServer server;
+    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", "new"}})});
+    server.Offer({"old.ab", 2, 0, BundleWorld::Pack("old.ab", {{"x", "text", "new"}})});
+    world.Add("old.ab", {{"x", "text", "old"}}, {"new.ab"});
+    world.Know("new.ab");
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    for (LoadFromFileMode mode : {LoadFromFileMode::eSync, LoadFromFileMode::eAsync}) {
+        WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync = mode == LoadFromFileMode::eSync;
+        AssetBundleLoadRequestPtr request = world.Load("old.ab", eABLoadPriority::eNormal, mode);
+        EXPECT_EQ(request->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
+        EXPECT_EQ(cache().GetAssetBundle("new.ab")->LoadAsset<TextAsset>("x")->text(), "new");
+    }
+    WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync = true;
+    EXPECT_EQ(server.requests().size(), 3u) << "the list, and each file once";
+}
+
+TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
+    world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
+    world.Add("broken.ab", {{"x", "text", "1"}});
+    world.Add("lost.ab", {{"x", "text", "1"}}, {"unlisted.ab"});
+    world.StartBundles();
+    fs::path file = world.folder / "shipped/broken.ab";
+    std::string whole = ReadTextFile(file);
+    WriteAtomically(file, whole.substr(0, 40));
+
+    AssetBundleLoadRequestPtr request = world.Load("a.ab");
+    EXPECT_THAT(request->error(), AllOf(HasSubstr("AssetBundle.LoadFromFile error"), HasSubstr("LocalFile.size = 40")));
+    EXPECT_EQ(request->MainAssetBundle(), nullptr);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("can't be opened"), HasSubstr("[FDL] retry broken.ab"),
+                                                    HasSubstr("can't be opened"), HasSubstr("[FDL] assetbundle broken.ab error")));
+    EXPECT_EQ(world.Load("lost.ab")->error(), "the file list has no such bundle");
+    world.TakeComplaints();
+    EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
+
+    WriteAtomically(file, whole);
+    EXPECT_EQ(world.Load("a.ab")->error(), "");
+}
+
+TEST_F(LoadTest, FailuresMayWaitForADecision) {
+    world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
+    world.Add("broken.ab", {{"x", "text", "1"}});
+    world.StartBundles();
+    fs::path file = world.folder / "shipped/broken.ab";
+    std::string whole = ReadTextFile(file);
+    fs::remove(file);
+    AssetBundleWWWLoader::enableManualErrorLoadHandling = true;
+    AssetBundleWWWLoader& queue = AssetBundleWWWLoader::Instance();
+    std::string parked;
+    queue.m_ManualErrorLoadHandlingEvent.Add([&](const std::string& name, int result, int group) {
+        parked = fmt::format("{} {} {}", name, result, group);
+    });
+
+    AssetBundleLoadRequestPtr request = cache().LoadAssetBundleAsync("a.ab", eABLoadPriority::eNormal);
+    ASSERT_TRUE(world.RunUntil([&] { return !parked.empty(); }));
+    EXPECT_EQ(parked, "broken.ab 1 0");
+    EXPECT_EQ(queue.IsErrorLoad("a.ab"), LoadErrorResult::LoadFromFile);
+    EXPECT_EQ(queue.IsErrorLoad(3), LoadErrorResult::NoError);
+    EXPECT_FALSE(request->isDone());
+    WriteAtomically(file, whole);
+    queue.RetryErrorLoadList();
+    ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+    EXPECT_EQ(request->error(), "");
+    request = nullptr;
+
+    fs::remove(file);
+    parked.clear();
+    request = cache().LoadAssetBundleAsync("broken.ab", eABLoadPriority::eVeryLow);
+    ASSERT_TRUE(world.RunUntil([&] { return !parked.empty(); }));
+    queue.DropErrorLoadList();
+    EXPECT_EQ(request->error(), "DropErrorLoadList");
+    world.TakeComplaints();
+}
+
+TEST_F(LoadTest, CacheKeepsUnusedBundlesALittleLonger) {
+    for (const char* name : {"a.ab", "b.ab", "c.ab"}) world.Add(name, {{"x", "text", "1"}});
+    world.StartBundles();
+    AssetCacheManager& lru = *AssetCacheManager::Instance();
+    AssetBundleRefPtr held = world.Load("a.ab")->MainAssetBundle();
+    lru.CachingAsset(held);
+    for (const char* name : {"b.ab", "c.ab"}) lru.CachingAsset(world.Load(name)->MainAssetBundle());
+    EXPECT_TRUE(lru.GetCachedAsset("b.ab")) << "used, so it goes later than c.ab";
+    world.Frame(1);
+    EXPECT_EQ(lru.AssetCount(), 3u) << "the frame after an arrival doesn't count";
+    world.Frame(0.11f);
+    EXPECT_FALSE(Bundle::Find("c.ab"));
+    lru.Clear(false);
+    EXPECT_TRUE(Bundle::Find("b.ab")) << "used within the last second";
+    world.Frames(3, 0.11f);
+    EXPECT_FALSE(Bundle::Find("b.ab"));
+    EXPECT_TRUE(Bundle::Find("a.ab"));
+}
+
+TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
+    std::vector<std::string> names;
+    for (int i = 0; i < 40; ++i) {
+        names.push_back(fmt::format("{}.ab", i));
+        std::vector<std::string> needed;
+        for (int other = i + 1; other < 40 && other < i + 20; other += 7) needed.push_back(fmt::format("{}.ab", other));
+        world.Add(names.back(), {{"x", "text", "1"}}, needed);
+    }
+    world.StartBundles();
+    Random random(5);
+    std::vector<AssetBundleLoadRequestPtr> requests;
+    std::vector<AssetBundleRefPtr> held;
+    for (int step = 0; step < 3000; ++step) {
+        switch (random.Range(0, 5)) {
+            case 0:
+            case 1: requests.push_back(cache().LoadAssetBundleAsync(names[size_t(random.Range(0, 40))], eABLoadPriority(random.Range(1, 9)))); break;
+            case 2:
+                for (AssetBundleLoadRequestPtr& request : requests)
+                    if (request->isDone() && random.Range(0, 2)) held.push_back(request->MainAssetBundle());
+                std::erase_if(requests, [](auto& request) { return request->isDone(); });
+                break;
+            case 3:
+                if (!held.empty()) held.erase(held.begin() + random.Range(0, int(held.size())));
+                if (!requests.empty()) requests.erase(requests.begin() + random.Range(0, int(requests.size())));
+                break;
+            case 4:
+                if (!held.empty()) AssetCacheManager::Instance()->CachingAsset(held.back());
+                world.Frame(0.02f);
+                break;
+        }
+        for (const AssetBundleRefPtr& record : held) {
+            ASSERT_TRUE(record->assetBundle());
+            for (const std::string& needed : cache().GetDependencies(record->name())) ASSERT_TRUE(Bundle::Find(needed)) << record->name();
+        }
+    }
+    requests.clear();
+    held.clear();
+}
+
+}  // namespace
+}  // namespace client
