@@ -5,6 +5,7 @@
 #include "client/app/Looper.h"
 #include "client/app/MsgDispatcher.h"
 #include "client/assets/bundles/AssetCacheManager.h"
+#include "client/assets/bundles/AssetRefCacheGroup.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/common/Utility.h"
@@ -84,7 +85,8 @@ AssetBundleRefPtr AssetBundleCacheManager::GetAssetBundle(const std::string& nam
 }
 
 void AssetBundleCacheManager::AddToLoaded(AssetBundleRef& record) {
-    m_LoadedAssetBundles.try_emplace(record.name(), &record);
+    if (m_LoadedAssetBundles.try_emplace(record.name(), &record).second)
+        AssetRefCacheGroupManager::OnAssetRefLoaded(record.name(), &record);
 }
 
 const std::vector<std::string>& AssetBundleCacheManager::GetDependencies(const std::string& name) {

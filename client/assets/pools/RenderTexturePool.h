@@ -1,0 +1,27 @@
+// Render textures for a while, by size, depth and format.
+//
+//     Strong<RenderTexture> view = RenderTexturePool::Get(512, 512, 24, PixelFormat::Rgba8);
+//     RenderTexturePool::Recycle(std::move(view));      // or just let go of it
+#pragma once
+
+#include "client/Common.h"
+#include "engine/render/Texture.h"
+
+namespace client {
+
+class RenderTexturePool {
+public:
+    static Strong<RenderTexture> Get(int width, int height, int depth, PixelFormat format) {
+        Strong<RenderTexture> texture = RenderTexture::Temporary(width, height, depth, format);
+        if (texture->name().empty())
+            texture->SetName(fmt::format("{}_{}x{}_depth-{}_format-{}", ++s_PoolID, width, height, depth, texture->formatName()));
+        return texture;
+    }
+    // What nobody holds is free again.
+    static void Recycle(Strong<RenderTexture> texture) {}
+
+private:
+    static inline int s_PoolID = 0;  // made so far
+};
+
+}  // namespace client
