@@ -120,6 +120,29 @@ TEST_F(LoadTest, DownloadsWhatIsMissingOrOld) {
     EXPECT_EQ(server.requests().size(), 3u) << "the list, and each file once";
 }
 
+TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {
+    sample::ContentServer server;
+    std::string large(20'000, 'x');
+    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", large}, {"noise", "text", Md5(large)}})});
+    world.Know("new.ab");
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    for (sample::ContentServer::Faults faults : std::initializer_list<sample::ContentServer::Faults>{
+             {.pace = {.cutAfter = 100}}, {.pace = {.cutAfter = 0}}, {.status = 404}, {.spoilFiles = true}}) {
+        server.SetFaults(faults);
+        AssetBundleLoadRequestPtr request = world.Load("new.ab");
+        EXPECT_THAT(request->error(), HasSubstr("["));
+        EXPECT_EQ(request->MainAssetBundle(), nullptr);
+        EXPECT_FALSE(fs::exists(WritableBundlePath("new.ab")));
+        server.SetFaults({});
+        request = world.Load("new.ab");
+        EXPECT_EQ(request->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), large);
+        fs::remove(WritableBundlePath("new.ab"));
+        world.updates->RemoveLocalVersionFileRecord("new.ab");
+        for (const std::string& complaint : world.TakeComplaints()) EXPECT_THAT(complaint, HasSubstr("[FDL]"));
+    }
+}
+
 TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
     world.Add("broken.ab", {{"x", "text", "1"}});
