@@ -11,7 +11,6 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/app/ObjectLookup.h"
 #include "client/app/StartSteps.h"
-#include "client/assets/AssetHost.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
@@ -73,24 +72,10 @@ bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
            installedEngineVersion >= engineVersion && WritablePathVersion >= AppVersion;
 }
 
-// Patching reads the configuration and keeps its versions in the version file.
-static void ServeAssets() {
-    AssetHost::config = [](const std::string& key) { return AppDataModel::AppConfig_GetString(key); };
-    AssetHost::getVersion = AppDataModel::GetVersionJsonByKey;
-    AssetHost::setVersion = AppDataModel::SetVersionJsonByKey;
-    AssetHost::showErrorBox = GameLogger::ShowErrorBox;
-    AssetHost::showToast = GameLogger::ShowToast;
-    AssetHost::showBundleStep = [](int step) {
-        MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {step, 0});
-    };
-}
-
 void MainEntryState::InitializeGlobals() {
-    ServeAssets();
     RawDataConfig::rootPath = GamePath::writablePath;
     RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();
     StartSteps::Run("MaterialPropertyBlockUtlis::Initialize");
-    StartSteps::Run("AssetBundleRef::SetDeleteCallback");
 }
 
 void MainEntryState::CreatePersistentRoots() {

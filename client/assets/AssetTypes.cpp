@@ -1,10 +1,15 @@
 #include "client/assets/AssetTypes.h"
 
 #include "client/app/AppDataModel_Option.h"
+#include "client/app/MemoryManagerBriskBehaviour.h"
+#include "client/app/StartSteps.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/bundles/AssetCacheManager.h"
+#include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/bundles/LoadErrorText.h"
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/PreloadLoader.h"
 #include "client/assets/patch/FileIORequestManager.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateCacheManager.h"
@@ -40,10 +45,30 @@ void OfferSwitches() {
     Option::Offer(group + "waitBeforeLoadAssetBundle", Group::waitBeforeLoadAssetBundle);
 }
 
+void ProvideStartSteps() {
+    using Cache = AssetBundleCacheManager;
+    StartSteps::Provide("AssetBundleWWWLoader::Initialize", AssetBundleWWWLoader::Initialize);
+    StartSteps::ProvideSequence("AssetBundleCacheManager::Initialize", Cache::Initialize);
+    StartSteps::ProvideSequence("AssetBundleCacheManager::StartLoading", Cache::StartLoading);
+    StartSteps::Provide("AssetBundleCacheManager::RegisterHolders", [] {
+        Cache::Instance().Register({&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
+    });
+    StartSteps::Provide("AssetBundleNameLOD::Initialize",
+                        [] { AssetBundleNameLOD::Instance().Initialize(Cache::Instance().GetAllAssetBundlesNames()); });
+
+    static auto& property = AssetbundleProperty::Instance;
+    StartSteps::Provide("AssetbundleProperty::StartupApplication", [] { property().StartupApplication(); });
+    StartSteps::ProvideSequence("AssetbundleProperty::PreloadImportant",
+                                [] { return PreloadLoader::Load(property().ImportentAssetBundlePreloadList); });
+    StartSteps::ProvideSequence("AssetbundleProperty::PreloadGeneral",
+                                [] { return PreloadLoader::Load(property().GeneralAssetBundlePreloadList); });
+}
+
 }  // namespace
 
 void RegisterAssetTypes() {
     OfferSwitches();
+    ProvideStartSteps();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
     Register<AssetBundleWWWLoader>("AssetBundleSystem.Loader.AssetBundleWWWLoader");

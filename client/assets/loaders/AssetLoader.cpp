@@ -5,6 +5,7 @@
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/assets/loaders/CloneUtility.h"
 #include "client/common/AssetUtils.h"
 
 namespace client {
@@ -103,8 +104,7 @@ SceneObject& AssetLoader::CloneGameObjectFromAssetbundle(const AddressableAssetB
     Template* original = record->LoadAsset<Template>(asset);
     if (!original)
         throw FileNotFound(fmt::format("[AddressableAssetBundlePackage] unable to load asset {} {}", package.assetbundleName, asset));
-    AssetUtils::MarkInstantiate();
-    return Instantiate(*original);
+    return CloneUtility::CloneGameObject(*original);
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/assets/loaders/AssetLoader.h"
 
 #include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/assets/loaders/PreloadLoader.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -99,6 +100,26 @@ TEST_F(AssetLoaderTest, TemplatesAreHandedOutWithinTheFramesBudget) {
     AssetBundleSystemLocator::performanceSetting = std::make_shared<Direct>();
     AssetLoader::LoadAssetAsGameObject("a.ab", "lamp", use, {.syncLoad = true});
     EXPECT_EQ(calls, 21) << "inside the call, since the bundle is there";
+}
+
+TEST_F(AssetLoaderTest, PreloadedCopiesWakeTogetherInTheirPlaces) {
+    SceneObject& root = SceneObject::Create("Root");
+    SceneObject::Create("first", &root.transform());
+    using enum AssetbundleProp::eType;
+    SequenceHandle load = RunSequence(PreloadLoader::Load({{.abname = "a.ab", .assetName = "lamp", .bootRoot = "Root", .type = GameObject},
+                                                           {.abname = "a.ab", .assetName = "gone", .type = GameObject},
+                                                           {.abname = "a.ab", .type = ObjectArray},
+                                                           {.abname = "a.ab"}}));
+    ASSERT_TRUE(world.RunUntil([&] {
+        EXPECT_TRUE(load.isDone() || !SceneObject::Find("[Preload]lamp"));
+        return load.isDone();
+    }));
+    ASSERT_TRUE(SceneObject::Find("[Preload]lamp"));
+    EXPECT_EQ(SceneObject::Find("[Preload]lamp")->transform().siblingIndex(), 0);
+    EXPECT_EQ(world.TakeComplaints().size(), 2u) << "the missing one";
+    world.Frames(30, 0.11f);
+    EXPECT_TRUE(Bundle::Find("a.ab")) << "the copy needs it";
+    Destroy(root);
 }
 
 TEST_F(AssetLoaderTest, CopiesAtOnceFromLoadedBundles) {
