@@ -71,6 +71,7 @@ void RegisterAssetTypes() {
     ProvideStartSteps();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
+    Register<AssetBundleReferencePackage>("AssetBundleSystem.AssetBundleReferencePackage");
     Register<AssetBundleWWWLoader>("AssetBundleSystem.Loader.AssetBundleWWWLoader");
     Register<AssetCacheManager>("AssetBundleSystem.AssetCacheManager");
     Register<AssetGameObjectInstantiateProcessor>("AssetBundleSystem.AssetGameObjectInstantiateProcessor");

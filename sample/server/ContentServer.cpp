@@ -2,7 +2,7 @@
 
 #include <boost/json.hpp>
 
-#include "engine/files/BinaryWriter.h"
+#include "client/assets/patch/AssetBundleInfo.h"
 #include "engine/files/Checksum.h"
 #include "engine/web/Address.h"
 
@@ -141,19 +141,16 @@ std::string ContentServer::DescribeContent() const {
 }
 
 engine::Bytes ContentServer::WriteList() const {
-    engine::BinaryWriter list;
-    list.WriteText("the sample's content");
-    list.Write<int32_t>(int(files_.size()));
+    std::vector<client::AssetBundleInfo> entries;
     for (const File& file : files_) {
-        list.WriteText(file.path);
-        list.Write<int32_t>(file.version);
-        list.Write<int64_t>(engine::Crc32(engine::AsBytes(file.bytes)));
-        list.Write<int64_t>(int64_t(file.bytes.size()));
-        list.Write<int32_t>(file.group);
-        list.Write<int32_t>(file.version);
+        client::AssetBundleInfo& entry = entries.emplace_back();
+        entry.filePath = file.path;
+        entry.version = entry.svn = file.version;
+        entry.crc = engine::Crc32(engine::AsBytes(file.bytes));
+        entry.fileSize = int64_t(file.bytes.size());
+        entry.group = file.group;
     }
-    list.WriteText("\r\nFILEEND");
-    return list.Take();
+    return client::AssetBundleInfoList("the sample's content", std::move(entries)).Write();
 }
 
 }  // namespace sample

@@ -32,6 +32,13 @@ public:
     BOOST_DESCRIBE_CLASS(AddressableAssetBundlePackage, (Asset), (assetbundleName, packageContent), (), ())
 };
 
+// Assets that content wants together, whatever else refers to them.
+class AssetBundleReferencePackage : public Asset {
+public:
+    std::vector<Strong<Asset>> assetArray;
+    BOOST_DESCRIBE_CLASS(AssetBundleReferencePackage, (Asset), (assetArray), (), ())
+};
+
 class AssetLoader : public Component {
 public:
     template <class T>

@@ -13,7 +13,7 @@ class RenderTexturePool {
 public:
     static Strong<RenderTexture> Get(int width, int height, int depth, PixelFormat format) {
         Strong<RenderTexture> texture = RenderTexture::Temporary(width, height, depth, format);
-        if (texture->name().empty())
+        if (texture->name().starts_with("temporary"))  // a new one
             texture->SetName(fmt::format("{}_{}x{}_depth-{}_format-{}", ++s_PoolID, width, height, depth, texture->formatName()));
         return texture;
     }

@@ -3,6 +3,7 @@
 
 #include "client/assets/pools/ListPool.h"
 #include "client/assets/pools/MemoryObjectPoolManager.h"
+#include "client/assets/pools/RenderTexturePool.h"
 
 namespace client {
 namespace {
@@ -89,6 +90,17 @@ TEST(MemoryObjectPool, PrefersItsOwnClassOrASmallerOne) {
     EXPECT_EQ(pool.Pop(1)->size, 2048);
     EXPECT_FALSE(pool.Pop(1));
     EXPECT_EQ(pool.byteLength(), 0);
+}
+
+TEST(RenderTexturePool, GivesBackWhatNobodyHolds) {
+    Strong<RenderTexture> first = RenderTexturePool::Get(64, 32, 24, PixelFormat::Rgba8);
+    EXPECT_THAT(first->name(), EndsWith("_64x32_depth-24_format-Rgba8"));
+    Strong<RenderTexture> second = RenderTexturePool::Get(64, 32, 24, PixelFormat::Rgba8);
+    EXPECT_NE(first, second);
+    RenderTexture* free = first.get();
+    RenderTexturePool::Recycle(std::move(first));
+    EXPECT_NE(RenderTexturePool::Get(64, 32, 0, PixelFormat::Rgba8).get(), free);
+    EXPECT_EQ(RenderTexturePool::Get(64, 32, 24, PixelFormat::Rgba8).get(), free);
 }
 
 }  // namespace
