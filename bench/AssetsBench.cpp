@@ -32,10 +32,12 @@ struct Content {
             ZipWriter zip(6);
             for (int asset = 0; asset < assetsEach; ++asset) {
                 std::string text;
-                for (uint32_t line = 0, random = uint32_t(i * 31 + asset); line < 1200; ++line, random = random * 1664525 + 1013904223)
+                for (uint32_t line = 0, random = uint32_t(i * 31 + asset); line < 1200;
+                     ++line, random = random * 1664525 + 1013904223)
                     text += fmt::format("v {} {}\n", random >> 20, line);
                 zip.Add(fmt::format("{}.txt", asset), text);
-                index += fmt::format(R"({}{{"name":"a{}","kind":"text","file":"{}.txt"}})", asset ? "," : "", asset, asset);
+                index +=
+                    fmt::format(R"({}{{"name":"a{}","kind":"text","file":"{}.txt"}})", asset ? "," : "", asset, asset);
             }
             zip.Add("index.json", index + "]}");
             zip.WriteTo(folder / names[size_t(i)]);
@@ -44,7 +46,8 @@ struct Content {
             info.version = 1;
             list.push_back(info);
             needed.emplace_back();
-            for (int other = i + 1; other < std::min(i + 200, bundleCount); other += 50) needed.back().push_back(names[size_t(other)]);
+            for (int other = i + 1; other < std::min(i + 200, bundleCount); other += 50)
+                needed.back().push_back(names[size_t(other)]);
         }
         WriteAtomically(folder / UpdateDefines::server_filename, AssetBundleInfoList("bench", std::move(list)).Write());
     }
@@ -73,11 +76,13 @@ void LoadBundles(benchmark::State& state) {
 
     for (auto _ : state) {
         std::vector<AssetBundleLoadRequestPtr> requests;
-        for (const std::string& name : all.names) requests.push_back(cache.LoadAssetBundleAsync(name, eABLoadPriority::eNormal));
+        for (const std::string& name : all.names)
+            requests.push_back(cache.LoadAssetBundleAsync(name, eABLoadPriority::eNormal));
         size_t bytes = 0;
         for (AssetBundleLoadRequestPtr& request : requests) {
             while (!request->isDone()) world.Frame(0.01f);
-            for (TextAsset* asset : request->MainAssetBundle()->assetBundle()->LoadAll<TextAsset>()) bytes += asset->bytes().size();
+            for (TextAsset* asset : request->MainAssetBundle()->assetBundle()->LoadAll<TextAsset>())
+                bytes += asset->bytes().size();
         }
         benchmark::DoNotOptimize(bytes);
         state.PauseTiming();

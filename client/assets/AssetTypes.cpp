@@ -28,7 +28,8 @@ void OfferSwitches() {
     Option::Offer("option.WFDL.canRequestAbort", WWWLoader::canKilnWebRequestAbort);
     Option::Offer("option.WFDL.maxRetryCount", AssetBundleWWWLoader::maxRetryCount);
     Option::Offer("option.UpdateDefines.enableLogKilnWebRequestError", UpdateDefines::enableLogKilnWebRequestError);
-    Option::Offer("option.UpdateSystem.KilnWebRequestFileDownloader.supportCRC", KilnWebRequestFileDownloader::supportCRC);
+    Option::Offer("option.UpdateSystem.KilnWebRequestFileDownloader.supportCRC",
+                  KilnWebRequestFileDownloader::supportCRC);
     Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);
     Option::Offer("option.AssetBundleSystem.Loader.AssetBundleWWWLoader.enableManualErrorLoadHandling",
                   AssetBundleWWWLoader::enableManualErrorLoadHandling);
@@ -51,7 +52,8 @@ void ProvideStartSteps() {
     StartSteps::ProvideSequence("AssetBundleCacheManager::Initialize", Cache::Initialize);
     StartSteps::ProvideSequence("AssetBundleCacheManager::StartLoading", Cache::StartLoading);
     StartSteps::Provide("AssetBundleCacheManager::RegisterHolders", [] {
-        Cache::Instance().Register({&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
+        Cache::Instance().Register(
+            {&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
     });
     StartSteps::Provide("AssetBundleNameLOD::Initialize",
                         [] { AssetBundleNameLOD::Instance().Initialize(Cache::Instance().GetAllAssetBundlesNames()); });

@@ -35,8 +35,8 @@ public:
         for (const Item& item : items) {
             std::string file = item.name + "." + item.kind;
             zip.Add(file, item.text);
-            index += fmt::format(R"({}{{"name":"{}","kind":"{}","file":"{}","type":"{}"}})", index.empty() ? "" : ",", item.name,
-                                 item.kind, file, item.type);
+            index += fmt::format(R"({}{{"name":"{}","kind":"{}","file":"{}","type":"{}"}})", index.empty() ? "" : ",",
+                                 item.name, item.kind, file, item.type);
         }
         zip.Add("index.json", fmt::format(R"({{"bundle":"{}","assets":[{}]}})", bundle, index));
         return std::string(AsText(zip.Finish()));
@@ -54,8 +54,9 @@ public:
 
     void StartBundles(const std::string& contentAddress = "x") {
         Ship({"Windows", 1, 0,
-              Pack("Windows", {{Manifest::assetName, "data", fmt::format(R"({{"engine.Manifest":{{"bundles":{{{}}}}}}})", manifest_),
-                                "engine.Manifest"}})});
+              Pack("Windows",
+                   {{Manifest::assetName, "data",
+                     fmt::format(R"({{"engine.Manifest":{{"bundles":{{{}}}}}}})", manifest_), "engine.Manifest"}})});
         StartPatching(contentAddress);
         AssetBundleWWWLoader::Initialize();
         SequenceHandle start = RunSequence(Start());
@@ -65,7 +66,8 @@ public:
 
     AssetBundleLoadRequestPtr Load(const std::string& name, eABLoadPriority priority = eABLoadPriority::eNormal,
                                    LoadFromFileMode mode = LoadFromFileMode::eAuto) {
-        AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(name, priority, mode);
+        AssetBundleLoadRequestPtr request =
+            AssetBundleCacheManager::Instance().LoadAssetBundleAsync(name, priority, mode);
         EXPECT_TRUE(RunUntil([&] { return request->isDone(); })) << name;
         return request;
     }

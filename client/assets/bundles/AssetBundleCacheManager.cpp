@@ -16,7 +16,8 @@ namespace client {
 
 // ---- requests
 
-void AssetBundleLoadRequest::OnAssetBundleLoaded(const std::string& name, const AssetBundleRefPtr& record, const std::string& error) {
+void AssetBundleLoadRequest::OnAssetBundleLoaded(const std::string& name, const AssetBundleRefPtr& record,
+                                                 const std::string& error) {
     if (m_IsDone) return;  // it failed before
     if (!error.empty()) {
         m_MainAssetBundle = nullptr;
@@ -38,10 +39,12 @@ void AssetBundleLoadRequest::MarkDone(std::string error) {
     m_Error = std::move(error);
     m_loadedDependencyAB.clear();
     // From now on others begin anew, or find the bundle in the table.
-    if (AssetBundleCacheManager::hasInstance()) AssetBundleCacheManager::Instance().m_RunningAssetBundleLoadRequest.erase(m_AssetName);
+    if (AssetBundleCacheManager::hasInstance())
+        AssetBundleCacheManager::Instance().m_RunningAssetBundleLoadRequest.erase(m_AssetName);
 }
 
-AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const std::string& name, eABLoadPriority priority,
+AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const std::string& name,
+                                                                        eABLoadPriority priority,
                                                                         LoadFromFileMode mode) {
     if (auto running = m_RunningAssetBundleLoadRequest.find(name); running != m_RunningAssetBundleLoadRequest.end())
         return running->second;
@@ -62,7 +65,8 @@ AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const st
     if (!request->m_MainAssetBundle) toLoad.push_back(name);
 
     if (toLoad.empty()) {  // it came as a part of another one, and all that it needs came too
-        for (AssetBundleRefPtr& needed : request->m_loadedDependencyAB) request->m_MainAssetBundle->AddDependency(std::move(needed));
+        for (AssetBundleRefPtr& needed : request->m_loadedDependencyAB)
+            request->m_MainAssetBundle->AddDependency(std::move(needed));
         request->m_MainAssetBundle->isDependencyLoadedComplete = true;
         request->MarkDone("");
         return request;
@@ -71,9 +75,10 @@ AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const st
     m_RunningAssetBundleLoadRequest[name] = request.get();
     // The queue holds the request until it has answered.
     for (const std::string& each : toLoad)
-        AssetBundleWWWLoader::Instance().LoadWWW(each, priority, mode, [request](auto& loaded, auto& record, auto& error) {
-            request->OnAssetBundleLoaded(loaded, record, error);
-        });
+        AssetBundleWWWLoader::Instance().LoadWWW(each, priority, mode,
+                                                 [request](auto& loaded, auto& record, auto& error) {
+                                                     request->OnAssetBundleLoaded(loaded, record, error);
+                                                 });
     return request;
 }
 
@@ -113,12 +118,14 @@ void AssetBundleCacheManager::Awake() {
     AssetBundleRef::OnDeleteSelfCallback = [](AssetBundleRef& record) {
         if (!hasInstance()) return;
         auto& loaded = s_Instance->m_LoadedAssetBundles;
-        if (auto found = loaded.find(record.name()); found != loaded.end() && found->second == &record) loaded.erase(found);
+        if (auto found = loaded.find(record.name()); found != loaded.end() && found->second == &record)
+            loaded.erase(found);
     };
 }
 
 Sequence AssetBundleCacheManager::StartLoading() {
-    return Instance().LoadManifest(AppDataModel::AppConfig_GetString("manifest_assetbundle_name", Utility::GetPlatformName()).value_or(""));
+    return Instance().LoadManifest(
+        AppDataModel::AppConfig_GetString("manifest_assetbundle_name", Utility::GetPlatformName()).value_or(""));
 }
 
 Sequence AssetBundleCacheManager::LoadManifest(std::string name) {

@@ -54,11 +54,15 @@ public:
     std::vector<std::string> GetAllAssetBundlesNames() const;
     // All that it needs, directly or not.
     const std::vector<std::string>& GetDependencies(const std::string& name);
-    void SetDependencies(const std::string& name, std::vector<std::string> needed) { m_Dependencies[name] = std::move(needed); }
+    void SetDependencies(const std::string& name, std::vector<std::string> needed) {
+        m_Dependencies[name] = std::move(needed);
+    }
     void LoadAssetBundleManifest(Bundle* bundle);
 
     // Asked to give back all its bundles when everything is taken down.
-    void Register(Delegate<void()> releaseAssetBundleReference) { m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference)); }
+    void Register(Delegate<void()> releaseAssetBundleReference) {
+        m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference));
+    }
     static void ClearCache();
     static void ShowWWWDownloadNotify(const std::string& text);
 

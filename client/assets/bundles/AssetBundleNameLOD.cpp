@@ -11,7 +11,8 @@ constexpr int s_LODPostFix[8][4] = {{0, 0, 0, 0}, {0, 1, 1, 1}, {0, 2, 2, 2}, {0
                                     {0, 3, 3, 3}, {0, 1, 3, 3}, {0, 2, 3, 3}, {0, 1, 2, 3}};
 
 std::string MakeAssetBundleNameLOD(const std::string& name, int variant) {
-    return fmt::format("{}-lod{}.ab", std::string_view(name).substr(0, name.size() - std::min<size_t>(3, name.size())), variant);
+    return fmt::format("{}-lod{}.ab", std::string_view(name).substr(0, name.size() - std::min<size_t>(3, name.size())),
+                       variant);
 }
 
 }  // namespace

@@ -10,7 +10,8 @@ public:
     void RetainAssetBundleName(const std::string& name) { ++m_AssetBundleNameRefCount[name]; }
     // Unknown names are ignored.
     void ReleaseAssetBundleName(const std::string& name) {
-        if (auto found = m_AssetBundleNameRefCount.find(name); found != m_AssetBundleNameRefCount.end()) --found->second;
+        if (auto found = m_AssetBundleNameRefCount.find(name); found != m_AssetBundleNameRefCount.end())
+            --found->second;
     }
     int GetAssetBundleNameReferencedCount(const std::string& name) const {
         auto found = m_AssetBundleNameRefCount.find(name);

@@ -63,8 +63,12 @@ void AssetBundleRef::MarkUnloadFalse() {
     for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
 }
 
-void AssetBundleRef::SetUseTimeStamp() { m_UseTimeStamp = Time::realTime(); }
+void AssetBundleRef::SetUseTimeStamp() {
+    m_UseTimeStamp = Time::realTime();
+}
 
-bool AssetBundleRef::IsUseTimeGreaterThan(float seconds) const { return Time::realTime() - m_UseTimeStamp > seconds; }
+bool AssetBundleRef::IsUseTimeGreaterThan(float seconds) const {
+    return Time::realTime() - m_UseTimeStamp > seconds;
+}
 
 }  // namespace client

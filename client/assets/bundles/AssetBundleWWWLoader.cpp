@@ -47,7 +47,8 @@ void AssetBundleWWWLoader::AppendWWWAssetCallbackGroup(const Entry& entry) {
 }
 
 int AssetBundleWWWLoader::GetWaitingForDownloadFinishCount() const {
-    return int(std::count_if(m_LoadingWWWAssets.begin(), m_LoadingWWWAssets.end(), [](auto& entry) { return entry->needDownload; }));
+    return int(std::count_if(m_LoadingWWWAssets.begin(), m_LoadingWWWAssets.end(),
+                             [](auto& entry) { return entry->needDownload; }));
 }
 
 void AssetBundleWWWLoader::Update() {
@@ -56,10 +57,12 @@ void AssetBundleWWWLoader::Update() {
 
 void AssetBundleWWWLoader::StartNextLoading() {
     // Those that wait for a download don't use up a place.
-    int limit = std::max(1, AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount() + GetWaitingForDownloadFinishCount());
+    int limit = std::max(
+        1, AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount() + GetWaitingForDownloadFinishCount());
     int count = std::min(limit - GetLoadingCount(), int(m_WaitingWWWAssets.size()));
     if (count <= 0) return;
-    if (std::exchange(m_WaitingNeedSort, false)) std::sort(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.end(), ByPriority);
+    if (std::exchange(m_WaitingNeedSort, false))
+        std::sort(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.end(), ByPriority);
     std::vector<Entry> next(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.begin() + count);
     m_WaitingWWWAssets.erase(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.begin() + count);
     m_LoadingWWWAssets.insert(m_LoadingWWWAssets.end(), next.begin(), next.end());
@@ -83,7 +86,8 @@ Sequence AssetBundleWWWLoader::Download(Entry entry, AssetBundleInfoPtr info) {
     if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
     for (int attempt = 0;; ++attempt) {
         AssetUtils::MarkIO();
-        auto request = WWWLoader::Instance()->StartDownloadAssetbundle(info, eABLoadPriority(entry->priority), IsCheckCRC);
+        auto request =
+            WWWLoader::Instance()->StartDownloadAssetbundle(info, eABLoadPriority(entry->priority), IsCheckCRC);
         co_await request;
         entry->isDownloaded = request->error.empty();
         if (entry->isDownloaded) co_return;
@@ -100,7 +104,8 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileL
     const uint64_t offset = location == eFileLocation::eStreamingAsset
                                 ? GamePath::fileProcessor->GetStreamingAssetABOffset(entry->assetBundleName)
                                 : 0;
-    const bool isSync = WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync || entry->loadFromFileMode != LoadFromFileMode::eAsync;
+    const bool isSync =
+        WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync || entry->loadFromFileMode != LoadFromFileMode::eAsync;
     if (!isSync && WWWAssetCallbackGroup::waitBeforeLoadAssetBundle == AssetBundleLoadWaitMode::SequenceTime)
         co_await Seconds(WWWAssetCallbackGroup::NextWait());
 
@@ -117,8 +122,8 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileL
     if (entry->assetbundle) co_return;
 
     entry->error = BuildAssetBundleLoadErrorString(
-        fmt::format("[WWWAssetCallbackGroup] AssetBundle.LoadFromFile{} error ", isSync ? "" : "Async"), *info, location, offset,
-        record, entry->isDownloaded);
+        fmt::format("[WWWAssetCallbackGroup] AssetBundle.LoadFromFile{} error ", isSync ? "" : "Async"), *info,
+        location, offset, record, entry->isDownloaded);
     if (WWWAssetCallbackGroup::alwaysLogLoadError) LogError("{}", entry->error);
     if (WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError && entry->retryCount > 0)
         UpdateManager::Instance()->RemoveLocalVersionFileRecord(entry->assetBundleName);
@@ -139,9 +144,11 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry, const AssetBundleInfo
     }
 }
 
-bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info, const std::string& error) {
+bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info,
+                                                      const std::string& error) {
     if (entry->priority > int(eABLoadPriority::eLow) || ++entry->retryCount > maxRetryCount) return false;
-    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, info.downloadURL(), error, entry->retryCount);
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, info.downloadURL(), error,
+               entry->retryCount);
     Retry_Internal(entry);
     return true;
 }
@@ -157,7 +164,8 @@ bool AssetBundleWWWLoader::ManualErrorLoadHandling(const Entry& entry) {
     m_TotalLoadingWWWAssets[entry->assetBundleName] = entry;
     m_ManualErrorLoadHandlingEntryList.push_back(entry);
     AssetBundleInfoPtr info = UpdateManager::Instance()->GetAssetBundleInfo(entry->assetBundleName);
-    m_ManualErrorLoadHandlingEvent.Fire(entry->assetBundleName, int(GetErrorLoadResult(entry->assetBundleName)), info ? info->group : 0);
+    m_ManualErrorLoadHandlingEvent.Fire(entry->assetBundleName, int(GetErrorLoadResult(entry->assetBundleName)),
+                                        info ? info->group : 0);
     return true;
 }
 
@@ -174,7 +182,8 @@ void AssetBundleWWWLoader::OnFinish(Group& entry, const AssetBundleRefPtr& recor
 }
 
 LoadErrorResult AssetBundleWWWLoader::GetErrorLoadResult(const std::string& name) {
-    return UpdateManager::Instance()->IsNeedDownload(name) ? LoadErrorResult::DownloadFile : LoadErrorResult::LoadFromFile;
+    return UpdateManager::Instance()->IsNeedDownload(name) ? LoadErrorResult::DownloadFile
+                                                           : LoadErrorResult::LoadFromFile;
 }
 
 LoadErrorResult AssetBundleWWWLoader::IsErrorLoad(const std::string& name) const {

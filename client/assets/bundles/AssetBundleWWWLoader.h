@@ -3,8 +3,8 @@
 //     loader.LoadWWW("ui/login.ab", eABLoadPriority::eHigh, LoadFromFileMode::eAuto,
 //                    [](const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error) {...});
 //
-// Waits for a free place, finds the current copy, downloads it first when it has to, opens it. Every request is answered
-// exactly once; what failed is tried again once by itself, and may then be parked for the scripts to decide.
+// Waits for a free place, finds the current copy, downloads it first when it has to, opens it. Every request is
+// answered exactly once; what failed is tried again once by itself, and may then be parked for the scripts to decide.
 #pragma once
 
 #include "client/assets/bundles/AssetBundleRef.h"
@@ -21,11 +21,11 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 // The switches, by the names that the configuration uses.
 struct WWWAssetCallbackGroup {
     static inline int downloadRetryMax = 1;
-    static inline int downloadRetryDelay = 1;                        // seconds
-    static inline bool removeLocalFileRecordWhenLoadError = false;   // so that it is downloaded anew
-    static inline float loadErrorWait = 0.2f;                        // seconds
+    static inline int downloadRetryDelay = 1;                       // seconds
+    static inline bool removeLocalFileRecordWhenLoadError = false;  // so that it is downloaded anew
+    static inline float loadErrorWait = 0.2f;                       // seconds
     static inline bool alwaysLogLoadError = false;
-    static inline bool logAssebundleLoadError = true;                // for the option registry only
+    static inline bool logAssebundleLoadError = true;  // for the option registry only
     static inline bool forceAssetBundleLoadFromFileSync = true;
     // Asynchronous openings may be spread over a few milliseconds: each waits the next of so many lengths.
     static inline AssetBundleLoadWaitMode waitBeforeLoadAssetBundle = AssetBundleLoadWaitMode::None;
@@ -36,7 +36,8 @@ struct WWWAssetCallbackGroup {
 
 class AssetBundleWWWLoader : public Component {
 public:
-    using Callback = std::function<void(const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error)>;
+    using Callback =
+        std::function<void(const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error)>;
 
     static inline bool IsCheckCRC = true;
     static inline int maxRetryCount = 1;

@@ -6,7 +6,8 @@
 namespace client {
 
 AssetBundleRefPtr AssetCacheManager::GetCachedAsset(const std::string& name) {
-    auto found = std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), [&](auto& record) { return record->name() == name; });
+    auto found =
+        std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), [&](auto& record) { return record->name() == name; });
     if (found == m_CachedAsset.end()) return nullptr;
     m_CachedAsset.splice(m_CachedAsset.end(), m_CachedAsset, found);
     (*found)->SetUseTimeStamp();
@@ -44,7 +45,9 @@ void AssetCacheManager::Update() {
 }
 
 void AssetCacheManager::Clear(bool clearAll) {
-    while (ReleaseFirst([&](auto& record) { return clearAll || (CanRelease(record) && record->IsUseTimeGreaterThan(1)); })) {}
+    while (ReleaseFirst(
+        [&](auto& record) { return clearAll || (CanRelease(record) && record->IsUseTimeGreaterThan(1)); })) {
+    }
 }
 
 }  // namespace client

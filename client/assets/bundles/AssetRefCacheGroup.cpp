@@ -29,13 +29,15 @@ std::string AssetRefCacheGroup::Report(const std::string& indentation) const {
 
 // ---- by themselves
 
-AssetRefCacheGroup::Data* SmartAssetRefCacheGroup::OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef) {
+AssetRefCacheGroup::Data* SmartAssetRefCacheGroup::OnAssetLoad_Impl(const std::string& bundle,
+                                                                    const AssetRefPtr& assetRef) {
     RecordLoadCount(bundle);
     return AssetRefCacheGroup::OnAssetLoad_Impl(bundle, assetRef);
 }
 
 void SmartAssetRefCacheGroup::RecordLoadCount(const std::string& bundle) {
-    auto found = std::find_if(m_LoadCount.begin(), m_LoadCount.end(), [&](auto& each) { return each.assetBundleName == bundle; });
+    auto found = std::find_if(m_LoadCount.begin(), m_LoadCount.end(),
+                              [&](auto& each) { return each.assetBundleName == bundle; });
     if (found == m_LoadCount.end())
         m_LoadCount.push_back({bundle, 1});
     else if (++found->count > m_MaxLoadCountLowerLimit && !found->isCached)
@@ -68,7 +70,8 @@ void SmartAssetRefCacheGroup::Clear() {
 
 // ---- sounds
 
-AssetRefCacheGroup::Data* AudioClipCacheGroup::OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef) {
+AssetRefCacheGroup::Data* AudioClipCacheGroup::OnAssetLoad_Impl(const std::string& bundle,
+                                                                const AssetRefPtr& assetRef) {
     if (Data* data = AssetRefCacheGroup::OnAssetLoad_Impl(bundle, assetRef)) return data;
     m_SmartAudioClipCacheGroup.OnAssetLoad_Impl(bundle, assetRef);
     return nullptr;
@@ -86,7 +89,8 @@ std::string AudioClipCacheGroup::Report(const std::string& indentation) const {
 
 // ---- the registry
 
-AudioClipCacheGroup& AssetRefCacheGroupManager::CreateAudioClipCacheGroup(const std::string& id, bool isCacheWhenAssetRefLoaded) {
+AudioClipCacheGroup& AssetRefCacheGroupManager::CreateAudioClipCacheGroup(const std::string& id,
+                                                                          bool isCacheWhenAssetRefLoaded) {
     AudioClipCacheGroup& group = *m_AssetRefCacheGroupDict.Add(id, std::make_unique<AudioClipCacheGroup>());
     group.isCacheWhenAssetRefLoaded = isCacheWhenAssetRefLoaded;
     return group;

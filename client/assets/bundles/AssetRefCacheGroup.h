@@ -1,5 +1,5 @@
-// Groups of registered bundles that stay loaded together with the assets already taken from them, so that a sound played
-// again needs no load.
+// Groups of registered bundles that stay loaded together with the assets already taken from them, so that a sound
+// played again needs no load.
 //
 //     auto& sounds = AssetRefCacheGroupManager::Instance().CreateAudioClipCacheGroup("SoundManager", false);
 //     sounds.Register("sound/sword.ab");
@@ -30,7 +30,9 @@ public:
     void UnRegister(const std::string& bundle) { m_AssetCacheGroupData.Remove(bundle); }
 
     // Something was loaded; the group keeps what it is registered for.
-    void OnAssetRefLoaded(const std::string& bundle, const AssetRefPtr& assetRef) { OnAssetLoad_Impl(bundle, assetRef); }
+    void OnAssetRefLoaded(const std::string& bundle, const AssetRefPtr& assetRef) {
+        OnAssetLoad_Impl(bundle, assetRef);
+    }
     void OnAssetLoad(const std::string& bundle, const std::string& name, Asset* asset, const AssetRefPtr& assetRef) {
         if (Data* data = OnAssetLoad_Impl(bundle, assetRef)) data->assetCache[name] = asset;
     }
@@ -60,9 +62,9 @@ protected:
 // Registers by itself what is loaded most often.
 class SmartAssetRefCacheGroup : public AssetRefCacheGroup {
 public:
-    int minLoadCount = 4;        // before that a bundle isn't considered
+    int minLoadCount = 4;  // before that a bundle isn't considered
     size_t maxCacheCount = 8;
-    float m_CacheInterval = 1;   // seconds between two rankings
+    float m_CacheInterval = 1;  // seconds between two rankings
 
     void Clear() override;
 

@@ -50,7 +50,8 @@ void AssetbundleProperty::StartupApplication() {
             AssetBundleNameReferenceManager::Instance().RetainAssetBundleName(prop.abname);
         }
         if (prop.bootLoad)
-            (prop.important ? ImportentAssetBundlePreloadList : GeneralAssetBundlePreloadList).push_back(std::move(prop));
+            (prop.important ? ImportentAssetBundlePreloadList : GeneralAssetBundlePreloadList)
+                .push_back(std::move(prop));
     }
 }
 

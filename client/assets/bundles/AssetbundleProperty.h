@@ -1,7 +1,8 @@
 // The bundles that stay loaded for the whole run, and those that the loading screen loads ahead.
 //
 //     AssetbundleProperty::Instance().StartupApplication();
-//     for (const AssetbundleProp& prop : AssetbundleProperty::Instance().ImportentAssetBundlePreloadList) Preload(prop);
+//     for (const AssetbundleProp& prop : AssetbundleProperty::Instance().ImportentAssetBundlePreloadList)
+//     Preload(prop);
 #pragma once
 
 #include "client/common/Singleton.h"

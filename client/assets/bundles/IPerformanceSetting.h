@@ -20,7 +20,8 @@ public:
 
 struct AssetBundleSystemLocator {
     // Never none. Asked anew each time work is planned.
-    static inline std::shared_ptr<const IPerformanceSetting> performanceSetting = std::make_shared<IPerformanceSetting>();
+    static inline std::shared_ptr<const IPerformanceSetting> performanceSetting =
+        std::make_shared<IPerformanceSetting>();
 };
 
 }  // namespace client

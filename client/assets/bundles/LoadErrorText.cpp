@@ -14,17 +14,21 @@ FileIORecord* FileIORecord::GetOpenCount(const std::string& filePath) {
     return &record;
 }
 
-std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const AssetBundleInfo& info, eFileLocation location,
-                                            uint64_t offset, const FileIORecord* record, bool isLoadAfterDownload) {
-    std::string text = fmt::format("{} DateTime.Now = {} fileLocation = {}", prefix, DateTime::Now().Text(), NameOf(location));
-    text += record ? fmt::format(" fileIORecord.openCount = {} fileIORecord.closeCount = {}", record->openCount, record->closeCount)
+std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const AssetBundleInfo& info,
+                                            eFileLocation location, uint64_t offset, const FileIORecord* record,
+                                            bool isLoadAfterDownload) {
+    std::string text =
+        fmt::format("{} DateTime.Now = {} fileLocation = {}", prefix, DateTime::Now().Text(), NameOf(location));
+    text += record ? fmt::format(" fileIORecord.openCount = {} fileIORecord.closeCount = {}", record->openCount,
+                                 record->closeCount)
                    : " fileIORecord = null ";
     text += fmt::format(" writableFilePath = {} streamingAssetPath = {} version = {} offest = {} downloadURL = {}",
                         info.writableFilePath(), info.streamingAssetPath(), info.version, offset, info.downloadURL());
     if (isLoadAfterDownload) text += " isLoadAfterDownload = true";
     FileAssetInfo local;
     eFileLocation localLocation = UpdateManager::Instance()->GetLocalFile(info.filePath, local);
-    text += fmt::format(" localFileInfo.fileLocation = {} localFileInfo.version = {}", NameOf(localLocation), local.version);
+    text += fmt::format(" localFileInfo.fileLocation = {} localFileInfo.version = {}", NameOf(localLocation),
+                        local.version);
 
     fs::path path = info.GetAssetBundleFullPath(location);
     std::error_code missing;
@@ -36,7 +40,8 @@ std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const Ass
     } catch (const std::exception& e) {
         openError = e.what();
     }
-    return text + fmt::format(" FileOpenError = {} File.Exists = true  LocalFile.size = {} ServerFile.size = {}", openError, size, info.fileSize);
+    return text + fmt::format(" FileOpenError = {} File.Exists = true  LocalFile.size = {} ServerFile.size = {}",
+                              openError, size, info.fileSize);
 }
 
 }  // namespace client

@@ -14,7 +14,8 @@ struct FileIORecord {
     static FileIORecord* GetOpenCount(const std::string& filePath);
 };
 
-std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const AssetBundleInfo& info, eFileLocation location,
-                                            uint64_t offset, const FileIORecord* record, bool isLoadAfterDownload);
+std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const AssetBundleInfo& info,
+                                            eFileLocation location, uint64_t offset, const FileIORecord* record,
+                                            bool isLoadAfterDownload);
 
 }  // namespace client

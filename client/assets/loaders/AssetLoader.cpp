@@ -12,7 +12,8 @@ namespace client {
 
 AssetLoader& AssetLoader::GetInstance() {
     if (!m_Instance) {
-        SceneObject& owner = SceneObject::Create("AssetLoader(AssetbundleMode)", &ManagerRoot::GetOrCreate().transform());
+        SceneObject& owner =
+            SceneObject::Create("AssetLoader(AssetbundleMode)", &ManagerRoot::GetOrCreate().transform());
         AssetLoader& loader = owner.AddComponent<AssetLoader>();
         loader.poolRequests_ = &owner.AddComponent<AssetPoolLoadRequestProcessor>();
         loader.instantiations_ = &owner.AddComponent<AssetGameObjectInstantiateProcessor>();
@@ -21,8 +22,8 @@ AssetLoader& AssetLoader::GetInstance() {
     return *m_Instance;
 }
 
-void AssetLoader::Load(const std::string& bundle, const std::string& asset, const std::type_info& type, AssetLoadOptions options,
-                       AnyCallback callback) {
+void AssetLoader::Load(const std::string& bundle, const std::string& asset, const std::type_info& type,
+                       AssetLoadOptions options, AnyCallback callback) {
     if (bundle.empty()) return;
     AssetLoader& loader = GetInstance();
     loader.StartSequence(loader.LoadAsset_Impl(bundle, asset, &type, options, std::move(callback)));
@@ -34,23 +35,24 @@ void AssetLoader::LoadBundle(const std::string& bundle, eABLoadPriority priority
     loader.StartSequence(loader.LoadAssetList_Impl(bundle, priority, std::move(callback)));
 }
 
-void AssetLoader::LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback<Template> callback,
-                                        AssetLoadOptions options) {
+void AssetLoader::LoadAssetAsGameObject(const std::string& bundle, const std::string& asset,
+                                        Callback<Template> callback, AssetLoadOptions options) {
     if (AssetBundleSystemLocator::performanceSetting->gameObjectInstantiateMaxCount() < 0)
         return LoadAsset<Template>(bundle, asset, std::move(callback), options);
-    LoadAsset<Template>(bundle, asset,
-                        [callback = std::move(callback)](Template* loaded, const AssetRefPtr& ref) {
-                            GetInstance().instantiations_->Add([callback, loaded = Ref(loaded), ref] {
-                                AssetRefPtr last = ref;
-                                callback(loaded.get(), last);
-                                ReleaseLater(std::move(last));
-                            });
-                        },
-                        options);
+    LoadAsset<Template>(
+        bundle, asset,
+        [callback = std::move(callback)](Template* loaded, const AssetRefPtr& ref) {
+            GetInstance().instantiations_->Add([callback, loaded = Ref(loaded), ref] {
+                AssetRefPtr last = ref;
+                callback(loaded.get(), last);
+                ReleaseLater(std::move(last));
+            });
+        },
+        options);
 }
 
-Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type, AssetLoadOptions options,
-                                     AnyCallback callback) {
+Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type,
+                                     AssetLoadOptions options, AnyCallback callback) {
     const double start = Time::realTime();
     if (GameLogger::sLogIO) LogInfo("LoadAsset Begin {} {} {}", bundle, asset, start);
     AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(
@@ -97,13 +99,16 @@ std::string AssetLoader::FindSpriteBundle(const std::string& sprite) {
     return bundle;
 }
 
-SceneObject& AssetLoader::CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package, const std::string& asset) {
+SceneObject& AssetLoader::CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package,
+                                                         const std::string& asset) {
     AssetBundleRefPtr record = AssetBundleCacheManager::Instance().GetAssetBundle(package.assetbundleName);
     if (!record)
-        throw FileNotFound(fmt::format("[AddressableAssetBundlePackage] unable to load assetbundle {} {}", package.assetbundleName, asset));
+        throw FileNotFound(fmt::format("[AddressableAssetBundlePackage] unable to load assetbundle {} {}",
+                                       package.assetbundleName, asset));
     Template* original = record->LoadAsset<Template>(asset);
     if (!original)
-        throw FileNotFound(fmt::format("[AddressableAssetBundlePackage] unable to load asset {} {}", package.assetbundleName, asset));
+        throw FileNotFound(
+            fmt::format("[AddressableAssetBundlePackage] unable to load asset {} {}", package.assetbundleName, asset));
     return CloneUtility::CloneGameObject(*original);
 }
 

@@ -6,8 +6,8 @@
 //     AssetLoader::LoadAssetAsGameObject("props.ab", "Lamp", [](Template* lamp, const AssetRefPtr& bundle) {...});
 //
 // Every load ends in exactly one call, perhaps inside the load's own; without an asset and a bundle when it failed. An
-// owner that has died meanwhile isn't called. Who doesn't hold the bundle loses it and its assets a moment later. An empty
-// bundle name asks for nothing. An empty asset name means the bundle's main asset.
+// owner that has died meanwhile isn't called. Who doesn't hold the bundle loses it and its assets a moment later. An
+// empty bundle name asks for nothing. An empty asset name means the bundle's main asset.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -49,9 +49,10 @@ public:
     template <class T>
     static void LoadAsset(const std::string& bundle, const std::string& asset, Callback<T> callback,
                           AssetLoadOptions options = {}) {
-        Load(bundle, asset, typeid(T), options, [callback = std::move(callback)](Asset* loaded, const AssetRefPtr& ref) {
-            callback(dynamic_cast<T*>(loaded), ref);
-        });
+        Load(bundle, asset, typeid(T), options,
+             [callback = std::move(callback)](Asset* loaded, const AssetRefPtr& ref) {
+                 callback(dynamic_cast<T*>(loaded), ref);
+             });
     }
     // The calls are spread over frames, since most of them make copies.
     static void LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback<Template> callback,
@@ -59,9 +60,10 @@ public:
     // All assets of one kind.
     template <class T>
     static void LoadAssetList(const std::string& bundle, ListCallback<T> callback) {
-        LoadBundle(bundle, eABLoadPriority::eHigh, [callback = std::move(callback)](Bundle* loaded, const AssetRefPtr& ref) {
-            callback(loaded ? loaded->LoadAll<T>() : std::vector<T*>(), ref);
-        });
+        LoadBundle(bundle, eABLoadPriority::eHigh,
+                   [callback = std::move(callback)](Bundle* loaded, const AssetRefPtr& ref) {
+                       callback(loaded ? loaded->LoadAll<T>() : std::vector<T*>(), ref);
+                   });
     }
     // A picture by its own name alone; the sprite table knows its bundle.
     template <class T>
@@ -74,7 +76,8 @@ public:
     static inline std::function<std::string(const std::string& sprite)> lookupSprite;  // empty for an unknown one
 
     // A copy at once, from a bundle that is loaded already. Throws FileNotFound.
-    static SceneObject& CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package, const std::string& asset);
+    static SceneObject& CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package,
+                                                       const std::string& asset);
 
     // Made on first use, with the two queues beside it.
     static AssetLoader& GetInstance();
@@ -86,8 +89,8 @@ private:
     using AnyCallback = std::function<void(Asset* asset, const AssetRefPtr& bundle)>;
     using BundleCallback = std::function<void(Bundle* loaded, const AssetRefPtr& bundle)>;
 
-    static void Load(const std::string& bundle, const std::string& asset, const std::type_info& type, AssetLoadOptions options,
-                     AnyCallback callback);
+    static void Load(const std::string& bundle, const std::string& asset, const std::type_info& type,
+                     AssetLoadOptions options, AnyCallback callback);
     static void LoadBundle(const std::string& bundle, eABLoadPriority priority, BundleCallback callback);
     static std::string FindSpriteBundle(const std::string& sprite);
     Sequence LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type, AssetLoadOptions options,

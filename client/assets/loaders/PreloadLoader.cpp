@@ -8,8 +8,8 @@ namespace {
 
 SceneObject& Place(const AssetbundleProp& prop, const Template& original, const AssetRefPtr& bundle) {
     SceneObject* root = prop.bootRoot.empty() ? nullptr : SceneObject::Find(prop.bootRoot);
-    SceneObject& copy =
-        CloneUtility::CloneGameObject(original, bundle, {.parent = root ? &root->transform() : nullptr, .inactive = true});
+    SceneObject& copy = CloneUtility::CloneGameObject(
+        original, bundle, {.parent = root ? &root->transform() : nullptr, .inactive = true});
     copy.SetName("[Preload]" + original.name());
     if (root) copy.transform().SetSiblingIndex(prop.siblingIndex);
     return copy;
@@ -26,16 +26,18 @@ Sequence PreloadLoader::Load(AssetbundleProperty::List list) {
     const AssetLoadOptions options{eABLoadPriority::eVeryHigh, true};
     for (const AssetbundleProp& prop : list) {
         if (prop.IsGameObject())
-            AssetLoader::LoadAssetAsGameObject(prop.abname, prop.assetName,
-                                               [arrivals, prop](Template* original, const AssetRefPtr& bundle) {
-                                                   --arrivals->missing;
-                                                   if (original) arrivals->copies.push_back(&Place(prop, *original, bundle));
-                                               },
-                                               options);
+            AssetLoader::LoadAssetAsGameObject(
+                prop.abname, prop.assetName,
+                [arrivals, prop](Template* original, const AssetRefPtr& bundle) {
+                    --arrivals->missing;
+                    if (original) arrivals->copies.push_back(&Place(prop, *original, bundle));
+                },
+                options);
         else if (prop.type == AssetbundleProp::eType::ObjectArray)
             AssetLoader::LoadAssetList<Asset>(prop.abname, [arrivals](auto&, auto&) { --arrivals->missing; });
         else
-            AssetLoader::LoadAsset<Asset>(prop.abname, prop.assetName, [arrivals](Asset*, auto&) { --arrivals->missing; }, options);
+            AssetLoader::LoadAsset<Asset>(
+                prop.abname, prop.assetName, [arrivals](Asset*, auto&) { --arrivals->missing; }, options);
     }
     co_await Until([arrivals] { return arrivals->missing == 0; });
     for (const Ref<SceneObject>& copy : arrivals->copies)

@@ -51,8 +51,7 @@ void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::str
     LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);
     float seconds = std::max(Time::unscaledTime() - m_BeginDownloadTimeStamp, 0.001f);
     if (auto progress = progressCallBack)
-        progress(hasloadOkNum, count, info.filePath, info.fileSize,
-                 float(m_TotalDownloadedFileSize) / seconds);
+        progress(hasloadOkNum, count, info.filePath, info.fileSize, float(m_TotalDownloadedFileSize) / seconds);
     if (hasloadOkNum == count) {
         isDownloading_ = false;
         Result result = std::exchange(loadAllfileOk, nullptr);

@@ -22,19 +22,20 @@ FileCrcRequest FileCrcThreadManager::GetFileCrcRequest(const std::string& filena
     request.reading_->filename = filename;
     running = request.reading_;
     // The job keeps its result alive without keeping it listed as running.
-    request.reading_->job = ThreadPool::Shared().Start([reading = std::weak_ptr(request.reading_), filename](const Job&) {
-        int64_t sum = 0;
-        std::string failure;
-        try {
-            sum = Crc32OfFile(filename);
-        } catch (const std::exception& e) {
-            failure = e.what();
-        }
-        if (auto waiting = reading.lock()) {
-            waiting->crc = sum;
-            waiting->failure = std::move(failure);
-        }
-    });
+    request.reading_->job =
+        ThreadPool::Shared().Start([reading = std::weak_ptr(request.reading_), filename](const Job&) {
+            int64_t sum = 0;
+            std::string failure;
+            try {
+                sum = Crc32OfFile(filename);
+            } catch (const std::exception& e) {
+                failure = e.what();
+            }
+            if (auto waiting = reading.lock()) {
+                waiting->crc = sum;
+                waiting->failure = std::move(failure);
+            }
+        });
     return request;
 }
 

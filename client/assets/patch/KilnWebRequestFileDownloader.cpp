@@ -57,7 +57,8 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
         self->error = test.error();
     }
     if (self->error.empty()) {
-        JobHandle move = ThreadPool::Shared().Start([from = file, to = self->downloadFilePath](const Job&) { MoveIntoPlace(from, to); });
+        JobHandle move = ThreadPool::Shared().Start(
+            [from = file, to = self->downloadFilePath](const Job&) { MoveIntoPlace(from, to); });
         co_await move;
         try {
             move->RethrowError();

@@ -26,7 +26,8 @@ int64_t PackInfoTable::GetPackSize(int pack) const {
 }
 
 int64_t PackInfoTable::CheckDownloadInPack(int pack) const {
-    return std::max<int64_t>(0, GetPackSize(pack) - AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_SIZE + std::to_string(pack)));
+    return std::max<int64_t>(0, GetPackSize(pack) - AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_SIZE +
+                                                                                      std::to_string(pack)));
 }
 
 bool PackInfoTable::CheckDownloadedAll() const {
@@ -36,7 +37,8 @@ bool PackInfoTable::CheckDownloadedAll() const {
 std::optional<std::pair<int, int>> PackInfoTable::GetPackFileCount(int pack) const {
     auto found = packs.find(pack);
     if (found == packs.end()) return std::nullopt;
-    return std::pair(AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_FILECOUNT + std::to_string(pack)), found->second.fileCount());
+    return std::pair(AppDataModel::GetVersionJsonByKey(AppDataModel::PKG_DONWLOAD_FILECOUNT + std::to_string(pack)),
+                     found->second.fileCount());
 }
 
 std::vector<int> PackInfoTable::GetNeedDownloadGroupInPack(int pack) const {

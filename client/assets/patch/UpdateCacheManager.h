@@ -7,8 +7,8 @@ namespace client {
 
 class UpdateCacheManager : public SharedSingletonBehaviour<UpdateCacheManager> {
 public:
-    using DownloadFinish =
-        std::function<void(const std::string& downloadId, const std::string& error, const std::string& path, int64_t size)>;
+    using DownloadFinish = std::function<void(const std::string& downloadId, const std::string& error,
+                                              const std::string& path, int64_t size)>;
     struct Need {
         int fileCount = 0;
         int64_t size = 0;

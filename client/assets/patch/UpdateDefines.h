@@ -26,7 +26,7 @@ public:
     static inline bool UpdateLog = false;
     static inline bool UpdateLogFile = false;  // "updatelog.txt" too
     static inline bool enableLogKilnWebRequestError = false;
-    static inline int webRequestTimeout = 30;                // seconds
+    static inline int webRequestTimeout = 30;  // seconds
     static inline int downloadFileListManifestTimeout = 120;
     static inline int stallTimeout = 30;  // a transfer without a byte for so long has failed
 
@@ -39,8 +39,8 @@ public:
     static inline std::unordered_map<int, int64_t> totalGroupDownloaded, tempGroupDownloaded;
 
     // Files of a group that have arrived, of how many; the last one's name and size, and bytes per second so far.
-    using OnDownloadProgress =
-        std::function<void(int downloadCount, int maxCount, const std::string& filename, int64_t fileSize, float speed)>;
+    using OnDownloadProgress = std::function<void(int downloadCount, int maxCount, const std::string& filename,
+                                                  int64_t fileSize, float speed)>;
 
     // Tells whether a finished request succeeded, else why not. `textRequest`: the body belongs to the story.
     static bool IsKilnWebRequestFinishOK(const WebRequest& request, const std::string& url, std::string& error,

@@ -106,8 +106,8 @@ Sequence WWWLoader::Download(Entry entry) {
     std::string error, url;
     try {
         url = info.downloadURL();
-        entry->download = std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize,
-                                                                         info.crc);
+        entry->download =
+            std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;
         if (entry->checkCrc) entry->download->crc = info.crc;
     } catch (const std::exception& e) {
@@ -128,7 +128,7 @@ Sequence WWWLoader::Download(Entry entry) {
     }
     if (enableLog)
         GameLogger::ShowToast("end [WFDL].customHandler " + url + (error.empty() ? "" : " error " + error),
-                             LogType::Warning, 3);
+                              LogType::Warning, 3);
     DoneLoading(entry, error);
 }
 

@@ -77,7 +77,7 @@ private:
         AssetBundleInfoPtr dlcInfo;
         std::vector<Callback> callbacks;
         bool checkCrc = false;
-        bool refused = false;  // asked for while downloads are off
+        bool refused = false;                                    // asked for while downloads are off
         std::shared_ptr<KilnWebRequestFileDownloader> download;  // while it runs
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;

@@ -113,7 +113,8 @@ public:
     static std::unique_ptr<T> Get() { return pool().Get(); }
     static void Recycle(std::unique_ptr<T> element) { pool().Recycle(std::move(element)); }
     static ObjectPool<T>& pool() {
-        static auto& pool = *new ObjectPool<T>(ObjectPoolStatistics::NameOf(typeid(T)), [](T& element) { element.OnRecycle(); });
+        static auto& pool =
+            *new ObjectPool<T>(ObjectPoolStatistics::NameOf(typeid(T)), [](T& element) { element.OnRecycle(); });
         return pool;
     }
 };
@@ -149,7 +150,8 @@ std::unique_ptr<Returned> Get(Cache<Key, T>& freeCache, const std::type_identity
 
 // Drops what has no pool.
 template <class Key, class T>
-void Recycle(Cache<Key, T>& freeCache, const std::type_identity_t<Key>& key, std::unique_ptr<std::type_identity_t<T>> element) {
+void Recycle(Cache<Key, T>& freeCache, const std::type_identity_t<Key>& key,
+             std::unique_ptr<std::type_identity_t<T>> element) {
     if (auto pool = freeCache.find(key); pool != freeCache.end()) pool->second->Recycle(std::move(element));
 }
 

@@ -14,7 +14,8 @@ public:
     static Strong<RenderTexture> Get(int width, int height, int depth, PixelFormat format) {
         Strong<RenderTexture> texture = RenderTexture::Temporary(width, height, depth, format);
         if (texture->name().starts_with("temporary"))  // a new one
-            texture->SetName(fmt::format("{}_{}x{}_depth-{}_format-{}", ++s_PoolID, width, height, depth, texture->formatName()));
+            texture->SetName(
+                fmt::format("{}_{}x{}_depth-{}_format-{}", ++s_PoolID, width, height, depth, texture->formatName()));
         return texture;
     }
     // What nobody holds is free again.

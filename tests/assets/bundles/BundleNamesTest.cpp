@@ -26,10 +26,12 @@ TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
                                               {"13", {"t.ab", "t-lod1.ab", "t-lod3.ab", "t-lod3.ab"}},
                                               {"123", {"t.ab", "t-lod1.ab", "t-lod2.ab", "t-lod3.ab"}}}) {
         std::vector<std::string> names{"t.ab"};
-        for (const char* variant = c.variants; *variant; ++variant) names.push_back(fmt::format("t-lod{}.ab", *variant));
+        for (const char* variant = c.variants; *variant; ++variant)
+            names.push_back(fmt::format("t-lod{}.ab", *variant));
         lod.Initialize(names);
         for (int distance = 0; distance < 4; ++distance)
-            EXPECT_EQ(lod.GetAssetBundleNameLOD("t.ab", 3 - distance), c.chosen[distance]) << c.variants << " " << distance;
+            EXPECT_EQ(lod.GetAssetBundleNameLOD("t.ab", 3 - distance), c.chosen[distance])
+                << c.variants << " " << distance;
         EXPECT_EQ(lod.GetAllVariants("t.ab"), names);
     }
     EXPECT_EQ(lod.GetAssetBundleNameLOD("t.ab", -1), "t.ab");
@@ -41,10 +43,13 @@ TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
 }
 
 TEST(AssetbundleProperty, KeepsStaticBundlesAndSortsWhatIsLoadedAhead) {
-    AssetbundleProperty::List list{
-        {.abname = "font.ab", .bootLoad = true, .isStatic = true, .important = true},
-        {.abname = "hud.ab", .assetName = "Hud", .bootLoad = true, .bootRoot = "UI/Root", .type = AssetbundleProp::eType::GameObject},
-        {.abname = "later.ab", .important = true}};
+    AssetbundleProperty::List list{{.abname = "font.ab", .bootLoad = true, .isStatic = true, .important = true},
+                                   {.abname = "hud.ab",
+                                    .assetName = "Hud",
+                                    .bootLoad = true,
+                                    .bootRoot = "UI/Root",
+                                    .type = AssetbundleProp::eType::GameObject},
+                                   {.abname = "later.ab", .important = true}};
     Bytes bytes = AssetbundleProperty::Write(list);
     EXPECT_EQ(AssetbundleProperty::Read(bytes), list);
     for (size_t length = 0; length < bytes.size(); ++length)

@@ -58,7 +58,8 @@ TEST_F(LoadTest, AssetsDieWithTheirBundleUnlessTheyAreMeantToStay) {
     world.StartBundles();
     for (bool stays : {false, true}) {
         AssetBundleRefPtr a = world.Load("a.ab")->MainAssetBundle();
-        Strong<TextAsset> x = a->LoadAsset<TextAsset>("x"), y = cache().GetAssetBundle("b.ab")->LoadAsset<TextAsset>("y");
+        Strong<TextAsset> x = a->LoadAsset<TextAsset>("x"),
+                          y = cache().GetAssetBundle("b.ab")->LoadAsset<TextAsset>("y");
         AssetRefHolder holder;
         holder.SetAssetRef(a);
         holder.SetAssetRef(a);
@@ -91,7 +92,8 @@ TEST_F(LoadTest, StartsByPriorityAtMostSixtyFourAFrame) {
     world.StartBundles();
     std::vector<std::string> order;
     auto note = [&](const std::string& name, const AssetBundleRefPtr&, const std::string&) { order.push_back(name); };
-    for (const std::string& name : names) AssetBundleWWWLoader::Instance().LoadWWW(name, eABLoadPriority::eNormal, LoadFromFileMode::eAuto, note);
+    for (const std::string& name : names)
+        AssetBundleWWWLoader::Instance().LoadWWW(name, eABLoadPriority::eNormal, LoadFromFileMode::eAuto, note);
     AssetBundleWWWLoader::Instance().LoadWWW("149.ab", eABLoadPriority::eHigh, LoadFromFileMode::eAuto, note);
     EXPECT_THAT(order, IsEmpty());
     world.Frame(0.01f);
@@ -155,8 +157,9 @@ TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
     AssetBundleLoadRequestPtr request = world.Load("a.ab");
     EXPECT_THAT(request->error(), AllOf(HasSubstr("AssetBundle.LoadFromFile error"), HasSubstr("LocalFile.size = 40")));
     EXPECT_EQ(request->MainAssetBundle(), nullptr);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("can't be opened"), HasSubstr("[FDL] retry broken.ab"),
-                                                    HasSubstr("can't be opened"), HasSubstr("[FDL] assetbundle broken.ab error")));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("can't be opened"), HasSubstr("[FDL] retry broken.ab"),
+                            HasSubstr("can't be opened"), HasSubstr("[FDL] assetbundle broken.ab error")));
     EXPECT_EQ(world.Load("lost.ab")->error(), "the file list has no such bundle");
     world.TakeComplaints();
     EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
@@ -175,9 +178,8 @@ TEST_F(LoadTest, FailuresMayWaitForADecision) {
     AssetBundleWWWLoader::enableManualErrorLoadHandling = true;
     AssetBundleWWWLoader& queue = AssetBundleWWWLoader::Instance();
     std::string parked;
-    queue.m_ManualErrorLoadHandlingEvent.Add([&](const std::string& name, int result, int group) {
-        parked = fmt::format("{} {} {}", name, result, group);
-    });
+    queue.m_ManualErrorLoadHandlingEvent.Add(
+        [&](const std::string& name, int result, int group) { parked = fmt::format("{} {} {}", name, result, group); });
 
     AssetBundleLoadRequestPtr request = cache().LoadAssetBundleAsync("a.ab", eABLoadPriority::eNormal);
     ASSERT_TRUE(world.RunUntil([&] { return !parked.empty(); }));
@@ -234,7 +236,10 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
     for (int step = 0; step < 3000; ++step) {
         switch (random.Range(0, 5)) {
             case 0:
-            case 1: requests.push_back(cache().LoadAssetBundleAsync(names[size_t(random.Range(0, 40))], eABLoadPriority(random.Range(1, 9)))); break;
+            case 1:
+                requests.push_back(cache().LoadAssetBundleAsync(names[size_t(random.Range(0, 40))],
+                                                                eABLoadPriority(random.Range(1, 9))));
+                break;
             case 2:
                 for (AssetBundleLoadRequestPtr& request : requests)
                     if (request->isDone() && random.Range(0, 2)) held.push_back(request->MainAssetBundle());
@@ -251,7 +256,8 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
         }
         for (const AssetBundleRefPtr& record : held) {
             ASSERT_TRUE(record->assetBundle());
-            for (const std::string& needed : cache().GetDependencies(record->name())) ASSERT_TRUE(Bundle::Find(needed)) << record->name();
+            for (const std::string& needed : cache().GetDependencies(record->name()))
+                ASSERT_TRUE(Bundle::Find(needed)) << record->name();
         }
     }
     requests.clear();

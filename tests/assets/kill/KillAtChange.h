@@ -37,18 +37,23 @@ public:
             case SYS_write:
             case SYS_writev:
             case SYS_pwrite64:
-            case SYS_ftruncate: return IsInside(call.arguments[0]);
-            case SYS_openat: return (call.arguments[1] & (O_CREAT | O_TRUNC)) && IsInside(uint64_t(info.exit.rval));
+            case SYS_ftruncate:
+                return IsInside(call.arguments[0]);
+            case SYS_openat:
+                return (call.arguments[1] & (O_CREAT | O_TRUNC)) && IsInside(uint64_t(info.exit.rval));
             case SYS_renameat2:
             case SYS_renameat:
             case SYS_unlinkat:
-            case SYS_mkdirat: return true;
+            case SYS_mkdirat:
+                return true;
 #ifdef SYS_rename
             case SYS_rename:
             case SYS_unlink:
-            case SYS_mkdir: return true;
+            case SYS_mkdir:
+                return true;
 #endif
-            default: return false;
+            default:
+                return false;
         }
     }
 
@@ -88,7 +93,8 @@ inline KillOutcome KillAtChange(const std::filesystem::path& folder, int n, cons
             bool isCall = WSTOPSIG(status) == (SIGTRAP | 0x80), isEvent = status >> 16 != 0;
             if (isCall && changes.Notice(thread) && --n == 0) {
                 kill(process, SIGKILL);
-                while (waitpid(-1, &status, __WALL) != process || WIFSTOPPED(status)) {}
+                while (waitpid(-1, &status, __WALL) != process || WIFSTOPPED(status)) {
+                }
                 return {};
             }
             if (!isCall && !isEvent && WSTOPSIG(status) != SIGSTOP) signal = WSTOPSIG(status);

@@ -77,7 +77,9 @@ struct PatchKillTest : testing::Test {
         for (const std::string& name : names) {
             fs::path file = WritableBundlePath(name);
             std::string content = fs::exists(file) ? ReadTextFile(file) : "";
-            int version = content == Content(name, newVersion) ? newVersion : content == Content(name, oldVersion) ? oldVersion : 0;
+            int version = content == Content(name, newVersion)   ? newVersion
+                          : content == Content(name, oldVersion) ? oldVersion
+                                                                 : 0;
             EXPECT_TRUE(version || content.empty()) << name << " is torn: " << content.size() << " bytes";
             const FileAssetInfo* recorded = table.Find(name);
             EXPECT_LE(recorded ? recorded->version : 0, version) << name;

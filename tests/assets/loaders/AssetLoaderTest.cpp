@@ -106,10 +106,11 @@ TEST_F(AssetLoaderTest, PreloadedCopiesWakeTogetherInTheirPlaces) {
     SceneObject& root = SceneObject::Create("Root");
     SceneObject::Create("first", &root.transform());
     using enum AssetbundleProp::eType;
-    SequenceHandle load = RunSequence(PreloadLoader::Load({{.abname = "a.ab", .assetName = "lamp", .bootRoot = "Root", .type = GameObject},
-                                                           {.abname = "a.ab", .assetName = "gone", .type = GameObject},
-                                                           {.abname = "a.ab", .type = ObjectArray},
-                                                           {.abname = "a.ab"}}));
+    SequenceHandle load = RunSequence(
+        PreloadLoader::Load({{.abname = "a.ab", .assetName = "lamp", .bootRoot = "Root", .type = GameObject},
+                             {.abname = "a.ab", .assetName = "gone", .type = GameObject},
+                             {.abname = "a.ab", .type = ObjectArray},
+                             {.abname = "a.ab"}}));
     ASSERT_TRUE(world.RunUntil([&] {
         EXPECT_TRUE(load.isDone() || !SceneObject::Find("[Preload]lamp"));
         return load.isDone();

@@ -123,7 +123,8 @@ TEST_F(DownloadTest, AnswersWithoutADownload) {
     WWWLoader::enableDownload = true;
     ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 2; }));
     EXPECT_THAT(answers, ElementsAre("a:", "b:[FDL] downloads are switched off"));
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
 
     // A picture from an address of its own isn't in the list.
     auto request = world.downloads->StartDownloadAssetbundle(

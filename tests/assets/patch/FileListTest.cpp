@@ -39,11 +39,11 @@ Bytes ListOf(std::vector<std::string> paths) {
 
 TEST(FileList, IsWrittenByteForByte) {
     Bytes expected = ToBytes(std::string("\x01h\x01\x00\x00\x00", 6));
-    for (std::string_view part : {std::string_view("\x04\xE4\xB8\xA4z"), std::string_view("\x02\x00\x00\x00", 4),
-                                  std::string_view("\xFF\xFF\xFF\xFF\x00\x00\x00\x00", 8),
-                                  std::string_view("\x00\xF2\x05\x2A\x01\x00\x00\x00", 8),
-                                  std::string_view("\x03\x00\x00\x00\x09\x00\x00\x00", 8),
-                                  std::string_view("\x09\r\nFILEEND")})
+    for (std::string_view part :
+         {std::string_view("\x04\xE4\xB8\xA4z"), std::string_view("\x02\x00\x00\x00", 4),
+          std::string_view("\xFF\xFF\xFF\xFF\x00\x00\x00\x00", 8),
+          std::string_view("\x00\xF2\x05\x2A\x01\x00\x00\x00", 8),
+          std::string_view("\x03\x00\x00\x00\x09\x00\x00\x00", 8), std::string_view("\x09\r\nFILEEND")})
         expected.insert(expected.end(), part.begin(), part.end());
     AssetBundleInfoList list("h", {Entry("两z", 2, 3)});
     EXPECT_EQ(list.Write(), expected);

@@ -72,7 +72,8 @@ TEST_F(GroupTest, FailureIsToldOnceAndTheFailedFileComesLastNextTime) {
 
         // What is left of it fails under the next group's eyes, which is none of that group's business.
         int count;
-        world.updates->SetDownloadGroup(8, eABLoadPriority::eNormal, nullptr, [&](auto&, int, int) { ADD_FAILURE(); }, count);
+        world.updates->SetDownloadGroup(
+            8, eABLoadPriority::eNormal, nullptr, [&](auto&, int, int) { ADD_FAILURE(); }, count);
         ASSERT_TRUE(world.RunUntil([&] { return Idle(); }));
         EXPECT_EQ(results.size(), 1u);
         EXPECT_TRUE(world.updates->IsBusy());
@@ -96,9 +97,11 @@ TEST_F(GroupTest, StoppedGroupsStaySilent) {
 
 TEST_F(GroupTest, ScriptsPutGroupsTogether) {
     int id = UpdateDefines::RUNTIME_GROUPID_BASE - 1;
-    world.updates->SetAssetBundleGroup(id, {world.updates->GetAssetBundleInfo("d"), world.updates->GetAssetBundleInfo("a")});
+    world.updates->SetAssetBundleGroup(
+        id, {world.updates->GetAssetBundleInfo("d"), world.updates->GetAssetBundleInfo("a")});
     EXPECT_THROW(world.updates->SetAssetBundleGroup(id, {}), DuplicateKey);
-    EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c")) << "listed groups are still there";
+    EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c"))
+        << "listed groups are still there";
     EXPECT_EQ(Download(id), 1001);
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
     EXPECT_EQ(AppDataModel::GetGroupVersion(id), 5);

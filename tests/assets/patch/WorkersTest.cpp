@@ -44,7 +44,8 @@ TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
         all.push_back(std::make_shared<Slow>(name));
         FileIORequestManager::Instance()->Add(all.back());
     }
-    ASSERT_TRUE(world.RunUntil([&] { return std::all_of(all.begin(), all.end(), [](auto& r) { return r->isDone(); }); }));
+    ASSERT_TRUE(
+        world.RunUntil([&] { return std::all_of(all.begin(), all.end(), [](auto& r) { return r->isDone(); }); }));
     EXPECT_EQ(most, 2);
     EXPECT_EQ(all[2]->error(), "b is bad");
 
@@ -70,8 +71,12 @@ TEST(FileWorkers, WritesNothingThatFailsItsTest) {
 }
 
 TEST(ByteArrayPool, GivesBuffersOfTheirClassAndLetsThemGoLater) {
-    for (auto [asked, size] : std::initializer_list<std::pair<int64_t, int>>{
-             {0, 1 << 20}, {1048575, 1 << 20}, {1048576, 2 << 20}, {2097152, 4 << 20}, {4194304, 8 << 20}, {20 << 20, 8 << 20}})
+    for (auto [asked, size] : std::initializer_list<std::pair<int64_t, int>>{{0, 1 << 20},
+                                                                             {1048575, 1 << 20},
+                                                                             {1048576, 2 << 20},
+                                                                             {2097152, 4 << 20},
+                                                                             {4194304, 8 << 20},
+                                                                             {20 << 20, 8 << 20}})
         EXPECT_EQ(ByteArrayPool::GetPreallocatedBufferSize(asked), size) << asked;
     ByteArrayPool::Clear();
     ByteArray array = ByteArrayPool::AllocChunk(16);
