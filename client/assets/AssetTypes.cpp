@@ -9,6 +9,8 @@
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/bundles/LoadErrorText.h"
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/loaders/AssetRefLoader.h"
 #include "client/assets/loaders/PreloadLoader.h"
 #include "client/assets/patch/FileIORequestManager.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
@@ -17,6 +19,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
+#include "client/assets/pools/PoolManager.h"
 #include "engine/core/Type.h"
 
 namespace client {
@@ -76,11 +79,21 @@ void RegisterAssetTypes() {
     Register<AssetBundleReferencePackage>("AssetBundleSystem.AssetBundleReferencePackage");
     Register<AssetBundleWWWLoader>("AssetBundleSystem.Loader.AssetBundleWWWLoader");
     Register<AssetCacheManager>("AssetBundleSystem.AssetCacheManager");
+    Register<AssetMultiGameObjectRefLoaderBrisk>("AssetBundleSystem.AssetMultiGameObjectRefLoaderBrisk");
+    Register<AssetRefGameObjectLoaderBrisk>("AssetBundleSystem.AssetRefGameObjectLoaderBrisk");
+    Register<AssetRefMaterialLoaderBrisk>("AssetBundleSystem.AssetRefMaterialLoaderBrisk");
+    Register<LoadGameObjectFromAssetBundle>("AssetBundleSystem.LoadGameObjectFromAssetBundle");
     Register<AssetGameObjectInstantiateProcessor>("AssetBundleSystem.AssetGameObjectInstantiateProcessor");
     Register<AssetLoader>("AssetBundleSystem.AssetLoader");
     Register<AssetPoolLoadRequestProcessor>("AssetBundleSystem.AssetPoolLoadRequestProcessor");
     Register<AssetRefHolderBrisk>("AssetBundleSystem.AssetRefHolderBrisk");
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
+    Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
+    Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
+    Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
+    Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
+    Register<SpawnPool>("PoolSystem.SpawnPool");
+    Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");
     Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");
     Register<WWWLoader>("UpdateSystem.WWWLoader");

@@ -60,10 +60,11 @@ std::string AssetBundleNameLOD::GetEffectAssetBundleNameLOD(const std::string& n
 }
 
 std::vector<std::string> AssetBundleNameLOD::GetAllVariants(const std::string& name) {
+    const std::optional<int> variants = VariantsOf(name);
+    if (!variants) return {};
     std::vector<std::string> names{name};
-    int variants = VariantsOf(name).value_or(0);
     for (int variant = 1; variant <= 3; ++variant)
-        if (variants & 1 << (variant - 1)) names.push_back(MakeAssetBundleNameLOD(name, variant));
+        if (*variants & 1 << (variant - 1)) names.push_back(MakeAssetBundleNameLOD(name, variant));
     return names;
 }
 

@@ -29,7 +29,7 @@ public:
         return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;
     }
 
-    // The name and those of its variants that exist.
+    // The name and those of its variants that exist; empty for an unknown one.
     std::vector<std::string> GetAllVariants(const std::string& name);
 
 private:

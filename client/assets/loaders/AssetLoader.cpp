@@ -109,7 +109,7 @@ SceneObject& AssetLoader::CloneGameObjectFromAssetbundle(const AddressableAssetB
     if (!original)
         throw FileNotFound(
             fmt::format("[AddressableAssetBundlePackage] unable to load asset {} {}", package.assetbundleName, asset));
-    return CloneUtility::CloneGameObject(*original);
+    return CloneUtility::CloneGameObject(original->root());
 }
 
 }  // namespace client

@@ -9,7 +9,7 @@ namespace {
 SceneObject& Place(const AssetbundleProp& prop, const Template& original, const AssetRefPtr& bundle) {
     SceneObject* root = prop.bootRoot.empty() ? nullptr : SceneObject::Find(prop.bootRoot);
     SceneObject& copy = CloneUtility::CloneGameObject(
-        original, bundle, {.parent = root ? &root->transform() : nullptr, .inactive = true});
+        original.root(), bundle, {.parent = root ? &root->transform() : nullptr, .inactive = true});
     copy.SetName("[Preload]" + original.name());
     if (root) copy.transform().SetSiblingIndex(prop.siblingIndex);
     return copy;

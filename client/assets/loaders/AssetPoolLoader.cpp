@@ -1,0 +1,125 @@
+#include "client/assets/loaders/AssetPoolLoader.h"
+
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/pools/PoolManager.h"
+#include "engine/core/Log.h"
+
+namespace client {
+namespace {
+
+PooledAssetPtr Spawn(SpawnPool& pool, Transform& prefab) {
+    Transform* instance = pool.Spawn(prefab, prefab.localPosition(), prefab.localRotation());
+    if (!instance) return nullptr;
+    instance->SetLocalScale(prefab.localScale());
+    return pool.pooledAssetCreator ? pool.pooledAssetCreator(pool, instance->sceneObject()) : nullptr;
+}
+
+void Answer(const AssetPoolLoader::Callback& callback, SpawnPool& pool, const std::string& prefabName) {
+    PooledAssetPtr asset;
+    try {
+        if (Transform* prefab = pool.GetPrefab(prefabName)) asset = Spawn(pool, *prefab);
+    } catch (const std::exception& e) {
+        LogException(e, prefabName);
+    }
+    if (!asset) LogError("unable to spawn {}", prefabName);
+    if (callback)
+        callback(asset);
+    else if (asset)
+        asset->Despawn();
+}
+
+}  // namespace
+
+void AssetPoolLoader::SpawnGameObject(const std::string& poolname, const std::string& bundle, const std::string& asset,
+                                      Callback callback, AssetLoadOptions options) {
+    PoolManager::GetSpawnPool(poolname);
+    if (AssetBundleSystemLocator::performanceSetting->poolInstantiateMaxCount() < 1)
+        return SpawnGameObject_Impl(poolname, bundle, asset, callback, options);
+    AssetLoader::assetPoolLoadRequestProcessor().Add(
+        [=, callback = std::move(callback)] { SpawnGameObject_Impl(poolname, bundle, asset, callback, options); });
+}
+
+void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const std::string& bundle,
+                                           const std::string& asset, const Callback& callback,
+                                           AssetLoadOptions options) {
+    const std::string prefabName = PrefabName(bundle, asset);
+    Ref<SpawnPool> pool = PoolManager::FindSpawnPool(poolname);
+    if (pool && pool->GetPrefab(prefabName)) return Answer(callback, *pool, prefabName);
+    AssetLoader::LoadAssetAsGameObject(
+        bundle, asset,
+        [=](Template* loaded, const AssetRefPtr& ref) {
+            if (!pool) return callback(nullptr);  // its scene has gone
+            if (loaded) CreatePrefabPool(*pool, prefabName, loaded->root().transform(), ref);
+            Answer(callback, *pool, prefabName);
+        },
+        options);
+}
+
+void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
+                                       const AssetRefPtr& bundle) {
+    if (pool.GetPrefab(prefabName)) return;
+    if (!pool.prefabPoolCreator)
+        throw InvalidOperation(fmt::format("the owner of SpawnPool {} makes its prefab pools itself", pool.poolName));
+    // Each copy needs an owner for its wrapper; from its template it comes along with the rest.
+    SceneObject& original = newPrefab.sceneObject();
+    if (original.isTemplate() && !original.GetComponent<IPooledAssetOwner>())
+        original.AddComponent<PooledAssetOwnerBriskBehaviour>();
+    std::unique_ptr<PrefabPool> made = pool.prefabPoolCreator(newPrefab);
+    made->prefabPoolName = prefabName;
+    pool.SetupPrefabPool(*made);
+    made->SetAssetRef(bundle);
+    pool.CreatePrefabPool(std::move(made));
+}
+
+void AssetPoolLoader::Preload(const std::string& poolname, const std::string& bundle, const std::string& asset) {
+    SpawnGameObject(
+        poolname, bundle, asset,
+        [](const PooledAssetPtr& made) {
+            if (made) made->Despawn();
+        },
+        {eABLoadPriority::eLow, true});
+}
+
+bool AssetPoolLoader::SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,
+                               const std::string& asset) {
+    std::vector<std::string> variants = AssetBundleNameLOD::Instance().GetAllVariants(bundle);
+    if (variants.empty()) return false;
+    SpawnPool& pool = PoolManager::GetSpawnPool(poolname);
+    s_SpawnPoolHasRuntimeCache.insert(poolname);
+    auto option = pool.runtimePrefabPoolConfig.find(optionName);
+    for (const std::string& variant : variants)
+        pool.SetupPrefabPool(PrefabName(variant, asset),
+                             option == pool.runtimePrefabPoolConfig.end() ? nullptr : &option->second);
+    return true;
+}
+
+void AssetPoolLoader::ClearCache(const std::string& poolname) {
+    if (SpawnPool* pool = PoolManager::FindSpawnPool(poolname)) pool->ClearRuntimePrefabPoolConfigOfPrefab();
+}
+
+void AssetPoolLoader::ClearAllCache() {
+    for (const std::string& name : std::exchange(s_SpawnPoolHasRuntimeCache, {})) ClearCache(name);
+}
+
+void GameObjectSpawner::SpawnGameObject(const std::string& bundle, const std::string& asset,
+                                        AssetPoolLoader::Callback callback, bool syncLoad) {
+    m_Latest = std::make_shared<char>();
+    const UpdateManager* updates = UpdateManager::Instance();
+    if (needDownloadCallback && updates && updates->IsNeedDownload(bundle)) needDownloadCallback(true);
+    AssetPoolLoader::SpawnGameObject(
+        m_Poolname, bundle, asset,
+        [this, latest = std::weak_ptr(m_Latest), callback = std::move(callback)](const PooledAssetPtr& made) {
+            if (latest.expired() || !callback) {
+                if (made) made->Despawn();
+                return;
+            }
+            m_Latest.reset();
+            if (needDownloadCallback) needDownloadCallback(false);
+            callback(made);
+        },
+        {m_Priority, syncLoad});
+}
+
+}  // namespace client

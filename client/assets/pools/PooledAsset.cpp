@@ -1,0 +1,97 @@
+#include "client/assets/pools/PooledAsset.h"
+
+#include "client/assets/pools/SpawnPool.h"
+#include "client/common/TransformUtil.h"
+#include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+IPooledAssetOwner& PooledAsset::OwnerOf(SceneObject& instance) {
+    if (auto* owner = instance.GetComponent<IPooledAssetOwner>()) return *owner;
+    LogWarning("AddComponent PooledAssetOwnerBriskBehaviour in runtime {} use LoadAssetAsGameObject instead ? ",
+               instance.name());
+    return instance.AddComponent<PooledAssetOwnerBriskBehaviour>();
+}
+
+PooledAsset::~PooledAsset() = default;
+
+void PooledAsset::OnInitialize(SceneObject& instance) {
+    m_Transform = &instance.transform();
+    m_AssetObjectName = instance.name();
+}
+
+// A listener's error is its own: the others hear of it too, and the object goes where it has to.
+bool PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice) {
+    if (!listener) return false;
+    try {
+        notice(*listener);
+    } catch (const std::exception& e) {
+        LogException(e, m_AssetObjectName);
+    }
+    return true;
+}
+
+void PooledAsset::OnCreate(SpawnPool& pool) {
+    m_SpawnPool = &pool;
+    m_SpawnCount = 1;
+    for (auto* listener : gameObject().GetComponentsInChildren<IPooledAssetSpawnPoolEventListener>())
+        AttachRuntimeComponent(*listener);
+    for (size_t i = 0, count = m_RuntimeComponents.size(); i < count; ++i)
+        Tell(m_RuntimeComponents[i], [this](auto& listener) { listener.OnCreateFromSpawnPool(*this); });
+}
+
+void PooledAsset::AttachRuntimeComponent(IPooledAssetSpawnPoolEventListener& listener) {
+    m_RuntimeComponents.emplace_back(&listener);
+}
+
+void PooledAsset::Respawn() {
+    m_IsSpawned = true;
+    ++m_SpawnCount;
+    for (size_t i = 0; i < m_RuntimeComponents.size(); ++i)
+        Tell(m_RuntimeComponents[i], [](auto& listener) { listener.OnRespawnFromSpawnPool(); });
+}
+
+void PooledAsset::Despawn() {
+    if (!m_IsSpawned || IsApplicationQuited) return;
+    m_IsSpawned = false;
+    if (!m_Transform) return LogError("GameObject is destroy {}", m_AssetObjectName);
+    for (size_t i = m_RuntimeComponents.size(); i-- > 0;)
+        Tell(m_RuntimeComponents[i], [](auto& listener) { listener.OnDespawnToSpawnPool(); });
+    if (!m_SpawnPool) return Destroy(gameObject());  // its pool has gone
+    if (m_SpawnPool->dontReparent)
+        m_SpawnPool->Despawn(*m_Transform);
+    else
+        m_SpawnPool->Despawn(*m_Transform, m_SpawnPool->group());
+}
+
+void PooledAsset::OnDestroy() {
+    if (IsApplicationQuited) return;
+    m_RuntimeComponents.clear();
+    if (std::exchange(m_IsSpawned, false) && m_SpawnPool) m_SpawnPool->RemoveFromSpawned(m_Transform);
+}
+
+void AttachmentPooledAsset::Respawn() {
+    if (std::exchange(needKillTween, false)) TransformUtil::Reset(transform());
+    PooledAsset::Respawn();
+}
+
+void AttachmentPooledAsset::Despawn() {
+    if (needKillTween && m_Transform) Tweens::KillAll({.target = m_Transform.get()});
+    PooledAsset::Despawn();
+}
+
+void PooledAssetOwnerBriskBehaviour::OnDestroy() {
+    if (PooledAssetPtr last = std::exchange(pooledAsset, nullptr)) last->OnDestroy();
+}
+
+void HUDPooledAsset::Despawn() {
+    m_LogicVisible = true;
+    if (pooledAsset) pooledAsset->Despawn();
+}
+
+void HUDPooledAsset::SetVisible_Impl(bool visible) {
+    transform().SetLocalScale(visible ? Vec3::one : Vec3::zero);
+}
+
+}  // namespace client

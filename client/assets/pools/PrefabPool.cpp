@@ -1,0 +1,150 @@
+#include "client/assets/pools/PrefabPool.h"
+
+#include "client/assets/pools/SpawnPool.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+PrefabPool::~PrefabPool() {
+    // What was destroyed with the pool may still be drawn in this frame.
+    ReleaseLater(m_AssetRef.assetRef());
+    m_AssetRef.Unload();
+}
+
+void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
+    culling = config;
+    m_RuntimeCullDelay = config.cullDelay;
+    preloadAmount = 0;
+}
+
+// ---- out and in
+
+Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation) {
+    if (limitInstances && limitFIFO && !_spawned.empty() && int(_spawned.size()) >= limitAmount) {
+        if (Transform* oldest = _spawned.front().get())
+            DespawnInstance(*oldest);
+        else
+            _spawned.erase(_spawned.begin());
+    }
+    Transform* instance;
+    if (_despawned.empty()) {
+        instance = SpawnNew(position, rotation);
+    } else {
+        Ref<Transform> free = _despawned.back();
+        _despawned.pop_back();
+        if (!free) throw MissingObject("Make sure you didn't delete a despawned instance directly.");
+        _spawned.push_back(free);
+        instance = free.get();
+        instance->SetPosition(position);
+        instance->SetRotation(rotation);
+        instance->sceneObject().SetActive(true);
+    }
+    OnAfterSpawn();
+    return instance;
+}
+
+Transform* PrefabPool::SpawnNew(Vec3 position, Quat rotation) {
+    if (limitInstances && totalCount() >= limitAmount) return nullptr;
+    Transform& group = *spawnPool->group();
+    if (position == Vec3::zero) position = group.position();
+    if (rotation == Quat()) rotation = group.rotation();
+    Transform& made = spawnPool->InstantiatePrefab(prefab->sceneObject(), position, rotation).transform();
+    if (!spawnPool->dontReparent) SpawnPool::Reparent(made, &group);
+    _spawned.push_back(&made);
+    return &made;
+}
+
+void PrefabPool::OnAfterSpawn() {
+    if (Time::exactUnscaledTime() - m_LastSpawnTime < culling.cullDelay)
+        m_RuntimeCullDelay = std::min(m_RuntimeCullDelay + culling.smartCullDelayIncr, culling.smartCullDelayMax);
+    m_LastSpawnTime = Time::exactUnscaledTime();
+    m_CullDelayTimePassed = 0;
+}
+
+void PrefabPool::DespawnInstance(Transform& instance) {
+    Ref<Transform> back = &instance;
+    RemoveFirst(_spawned, back);
+    _despawned.push_back(back);
+    Hide(instance.sceneObject());
+    if (culling.cullDespawned && totalCount() > culling.cullAbove) cullingActive = true;
+}
+
+bool PrefabPool::Forget(const Ref<Transform>& instance) {
+    return RemoveFirst(_spawned, instance) || RemoveFirst(_despawned, instance);
+}
+
+// ---- destroying what is too much
+
+bool PrefabPool::OnUpdate(float step) {
+    if (!cullingActive) return true;
+    m_SmartCullDelayDecrTimePassed += step;
+    if (m_SmartCullDelayDecrTimePassed >= float(culling.smartCullDelayDecrInterval)) {
+        m_SmartCullDelayDecrTimePassed = 0;
+        m_RuntimeCullDelay = std::max(m_RuntimeCullDelay - culling.smartCullDelayIncr, culling.cullDelay);
+    }
+    m_CullDelayTimePassed += step;
+    if (m_CullDelayTimePassed < float(m_RuntimeCullDelay)) return true;
+    m_CullDelayTimePassed = 0;
+    RemoveDead(_spawned);  // destroyed by users who never gave them back
+    if (totalCount() <= culling.cullAbove) return !wantsToGo();
+    for (int i = 0; i < culling.cullMaxPerPass && totalCount() > culling.cullAbove && !_despawned.empty(); ++i)
+        DestroyLastDespawned();
+    return true;
+}
+
+void PrefabPool::DestroyLastDespawned() {
+    Ref<Transform> instance = _despawned.back();
+    _despawned.pop_back();
+    if (instance)
+        spawnPool->DestroyInstance(instance->sceneObject());
+    else
+        LogError("Inst already Destroy {}", prefabPoolName);
+}
+
+void PrefabPool::ClearDespawned() {
+    RemoveDead(_spawned);
+    while (!_despawned.empty() && totalCount() > culling.cullAbove) DestroyLastDespawned();
+}
+
+void PrefabPool::DestroyAll() {
+    for (auto* list : {&_despawned, &_spawned})
+        for (const Ref<Transform>& instance : std::exchange(*list, {}))
+            if (instance) spawnPool->DestroyInstance(instance->sceneObject());
+}
+
+// ---- copies ahead of their use
+
+void PrefabPool::Preload() {
+    if (Transform* made = SpawnNew({}, {})) DespawnInstance(*made);
+}
+
+void PrefabPool::PreloadInstances() {
+    auto warn = [this](std::string_view text) {
+        LogWarning("SpawnPool {} ({}): {}", spawnPool->poolName, prefab->name(), text);
+    };
+    if (limitInstances && preloadAmount > limitAmount) {
+        warn("You turned ON 'Limit Instances' and entered a 'Limit Amount' greater than the 'Preload Amount'! Setting "
+             "preload amount to limit amount.");
+        preloadAmount = limitAmount;
+    }
+    if (!culling.cullSelfWhenEmpty && culling.cullDespawned && preloadAmount > culling.cullAbove)
+        warn("You turned ON Culling and entered a 'Cull Above' threshold greater than the 'Preload Amount'! This will "
+             "cause the culling feature to trigger immediatly, which is wrong conceptually. Only use culling for "
+             "extreme situations. See the docs.");
+    if (preloadTime) {
+        if (preloadFrames > preloadAmount) {
+            warn("Preloading over-time is on but the frame duration is greater than the number of instances to "
+                 "preload. The minimum spawned per frame is 1, so the maximum time is the same as the number of "
+                 "instances. Changing the preloadFrames value...");
+            preloadFrames = preloadAmount;
+        }
+        spawnPool->StartSequence(spawnPool->PreloadOverTime(prefabPoolName));
+    } else {
+        while (totalCount() < preloadAmount) Preload();
+    }
+    OnAfterSpawn();
+}
+
+}  // namespace client

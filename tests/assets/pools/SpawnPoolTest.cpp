@@ -1,0 +1,229 @@
+#include "client/assets/pools/SpawnPool.h"
+
+#include "client/assets/AssetTypes.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/assets/pools/PooledAsset.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// Notes what the pool tells it.
+struct Diary : Component, IPooledAssetSpawnPoolEventListener {
+    static inline std::vector<std::string> lines;
+    void OnCreateFromSpawnPool(PooledAsset& pa) override { lines.push_back("create " + name()); }
+    void OnRespawnFromSpawnPool() override { lines.push_back("respawn " + name()); }
+    void OnDespawnToSpawnPool() override {
+        lines.push_back("despawn " + name());
+        if (name() == "child") throw Failure("a listener's error");
+    }
+    BOOST_DESCRIBE_CLASS(Diary, (Component), (), (), ())
+};
+
+struct SpawnPoolTest : testing::Test {
+    SpawnPoolTest() {
+        RegisterAssetTypes();
+        Register<Diary>("Test.Diary");
+        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        Diary::lines.clear();
+        pool = &PoolManager::Create("[Pool]Test");
+        spark = &SceneObject::Create("spark").transform();
+        spark->SetPosition({1, 2, 3});
+    }
+    PrefabPool& Add(Transform& prefab, const std::function<void(PrefabPool&)>& fill = nullptr) {
+        auto made = std::make_unique<PrefabPool>(prefab);
+        made->prefabPoolName = prefab.name();
+        pool->SetupPrefabPool(*made);
+        if (fill) fill(*made);
+        return pool->CreatePrefabPool(std::move(made));
+    }
+    std::shared_ptr<AttachmentPooledAsset> Wrap(Transform& instance) {
+        return PooledAsset::Create<AttachmentPooledAsset>(*pool, instance.sceneObject());
+    }
+    int free() const { return int(pool->GetPrefabPool("spark")->despawned().size()); }
+
+    TestWorld world;
+    Ref<SpawnPool> pool;
+    Ref<Transform> spark;
+};
+
+TEST_F(SpawnPoolTest, WhatCameBackLastGoesOutFirst) {
+    Add(*spark);
+    pool->transform().SetPosition({7, 0, 0});
+    Transform* first = pool->Spawn(*spark);
+    Transform* second = pool->Spawn(*spark, {0, 5, 0});
+    EXPECT_EQ(first->position(), Vec3(7, 0, 0)) << "a new one without a place stands where the pool does";
+    EXPECT_EQ(second->parent(), pool->group());
+    pool->Despawn(*second);
+    pool->Despawn(*first);
+    EXPECT_FALSE(first->sceneObject().activeInHierarchy());
+    EXPECT_EQ(pool->Spawn(*spark), first);
+    EXPECT_EQ(first->position(), Vec3::zero);
+    EXPECT_TRUE(first->sceneObject().activeInHierarchy());
+    EXPECT_EQ(pool->Count(), 1);
+    EXPECT_EQ(pool->GetPrefab(second->sceneObject()), spark.get());
+
+    pool->Despawn(*second);
+    pool->Despawn(*spark);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("already been despawned"), HasSubstr("not found")));
+    EXPECT_THROW(pool->Spawn(*first), NotImplemented) << "not a template";
+    EXPECT_THROW(Add(*spark), DuplicateKey);
+}
+
+TEST_F(SpawnPoolTest, AtTheLimitThereIsNoneOrTheOldest) {
+    PrefabPool& limited = Add(*spark, [](PrefabPool& each) { each.limitInstances = true, each.limitAmount = 2; });
+    Transform* oldest = pool->Spawn(*spark);
+    pool->Spawn(*spark);
+    EXPECT_EQ(pool->Spawn(*spark), nullptr);
+    limited.limitFIFO = true;
+    EXPECT_EQ(pool->Spawn(*spark, {4, 0, 0}), oldest);
+    EXPECT_EQ(oldest->position(), Vec3(4, 0, 0));
+    EXPECT_EQ(pool->Count(), 2);
+}
+
+TEST_F(SpawnPoolTest, WhatNobodyUsesGoesStepByStepAndTheTemplateWithIt) {
+    pool->prefabPoolConfig.cullMaxPerPass = 2;
+    Add(*spark);
+    for (int i = 0; i < 3; ++i) pool->Spawn(*spark);
+    EXPECT_EQ(pool->GetPrefabPool("spark")->runtimeCullDelay(), 30 + 4 * 3) << "longer with each use";
+    pool->DespawnAll();
+    std::vector<int> left;
+    for (int second = 0; second < 100 && pool->GetPrefabPool("spark"); ++second) {
+        if (left.empty() || left.back() != free()) left.push_back(free());
+        world.Frame(1);
+    }
+    EXPECT_THAT(left, ElementsAre(3, 1, 0));
+    EXPECT_FALSE(pool->GetPrefabPool("spark"));
+}
+
+TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
+    Add(*spark);
+    PooledAssetPtr used = Wrap(*pool->Spawn(*spark));
+    Transform* forgotten = pool->Spawn(*spark);
+    Transform* free = pool->Spawn(*spark);
+    pool->Despawn(*free);
+    DestroyImmediate(used->gameObject());
+    EXPECT_EQ(pool->Count(), 1);
+    used->Despawn();  // too late, and harmless
+    DestroyImmediate(free->sceneObject());
+    EXPECT_THROW(pool->Spawn(*spark), MissingObject);
+    EXPECT_TRUE(pool->Spawn(*spark)) << "the next one works";
+    pool->DespawnAll();
+    DestroyImmediate(forgotten->sceneObject());
+    world.TakeComplaints();
+    PoolManager::ClearDespawned();
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Inst already Destroy spark"));
+    EXPECT_THAT(pool->PrefabPools(), IsEmpty());
+}
+
+TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
+    spark->sceneObject().AddComponent<Diary>();
+    SceneObject::Create("child", spark.get()).AddComponent<Diary>();
+    Add(*spark);
+    std::shared_ptr<AttachmentPooledAsset> wrapped = Wrap(*pool->Spawn(*spark));
+    for (int i = 0; i < 2; ++i) {
+        wrapped->needKillTween = true;
+        wrapped->transform().SetLocalScale({3, 3, 3});
+        wrapped->Despawn();
+        wrapped->Despawn();
+        EXPECT_FALSE(wrapped->isSpawned());
+        EXPECT_EQ(Wrap(*pool->Spawn(*spark)), wrapped);
+        EXPECT_EQ(wrapped->transform().localScale(), Vec3::one) << "moved by tweens: set back";
+    }
+    EXPECT_EQ(wrapped->SpawnCount(), 3u);
+    std::string copy = wrapped->name();
+    EXPECT_THAT(Diary::lines, ElementsAre("create " + copy, "create child", "despawn child", "despawn " + copy,
+                                          "respawn " + copy, "respawn child", "despawn child", "despawn " + copy,
+                                          "respawn " + copy, "respawn child"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("use LoadAssetAsGameObject instead"),
+                                                    HasSubstr("a listener's error"), HasSubstr("a listener's error")));
+    EXPECT_EQ(&wrapped->GetOrAddRuntimeComponent<Diary>(), wrapped->gameObject().GetComponent<Diary>());
+
+    PooledAsset::IsApplicationQuited = true;
+    wrapped->Despawn();
+    EXPECT_EQ(pool->Count(), 1);
+    PooledAsset::IsApplicationQuited = false;
+}
+
+TEST_F(SpawnPoolTest, LaterMeansUnlessSwitchedOffBefore) {
+    Add(*spark);
+    Transform* seen = pool->Spawn(*spark);
+    Transform* hidden = pool->Spawn(*spark);
+    for (Transform* each : {seen, hidden}) pool->Despawn(*each, 0.5f);
+    hidden->sceneObject().SetActive(false);
+    world.Frames(4, 0.1f);
+    EXPECT_EQ(pool->Count(), 2);
+    world.Frames(3, 0.1f);
+    EXPECT_TRUE(pool->IsSpawned(*hidden));
+    EXPECT_FALSE(pool->IsSpawned(*seen));
+}
+
+TEST_F(SpawnPoolTest, CopiesAheadOfTheirUse) {
+    Add(*spark, [](PrefabPool& each) { each.preloadAmount = 3; });
+    EXPECT_EQ(free(), 3);
+    Transform& slow = SceneObject::Create("slow").transform();
+    PrefabPool& overTime = Add(slow, [](PrefabPool& each) { each.preloadTime = true, each.preloadAmount = 3; });
+    std::vector<int> made;
+    for (int i = 0; i < 4; ++i, world.Frame(0.1f)) made.push_back(overTime.totalCount());
+    EXPECT_THAT(made, ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(SpawnPoolTest, OldTemplatesAreLetGoFirst) {
+    for (const char* name : {"old", "young", "used"}) {
+        Transform& prefab = SceneObject::Create(name).transform();
+        Add(prefab, [](PrefabPool& each) { each.preloadAmount = 1; });
+        if (name == std::string("used")) pool->Spawn(prefab);
+        world.Frame(1);
+    }
+    PoolManager::SearchOldPrefabPoolAndClear(1);
+    EXPECT_FALSE(pool->GetPrefabPool("old"));
+    EXPECT_TRUE(pool->GetPrefabPool("young"));
+
+    pool->GetPrefabPool("young")->culling.cullSelfWhenEmpty = false;
+    PoolManager::ForceClearDespawned(true, {"[Pool]Other"});
+    EXPECT_TRUE(pool->GetPrefabPool("young"));
+    PoolManager::ForceClearDespawned(true, {"[Pool]Test"});
+    EXPECT_FALSE(pool->GetPrefabPool("young"));
+    EXPECT_TRUE(pool->GetPrefabPool("used")) << "in use";
+}
+
+TEST_F(SpawnPoolTest, PoolsByName) {
+    int created = 0;
+    PoolManager::AddOnCreatedDelegate("[Pool]X", [&](SpawnPool&) { ++created; });
+    SpawnPool& x = PoolManager::Create("[Pool]X");
+    PoolManager::Create("[Pool]X");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("'[Pool]X' already exists")));
+    EXPECT_EQ(&PoolManager::GetSpawnPool("[Pool]X"), &x);
+    EXPECT_EQ(created, 1);
+    EXPECT_THROW(PoolManager::GetSpawnPool("[Pool]Y"), KeyNotFound);
+    EXPECT_FALSE(PoolManager::Destroy("[Pool]Y"));
+    world.TakeComplaints();
+
+    Add(*spark);
+    PooledAssetPtr outside = Wrap(*pool->Spawn(*spark, {}, {}, &SceneObject::Create("hand").transform()));
+    EXPECT_TRUE(PoolManager::Destroy("[Pool]Test"));
+    world.Frames(2);
+    EXPECT_FALSE(PoolManager::FindSpawnPool("[Pool]Test"));
+    EXPECT_EQ(SceneObject::Find("hand/spark(Clone)"), nullptr) << "a pool takes its copies with it";
+    world.TakeComplaints();
+}
+
+TEST_F(SpawnPoolTest, SettingsForSingleTemplates) {
+    SceneObject::Create("<Lua>", &pool->transform())
+        .AddComponent<RuntimePrefabPoolOptionBehaviour>([](auto& option) {
+            option.m_RuntimePrefabPoolConfig.cullAbove = 9;
+        });
+    world.Frame(0.1f);
+    PrefabPool& sparks = Add(*spark);
+    pool->SetupPrefabPool("spark", &pool->runtimePrefabPoolConfig.at("<Lua>"));
+    EXPECT_EQ(sparks.culling.cullAbove, 9);
+    pool->ClearRuntimePrefabPoolConfigOfPrefab();
+    EXPECT_EQ(sparks.culling.cullAbove, 0);
+}
+
+}  // namespace
+}  // namespace client
