@@ -68,7 +68,8 @@ void PooledAsset::Despawn() {
 void PooledAsset::OnDestroy() {
     if (IsApplicationQuited) return;
     m_RuntimeComponents.clear();
-    if (std::exchange(m_IsSpawned, false) && m_SpawnPool) m_SpawnPool->RemoveFromSpawned(m_Transform);
+    m_IsSpawned = false;
+    if (m_SpawnPool) m_SpawnPool->RemoveFromSpawned(m_Transform);
 }
 
 void AttachmentPooledAsset::Respawn() {

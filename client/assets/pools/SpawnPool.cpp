@@ -61,7 +61,6 @@ void SpawnPool::Update() {
 
 void SpawnPool::OnDestroy() {
     if (logMessages) LogInfo("SpawnPool {}: Destroying...", poolName);
-    ending_ = true;
     PoolManager::Remove(*this);
     ClearPrefabs();
 }
@@ -207,8 +206,7 @@ void SpawnPool::DespawnAll() {
 }
 
 void SpawnPool::RemoveFromSpawned(const Ref<Transform>& instance) {
-    if (ending_ || FindPool(_prefabPools, [&](PrefabPool& pool) { return pool.Forget(instance); })) return;
-    LogError("SpawnPool {}: {} not found in SpawnPool", poolName, instance ? instance->name() : "<NULL>");
+    FindPool(_prefabPools, [&](PrefabPool& pool) { return pool.Forget(instance); });
 }
 
 // ---- settings

@@ -59,7 +59,7 @@ public:
     // Not if it is switched off before.
     void Despawn(Transform& instance, float seconds, Transform* parent = nullptr);
     void DespawnAll();
-    // It was destroyed.
+    // It was destroyed, in use or not.
     void RemoveFromSpawned(const Ref<Transform>& instance);
 
     bool IsSpawned(const Transform& instance) const;
@@ -111,7 +111,6 @@ private:
     Ref<Transform> group_;
     std::vector<std::unique_ptr<PrefabPool>> _prefabPools;
     std::map<std::string, PrefabPoolConfig> runtimePrefabPoolConfigOfPrefab;
-    bool ending_ = false;
 };
 
 // Settings with a name, "<PlayerAttachment>", on a child of a spawn pool.

@@ -105,7 +105,10 @@ TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
     PooledAssetPtr used = Wrap(*pool->Spawn(*spark));
     Transform* forgotten = pool->Spawn(*spark);
     Transform* free = pool->Spawn(*spark);
+    PooledAssetPtr wrapped = Wrap(*pool->Spawn(*spark));
     pool->Despawn(*free);
+    wrapped->Despawn();
+    DestroyImmediate(wrapped->gameObject());
     DestroyImmediate(used->gameObject());
     EXPECT_EQ(pool->Count(), 1);
     used->Despawn();  // too late, and harmless
