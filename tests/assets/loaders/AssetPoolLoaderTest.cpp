@@ -177,7 +177,7 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
     for (const PooledAssetPtr& each : std::exchange(arrived, {}))
         if (each) each->Despawn();
     PoolManager::ForceClearDespawned(true, {});
-    world.Frames(2);
+    world.Frames(30, 0.11f);  // templates go with their bundles
     EXPECT_EQ(world.objectCount(), before);
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
