@@ -19,7 +19,9 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
+#include "client/assets/pools/PooledAsset.h"
 #include "engine/core/Type.h"
 
 namespace client {
@@ -88,12 +90,15 @@ void RegisterAssetTypes() {
     Register<AssetPoolLoadRequestProcessor>("AssetBundleSystem.AssetPoolLoadRequestProcessor");
     Register<AssetRefHolderBrisk>("AssetBundleSystem.AssetRefHolderBrisk");
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
+    Register<EntityPool>("PoolSystem.EntityPool");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
     Register<SpawnPool>("PoolSystem.SpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");
+    Register<TransformPool>("PoolSystem.TransformIntKeyPool");
     Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");
     Register<WWWLoader>("UpdateSystem.WWWLoader");

@@ -84,7 +84,7 @@ private:
     AssetRefHolder m_AssetRef;
     std::vector<Ref<Transform>> _spawned;    // oldest first
     std::vector<Ref<Transform>> _despawned;  // the last one goes out next
-    double m_LastSpawnTime = 0;
+    double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;
     bool cullingActive = false;

@@ -89,7 +89,7 @@ TEST_F(SpawnPoolTest, WhatNobodyUsesGoesStepByStepAndTheTemplateWithIt) {
     pool->prefabPoolConfig.cullMaxPerPass = 2;
     Add(*spark);
     for (int i = 0; i < 3; ++i) pool->Spawn(*spark);
-    EXPECT_EQ(pool->GetPrefabPool("spark")->runtimeCullDelay(), 30 + 4 * 3) << "longer with each use";
+    EXPECT_EQ(pool->GetPrefabPool("spark")->runtimeCullDelay(), 30 + 3 * 3) << "longer with each use";
     pool->DespawnAll();
     std::vector<int> left;
     for (int second = 0; second < 100 && pool->GetPrefabPool("spark"); ++second) {

@@ -1,0 +1,139 @@
+#include "client/assets/pools/EntityPool.h"
+
+#include "client/assets/AssetTypes.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct Monster : Component, IPooledEntity {
+    int64_t id = 0;
+    bool dying = false;
+    int despawned = 0, respawned = 0;
+    int entityType() const override { return TYPE_MONSTER; }
+    int64_t entityID() const override { return id; }
+    bool isRunningMainCommand() const override { return dying; }
+    void OnDespawn() override { ++despawned; }
+    void OnRespawn() override { ++respawned; }
+    BOOST_DESCRIBE_CLASS(Monster, (Component), (), (), ())
+};
+
+struct EntityPoolTest : testing::Test {
+    EntityPoolTest() {
+        RegisterAssetTypes();
+        Register<Monster>("Test.Monster");
+        pool = &SceneObject::Create("pool").AddComponent<EntityPool>();
+    }
+    Monster* Create() { return EntityPool::CreateEntity<Monster>(TYPE_MONSTER); }
+
+    TestWorld world;
+    Ref<EntityPool> pool;
+};
+
+TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
+    Monster* first = Create();
+    EXPECT_EQ(first->poolID, TYPE_MONSTER);
+    first->transform().SetPosition({5, 0, 0});
+    first->transform().SetLocalScale({2, 2, 2});
+    first->DespawnSelf();
+    first->DespawnSelf();
+    EXPECT_EQ(first->despawned, 1) << "back once";
+    EXPECT_FALSE(first->sceneObject().activeInHierarchy());
+    EXPECT_EQ(Create(), first);
+    EXPECT_EQ(first->respawned, 1);
+    EXPECT_EQ(first->transform().position(), Vec3(5, 0, 0));
+    EXPECT_EQ(first->transform().localScale(), Vec3::one);
+    EXPECT_NE(Create(), first);
+}
+
+TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {
+    Monster* quick = Create();
+    Monster* slow = Create();
+    quick->dying = slow->dying = true;
+    slow->id = 7;
+    for (Monster* each : {quick, slow, slow}) each->DespawnSelf(2);
+    world.Frames(5, 0.1f);
+    quick->dying = false;
+    world.Frame(0.1f);
+    EXPECT_EQ(quick->despawned, 1);
+    EXPECT_EQ(slow->despawned, 0);
+    EXPECT_EQ(EntityPool::FindEntityTypeID(-1, TYPE_MONSTER), slow);
+    EXPECT_EQ(EntityPool::FindEntityTypeID(8, TYPE_MONSTER), nullptr);
+    world.Frames(20, 0.1f);
+    EXPECT_EQ(slow->despawned, 1);
+
+    Monster* again = Create();
+    again->dying = true;
+    again->DespawnSelf(2);
+    again->DespawnSelf();  // at once, in place of the waiting one
+    EXPECT_EQ(Create(), again);
+    world.Frames(30, 0.1f);
+    EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "not taken from its new life";
+
+    again->DespawnSelf(2);
+    EntityPool::RemoveAllDelayDestroy();
+    EXPECT_EQ(EntityPool::FindEntityTypeID(-1, TYPE_MONSTER), nullptr);
+}
+
+TEST_F(EntityPoolTest, EntitiesAheadOfTheirUse) {
+    pool->mEntityPoolProp = {{TYPE_MONSTER, 2}, {TYPE_MAIN_PLAYER, 2}, {TYPE_MONSTER, 1}};
+    SequenceHandle preload = pool->Preload();
+    std::vector<int> free;
+    for (; !preload.isDone(); world.Frame(0.1f)) free.push_back(pool->TransformCount());
+    EXPECT_THAT(free, ElementsAre(1, 2, 3));
+    EXPECT_TRUE(Create());
+    EXPECT_EQ(pool->TransformCount(), 2);
+}
+
+TEST_F(EntityPoolTest, TooManyFreeOnesGoTwoAtATime) {
+    std::vector<Monster*> all;
+    for (int i = 0; i < 11; ++i) all.push_back(Create());
+    for (Monster* each : all) each->DespawnSelf();
+    std::vector<int> left;
+    for (int second = 0; second < 100; ++second, world.Frame(1))
+        if (left.empty() || left.back() != pool->TransformCount()) left.push_back(pool->TransformCount());
+    EXPECT_THAT(left, ElementsAre(11, 9, 8));
+
+    DestroyImmediate(all[7]->sceneObject());
+    EXPECT_TRUE(Create()) << "a new one";
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("TransformPoolBase:GetPooledTransform 1 pooledTransform is already deleted"));
+    pool->ClearTransform();
+    EXPECT_EQ(pool->TransformCount(), 0);
+}
+
+TEST_F(EntityPoolTest, ADelayedReturnIsVoidAfterAnotherOne) {
+    TransformPool& effects = SceneObject::Create("effects").AddComponent<TransformPool>();
+    auto make = [](int) { return &SceneObject::Create("effect").AddComponent<Monster>(); };
+    Monster* effect = effects.Spawn<Monster>(0, make);
+    effects.Despawn(*effect, 1);
+    EXPECT_EQ(effect->transform().parent(), &effects.transform());
+    EXPECT_EQ(effect->despawned, 0);
+    effects.Despawn(*effect);
+    EXPECT_EQ(effects.Spawn<Monster>(0, make), effect);
+    world.Frames(20, 0.1f);
+    EXPECT_FALSE(effect->isInPool());
+    EXPECT_EQ(effects.Spawn<Monster>(1), nullptr);
+}
+
+TEST(ContainerObjectPool, KeepsSmallObjectsByTheirClass) {
+    struct Freeze : IRecyclableObject {
+        int strength = 3;
+        void OnRecycle() override { strength = 0; }
+    };
+    struct Burn : Freeze {};
+    using Pools = ContainerObjectPoolManager;
+    std::unique_ptr<Burn> burn = Pools::AllocPoolAbleObject<Burn>();
+    const void* same = burn.get();
+    Pools::Free(std::move(burn));
+    EXPECT_EQ(Pools::AllocPoolAbleObject<Freeze>()->strength, 3);
+    std::unique_ptr<Burn> again = Pools::AllocPoolAbleObject<Burn>();
+    EXPECT_EQ(again.get(), same);
+    EXPECT_EQ(again->strength, 0);
+}
+
+}  // namespace
+}  // namespace client
