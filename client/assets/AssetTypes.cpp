@@ -1,5 +1,6 @@
 #include "client/assets/AssetTypes.h"
 
+#include "client/app/AppDataModel.h"
 #include "client/app/AppDataModel_Option.h"
 #include "client/app/MemoryManagerBriskBehaviour.h"
 #include "client/app/StartSteps.h"
@@ -8,6 +9,9 @@
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/bundles/LoadErrorText.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/bundles/TimebasedAssetUsageManager.h"
+#include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -20,6 +24,7 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "engine/core/Type.h"
@@ -51,6 +56,11 @@ void OfferSwitches() {
     Option::Offer(group + "waitBeforeLoadAssetBundle", Group::waitBeforeLoadAssetBundle);
 }
 
+Sequence LoadActionsAndBehaviours() {
+    co_await ActionDataSourceLoader::Load();
+    co_await ExternalBehaviorTreeManager::Load();
+}
+
 void ProvideStartSteps() {
     using Cache = AssetBundleCacheManager;
     StartSteps::Provide("AssetBundleWWWLoader::Initialize", AssetBundleWWWLoader::Initialize);
@@ -69,6 +79,19 @@ void ProvideStartSteps() {
                                 [] { return PreloadLoader::Load(property().ImportentAssetBundlePreloadList); });
     StartSteps::ProvideSequence("AssetbundleProperty::PreloadGeneral",
                                 [] { return PreloadLoader::Load(property().GeneralAssetBundlePreloadList); });
+
+    StartSteps::Provide("PoolSystemLocator::Provide", [] {
+        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        CreateGamePools();
+    });
+    StartSteps::Provide("PooledAsset::OnApplicationQuit", [] { PooledAsset::IsApplicationQuited = true; });
+    StartSteps::Provide("AssetPoolLoader::ClearAllCache", AssetPoolLoader::ClearAllCache);
+    StartSteps::ProvideSequence("ActionDataSourceLoader::Load", LoadActionsAndBehaviours);
+    StartSteps::Provide("ReleaseAssetController::UnloadUnusedAssets",
+                        [] { ReleaseAssetController::UnloadUnusedAssets(); });
+    StartSteps::Provide("ReleaseAssetController::ReadConfig", [] {
+        ReleaseAssetController::supportToastLog = AppDataModel::AppConfig_GetBool("supportToastLog.releaseAsset");
+    });
 }
 
 }  // namespace
@@ -99,6 +122,10 @@ void RegisterAssetTypes() {
     Register<SpawnPool>("PoolSystem.SpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");
     Register<TransformPool>("PoolSystem.TransformIntKeyPool");
+    Register<LowMemoryChecker>("AssetSystem.LowMemoryChecker");
+    Register<ReleaseAssetController>("AssetSystem.ReleaseAssetController");
+    Register<ReleaseManagerFace>("AssetSystem.ReleaseManagerFace");
+    Register<TimebasedAssetUsageManager>("AssetSystem.TimebasedAssetUsageManager");
     Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");
     Register<WWWLoader>("UpdateSystem.WWWLoader");

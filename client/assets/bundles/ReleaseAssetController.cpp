@@ -1,0 +1,130 @@
+#include "client/assets/bundles/ReleaseAssetController.h"
+
+#include "client/app/GameLogger.h"
+#include "client/app/MsgDispatcher.h"
+#include "client/app/PhoneNativeHelper.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/files/CSTRING.h"
+#include "engine/content/Assets.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+bool ReleaseAssetRequest::isDone() const {
+    return ReleaseAssetController::s_IsUnloadUnusedAssetsFinish;
+}
+
+// ---- the unload
+
+void ReleaseAssetController::Awake() {
+    mInstance = this;
+    lastReleaseTime = Time::exactTime();
+}
+
+void ReleaseAssetController::DoReleaseAsset() {
+    if (Time::exactTime() > lastReleaseTime + releaseIntervalTime) ReleaseAssetAction();
+}
+
+void ReleaseAssetController::ReleaseAssetAction() {
+    lastReleaseTime = Time::exactTime();
+    UnloadUnusedAssets();
+}
+
+ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
+    if (std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
+        if (mInstance)
+            mInstance->StartSequence(mInstance->Unload());
+        else
+            Assets::UnloadUnreferenced(), s_IsUnloadUnusedAssetsFinish = true;
+    }
+    return {};
+}
+
+Sequence ReleaseAssetController::Unload() {
+    ToastLog(CSTRING::GET_CN(16));
+    co_await EndOfFrame();  // what was destroyed in this frame has let go by then
+    Assets::UnloadUnreferenced();
+    co_await NextFrame();
+    s_IsUnloadUnusedAssetsFinish = true;
+}
+
+void ReleaseAssetController::SearchOldAssetInPool(int count) {
+    ToastLog(CSTRING::GET_CN(10));
+    PoolManager::SearchOldPrefabPoolAndClear(count);
+}
+
+void ReleaseAssetController::ToastLog(const std::string& text) {
+    if (supportToastLog) GameLogger::ShowToast(text, LogType::Warning, 3);
+}
+
+// ---- when to ask for it
+
+void ReleaseManagerFace::Start() {
+    releaseAssetController = &sceneObject().AddComponent<ReleaseAssetController>();
+    releaseAssetController->releaseIntervalTime = releaseActionIntervalTime;
+    if (isOnReleaseByCloseWindow)
+        MsgDispatcher::AddEventListener(GlobalEventType::EVT_UI_WINDOW_DESTROY,
+                                        {this, &ReleaseManagerFace::OnWindowClosed});
+}
+
+void ReleaseManagerFace::OnDestroy() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_UI_WINDOW_DESTROY,
+                                       {this, &ReleaseManagerFace::OnWindowClosed});
+}
+
+void ReleaseManagerFace::OnWindowClosed(const Variant::List&) {
+    DoReleaseAction();
+    ResetAllChecker();
+}
+
+bool ReleaseManagerFace::Passed(float& time, float interval) {
+    time += Time::delta();
+    return time > interval && (time = 0, true);
+}
+
+void ReleaseManagerFace::LateUpdate() {
+    if (Input::anyKeyDown()) {
+        idle_ = 0;
+    } else if (isOnReleaseByNotInput && Passed(idle_, releaseIntervalTimeByNotInput)) {
+        DoReleaseAction();
+        ResetAllChecker();
+    }
+    if (isOnReleaseByTime && Passed(played_, releaseIntervalTime)) DoReleaseAction();
+    if (isOnReleasePoolAsset && Passed(pools_, releaseIntervalReleasePoolAsset))
+        ReleaseAssetController::SearchOldAssetInPool(releasePoolAssetCount);
+}
+
+// ---- in need
+
+void LowMemoryChecker::StartLowMemoryChecker() {
+    check_.Stop();
+    check_ = StartSequence(Check());
+}
+
+Sequence LowMemoryChecker::Check() {
+    for (float wait = normalCheckInterval;; wait = CheckSystemMemory()) co_await Seconds(wait);
+}
+
+float LowMemoryChecker::CheckSystemMemory() {
+    const float remain = AssetClearController::GetSystemRemainMemory();
+    ReleaseAssetController::ToastLog(FormatText(CSTRING::GET_CN(11), remain));
+    if (remain <= 0 || remain >= lowMemoryValue) return normalCheckInterval;
+    AssetClearController::ClearAssetImmediate(cullSelf, cullSelfPoolNames);
+    return checkIntervalInClearAfter;
+}
+
+float AssetClearController::GetSystemRemainMemory() {
+    return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;
+}
+
+void AssetClearController::ClearAssetImmediate(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames) {
+    PoolManager::ForceClearDespawned(cullSelf, cullSelfPoolNames);
+    if (ReleaseAssetController* controller = ReleaseAssetController::Instance())
+        controller->ReleaseAssetAction();
+    else
+        ReleaseAssetController::UnloadUnusedAssets();
+}
+
+}  // namespace client

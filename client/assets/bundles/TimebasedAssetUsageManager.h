@@ -1,0 +1,63 @@
+// Assets that creatures announce as in use are kept ready until nobody needs them any more:
+//
+//     AssetUsagePtr mane = TimebasedAssetUsageManager::Instance()->UseAssetBundleRef("mat/mane.ab");
+//     mane->Unuse();                                             // once for each announcement
+//
+// The bundle's name is retained, a template's pool gets other settings, an effect's assets are cached. Twice a second what
+// has no user left is undone.
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "engine/core/OrderedMap.h"
+
+namespace client {
+
+struct AssetUsage {
+    static constexpr float defaultUseTime = 180;  // seconds, for the report
+
+    std::string name;
+    int useCount = 0;
+    double unuseTimestamp = 0;
+    std::function<void()> undo;
+
+    void Unuse() { --useCount; }
+};
+using AssetUsagePtr = std::shared_ptr<AssetUsage>;
+
+class TimebasedAssetUsageManager : public SharedSingletonBehaviour<TimebasedAssetUsageManager> {
+public:
+    float m_UpdateInterval = 0.5f;
+
+    AssetUsagePtr UseAssetBundleRef(const std::string& name, float useTime = AssetUsage::defaultUseTime);
+    // An option given later doesn't replace the first one.
+    AssetUsagePtr UsePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName,
+                                  const std::string& prefabPoolOption, float useTime = AssetUsage::defaultUseTime);
+    AssetUsagePtr UseEffect(int effectID, const std::string& prefabPoolOption,
+                            float useTime = AssetUsage::defaultUseTime);
+    // Without the record. Nothing for what was never announced.
+    void UnuseAssetBundleRef(const std::string& name) { Unuse(m_AssetBundleUsage, name); }
+    void UnusePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName) {
+        Unuse(m_PooledObjectUsage, spawnPoolName + prefabPoolName);
+    }
+    void UnuseEffect(int effectID) { Unuse(m_EffecttUsage, std::to_string(effectID)); }
+
+    // Everything but the effects, whoever uses it.
+    void ReleaseAssetBundleReference();
+    std::string LogUsage() const;
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(TimebasedAssetUsageManager, (Component), (m_UpdateInterval), (), ())
+
+private:
+    using Usages = OrderedMap<std::string, AssetUsagePtr>;
+    static AssetUsagePtr Use(Usages& usages, const std::string& key, const std::string& name, float useTime,
+                             const std::function<std::function<void()>()>& begin);
+    static void Unuse(Usages& usages, const std::string& key);
+    static void Drop(Usages& usages, bool all);
+
+    Usages m_AssetBundleUsage, m_PooledObjectUsage, m_EffecttUsage;
+    float m_UpdateTimePass = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,92 @@
+#include "client/assets/loaders/PreloadAssetLoader.h"
+
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/effects/IEffectAssetCache.h"
+#include "client/gamestate/GameModeManager.h"
+#include "client/tables/ModelTables.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+PreloadAssetLoaderBase::PreloadAssetLoaderBase(const char* spawnPoolName) : spawnPoolName(spawnPoolName) {}
+
+static void Listen(IGameStateListener& listener) {
+    if (GameModeManager* hub = GameModeManager::Instance()) hub->RegisterControl(listener);
+}
+PreloadModelAssetLoader::PreloadModelAssetLoader() : PreloadAssetLoaderBase(PreDefinedSpawnPools::Attachments) {
+    Listen(*this);
+}
+PreloadEffectAssetLoader::PreloadEffectAssetLoader() : PreloadAssetLoaderBase(PreDefinedSpawnPools::Effects) {
+    Listen(*this);
+}
+
+void PreloadAssetLoaderBase::Preload(const std::vector<int>& ids) {
+    const std::vector<int> missing = FilterWantLoadIds(ids);
+    idWithPrefabPoolDic.clear();
+    for (int id : missing)
+        if (std::optional<std::vector<std::string>> names = Warm(id)) idWithPrefabPoolDic[id] = std::move(*names);
+}
+
+std::vector<int> PreloadAssetLoaderBase::FilterWantLoadIds(std::vector<int> wanted) const {
+    SpawnPool* pool = PoolManager::FindSpawnPool(spawnPoolName);
+    if (!pool) return wanted;
+    std::set<std::string> kept, unwanted;
+    for (auto& [id, names] : idWithPrefabPoolDic) {
+        const bool keep = Contains(wanted, id);
+        for (const std::string& name : names) {
+            if (!pool->GetPrefabPool(name)) continue;
+            (keep ? kept : unwanted).insert(name);
+            if (keep) RemoveFirst(wanted, id);
+        }
+    }
+    for (const std::string& name : unwanted) {
+        PrefabPool* each = kept.contains(name) ? nullptr : pool->GetPrefabPool(name);
+        if (!each) continue;
+        each->culling.cullSelfWhenEmpty = true;
+        each->culling.cullAbove = 0;
+        pool->ClearDespawned(*each);
+    }
+    return wanted;
+}
+
+std::optional<std::vector<std::string>> PreloadModelAssetLoader::Warm(int id) {
+    const IAttachment* body = BodyConfigs::GetBodyConfig(id);
+    if (!body) return std::nullopt;
+    std::vector<std::string> names;
+    for (const std::string& bundle : {body->GetABName(), body->GetSkinName()}) {
+        if (bundle.empty() || (WWWLoader::Instance() && WWWLoader::Instance()->TryStartDownload(bundle))) continue;
+        names.push_back(bundle);
+        AssetPoolLoader::Preload(spawnPoolName, bundle);
+    }
+    return names;
+}
+
+std::optional<std::vector<std::string>> PreloadEffectAssetLoader::Warm(int id) {
+    std::string bundle = IEffectAssetCache::current->Preload(id);
+    if (bundle.empty()) return std::nullopt;
+    return std::vector{std::move(bundle)};
+}
+
+int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, const std::vector<int>& effects) {
+    AssetPreloadGroup group{.bodies = {}, .effects = effects};
+    for (int id : models) {
+        if (const IAttachment* body = BodyConfigs::GetBodyConfig(id))
+            group.bodies.push_back(BodyConfigs::PreLoad(*body));
+        else
+            LogError("PreloadModel No Config Defined body {}", id);
+    }
+    for (int id : effects) IEffectAssetCache::current->Preload(id);
+    mPreloadGroups.emplace(s_groupKey, std::move(group));
+    return s_groupKey++;
+}
+
+void AssetPreloadController::Remove(int groupID) {
+    auto group = mPreloadGroups.find(groupID);
+    if (group == mPreloadGroups.end()) return LogError("Not exit AssetPreloadGroup:{}", groupID);
+    for (int id : group->second.effects) IEffectAssetCache::current->UnRegisterAssetCache(id);
+    mPreloadGroups.erase(group);
+}
+
+}  // namespace client

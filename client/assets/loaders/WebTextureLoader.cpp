@@ -1,0 +1,80 @@
+#include "client/assets/loaders/WebTextureLoader.h"
+
+#include "client/files/FileProcessor.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/render/Image.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+
+void WebTextureLoader::LoadTexture(PathType pathType, const std::string& filename, Callback callback) {
+    if (isLoading() && m_LoadingPathType == pathType && m_LoadingFileName == filename) return;
+    Cancel();
+    if (pathType > PathType::absoluteURL) return;
+    m_LoadingPathType = pathType;
+    m_LoadingFileName = filename;
+    SequenceHandle load = RunSequence(Load(this, std::move(callback)));
+    if (!load.isDone()) m_CurrentCoroutine = load;
+}
+
+void WebTextureLoader::Cancel() {
+    m_LoadingPathType = PathType::unknown;
+    std::exchange(m_CurrentCoroutine, {}).Stop();
+}
+
+Strong<Texture> WebTextureLoader::LoadFile(const std::string& path) const {
+    Image image = DecodeImage(ReadFile(path), path);
+    Strong<Texture> texture =
+        dontScaleTextureWithQualitySettings
+            ? Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels))
+            : Texture::From(image);
+    texture->SetName(path);
+    return texture;
+}
+
+// `self` ends this before it dies.
+Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
+    const PathType type = self->m_LoadingPathType;
+    const std::string name = self->m_LoadingFileName;
+    const bool isLocal = type == PathType::localFiles || type == PathType::localFilesBundlePath;
+    const std::string folder =
+        type == PathType::localFiles ? GamePath::writablePath : GamePath::writableAssetBundlePath;
+    Strong<Texture> texture;
+    try {
+        std::string address = name;
+        const std::string path = isLocal ? JoinInside(folder, name).string() : "";
+        if (isLocal && std::filesystem::exists(path)) {
+            texture = self->LoadFile(path);
+        } else if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
+            address = self->downloadURL + name;
+        } else if (type == PathType::streamingAsset ||
+                   (isLocal && self->loadFallbackType == LoadFallbackType::loadFromStreamingAsset)) {
+            address = JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(name));
+        } else if (isLocal) {
+            throw FileNotFound(
+                fmt::format("WebTextureLoader.LoadTextureFromLocalPath path:{} url:{}", folder, name));
+        }
+        if (!texture) {
+            WebRequest request = WebRequest::Get(address);
+            request.Send();
+            co_await request;
+            if (request.result() != WebResult::Success)
+                throw FileError(fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}",
+                                            request.error().value_or("")));
+            const std::string content = request.TakeContent();
+            texture = Texture::From(DecodeImage(AsBytes(content), address));
+            if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
+                WriteAtomically(path, content);
+                co_await NextFrame();
+            }
+        }
+    } catch (const std::exception& e) {
+        LogError("{}", e.what());
+    }
+    self->m_LoadingPathType = PathType::unknown;
+    self->m_CurrentCoroutine = {};
+    if (texture) callback(texture);  // may end or reuse the loader
+}
+
+}  // namespace client

@@ -1,0 +1,73 @@
+#include "client/assets/pools/GamePools.h"
+
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "client/assets/pools/PoolManager.h"
+
+namespace client {
+namespace {
+
+struct Form {
+    const char* name;
+    PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
+    PooledAssetType pooledAssetType = PooledAssetType::GameObject;
+    std::vector<const char*> options = {};  // settings for single templates
+};
+
+using Pools = PreDefinedSpawnPools;
+using Options = PredefinedPrefabPoolRuntimeConfig;
+using Copies = PrefabPoolType;
+using Wrapper = PooledAssetType;
+
+const std::vector<Form>& Forms() {
+    static const std::vector<Form> forms{
+        {Pools::ClientDropObject},
+        {Pools::ShadowNode},
+        {Pools::HUDText, Copies::NoneOperation},  // signs hide themselves
+        {Pools::HUDHeadOver, Copies::NoneOperation},
+        {Pools::HUD3D, Copies::NoneOperation},
+        {Pools::Effects, Copies::SetActive, Wrapper::Effect, {Options::PlayerSkillEffect, Options::PlayerModelEffect, Options::Lua}},
+        {Pools::HitEffect, Copies::SetActive, Wrapper::Effect},
+        {Pools::DropObjectEffect, Copies::SetActive, Wrapper::Effect},
+        {Pools::UIEffect, Copies::SetActive, Wrapper::Effect},
+        {Pools::Attachments, Copies::SetActive, Wrapper::Attachment, {Options::PlayerAttachment, Options::Lua}},
+        {Pools::FlowObjects},
+    };
+    return forms;
+}
+
+// What the player's own figure wears and casts waits longer for its next use.
+void AddOption(SpawnPool& pool, const char* name) {
+    SceneObject::Create(name, &pool.transform())
+        .AddComponent<RuntimePrefabPoolOptionBehaviour>([](RuntimePrefabPoolOptionBehaviour& option) {
+            option.m_RuntimePrefabPoolConfig.cullAbove = 2;
+            option.m_RuntimePrefabPoolConfig.cullDelay = 120;
+            option.m_RuntimePrefabPoolConfig.smartCullDelayMax = 240;
+        });
+}
+
+}  // namespace
+
+void CreateGamePools() {
+    for (const Form& form : Forms()) {
+        SpawnPool& pool = PoolManager::Create(form.name, nullptr, [&](SpawnPool& made) {
+            made.prefabPoolType = form.prefabPoolType;
+            made.pooledAssetType = form.pooledAssetType;
+            made._dontDestroyOnLoad = true;
+        });
+        for (const char* option : form.options) AddOption(pool, option);
+    }
+
+    SceneObject& containers = SceneObject::Create("[Pool]Containers");
+    containers.KeepAcrossScenes();
+    containers.AddComponent<ContainerObjectPoolManager>([&](ContainerObjectPoolManager& manager) {
+        manager.EntityPool = &SceneObject::Create("EntityPool", &containers.transform()).AddComponent<EntityPool>();
+        manager.EffectObjectPool =
+            &SceneObject::Create("EffectObjectPool", &containers.transform()).AddComponent<TransformPool>();
+    });
+
+    SceneObject::Create("ReleaseManager").AddComponent<ReleaseManagerFace>();
+    SceneObject::Create("LowMemoryChecker").AddComponent<LowMemoryChecker>();
+}
+
+}  // namespace client

@@ -1,0 +1,109 @@
+#include "client/app/MsgDispatcher.h"
+#include "client/app/PhoneNativeHelper.h"
+#include "client/assets/bundles/AssetBundleNameReferenceManager.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/bundles/TimebasedAssetUsageManager.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/effects/IEffectAssetCache.h"
+#include "engine/content/Assets.h"
+#include "engine/content/TextAsset.h"
+#include "engine/input/Input.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct ReleaseTest : testing::Test {
+    AssetWorld world;
+    // An asset that nobody refers to; it lives until the next unload.
+    Ref<Asset> Litter() {
+        Strong<Asset> asset = MakeAsset<TextAsset>(Bytes());
+        Assets::Keep(asset);
+        return asset.get();
+    }
+};
+
+TEST_F(ReleaseTest, UnloadsAfterIdleTimeAndClosedWindowsButNotTooOften) {
+    Input::Install(world);
+    ReleaseManagerFace& face = SceneObject::Create("Release").AddComponent<ReleaseManagerFace>();
+    face.isOnReleaseByTime = false;
+    face.releaseActionIntervalTime = 30;
+    world.Frame(1);
+    Ref<Asset> litter = Litter();
+    world.Frames(59, 1);
+    EXPECT_TRUE(litter);
+    world.Frames(4, 1);
+    EXPECT_FALSE(litter) << "a minute without a key";
+
+    litter = Litter();
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_UI_WINDOW_DESTROY);
+    world.Frames(3, 1);
+    EXPECT_TRUE(litter) << "the last one was a moment ago";
+    for (int i = 0; i < 70; ++i) {
+        Input::Take({.kind = i % 2 ? InputEvent::KeyUp : InputEvent::KeyDown, .id = int(KeyCode::A)});
+        world.Frame(1);
+    }
+    EXPECT_TRUE(litter) << "somebody plays";
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_UI_WINDOW_DESTROY);
+    world.Frames(3, 1);
+    EXPECT_FALSE(litter);
+}
+
+TEST_F(ReleaseTest, TwoRequestsShareOneUnload) {
+    SceneObject::Create("Release").AddComponent<ReleaseAssetController>();
+    ReleaseAssetRequest first = ReleaseAssetController::UnloadUnusedAssets();
+    ReleaseAssetRequest second = ReleaseAssetController::UnloadUnusedAssets();
+    EXPECT_FALSE(first.isDone() || second.isDone());
+    world.Frames(3);
+    EXPECT_TRUE(first.isDone() && second.isDone());
+}
+
+TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
+    SpawnPool& pool = PoolManager::Create("[Pool]Test");
+    auto lamps = std::make_unique<PrefabPool>(SceneObject::Create("lamp").transform());
+    lamps->prefabPoolName = "lamp";
+    pool.CreatePrefabPool(std::move(lamps));
+    EXPECT_EQ(pool.PrefabPools().size(), 1u);
+    AssetClearController::ClearAssetImmediate(true, {});
+    EXPECT_EQ(pool.PrefabPools().size(), 0u);
+    LowMemoryChecker& checker = SceneObject::Create("Memory").AddComponent<LowMemoryChecker>();
+    EXPECT_EQ(checker.CheckSystemMemory(), 60) << "nobody knows how much is free";
+}
+
+TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
+    struct Effects : IEffectAssetCache {
+        std::vector<std::string> calls;
+        void RegisterAssetCache(int id, const std::string& option) override {
+            calls.push_back(fmt::format("+{} {}", id, option));
+        }
+        void UnRegisterAssetCache(int id) override { calls.push_back(fmt::format("-{}", id)); }
+    };
+    auto effects = std::make_shared<Effects>();
+    auto before = std::exchange(IEffectAssetCache::current, effects);
+    auto isKept = [] { return AssetBundleNameReferenceManager::Instance().IsRetained("wolf.ab"); };
+
+    auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
+    AssetUsagePtr wolf = usages.UseAssetBundleRef("wolf.ab");
+    usages.UseAssetBundleRef("wolf.ab");
+    AssetUsagePtr spark = usages.UseEffect(5, "<Lua>");
+    usages.UnuseAssetBundleRef("wolf.ab");
+    usages.UnuseAssetBundleRef("bear.ab");
+    world.Frames(2, 0.5f);
+    EXPECT_TRUE(isKept());
+    EXPECT_THAT(usages.LogUsage(), HasSubstr("\tname=wolf.ab useCount=1 time=-"));
+    wolf->Unuse();
+    spark->Unuse();
+    world.Frames(2, 0.5f);
+    EXPECT_FALSE(isKept());
+    EXPECT_THAT(effects->calls, ElementsAre("+5 <Lua>", "-5"));
+    usages.UseAssetBundleRef("wolf.ab");
+    usages.ReleaseAssetBundleReference();
+    EXPECT_FALSE(isKept());
+    IEffectAssetCache::current = before;
+}
+
+}  // namespace
+}  // namespace client

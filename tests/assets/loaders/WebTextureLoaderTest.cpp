@@ -1,0 +1,84 @@
+#include "client/assets/loaders/WebTextureLoader.h"
+
+#include "engine/files/Files.h"
+#include "engine/render/Image.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct WebTextureLoaderTest : testing::Test {
+    AssetWorld world;
+    WebTextureLoader loader;
+    std::vector<int> widths;
+
+    void SetUp() override {
+        Picture("web/far.png", 8);
+        Picture("user/near.png", 16);
+        GamePath::streamingAssetsUrl = "file://" + (world.folder / "shipped").string();
+        loader.downloadURL = "file://" + (world.folder / "web/").string();
+    }
+    void Picture(const std::string& name, int width) {
+        std::vector<uint8_t> png = EncodePng(Image(width, 4, Color::white));
+        WriteAtomically(world.folder / name, ByteView(png));
+    }
+    WebTextureLoader::Callback Note() {
+        return [this](const Strong<Texture>& texture) { widths.push_back(texture->width()); };
+    }
+    void Finish() {
+        ASSERT_TRUE(world.RunUntil([&] { return !loader.isLoading(); }));
+    }
+};
+
+TEST_F(WebTextureLoaderTest, ADownloadIsKeptForNextTime) {
+    loader.loadFallbackType = LoadFallbackType::loadFromWeb;
+    for (int i = 0; i < 2; ++i) {
+        loader.LoadTexture(PathType::localFiles, "far.png", Note());
+        Finish();
+        fs::remove(world.folder / "web/far.png");
+    }
+    EXPECT_THAT(widths, ElementsAre(8, 8));
+}
+
+TEST_F(WebTextureLoaderTest, OnlyTheLatestRequestIsAnswered) {
+    const std::string far = loader.downloadURL + "far.png";
+    loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
+    loader.LoadTexture(PathType::localFiles, "near.png", Note());
+    loader.LoadTexture(PathType::absoluteURL, far, Note());
+    loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL() << "it is on its way already"; });
+    Finish();
+    EXPECT_THAT(widths, ElementsAre(16, 8));
+    loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
+    loader.Cancel();
+    world.Frames(20);
+}
+
+TEST_F(WebTextureLoaderTest, FailuresAreLoggedAndNotAnswered) {
+    loader.LoadTexture(PathType::localFiles, "gone.png", Note());
+    loader.loadFallbackType = LoadFallbackType::loadFromWeb;
+    loader.LoadTexture(PathType::localFiles, "../web/far.png", Note());
+    loader.LoadTexture(PathType::localFiles, "gone.png", Note());
+    Finish();
+    WriteAtomically(world.folder / "user/text.png", std::string_view("no picture"));
+    loader.LoadTexture(PathType::localFiles, "text.png", Note());
+    Finish();
+    EXPECT_THAT(widths, testing::IsEmpty());
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("LoadTextureFromLocalPath path:"), HasSubstr("../web/far.png"),
+                            HasSubstr("LoadTextureFromAbsoluteURL_Impl : "), HasSubstr("text.png")));
+}
+
+TEST_F(WebTextureLoaderTest, QualitySettingsMayNotApply) {
+    Texture::sizeLimit = 8;
+    loader.LoadTexture(PathType::localFiles, "near.png", Note());
+    loader.dontScaleTextureWithQualitySettings = true;
+    loader.LoadTexture(PathType::localFiles, "near.png", Note());
+    Texture::sizeLimit = 0;
+    EXPECT_THAT(widths, ElementsAre(8, 16));
+}
+
+}  // namespace
+}  // namespace client
