@@ -46,8 +46,8 @@ void SpawnFromPool(benchmark::State& state) {
     std::vector<PooledAssetPtr> spawned(figures);
     for (auto _ : state) {
         for (PooledAssetPtr& each : spawned)
-            each = PooledAsset::Create<PooledAsset>(
-                pool, pool.Spawn(all.figure->transform(), {1, 2, 3})->sceneObject());
+            each =
+                PooledAsset::Create<PooledAsset>(pool, pool.Spawn(all.figure->transform(), {1, 2, 3})->sceneObject());
         state.PauseTiming();
         for (PooledAssetPtr& each : spawned) each->Despawn();
         state.ResumeTiming();

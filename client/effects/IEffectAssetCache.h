@@ -1,4 +1,5 @@
-// What asset code asks of the effects: to keep an effect's bundles and copies ready. Until they are there nothing is kept.
+// What asset code asks of the effects: to keep an effect's bundles and copies ready. Until they are there nothing is
+// kept.
 #pragma once
 
 #include "client/Common.h"

@@ -18,9 +18,8 @@ void ExternalBehaviour::Initialise() {
 void AddBehaviourKinds() {
     Register<ExternalBehaviour>("engine.ExternalBehaviour");
     Register<BehaviourTree>("engine.BehaviourTree").Saved("externalBehaviour_");
-    AssetKinds::Add<ExternalBehaviour>("behaviour", [](AssetFile& file) {
-        return MakeAsset<ExternalBehaviour>(file.name, std::string(file.text()));
-    });
+    AssetKinds::Add<ExternalBehaviour>(
+        "behaviour", [](AssetFile& file) { return MakeAsset<ExternalBehaviour>(file.name, std::string(file.text())); });
 }
 
 }  // namespace engine

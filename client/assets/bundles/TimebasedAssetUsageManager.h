@@ -3,8 +3,8 @@
 //     AssetUsagePtr mane = TimebasedAssetUsageManager::Instance()->UseAssetBundleRef("mat/mane.ab");
 //     mane->Unuse();                                             // once for each announcement
 //
-// The bundle's name is retained, a template's pool gets other settings, an effect's assets are cached. Twice a second what
-// has no user left is undone.
+// The bundle's name is retained, a template's pool gets other settings, an effect's assets are cached. Twice a second
+// what has no user left is undone.
 #pragma once
 
 #include "client/common/Singleton.h"

@@ -33,15 +33,15 @@ Sequence ActionDataSourceLoader::Load() {
 }
 
 Sequence ExternalBehaviorTreeManager::Load() {
-    return LoadAll<ExternalBehaviour>(
-        "behavior.ab", [](const std::vector<ExternalBehaviour*>& trees, const AssetRefPtr& bundle) {
-            Clear();
-            for (ExternalBehaviour* tree : trees)
-                if (!behaviorTreeCaches.emplace(tree->name(), tree).second)
-                    LogError("two behaviour trees are named {}", tree->name());
-            bundle_.SetAssetRef(bundle);
-            s_isLoadFinish = true;
-        });
+    return LoadAll<ExternalBehaviour>("behavior.ab",
+                                      [](const std::vector<ExternalBehaviour*>& trees, const AssetRefPtr& bundle) {
+                                          Clear();
+                                          for (ExternalBehaviour* tree : trees)
+                                              if (!behaviorTreeCaches.emplace(tree->name(), tree).second)
+                                                  LogError("two behaviour trees are named {}", tree->name());
+                                          bundle_.SetAssetRef(bundle);
+                                          s_isLoadFinish = true;
+                                      });
 }
 
 Strong<ExternalBehaviour> ExternalBehaviorTreeManager::GetExternalBehaviorTree(const std::string& name) {

@@ -74,12 +74,11 @@ void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefa
 }
 
 void AssetPoolLoader::Preload(const std::string& poolname, const std::string& bundle, const std::string& asset) {
-    SpawnGameObject(
-        poolname, bundle, asset,
-        [](const PooledAssetPtr& made) {
-            if (made) made->Despawn();
-        },
-        {eABLoadPriority::eLow, true});
+    SpawnGameObject(poolname, bundle, asset,
+                    [](const PooledAssetPtr& made) {
+                        if (made) made->Despawn();
+                    },
+                    {eABLoadPriority::eLow, true});
 }
 
 bool AssetPoolLoader::SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,

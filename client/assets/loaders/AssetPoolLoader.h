@@ -16,8 +16,8 @@ class AssetPoolLoader {
 public:
     using Callback = Delegate<void(const PooledAssetPtr& asset)>;
 
-    // Waits for its turn in the frame's budget. An empty asset name means the bundle's main template. Throws KeyNotFound
-    // for an unknown pool.
+    // Waits for its turn in the frame's budget. An empty asset name means the bundle's main template. Throws
+    // KeyNotFound for an unknown pool.
     static void SpawnGameObject(const std::string& poolname, const std::string& bundle, const std::string& asset,
                                 Callback callback, AssetLoadOptions options = {});
     // One free copy more, ahead of its use.

@@ -37,12 +37,10 @@ std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, Spr
 }
 
 void LoadGameObjectFromAssetBundle::Awake() {
-    loader.LoadAsset(
-        assetBundleName, assetName,
-        {[this](Template* loaded) {
-            if (loaded) CloneUtility::CloneGameObject(loaded->root(), nullptr, {.parent = &transform()});
-        }},
-        {eABLoadPriority::eBelowNormal, true});
+    loader.LoadAsset(assetBundleName, assetName, {[this](Template* loaded) {
+                         if (loaded) CloneUtility::CloneGameObject(loaded->root(), nullptr, {.parent = &transform()});
+                     }},
+                     {eABLoadPriority::eBelowNormal, true});
 }
 
 void AssetRefSpriteLoaderBrisk::LoadSpriteAsset(const std::string& bundle, const std::string& asset, bool syncLoad) {

@@ -51,7 +51,7 @@ private:
     AssetLoader::Callback<T> AcceptOnce(Callback callback) {
         latest_ = std::make_shared<char>();
         return [this, latest = std::weak_ptr(latest_), callback = std::move(callback)](T* asset,
-                                                                                      const AssetRefPtr& bundle) {
+                                                                                       const AssetRefPtr& bundle) {
             if (latest.expired()) return;
             latest_.reset();
             holder_.SetAssetRef(bundle);
@@ -92,10 +92,10 @@ public:
 };
 
 struct SpriteLoadOptions {
-    bool native = false;              // the image takes the sprite's size
-    bool pivot = false;               // and its pivot
+    bool native = false;  // the image takes the sprite's size
+    bool pivot = false;   // and its pivot
     bool syncLoad = false;
-    bool loadFinishActive = false;    // switches the image's object on
+    bool loadFinishActive = false;  // switches the image's object on
 };
 
 // Pictures for the images of a window.

@@ -3,7 +3,8 @@
 //     PreloadModelAssetLoader::Instance().PreloadModelAssetList({1001, 1002});
 //     PreloadEffectAssetLoader::Instance().PreloadEffectAssetList({17});
 //
-// The next list lets go of what the last one made ready and it doesn't name; entering and leaving the game lets go of all.
+// The next list lets go of what the last one made ready and it doesn't name; entering and leaving the game lets go of
+// all.
 #pragma once
 
 #include "client/common/Singleton.h"
@@ -17,8 +18,9 @@ class IAttachment;
 struct BodyConfigs {
     static inline std::function<const IAttachment*(int modelID)> GetBodyConfig = [](int) { return nullptr; };
     // Makes all parts of a body ready until the answer is dropped.
-    static inline std::function<std::shared_ptr<void>(const IAttachment& body)> PreLoad =
-        [](const IAttachment&) { return std::shared_ptr<void>(); };
+    static inline std::function<std::shared_ptr<void>(const IAttachment& body)> PreLoad = [](const IAttachment&) {
+        return std::shared_ptr<void>();
+    };
 };
 
 class PreloadAssetLoaderBase : public IGameStateListener {

@@ -25,10 +25,9 @@ void WebTextureLoader::Cancel() {
 
 Strong<Texture> WebTextureLoader::LoadFile(const std::string& path) const {
     Image image = DecodeImage(ReadFile(path), path);
-    Strong<Texture> texture =
-        dontScaleTextureWithQualitySettings
-            ? Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels))
-            : Texture::From(image);
+    Strong<Texture> texture = dontScaleTextureWithQualitySettings ? Texture::From(PixelFormat::Rgba8, image.width,
+                                                                                  image.height, std::move(image.pixels))
+                                                                  : Texture::From(image);
     texture->SetName(path);
     return texture;
 }
@@ -52,16 +51,15 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
                    (isLocal && self->loadFallbackType == LoadFallbackType::loadFromStreamingAsset)) {
             address = JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(name));
         } else if (isLocal) {
-            throw FileNotFound(
-                fmt::format("WebTextureLoader.LoadTextureFromLocalPath path:{} url:{}", folder, name));
+            throw FileNotFound(fmt::format("WebTextureLoader.LoadTextureFromLocalPath path:{} url:{}", folder, name));
         }
         if (!texture) {
             WebRequest request = WebRequest::Get(address);
             request.Send();
             co_await request;
             if (request.result() != WebResult::Success)
-                throw FileError(fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}",
-                                            request.error().value_or("")));
+                throw FileError(
+                    fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}", request.error().value_or("")));
             const std::string content = request.TakeContent();
             texture = Texture::From(DecodeImage(AsBytes(content), address));
             if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {

@@ -28,10 +28,14 @@ SceneObject& EntityPool::NewEntityGameObject(int entityType) {
 }
 
 IPooledEntity* EntityPool::NewEntity(int entityType) {
-    static const std::map<int, const char*> components{
-        {TYPE_OTHER_PLAYER, "OtherPlayer"}, {TYPE_MONSTER, "Monster"},    {TYPE_NPC, "NPC"},
-        {TYPE_PET, "OtherPet"},             {TYPE_OBJ, "SceneTrap"},      {TYPE_DROPBAG, "DropObject"},
-        {TYPE_SUMMON, "Summon"},            {TYPE_DROPBAG_CLIENT, "ClientDropObject"}};
+    static const std::map<int, const char*> components{{TYPE_OTHER_PLAYER, "OtherPlayer"},
+                                                       {TYPE_MONSTER, "Monster"},
+                                                       {TYPE_NPC, "NPC"},
+                                                       {TYPE_PET, "OtherPet"},
+                                                       {TYPE_OBJ, "SceneTrap"},
+                                                       {TYPE_DROPBAG, "DropObject"},
+                                                       {TYPE_SUMMON, "Summon"},
+                                                       {TYPE_DROPBAG_CLIENT, "ClientDropObject"}};
     auto name = components.find(entityType);
     const Type* type = name == components.end() ? nullptr : Type::Find(name->second);
     if (!type) return nullptr;
@@ -84,8 +88,8 @@ void EntityPool::RemoveAllDelayDestroy() {
 void EntityPool::LateUpdate() {
     std::vector<Ref<IPooledEntity>> ready;
     std::erase_if(m_EntityDestroyList, [&](const EntityDestroy& waiting) {
-        const bool stays = waiting.entity && waiting.entity->isRunningMainCommand() &&
-                           waiting.duetime >= Time::exactUnscaledTime();
+        const bool stays =
+            waiting.entity && waiting.entity->isRunningMainCommand() && waiting.duetime >= Time::exactUnscaledTime();
         if (!stays) ready.push_back(waiting.entity);
         return !stays;
     });
@@ -96,7 +100,8 @@ void EntityPool::LateUpdate() {
 IPooledEntity* EntityPool::FindEntityTypeID(int64_t id, int entityType) {
     if (!s_Instance) return nullptr;
     for (const EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
-        if (waiting.entity && waiting.entity->entityType() == entityType && (id < 0 || waiting.entity->entityID() == id))
+        if (waiting.entity && waiting.entity->entityType() == entityType &&
+            (id < 0 || waiting.entity->entityID() == id))
             return waiting.entity.get();
     return nullptr;
 }

@@ -26,7 +26,10 @@ const std::vector<Form>& Forms() {
         {Pools::HUDText, Copies::NoneOperation},  // signs hide themselves
         {Pools::HUDHeadOver, Copies::NoneOperation},
         {Pools::HUD3D, Copies::NoneOperation},
-        {Pools::Effects, Copies::SetActive, Wrapper::Effect, {Options::PlayerSkillEffect, Options::PlayerModelEffect, Options::Lua}},
+        {Pools::Effects,
+         Copies::SetActive,
+         Wrapper::Effect,
+         {Options::PlayerSkillEffect, Options::PlayerModelEffect, Options::Lua}},
         {Pools::HitEffect, Copies::SetActive, Wrapper::Effect},
         {Pools::DropObjectEffect, Copies::SetActive, Wrapper::Effect},
         {Pools::UIEffect, Copies::SetActive, Wrapper::Effect},

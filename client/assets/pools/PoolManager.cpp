@@ -80,9 +80,8 @@ void PoolManager::SearchOldPrefabPoolAndClear(int releaseCount) {
         if (pool && !pool->dontGC)
             for (const std::unique_ptr<PrefabPool>& each : pool->PrefabPools())
                 templates.emplace_back(pool.get(), each.get());
-    std::stable_sort(templates.begin(), templates.end(), [](auto& a, auto& b) {
-        return a.second->lastSpawnTime() < b.second->lastSpawnTime();
-    });
+    std::stable_sort(templates.begin(), templates.end(),
+                     [](auto& a, auto& b) { return a.second->lastSpawnTime() < b.second->lastSpawnTime(); });
     if (releaseCount < int(templates.size())) templates.resize(size_t(std::max(releaseCount, 0)));
     for (auto [pool, each] : templates) pool->ClearDespawned(*each);
 }

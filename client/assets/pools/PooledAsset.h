@@ -1,5 +1,5 @@
-// What users of pooled objects hold. One wrapper belongs to each object for its whole life and tells the components on it
-// that listen (IPooledAssetSpawnPoolEventListener) when it comes out of its pool and goes back.
+// What users of pooled objects hold. One wrapper belongs to each object for its whole life and tells the components on
+// it that listen (IPooledAssetSpawnPoolEventListener) when it comes out of its pool and goes back.
 //
 //     PooledAssetPtr sword = ...;              // from AssetPoolLoader
 //     sword->transform().SetParent(&hand);
@@ -64,7 +64,8 @@ public:
     template <class T>
     T* GetRuntimeComponent() const {
         for (const auto& each : m_RuntimeComponents)
-            if (auto* listener = each.get(); listener && typeid(*listener) == typeid(T)) return static_cast<T*>(listener);
+            if (auto* listener = each.get(); listener && typeid(*listener) == typeid(T))
+                return static_cast<T*>(listener);
         return nullptr;
     }
     template <class T>

@@ -1,5 +1,5 @@
-// For pooled objects that stay active when they go back: what moves and shows on them is switched off, and on again as it
-// was. Each of the three looks at the object and all below it once.
+// For pooled objects that stay active when they go back: what moves and shows on them is switched off, and on again as
+// it was. Each of the three looks at the object and all below it once.
 //
 //     GameObjectSpawnHandler states;
 //     states.Collect(lamp);        // when it is made
@@ -44,7 +44,7 @@ public:
 private:
     What m_What;
     std::vector<std::pair<Ref<ParticleSystem>, bool>> m_ParticleSystemCache;  // active, or plays when switched on
-    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;                // the state's hash
+    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;               // the state's hash
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 
@@ -66,7 +66,8 @@ public:
     void OnInitializeEditorOnly(const Component& component);
 
     BOOST_DESCRIBE_CLASS(PooledComponentCache, (),
-                         (m_IsCachedFromEditor, m_UpdatingBriskBehaviour, m_UpdatingParticleSystem, m_UpdatingAnimators),
+                         (m_IsCachedFromEditor, m_UpdatingBriskBehaviour, m_UpdatingParticleSystem,
+                          m_UpdatingAnimators),
                          (), ())
 };
 

@@ -125,19 +125,22 @@ void PrefabPool::PreloadInstances() {
         LogWarning("SpawnPool {} ({}): {}", spawnPool->poolName, prefab->name(), text);
     };
     if (limitInstances && preloadAmount > limitAmount) {
-        warn("You turned ON 'Limit Instances' and entered a 'Limit Amount' greater than the 'Preload Amount'! Setting "
-             "preload amount to limit amount.");
+        warn(
+            "You turned ON 'Limit Instances' and entered a 'Limit Amount' greater than the 'Preload Amount'! Setting "
+            "preload amount to limit amount.");
         preloadAmount = limitAmount;
     }
     if (!culling.cullSelfWhenEmpty && culling.cullDespawned && preloadAmount > culling.cullAbove)
-        warn("You turned ON Culling and entered a 'Cull Above' threshold greater than the 'Preload Amount'! This will "
-             "cause the culling feature to trigger immediatly, which is wrong conceptually. Only use culling for "
-             "extreme situations. See the docs.");
+        warn(
+            "You turned ON Culling and entered a 'Cull Above' threshold greater than the 'Preload Amount'! This will "
+            "cause the culling feature to trigger immediatly, which is wrong conceptually. Only use culling for "
+            "extreme situations. See the docs.");
     if (preloadTime) {
         if (preloadFrames > preloadAmount) {
-            warn("Preloading over-time is on but the frame duration is greater than the number of instances to "
-                 "preload. The minimum spawned per frame is 1, so the maximum time is the same as the number of "
-                 "instances. Changing the preloadFrames value...");
+            warn(
+                "Preloading over-time is on but the frame duration is greater than the number of instances to "
+                "preload. The minimum spawned per frame is 1, so the maximum time is the same as the number of "
+                "instances. Changing the preloadFrames value...");
             preloadFrames = preloadAmount;
         }
         spawnPool->StartSequence(spawnPool->PreloadOverTime(prefabPoolName));

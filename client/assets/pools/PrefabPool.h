@@ -15,9 +15,9 @@ class SpawnPool;
 struct PrefabPoolConfig {
     std::string configName = "<SpawnPool>";
     bool cullDespawned = true;
-    int cullAbove = 0;             // this many copies stay, used ones included
-    int cullDelay = 30;            // after the last use, and between two rounds
-    int cullMaxPerPass = 5;        // copies in a round
+    int cullAbove = 0;              // this many copies stay, used ones included
+    int cullDelay = 30;             // after the last use, and between two rounds
+    int cullMaxPerPass = 5;         // copies in a round
     bool cullSelfWhenEmpty = true;  // the pool goes with its last copy
     // Each use soon after the last one lengthens the delay by a step; rest shortens it again.
     int smartCullDelayIncr = 3, smartCullDelayMax = 60, smartCullDelayDecrInterval = 3;
@@ -37,8 +37,7 @@ public:
     const Ref<Transform> prefab;
     std::string prefabPoolName;
 
-    PrefabPoolConfig culling{
-        .cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
+    PrefabPoolConfig culling{.cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
     void SetupCulling(const PrefabPoolConfig& config);
 
     int preloadAmount = 1;
@@ -82,8 +81,8 @@ private:
 
     SpawnPool* spawnPool = nullptr;
     AssetRefHolder m_AssetRef;
-    std::vector<Ref<Transform>> _spawned;    // oldest first
-    std::vector<Ref<Transform>> _despawned;  // the last one goes out next
+    std::vector<Ref<Transform>> _spawned;                               // oldest first
+    std::vector<Ref<Transform>> _despawned;                             // the last one goes out next
     double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;

@@ -23,7 +23,7 @@ void InstanceHandler::DestroyInstance(SceneObject& instance) {
 
 SceneObject& SpawnPool::InstantiatePrefab(const SceneObject& prefab, const Vec3& position, const Quat& rotation) {
     return (instantiateDelegates ? instantiateDelegates : InstanceHandler::InstantiatePrefab)(prefab, position,
-                                                                                             rotation);
+                                                                                              rotation);
 }
 
 void SpawnPool::DestroyInstance(SceneObject& instance) {
@@ -171,9 +171,8 @@ void SpawnPool::Despawn(Transform& instance) {
     for (const std::unique_ptr<PrefabPool>& pool : _prefabPools) {
         if (Contains(pool->spawned(), back)) return pool->DespawnInstance(instance);
         if (Contains(pool->despawned(), back))
-            return LogError(
-                "SpawnPool {}: {} has already been despawned. You cannot despawn something more than once!", poolName,
-                instance.name());
+            return LogError("SpawnPool {}: {} has already been despawned. You cannot despawn something more than once!",
+                            poolName, instance.name());
     }
     LogError("SpawnPool {}: {} not found in SpawnPool", poolName, instance.name());
 }

@@ -36,10 +36,10 @@ public:
     PrefabPoolConfig prefabPoolConfig;
     PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
     PooledAssetType pooledAssetType = PooledAssetType::GameObject;
-    bool dontReparent = false;   // copies stand where they were made
-    bool inActiveRoot = false;   // copies live below an inactive child
+    bool dontReparent = false;  // copies stand where they were made
+    bool inActiveRoot = false;  // copies live below an inactive child
     bool _dontDestroyOnLoad = false;
-    bool dontGC = false;         // the release of old pools passes it over
+    bool dontGC = false;  // the release of old pools passes it over
     bool logMessages = false;
 
     PrefabPoolCreator prefabPoolCreator;

@@ -17,19 +17,26 @@ std::shared_ptr<PooledAsset> SpawnPoolCreator::CreatePooledAsset(SpawnPool& pool
 
 PrefabPoolCreator SpawnPoolCreatorMMORPG::GetPrefabPoolCreator(PrefabPoolType poolType) const {
     switch (poolType) {
-        case PrefabPoolType::SetActive: return CreatePrefabPool;
+        case PrefabPoolType::SetActive:
+            return CreatePrefabPool;
         case PrefabPoolType::NoneOperation:
-        case PrefabPoolType::InActiveRoot: return CreateNOOPPrefabPool;
-        default: return nullptr;
+        case PrefabPoolType::InActiveRoot:
+            return CreateNOOPPrefabPool;
+        default:
+            return nullptr;
     }
 }
 
 PooledAssetCreator SpawnPoolCreatorMMORPG::GetPooledAssetCreator(PooledAssetType assetType) const {
     switch (assetType) {
-        case PooledAssetType::GameObject: return CreatePooledAsset;
-        case PooledAssetType::Effect: return PooledAsset::Create<EffectPooledAsset>;
-        case PooledAssetType::Attachment: return PooledAsset::Create<AttachmentPooledAsset>;
-        default: return nullptr;
+        case PooledAssetType::GameObject:
+            return CreatePooledAsset;
+        case PooledAssetType::Effect:
+            return PooledAsset::Create<EffectPooledAsset>;
+        case PooledAssetType::Attachment:
+            return PooledAsset::Create<AttachmentPooledAsset>;
+        default:
+            return nullptr;
     }
 }
 

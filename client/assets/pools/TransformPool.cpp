@@ -88,7 +88,7 @@ void TransformPool::Update() {
 }
 
 void TransformPool::Cull(PooledTransformList& list) {
-    for (int i = 0; i < cullMaxPerPass && int(list.free.size()) > cullAbove; ++i) {
+    for (int i = 0; i<cullMaxPerPass&& int(list.free.size())> cullAbove; ++i) {
         if (list.free.back()) Destroy(TransformOf(*list.free.back()).sceneObject());
         list.free.pop_back();
     }

@@ -137,7 +137,8 @@ TEST_F(AssetPoolLoaderTest, LoadersKeepTheBundleOfTheirLatestAsset) {
     slots.OnDespawn();
 }
 
-// Loads, spawns, returns, destructions and scene changes in any order: afterwards nothing is left, which TearDown checks.
+// Loads, spawns, returns, destructions and scene changes in any order: afterwards nothing is left, which TearDown
+// checks.
 TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
     Random random(7);
     const std::vector<std::string> bundles{"wolf.ab", "fox.ab", "wolf-lod2.ab", "broken.ab"};
@@ -152,14 +153,30 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
             const std::string& bundle = bundles[size_t(random.Range(0, 4))];
             const size_t some = arrived.empty() ? 0 : size_t(random.Range(0, int(arrived.size())));
             switch (random.Range(0, 12)) {
-                case 0: AssetPoolLoader::SpawnGameObject("[Pool]Test", bundle, "", Keep()); break;
-                case 1: owners[size_t(random.Range(0, 4))].SpawnGameObject(bundle, "", Keep()); break;
-                case 2: owners[size_t(random.Range(0, 4))].Reset(); break;
-                case 3: AssetPoolLoader::Preload("[Pool]Test", bundle); break;
-                case 4: loader.LoadAsset(bundle, "", [](Template*) {}); break;
-                case 5: loader.Clear(); break;
-                case 6: PoolManager::ForceClearDespawned(random.Range(0, 2), {}); break;
-                case 7: PoolManager::SearchOldPrefabPoolAndClear(1); break;
+                case 0:
+                    AssetPoolLoader::SpawnGameObject("[Pool]Test", bundle, "", Keep());
+                    break;
+                case 1:
+                    owners[size_t(random.Range(0, 4))].SpawnGameObject(bundle, "", Keep());
+                    break;
+                case 2:
+                    owners[size_t(random.Range(0, 4))].Reset();
+                    break;
+                case 3:
+                    AssetPoolLoader::Preload("[Pool]Test", bundle);
+                    break;
+                case 4:
+                    loader.LoadAsset(bundle, "", [](Template*) {});
+                    break;
+                case 5:
+                    loader.Clear();
+                    break;
+                case 6:
+                    PoolManager::ForceClearDespawned(random.Range(0, 2), {});
+                    break;
+                case 7:
+                    PoolManager::SearchOldPrefabPoolAndClear(1);
+                    break;
                 case 8:
                     if (!arrived.empty() && arrived[some] && arrived[some]->isSpawned())
                         Destroy(arrived[some]->gameObject());

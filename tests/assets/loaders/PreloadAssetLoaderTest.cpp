@@ -44,7 +44,8 @@ TEST_F(PreloadAssetLoaderTest, AListLetsGoOfWhatItDoesNotName) {
     world.Frames(5);
     EXPECT_EQ(pool.GetPrefabPool("fur.ab")->totalCount(), 1) << "kept, not made again";
 
-    EXPECT_EQ(AssetPreloadController::AddPreloadGroup({10, 12}, {1}) + 1, AssetPreloadController::AddPreloadGroup({}, {}));
+    EXPECT_EQ(AssetPreloadController::AddPreloadGroup({10, 12}, {1}) + 1,
+              AssetPreloadController::AddPreloadGroup({}, {}));
     AssetPreloadController::Remove(77);
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre("PreloadModel No Config Defined body 12", "Not exit AssetPreloadGroup:77"));

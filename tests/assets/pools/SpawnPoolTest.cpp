@@ -139,9 +139,9 @@ TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
     }
     EXPECT_EQ(wrapped->SpawnCount(), 3u);
     std::string copy = wrapped->name();
-    EXPECT_THAT(Diary::lines, ElementsAre("create " + copy, "create child", "despawn child", "despawn " + copy,
-                                          "respawn " + copy, "respawn child", "despawn child", "despawn " + copy,
-                                          "respawn " + copy, "respawn child"));
+    EXPECT_THAT(Diary::lines,
+                ElementsAre("create " + copy, "create child", "despawn child", "despawn " + copy, "respawn " + copy,
+                            "respawn child", "despawn child", "despawn " + copy, "respawn " + copy, "respawn child"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("use LoadAssetAsGameObject instead"),
                                                     HasSubstr("a listener's error"), HasSubstr("a listener's error")));
     EXPECT_EQ(&wrapped->GetOrAddRuntimeComponent<Diary>(), wrapped->gameObject().GetComponent<Diary>());
@@ -216,10 +216,9 @@ TEST_F(SpawnPoolTest, PoolsByName) {
 }
 
 TEST_F(SpawnPoolTest, SettingsForSingleTemplates) {
-    SceneObject::Create("<Lua>", &pool->transform())
-        .AddComponent<RuntimePrefabPoolOptionBehaviour>([](auto& option) {
-            option.m_RuntimePrefabPoolConfig.cullAbove = 9;
-        });
+    SceneObject::Create("<Lua>", &pool->transform()).AddComponent<RuntimePrefabPoolOptionBehaviour>([](auto& option) {
+        option.m_RuntimePrefabPoolConfig.cullAbove = 9;
+    });
     world.Frame(0.1f);
     PrefabPool& sparks = Add(*spark);
     pool->SetupPrefabPool("spark", &pool->runtimePrefabPoolConfig.at("<Lua>"));
