@@ -7,6 +7,7 @@
 #include "engine/render/Render.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"
+#include "engine/video/VideoPlayer.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
     Physics::Install(world);
     Navigation::Install(world);
     AudioMixer::Install(world, sound);
+    RegisterVideoTypes();
 }
 
 }  // namespace engine

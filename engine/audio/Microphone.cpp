@@ -1,0 +1,61 @@
+#include "engine/audio/Microphone.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+namespace engine {
+namespace {
+
+// The device fills its own buffer on its own thread; `Collect` empties it on the main one.
+struct Recording {
+    ALCdevice* device = nullptr;
+    int frequency = 0;
+    size_t most = 0;
+    std::vector<float> samples;
+
+    void Collect() {
+        ALCint waiting = 0;
+        alcGetIntegerv(device, ALC_CAPTURE_SAMPLES, 1, &waiting);
+        std::vector<int16_t> fresh(std::min(size_t(waiting), most - samples.size()));
+        if (fresh.empty()) return;
+        alcCaptureSamples(device, fresh.data(), ALCsizei(fresh.size()));
+        for (int16_t value : fresh) samples.push_back(float(value) / 32768);
+    }
+} recording;
+
+}  // namespace
+
+bool Microphone::isPresent() {
+    const ALCchar* names = alcGetString(nullptr, ALC_CAPTURE_DEVICE_SPECIFIER);
+    return names && *names;
+}
+
+bool Microphone::Start(int seconds, int frequency) {
+    Stop();
+    if (seconds <= 0 || frequency <= 0) throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
+    recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, frequency);
+    if (!recording.device) return false;
+    recording.frequency = frequency;
+    recording.most = size_t(seconds) * size_t(frequency);
+    recording.samples.clear();
+    alcCaptureStart(recording.device);
+    return true;
+}
+
+bool Microphone::isRecording() { return recording.device && position() < int(recording.most); }
+
+int Microphone::position() {
+    if (!recording.device) return -1;
+    recording.Collect();
+    return int(recording.samples.size());
+}
+
+Strong<AudioClip> Microphone::Stop() {
+    if (!recording.device) return nullptr;
+    recording.Collect();
+    alcCaptureStop(recording.device);
+    alcCaptureCloseDevice(std::exchange(recording.device, nullptr));
+    return AudioClip::FromSamples(std::move(recording.samples), 1, recording.frequency);
+}
+
+}  // namespace engine

@@ -1,0 +1,68 @@
+// Services that a platform may bring: voice messages, and speech turned into text and back. Without one nothing is
+// initialised, which callers show to the player.
+//
+//     if (!VoiceService::current().isInitialised()) ...
+//     int code = VoiceService::current().StartRecording(path);     // 0: begun
+//
+// What a service finishes reaches its listener inside `Poll`, once a frame on the main thread.
+#pragma once
+
+#include "engine/core/Signal.h"
+
+namespace engine {
+
+class VoiceService {
+public:
+    static constexpr int notInitialised = 4105;
+    enum class Finished { Recorded, Uploaded, Downloaded, Played, Recognised };
+
+    virtual ~VoiceService() = default;
+    virtual bool isInitialised() const { return false; }
+    virtual int StartRecording(const std::string& path) { return notInitialised; }
+    virtual int StopRecording() { return notInitialised; }
+    virtual int Upload(const std::string& path) { return notInitialised; }
+    virtual int Download(const std::string& fileId, const std::string& path) { return notInitialised; }
+    virtual int Play(const std::string& path) { return notInitialised; }
+    virtual int StopPlaying() { return notInitialised; }
+    virtual int ToText(const std::string& fileId) { return notInitialised; }
+    virtual void Poll() {}
+    Signal<void(Finished what, int code, const std::string& fileId, const std::string& text)> finished;
+
+    static VoiceService& current() { return provided() ? *provided() : none(); }
+    static void Provide(VoiceService* service) { provided() = service; }
+
+private:
+    static VoiceService& none() {
+        static auto* service = new VoiceService;
+        return *service;
+    }
+    static VoiceService*& provided() {
+        static VoiceService* service = nullptr;
+        return service;
+    }
+};
+
+class SpeechBridge {
+public:
+    virtual ~SpeechBridge() = default;
+    virtual bool isPresent() const { return false; }
+    virtual bool Listen() { return false; }
+    virtual bool Say(const std::string& text) { return false; }
+    virtual void Poll() {}
+    Signal<void(const std::string& text, bool last)> heard;
+
+    static SpeechBridge& current() { return provided() ? *provided() : none(); }
+    static void Provide(SpeechBridge* bridge) { provided() = bridge; }
+
+private:
+    static SpeechBridge& none() {
+        static auto* bridge = new SpeechBridge;
+        return *bridge;
+    }
+    static SpeechBridge*& provided() {
+        static SpeechBridge* bridge = nullptr;
+        return bridge;
+    }
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/video/VideoPlayer.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+
+void RegisterVideoTypes() { Register<VideoPlayer>("engine.VideoPlayer").Saved("volume_"); }
+
+void VideoPlayer::Prepare() {
+    std::string address = url.starts_with("file://") ? url.substr(7) : url;
+    decoder_ = std::make_unique<VideoDecoder>(address);
+    texture_ = nullptr;
+    time_ = 0;
+    reported_ = false;
+}
+
+void VideoPlayer::Play() {
+    if (!decoder_ || hasFailed()) Prepare();
+    playing_ = true;
+    if (sound_) sound_->UnPause();
+}
+
+void VideoPlayer::Pause() {
+    playing_ = false;
+    if (sound_) sound_->Pause();
+}
+
+void VideoPlayer::Stop() {
+    playing_ = false;
+    time_ = 0;
+    if (sound_) sound_->Stop();
+    if (decoder_) decoder_->Rewind();
+}
+
+void VideoPlayer::OnDisable() { Stop(); }
+
+void VideoPlayer::SetVolume(float volume) {
+    volume_ = volume;
+    if (sound_) sound_->volume = volume;
+}
+
+void VideoPlayer::StartSound() {
+    if (decoder_->samples().empty()) return;
+    if (!sound_) {
+        AudioSource& source = sceneObject().AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
+        source.SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
+        source.volume = volume_;
+        sound_ = &source;
+    }
+    sound_->Play();
+}
+
+void VideoPlayer::Update() {
+    if (hasFailed() && !std::exchange(reported_, true)) {
+        LogWarning("film \"{}\" can't be shown: {}", url, decoder_->error());
+        playing_ = false;
+    }
+    if (!playing_ || !isPrepared()) return;
+    if (time_ == 0) StartSound();
+    time_ += Time::unscaledDelta();
+    ShowLatest();
+    if (!decoder_->ended() || time_ < decoder_->length()) return;
+    const bool again = loop;
+    Stop();
+    if (again) Play();
+}
+
+void VideoPlayer::ShowLatest() {
+    std::optional<VideoDecoder::Picture> picture = decoder_->Take(time_);
+    if (!picture) return;
+    if (!texture_) {
+        texture_ = MakeAsset<Texture>(decoder_->width(), decoder_->height());
+        texture_->SetReadable(false);
+        texture_->SetWrap(TextureWrap::Clamp);
+    }
+    texture_->Write({0, 0, decoder_->width(), decoder_->height()}, picture->pixels);
+}
+
+}  // namespace engine

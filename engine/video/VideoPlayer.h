@@ -1,0 +1,53 @@
+// Shows a film on a texture.
+//
+//     player.url = "file:///films/opening.mp4";
+//     player.Prepare();
+//     ...  if (player.isPrepared()) { player.Play(); material.SetTexture("_MainTex", player.texture()); }
+//
+// What is missing or broken never becomes prepared; one line in the log tells why. Track 0 is heard.
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/render/Texture.h"
+#include "engine/video/VideoDecoder.h"
+
+namespace engine {
+
+class VideoPlayer : public Component {
+public:
+    std::string url;  // a path, or an address with file, http or https
+    bool loop = false;
+
+    void Prepare();
+    bool isPrepared() const { return decoder_ && decoder_->state() == VideoDecoder::State::Ready; }
+    bool hasFailed() const { return decoder_ && decoder_->state() == VideoDecoder::State::Failed; }
+    void Play();  // begins as soon as it is prepared
+    void Pause();
+    void Stop();
+    bool isPlaying() const { return playing_; }
+    float time() const { return float(time_); }
+    float length() const { return isPrepared() ? float(decoder_->length()) : 0; }
+    float volume() const { return volume_; }
+    void SetVolume(float volume);
+    Texture* texture() const { return texture_.get(); }  // none before the first picture
+
+    void Update() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(VideoPlayer, (Component), (url, loop), (), (volume_))
+
+private:
+    void ShowLatest();
+    void StartSound();
+
+    std::unique_ptr<VideoDecoder> decoder_;
+    Strong<Texture> texture_;
+    Ref<AudioSource> sound_;
+    double time_ = 0;
+    float volume_ = 1;
+    bool playing_ = false, reported_ = false;
+};
+
+void RegisterVideoTypes();
+
+}  // namespace engine
