@@ -18,6 +18,7 @@ void SampleScenes::Install() {
     AddFigureScenes();
     AddEffectScenes();
     AddPictureScenes();
+    AddSpaceScenes();
     AddInterfaceScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)

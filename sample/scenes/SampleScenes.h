@@ -30,6 +30,7 @@ void AddSurfaceScenes();
 void AddFigureScenes();
 void AddEffectScenes();
 void AddPictureScenes();
+void AddSpaceScenes();
 void AddInterfaceScenes();
 
 }  // namespace sample

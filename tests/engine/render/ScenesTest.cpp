@@ -162,5 +162,11 @@ TEST(ScenesTest, Village) {
     scene.Expect(60, 280, 150, 174, 123, "the meadow");
 }
 
+TEST(ScenesTest, Space) {
+    Shown rays("rays", 0.2f);
+    EXPECT_GT(Saturation(rays.Pixel(240, 160)) + Saturation(rays.Pixel(200, 140)), 0);
+    Shown paths("paths", 1);
+}
+
 }  // namespace
 }  // namespace engine
