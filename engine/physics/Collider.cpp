@@ -79,11 +79,12 @@ void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> tr
     for (int index : triangles)
         if (index < 0 || size_t(index) >= positions.size())
             throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index, positions.size(), name()));
-    OnDisable();
+    const bool on = isPlaced();
+    OnDisable();  // the search tree reads the arrays in place
     positions_ = std::move(positions);
     triangles_ = std::move(triangles);
     source_.reset();
-    if (alive() && activeAndEnabled()) OnEnable();
+    if (on) OnEnable();
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) const {

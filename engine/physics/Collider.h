@@ -33,6 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(Collider, (Component), (isTrigger), (), ())
 
 protected:
+    bool isPlaced() const { return body_ != nullptr; }
     // The shape at this scale, and where its centre lies on the object.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }

@@ -67,7 +67,7 @@ struct TestMap {
 
 LineRenderer& Line(const Color& color, std::vector<Vec3> points) {
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
-    line.SetSharedMaterial(Paint("Custom/Common/Color", color).get());
+    line.SetSharedMaterial(Paint("Effect/Particle", color).get());
     line.startWidth = line.endWidth = 0.05f;
     line.SetPositions(std::move(points));
     return line;

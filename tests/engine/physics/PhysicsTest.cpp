@@ -73,6 +73,21 @@ TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
     EXPECT_EQ(hit.collider->name(), "wall");
 }
 
+TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
+    SceneObject* roof;
+    {
+        World::Assembly assembly;  // as at a scene load
+        roof = &SceneObject::Create("roof");
+        roof->AddComponent<MeshCollider>().SetTriangles({{-1, 20, -1}, {-1, 20, 1}, {1, 20, 1}}, {0, 1, 2});
+    }
+    RaycastHit hit;
+    ASSERT_TRUE(Physics::Raycast({{-0.5f, 30, 0.5f}, Vec3::down}, 100, hit));
+    EXPECT_EQ(hit.collider->name(), "roof");
+    DestroyImmediate(*roof);
+    ASSERT_TRUE(Physics::Raycast({{-0.5f, 30, 0.5f}, Vec3::down}, 100, hit));
+    EXPECT_EQ(hit.collider->name(), "ground");
+}
+
 TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     Ray ray{{0, 1, 0}, Vec3::right};
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);
