@@ -142,11 +142,11 @@ void Paths() {
         closed.SetEnabled(shut);
         door.transform().SetPosition({0, shut ? 1.0f : -1.2f, 2});
     });
-    const Vec3 goals[] = {{-8, 0, -5}, {8, 2, -5}, {8, 0, 5}, {-8, 0, 5}};
+    static constexpr Vec3 goals[] = {{-8, 0, -5}, {8, 2, -5}, {8, 0, 5}, {-8, 0, 5}};
     for (int i = 0; i < 3; ++i) {
         Figure figure = Figure::Make(goals[i]);
         LineRenderer& way = Line(Color::FromHsv(0.3f * float(i), 0.7f, 1), {{}, {}});
-        EachFrame(*figure.object, [=, &way, &goals = *new std::array<Vec3, 4>{goals[0], goals[1], goals[2], goals[3]}, goal = i + 1](float time) mutable {
+        EachFrame(*figure.object, [figure, &way, goal = i + 1](float time) mutable {
             Transform& at = figure.object->transform();
             NavPath path;
             Navigation::CalculatePath(at.position(), goals[size_t(goal % 4)], path);

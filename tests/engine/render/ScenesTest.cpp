@@ -162,10 +162,14 @@ TEST(ScenesTest, Village) {
     scene.Expect(60, 280, 150, 174, 123, "the meadow");
 }
 
-TEST(ScenesTest, Space) {
-    Shown rays("rays", 0.2f);
-    EXPECT_GT(Saturation(rays.Pixel(240, 160)) + Saturation(rays.Pixel(200, 140)), 0);
-    Shown paths("paths", 1);
+TEST(ScenesTest, Rays) {
+    Shown scene("rays", 0.2f);
+    EXPECT_GT(Saturation(scene.Pixel(180, 135)), 0.3f) << "where the rays begin";
+}
+
+TEST(ScenesTest, Paths) {
+    Shown scene("paths", 1);
+    EXPECT_TRUE(SceneObject::Find("Figure"));
 }
 
 }  // namespace
