@@ -164,7 +164,10 @@ TEST(ScenesTest, Village) {
 
 TEST(ScenesTest, Rays) {
     Shown scene("rays", 0.2f);
-    EXPECT_GT(Saturation(scene.Pixel(180, 135)), 0.3f) << "where the rays begin";
+    int lit = 0;
+    for (int y = 0; y < 320; ++y)
+        for (int x = 0; x < 240; ++x) lit += scene.Pixel(x, y).r > 0.8f && scene.Pixel(x, y).b < 0.5f;
+    EXPECT_GT(lit, 200) << "the rays on the left side of the wall";
 }
 
 TEST(ScenesTest, Paths) {
