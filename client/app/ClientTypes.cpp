@@ -6,6 +6,7 @@
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
 #include "client/net/NetTypes.h"
+#include "client/render/ShaderPackage.h"
 #include "client/script/ScriptTypes.h"
 
 namespace client {
@@ -18,6 +19,7 @@ void RegisterClientTypes() {
     RegisterFileTypes();
     RegisterNetTypes();
     RegisterScriptTypes();
+    ShaderPackage::Install();
 }
 
 }  // namespace client

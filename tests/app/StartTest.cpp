@@ -21,13 +21,16 @@
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/common/Utility.h"
 #include "client/files/FileTypes.h"
+#include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
+#include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/controls/Slider.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
 #include "tests/engine/render/Stage.h"
 
 // How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
@@ -186,7 +189,12 @@ TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
 
 // All the way from the first scene to the moment when players can log in, on a screen.
 TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
-    Client::Ship(folder.path(), config);
+    Client::Ship(folder.path(), config + "entry:base.main\n");
+    WriteAtomically(folder / "content/base/main.lua", std::string_view("function Main() end LuaApplication = {}"));
+    WriteAtomically(folder / "content/config/setting/assetbundle_property.json", std::string_view("[]"));
+    packing::Pack({.source = folder / "content", .target = folder / "release"});
+    packing::Ship(folder / "release", folder / "shipped/Windows", {"Windows", "base.ab", "config.ab"});
+    AddContentKinds();
     Platform::shippedFiles = (folder / "shipped").string();
     Platform::persistentData = (folder / "data").string();
     GamePath::m_IsInit = false;
@@ -216,6 +224,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     stage.Frame();
     EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "half of the bar is bright";
     EXPECT_LT(stage.At(0.7f, 0.107f).r, 0.3f);
+    DataLoader::Instance().ReloadBundles();  // as the scripts do when they have patched
     MsgDispatcher::SendMessage(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH);
     EXPECT_TRUE(frames([&] { return loaded && !SceneObject::Find("Loading"); }));
     stage.world.Quit();

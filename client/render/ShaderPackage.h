@@ -1,0 +1,22 @@
+// The shaders of the content, read once before anything of it is drawn and kept from then on.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "engine/core/Sequence.h"
+#include "engine/render/Shader.h"
+
+namespace client {
+
+class ShaderPackage {
+public:
+    static constexpr const char* bundleName = "preload/shaderloader_pak.ab";
+    static Sequence Load();
+    // Takes its place in start-up.
+    static void Install();
+
+private:
+    static inline std::vector<Strong<Shader>> shaders_;
+    static inline AssetRefHolder bundle_;
+};
+
+}  // namespace client
