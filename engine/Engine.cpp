@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/behaviour/BehaviourTree.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
@@ -13,6 +14,7 @@ namespace engine {
 
 void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
     AddContentKinds();
+    AddBehaviourKinds();
     InstallRender(world, device);
     InstallInterface(world);
     Animator::Install(world);
