@@ -6,6 +6,7 @@
 #include "client/assets/pools/PooledAsset.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/MotionComponents.h"
+#include "engine/core/Instantiate.h"
 #include "engine/core/World.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
