@@ -4,7 +4,8 @@
 //     void Hand::Take(const PooledAssetPtr& sword) { if (sword) ... sword->Despawn(); }
 //
 // The first spawn brings the template and keeps its bundle open as long as the pool has use for it; later ones need no
-// bundle. Every spawn ends in exactly one call, without an object when it failed. What nobody takes goes back at once.
+// bundle. Every spawn ends in exactly one call, without an object when it failed; an empty bundle name asks for
+// nothing. What nobody takes goes back at once.
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"

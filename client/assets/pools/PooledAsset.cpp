@@ -14,22 +14,19 @@ IPooledAssetOwner& PooledAsset::OwnerOf(SceneObject& instance) {
     return instance.AddComponent<PooledAssetOwnerBriskBehaviour>();
 }
 
-PooledAsset::~PooledAsset() = default;
-
 void PooledAsset::OnInitialize(SceneObject& instance) {
     m_Transform = &instance.transform();
     m_AssetObjectName = instance.name();
 }
 
 // A listener's error is its own: the others hear of it too, and the object goes where it has to.
-bool PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice) {
-    if (!listener) return false;
+void PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice) {
+    if (!listener) return;
     try {
         notice(*listener);
     } catch (const std::exception& e) {
         LogException(e, m_AssetObjectName);
     }
-    return true;
 }
 
 void PooledAsset::OnCreate(SpawnPool& pool) {
@@ -88,7 +85,7 @@ void PooledAssetOwnerBriskBehaviour::OnDestroy() {
 
 void HUDPooledAsset::Despawn() {
     m_LogicVisible = true;
-    if (pooledAsset) pooledAsset->Despawn();
+    if (const PooledAssetPtr wrapper = pooledAsset) wrapper->Despawn();
 }
 
 void HUDPooledAsset::SetVisible_Impl(bool visible) {

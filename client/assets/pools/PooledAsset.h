@@ -33,19 +33,19 @@ public:
     // For an object that has just come out of the pool: its first time or not.
     template <class T>
     static std::shared_ptr<T> Create(SpawnPool& pool, SceneObject& instance) {
-        IPooledAssetOwner& owner = OwnerOf(instance);
-        if (owner.pooledAsset) {
-            owner.pooledAsset->Respawn();
+        PooledAssetPtr& owned = OwnerOf(instance).pooledAsset;
+        const PooledAssetPtr wrapper = owned ? owned : owned = std::make_shared<T>();
+        if (wrapper->m_Transform) {
+            wrapper->Respawn();
         } else {
-            owner.pooledAsset = std::make_shared<T>();
-            owner.pooledAsset->OnInitialize(instance);
-            owner.pooledAsset->OnCreate(pool);
+            wrapper->OnInitialize(instance);
+            wrapper->OnCreate(pool);
         }
-        return std::dynamic_pointer_cast<T>(owner.pooledAsset);
+        return std::dynamic_pointer_cast<T>(wrapper);
     }
     static IPooledAssetOwner& OwnerOf(SceneObject& instance);
 
-    virtual ~PooledAsset();
+    virtual ~PooledAsset() = default;
     virtual void OnCreate(SpawnPool& pool);
     virtual void Respawn();
     virtual void Despawn();  // once; nothing when it is back already
@@ -78,7 +78,7 @@ public:
     }
 
 protected:
-    bool Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice);
+    void Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice);
 
     Ref<Transform> m_Transform;
     std::string m_AssetObjectName;
