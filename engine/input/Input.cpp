@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Window.h"
 #include "engine/input/InputTrack.h"
+#include "engine/render/Render.h"
 
 namespace engine {
 
@@ -145,8 +146,10 @@ void Input::Listen(Window& window) {
 }
 
 void Input::Take(const SDL_Event& event, float pixelRatio) {
+    // The picture may be coarser than the screen.
     const Device* device = Device::current();
-    InputEvent taken = InputEvent::From(event, device ? device->width() : 1280, device ? device->height() : 720, pixelRatio);
+    const float coarser = device && device->width() > 0 ? float(Render::screenWidth()) / float(device->width()) : 1;
+    InputEvent taken = InputEvent::From(event, Render::screenWidth(), Render::screenHeight(), pixelRatio * coarser);
     if (taken.kind != InputEvent::None) Take(std::move(taken));
 }
 

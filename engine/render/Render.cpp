@@ -33,6 +33,8 @@ struct State {
     std::vector<ImmediateDraw> immediate;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
+    int width = 0, height = 0;  // 0: the device's
+    std::optional<Rect> safeArea;
     bool inFrame = false;
 };
 State& state() {
@@ -203,18 +205,17 @@ void InstallRender(World& world, Device& device) {
     world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
 }
 
-int Render::screenWidth() {
-    return Device::current() ? std::max(1, Device::current()->width()) : 1280;
+int Render::screenWidth() { return state().width > 0 ? state().width : Device::current() ? std::max(1, Device::current()->width()) : 1280; }
+int Render::screenHeight() { return state().height > 0 ? state().height : Device::current() ? std::max(1, Device::current()->height()) : 720; }
+void Render::SetResolution(int width, int height) {
+    const bool whole = width <= 0 || height <= 0;
+    state().width = whole ? 0 : width;
+    state().height = whole ? 0 : height;
 }
-int Render::screenHeight() {
-    return Device::current() ? std::max(1, Device::current()->height()) : 720;
-}
-uint64_t Render::moment() {
-    return state().moment;
-}
-std::string Render::interfaceName() {
-    return Device::current() ? Device::current()->interfaceName() : "none";
-}
+Rect Render::safeArea() { return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())}); }
+void Render::SetSafeArea(const std::optional<Rect>& area) { state().safeArea = area; }
+uint64_t Render::moment() { return state().moment; }
+std::string Render::interfaceName() { return Device::current() ? Device::current()->interfaceName() : "none"; }
 
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;

@@ -24,6 +24,11 @@ public:
     static RenderTexture& screen();
     static int screenWidth();
     static int screenHeight();
+    // Another size of that picture than the device's, to save power; 0 gives it back.
+    static void SetResolution(int width, int height);
+    // What no notch and no round corner covers, in pixels; all of it until the phone says so.
+    static Rect safeArea();
+    static void SetSafeArea(const std::optional<Rect>& area);
     static std::string interfaceName();
     // Another for each picture: what was worked out for it serves all of its cameras.
     static uint64_t moment();

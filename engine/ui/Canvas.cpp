@@ -84,8 +84,18 @@ void Canvas::FitScreen() {
     if (rect.localScale().x != scale) rect.SetLocalScale({scale, scale, scale});
 }
 
-void Canvas::OnEnable() {
+// What lies on it stays its own while it is off, so that nobody else draws it.
+void Canvas::Awake() {
     rectTransform().roles.canvas = this;
+    if (Transform* parent = transform().parent()) NoteStructure(*parent);
+}
+
+void Canvas::OnDestroy() {
+    rectTransform().roles.canvas = nullptr;
+    NoteStructure(transform());
+}
+
+void Canvas::OnEnable() {
     if (Transform* parent = transform().parent()) NoteStructure(*parent);
     picture_.NoteStructure();
     Interface::Add(*this);
@@ -93,11 +103,8 @@ void Canvas::OnEnable() {
 }
 
 void Canvas::OnDisable() {
-    rectTransform().roles.canvas = nullptr;
     Interface::Remove(*this);
     picture_.Clear();
-    // What it drew belongs to the canvas above now.
-    NoteStructure(transform());
 }
 
 }  // namespace engine

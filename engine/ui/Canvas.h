@@ -21,7 +21,7 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 class Canvas : public Component {
 public:
-    static Canvas* Above(const Transform& transform);  // or on it; only those that are on
+    static Canvas* Above(const Transform& transform);  // or on it
     static void NoteStructure(const Transform& transform);  // the canvas above has to look who is there
 
     CanvasKind kind() const { return rootCanvas().kind_; }
@@ -56,8 +56,10 @@ public:
     // What it draws.
     const CanvasPicture& picture() const { return picture_; }
 
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(Canvas, (Component), (), (),
                          (kind_, camera_, planeDistance_, overrideSorting_, sortingOrder_, sortingLayer_, scaleFactor_, referencePixelsPerUnit_))

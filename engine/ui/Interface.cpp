@@ -3,10 +3,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/input/Gestures.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/ImmediateDrawer.h"
 #include "engine/ui/InterfaceKinds.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -42,12 +46,22 @@ State& state() {
 
 }  // namespace
 
+// What the main camera sees there, as far as it can be met.
+static SceneObject* PickScene(const Vec2& position) {
+    constexpr float reach = 1000;
+    const Camera* eye = Camera::main();
+    RaycastHit hit;
+    return eye && Physics::Raycast(eye->ScreenRay(position), reach, hit) ? &hit.collider->sceneObject() : nullptr;
+}
+
 void InstallInterface(World& world) {
     RegisterInterfaceTypes();
     AddInterfaceKinds();
     InterfaceShaders::Install();
+    Gestures::pickScene = PickScene;
     CanvasSources::Remove(&state());
     CanvasSources::Add(&state());
+    world.OnPhase(Phase::LateUpdate, "immediate drawing", [] { ImmediateDrawer::RunAll(); });
     world.OnPhase(Phase::Interface, "interface", [] { Interface::Update(); });
 }
 

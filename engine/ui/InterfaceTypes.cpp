@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/ImmediateDrawer.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/controls/Button.h"
@@ -36,6 +37,7 @@ static void RegisterPlaces() {
     Register<CanvasScaler>("engine.CanvasScaler");
     Register<CanvasGroup>("engine.CanvasGroup").Saved("alpha_").Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha");
     Register<RectMask>("engine.RectMask");
+    Register<ImmediateDrawer>("engine.ImmediateDrawer");
 }
 
 static void RegisterLayout() {

@@ -110,6 +110,26 @@ TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "behind the camera";
 }
 
+TEST(CanvasTest, OneThatIsOffShowsNothing) {
+    TestScreen screen;
+    Canvas& inner = screen.Add<Canvas>("inner", {0, 0, 800, 600});
+    Box(screen, {0, 0, 100, 100}, Color::green, &inner.transform());
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::green));
+    inner.SetEnabled(false);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black));
+    DestroyImmediate(inner);  // then the canvas above draws what lay on it
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::green));
+    Render::SetResolution(400, 300);
+    screen.Frame();
+    EXPECT_EQ(screen.picture.width, 400);
+    EXPECT_EQ(screen.canvas->rectTransform().size(), Vec2(400, 300));
+    EXPECT_EQ(Render::safeArea().size(), Vec2(400, 300));
+    Render::SetResolution(0, 0);
+}
+
 TEST(CanvasTest, ScalesWithTheScreen) {
     TestScreen screen;  // 800 x 600
     CanvasScaler& scaler = screen.canvas->sceneObject().AddComponent<CanvasScaler>();
