@@ -67,7 +67,7 @@ public:
     template <class T>
     T* GetComponent() const;  // on the same object
 
-    BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
+    BOOST_DESCRIBE_CLASS(Component, (), (SetEnabled), (), ())
 
     ~Component() override;
 

@@ -86,7 +86,7 @@ public:
 
     ~SceneObject() override;
 
-    BOOST_DESCRIBE_CLASS(SceneObject, (), (), (), ())
+    BOOST_DESCRIBE_CLASS(SceneObject, (), (SetActive), (), ())
 
 private:
     friend class Transform;

@@ -24,7 +24,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups), (), (alpha_))
+    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups, alpha, SetAlpha), (), (alpha_))
 
 private:
     float alpha_ = 1;

@@ -33,6 +33,7 @@ public:
     Canvas* canvas() const;  // the nearest above, or on the same object
     int depth() const { return place_.canvas ? place_.index : -1; }  // its place in the canvas's drawing order
 
+    virtual void SetNativeSize() {}  // as large as what it shows
     // Whether it lies under a point of its canvas's space.
     bool Covers(const Vec2& point) const;
     // Fingers and pointers meet it.
@@ -49,7 +50,7 @@ public:
     void OnDisable() override;
     void RectChanged() override;
 
-    BOOST_DESCRIBE_CLASS(Graphic, (Component), (raycastTarget), (), (color_, material_))
+    BOOST_DESCRIBE_CLASS(Graphic, (Component), (raycastTarget, color, SetColor, SetNativeSize), (), (color_, material_))
 
 protected:
     virtual void OnPopulateMesh(VertexHelper& mesh);

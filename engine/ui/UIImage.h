@@ -37,14 +37,13 @@ public:
     float fillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { Set(fillAmount_, Clamp01(amount)); }
 
-    // As large as the sprite is.
-    void SetNativeSize();
+    void SetNativeSize() override;
     float pixelsPerUnit() const;  // sprite pixels for one unit of the canvas
 
     Texture* mainTexture() override;
     LayoutSize layoutSize(int axis) override;
 
-    BOOST_DESCRIBE_CLASS(UIImage, (Graphic), (), (),
+    BOOST_DESCRIBE_CLASS(UIImage, (Graphic), (sprite, SetSprite, SetOverrideSprite, fillAmount, SetFillAmount), (),
                          (sprite_, type_, preserveAspect_, fillCenter_, fillMethod_, fillOrigin_, fillClockwise_, fillAmount_))
 
 protected:
@@ -77,10 +76,10 @@ public:
     void SetTexture(Texture* texture);
     const Rect& uvRect() const { return uvRect_; }
     void SetUvRect(const Rect& rect);
-    void SetNativeSize();
+    void SetNativeSize() override;
     Texture* mainTexture() override { return texture_ ? texture_.get() : Graphic::mainTexture(); }
 
-    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (), (), (texture_, uvRect_))
+    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, SetTexture), (), (texture_, uvRect_))
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;

@@ -17,7 +17,7 @@ public:
         if (IsInteractable()) onClick.Fire();
     }
 
-    BOOST_DESCRIBE_CLASS(Button, (Selectable), (), (), ())
+    BOOST_DESCRIBE_CLASS(Button, (Selectable), (onClick), (), ())
 };
 
 }  // namespace engine

@@ -39,7 +39,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (options, listTemplate, captionText, itemText, captionImage, itemImage), (), (value_))
+    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (options, listTemplate, captionText, itemText, captionImage, itemImage, onValueChanged, value, SetValue, Open, Close), (), (value_))
 
 private:
     void Fill(SceneObject& item, int index);

@@ -44,7 +44,8 @@ public:
     void OnDisable() override;
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(InputField, (Selectable), (textComponent, placeholder, characterLimit, caretColor, selectionColor), (), (text_))
+    BOOST_DESCRIBE_CLASS(InputField, (Selectable), (textComponent, placeholder, characterLimit, caretColor, selectionColor, onValueChanged, onEndEdit, text, SetText, SetCaretPosition,
+                          ActivateInputField, DeactivateInputField), (), (text_))
 
 private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }

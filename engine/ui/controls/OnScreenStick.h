@@ -35,7 +35,7 @@ public:
     void OnDisable() override;
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(OnScreenStick, (Component), (base, thumb, dynamic, radius, deadZone), (), ())
+    BOOST_DESCRIBE_CLASS(OnScreenStick, (Component), (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
 
 private:
     void Show(bool visible);

@@ -96,7 +96,8 @@ public:
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(RecyclingList, (Component),
-                         (scrollDirection, spacing, paddingBefore, paddingAfter, lookAhead, forceLayoutOnCreate, transitionTime, transitionStagger, transitionOffset), (), ())
+                         (scrollDirection, spacing, paddingBefore, paddingAfter, lookAhead, forceLayoutOnCreate, transitionTime, transitionStagger, transitionOffset, ReloadData,
+                          RefreshActiveCellViews, SetScrollPosition, AutoMove, StopAutoMove, PlayTransitions), (), ())
 
 private:
     struct Jump {

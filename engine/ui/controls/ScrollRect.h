@@ -58,7 +58,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(ScrollRect, (Component),
                          (content, viewport, horizontalScrollbar, verticalScrollbar, horizontal, vertical, inertia, movementType, elasticity,
-                          decelerationRate, scrollSensitivity),
+                          decelerationRate, scrollSensitivity, onValueChanged, SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, StopMovement),
                          (), ())
 
 private:

@@ -23,7 +23,7 @@ public:
     void OnDrag(PointerEventData& event) override;
     void OnEnable() override;
 
-    BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction), (), (value_, size_))
+    BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction, onValueChanged, value, SetValue), (), (value_, size_))
 
 private:
     void Show();

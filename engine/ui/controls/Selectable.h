@@ -52,7 +52,7 @@ public:
     // The step of one frame: colours on their way.
     static void FadeAll(float seconds);
 
-    BOOST_DESCRIBE_CLASS(Selectable, (Component), (targetGraphic, transition, colors, spriteState), (), (interactable_))
+    BOOST_DESCRIBE_CLASS(Selectable, (Component), (targetGraphic, transition, colors, spriteState, SetInteractable, Select), (), (interactable_))
 
 protected:
     bool pressed() const { return pressed_; }

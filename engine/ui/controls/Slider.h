@@ -34,7 +34,7 @@ public:
     void OnMove(MoveDirection direction) override;
     void OnEnable() override;
 
-    BOOST_DESCRIBE_CLASS(Slider, (Selectable), (fillRect, handleRect), (), (value_, minValue_, maxValue_, wholeNumbers_, direction_))
+    BOOST_DESCRIBE_CLASS(Slider, (Selectable), (fillRect, handleRect, onValueChanged, value, SetValue, SetNormalizedValue, SetMinValue, SetMaxValue), (), (value_, minValue_, maxValue_, wholeNumbers_, direction_))
 
 private:
     void Show();

@@ -15,7 +15,7 @@ public:
     bool anyTogglesOn() const { return !activeToggles().empty(); }
     void SetAllTogglesOff();
 
-    BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (allowSwitchOff), (), ())
+    BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (allowSwitchOff, SetAllTogglesOff), (), ())
 
 private:
     friend class Toggle;
@@ -38,7 +38,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (graphic), (), (isOn_, group_))
+    BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (graphic, onValueChanged, isOn, SetIsOn), (), (isOn_, group_))
 
 private:
     friend class ToggleGroup;

@@ -64,7 +64,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
+    BOOST_DESCRIBE_CLASS(Text, (Graphic), (text, SetText, SetFontSize), (),
                          (text_, font_, fontSize_, fontStyle_, richText_, lineSpacing_, alignment_, horizontalOverflow_, verticalOverflow_, bestFit_,
                           minSize_, maxSize_))
 

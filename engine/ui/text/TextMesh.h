@@ -128,7 +128,7 @@ public:
     virtual void FillCharacterVertexBuffers(int character, int index_X4);
     virtual void OnPreModifyMesh() {}
 
-    BOOST_DESCRIBE_CLASS(TextMesh, (), (), (),
+    BOOST_DESCRIBE_CLASS(TextMesh, (), (text, SetText, SetFontSize), (),
                          (text_, font_, fontSize_, lineSpacing_, alignment_, wordWrapping_, richText_, overflowMode_, pageToDisplay_, spriteSheet_, sharedMaterial_))
 
 protected:

@@ -1,9 +1,12 @@
 // Fingers, mouse and keys through the window's events, and what the controls heard of them, in order.
 #include "engine/ui/events/EventSystem.h"
 
+#include "engine/core/Instantiate.h"
+
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/ScrollRect.h"
 #include "tests/engine/input/Hands.h"
 #include "tests/engine/ui/TestScreen.h"
@@ -171,6 +174,15 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     EXPECT_EQ(click(), 2);
     button.onClick.Fire();  // by code it always works
     EXPECT_EQ(clicks, 3);
+
+    // What a template names is called, too, and a copy calls its own parts.
+    Toggle& toggle = Box("tick", {}, &button.transform()).sceneObject().AddComponent<Toggle>();
+    button.onClick.calls.push_back({&toggle, "SetIsOn", false});
+    Button& copy = Instantiate(button);
+    copy.onClick.Fire();
+    EXPECT_TRUE(toggle.isOn());
+    EXPECT_FALSE(copy.transform().Child(0).sceneObject().GetComponent<Toggle>()->isOn());
+    EXPECT_EQ(clicks, 3) << "listeners stay with the original";
     events->SetEnabled(false);
     EXPECT_EQ(EventSystem::current(), nullptr);
     EXPECT_EQ(click(), 3);
