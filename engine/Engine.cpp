@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/behaviour/BehaviourTree.h"
 #include "engine/content/AssetKinds.h"
+#include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Render.h"
@@ -16,6 +17,7 @@ void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
     AddContentKinds();
     AddBehaviourKinds();
     InstallRender(world, device);
+    Input::Install(world);
     InstallInterface(world);
     Animator::Install(world);
     Tweens::Install(world);

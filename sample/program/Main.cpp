@@ -11,6 +11,7 @@
 #include "engine/core/Time.h"
 #include "engine/device/Window.h"
 #include "engine/files/Files.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
@@ -41,6 +42,7 @@ public:
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
         device_ = window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height);
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
+        if (window_) Input::Listen(*window_);
         client::RegisterClientTypes();
         SampleScenes::Install();
         client::StartScenes::Install();

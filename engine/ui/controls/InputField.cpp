@@ -166,10 +166,16 @@ void InputField::ShowMarks() {
         marks_ = &object.AddComponent<InputMarks>();
         marks_->raycastTarget = false;
         marks_->rectTransform().Fill();
+        marks_->rectTransform().SetPivot(around.pivot());  // so that both measure from the same point
     }
     marks_->SetEnabled(true);
     const TextLayout& layout = display->layout();
-    const Rect area = textComponent->rectTransform().rect();
+    Rect area = textComponent->rectTransform().rect();
+    if (!layout.lines.empty()) {  // as high as the letters
+        const float height = std::min(area.height, layout.lines[0].ascent + layout.lines[0].descent);
+        area.y += (area.height - height) / 2;
+        area.height = height;
+    }
     auto at = [&](int character) {
         const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
         if (layout.characters.empty()) return area.x;
