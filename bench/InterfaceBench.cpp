@@ -1,5 +1,5 @@
-// A busy game screen: 600 graphics, 150 of them texts, 40 texts new in every frame. Beside it a plain loop that writes the
-// same corners for those 40 texts and does nothing else: no layout, no canvas, no order.
+// A busy game screen: 600 graphics, 150 of them texts, 40 texts new in every frame. Beside it a plain loop that writes
+// the same corners for those 40 texts and does nothing else: no layout, no canvas, no order.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
@@ -24,13 +24,16 @@ struct BusyScreen {
     BusyScreen() {
         InstallInterface(world);
         Canvas& canvas = SceneObject::Create("Canvas").AddComponent<Canvas>();
-        for (int i = 0; i < images; ++i) Place(SceneObject::Create("Box", &canvas.transform()).AddComponent<UIImage>(), i, {36, 36});
+        for (int i = 0; i < images; ++i)
+            Place(SceneObject::Create("Box", &canvas.transform()).AddComponent<UIImage>(), i, {36, 36});
         for (int i = 0; i < texts; ++i) {
             Text& label = SceneObject::Create("Label", &canvas.transform()).AddComponent<Text>();
             Place(label, i * 3, {36, 20});
             label.SetHorizontalOverflow(HorizontalWrapMode::Overflow);
             labels.push_back(&label);
-            auto health = [&](int now) { return fmt::format("HP {},{:03} / 9,{:03}", i % 9 + 1, now % 1000, i * 7 % 1000); };
+            auto health = [&](int now) {
+                return fmt::format("HP {},{:03} / 9,{:03}", i % 9 + 1, now % 1000, i * 7 % 1000);
+            };
             values.push_back({health(i * 37), health(i * 91)});
             label.SetText(values.back()[0]);
         }
@@ -74,12 +77,15 @@ void BusyScreenPlainLoop(benchmark::State& state) {
         ShapedLetter shaped;
         font.Shape({&c, 1}, &shaped, extra);
         const GlyphPicture& picture = *font.Picture(shaped, 14, Font::Plain);
-        letters[c] = {shaped.advance * 14, {picture.left, picture.top - picture.height, picture.width, picture.height}, picture.uv};
+        letters[c] = {shaped.advance * 14,
+                      {picture.left, picture.top - picture.height, picture.width, picture.height},
+                      picture.uv};
         for (char32_t next = ' '; next < 127; ++next) {
             const char32_t pair[] = {c, next};
             ShapedLetter both[2];
             font.Shape({pair, 2}, both, extra);
-            if (both[0].advance != shaped.advance) kerning[uint64_t(c) << 32 | next] = (both[0].advance - shaped.advance) * 14;
+            if (both[0].advance != shaped.advance)
+                kerning[uint64_t(c) << 32 | next] = (both[0].advance - shaped.advance) * 14;
         }
     }
     std::vector<Vec3> positions(changing * 100);
@@ -98,7 +104,8 @@ void BusyScreenPlainLoop(benchmark::State& state) {
             for (size_t byte = 0; byte < text.size();) {
                 const char32_t c = NextCodePoint(text, byte);
                 const Letter& letter = letters.find(c)->second;
-                if (auto closer = kerning.find(uint64_t(before) << 32 | c); closer != kerning.end()) x += closer->second;
+                if (auto closer = kerning.find(uint64_t(before) << 32 | c); closer != kerning.end())
+                    x += closer->second;
                 before = c;
                 if (c != ' ')
                     for (const Vec2 corner : {Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}, Vec2{0, 0}}) {

@@ -16,6 +16,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     engine::ReadMeshText(text, {.size = 20}, rich, parts);
     check(rich);
     for (const engine::TextLink& link : parts.links)
-        if (link.firstCharacter < 0 || link.length < 0 || size_t(link.firstCharacter + link.length) > rich.characters.size()) __builtin_trap();
+        if (link.firstCharacter < 0 || link.length < 0 ||
+            size_t(link.firstCharacter + link.length) > rich.characters.size())
+            __builtin_trap();
     return 0;
 }

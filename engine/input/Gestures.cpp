@@ -5,8 +5,9 @@
 
 namespace engine {
 
-GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gestures::simpleTap, Gestures::doubleTap, Gestures::swipeStart,
-    Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut, Gestures::pinchEnd, Gestures::interfaceTouchUp;
+GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gestures::simpleTap, Gestures::doubleTap,
+    Gestures::swipeStart, Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut,
+    Gestures::pinchEnd, Gestures::interfaceTouchUp;
 bool Gestures::sparesInterface = true, Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
 float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f, Gestures::stillDistance = 10;
 std::function<SceneObject*(const Vec2&)> Gestures::pickInterface, Gestures::pickScene;
@@ -24,7 +25,9 @@ std::vector<Touch> Gestures::FingersNow() const {
     Touch mouse;
     mouse.position = Input::mousePosition();
     mouse.delta = Input::mouseDelta();
-    mouse.phase = Input::IsMouseDown(0) ? TouchPhase::Began : Input::IsMouseUp(0) ? TouchPhase::Ended : TouchPhase::Moved;
+    mouse.phase = Input::IsMouseDown(0) ? TouchPhase::Began
+                  : Input::IsMouseUp(0) ? TouchPhase::Ended
+                                        : TouchPhase::Moved;
     return {mouse};
 }
 
@@ -32,7 +35,8 @@ Gesture Gestures::Of(const Finger& finger) const {
     Gesture gesture;
     gesture.position = finger.position;
     gesture.fingerId = finger.id;
-    gesture.fingerCount = int(std::count_if(fingers_.begin(), fingers_.end(), [](const Finger& each) { return !each.spared; }));
+    gesture.fingerCount =
+        int(std::count_if(fingers_.begin(), fingers_.end(), [](const Finger& each) { return !each.spared; }));
     gesture.deltaPosition = finger.delta;
     gesture.pickedInterface = finger.pickedInterface;
     return gesture;
@@ -41,7 +45,8 @@ Gesture Gestures::Of(const Finger& finger) const {
 void Gestures::Update() {
     current_ = this;
     for (const Touch& touch : FingersNow()) {
-        auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& each) { return each.id == touch.fingerId; });
+        auto finger = std::find_if(fingers_.begin(), fingers_.end(),
+                                   [&](const Finger& each) { return each.id == touch.fingerId; });
         const bool ends = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
         if (finger == fingers_.end()) {
             if (!ends) Begin(touch);
@@ -54,7 +59,8 @@ void Gestures::Update() {
             Finger ended = *finger;  // listeners may do anything, so a copy speaks for it
             if (ended.swiping) EndSwipe(ended);
             End(ended, touch.phase == TouchPhase::Canceled);
-            if (index < fingers_.size() && fingers_[index].id == ended.id) fingers_.erase(fingers_.begin() + ptrdiff_t(index));
+            if (index < fingers_.size() && fingers_[index].id == ended.id)
+                fingers_.erase(fingers_.begin() + ptrdiff_t(index));
         } else {
             Hold(*finger, touch);
         }
@@ -104,7 +110,8 @@ void Gestures::End(const Finger& finger, bool canceled) {
     if (finger.pickedInterface) interfaceTouchUp.Fire(Of(finger));
     if (finger.spared) return;
     touchUp.Fire(Of(finger));
-    if (!canceled && !finger.moved && fingers_.size() == 1 && Time::exactUnscaledTime() - finger.since <= tapTime) Tap(finger);
+    if (!canceled && !finger.moved && fingers_.size() == 1 && Time::exactUnscaledTime() - finger.since <= tapTime)
+        Tap(finger);
 }
 
 void Gestures::Tap(const Finger& finger) {

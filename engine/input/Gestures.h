@@ -17,7 +17,7 @@ enum class SwipeDirection { None, Left, Right, Up, Down, UpLeft, UpRight, DownLe
 BOOST_DESCRIBE_ENUM(SwipeDirection, None, Left, Right, Up, Down, UpLeft, UpRight, DownLeft, DownRight, Other)
 
 struct Gesture {
-    Vec2 position;         // pixels from the lower left; between the fingers of a pinch
+    Vec2 position;  // pixels from the lower left; between the fingers of a pinch
     int fingerCount = 1;
     int fingerId = 0;
     Vec2 deltaPosition;    // since the last event of its kind
@@ -37,12 +37,12 @@ public:
     static GestureSignal interfaceTouchUp;  // where it had begun there, too
 
     static bool sparesInterface;
-    static bool alwaysSendsSwipes;  // also without movement
-    static bool twistEnabled;       // kept for those who switch it while they pinch
+    static bool alwaysSendsSwipes;                       // also without movement
+    static bool twistEnabled;                            // kept for those who switch it while they pinch
     static float tapTime, doubleTapTime, stillDistance;  // seconds; pixels that a finger may move and still stand
 
     // Who lies there; the interface and the scene each install theirs.
-    static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;
+    static std::function<SceneObject*(const Vec2&position)> pickInterface, pickScene;
     // Under finger i, by order of touching: the element of the interface, or else the thing in the scene. None without.
     struct Picked {
         Ref<SceneObject> interfaceElement, sceneObject;

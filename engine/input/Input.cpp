@@ -50,7 +50,8 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     if (key == 0 || key >= keyCount) return;
     auto either = [&](KeyCode left, KeyCode right) { return input.held[size_t(left)] || input.held[size_t(right)]; };
     if (code < KeyCode::Mouse0)
-        input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl), either(KeyCode::LeftShift, KeyCode::RightShift)});
+        input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl),
+                              either(KeyCode::LeftShift, KeyCode::RightShift)});
     if (repeat) return;
     input.held[key] = down;
     (down ? input.down : input.up)[key] = true;
@@ -64,7 +65,9 @@ bool Finger(const InputEvent& event) {
     if (event.kind == InputEvent::TouchDown) {
         if (touch) return touch->phase != TouchPhase::Ended && touch->phase != TouchPhase::Canceled;
         Touch fresh;
-        while (std::any_of(input.touches.begin(), input.touches.end(), [&](const Touch& other) { return other.fingerId == fresh.fingerId; })) ++fresh.fingerId;
+        while (std::any_of(input.touches.begin(), input.touches.end(),
+                           [&](const Touch& other) { return other.fingerId == fresh.fingerId; }))
+            ++fresh.fingerId;
         fresh.position = fresh.startPosition = event.position;
         input.touches.push_back(fresh);
         input.fingers.push_back(event.id);
@@ -77,26 +80,43 @@ bool Finger(const InputEvent& event) {
     if (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled) return true;
     touch->delta += event.position - touch->position;
     touch->position = event.position;
-    touch->phase = !ends ? TouchPhase::Moved : event.kind == InputEvent::TouchUp ? TouchPhase::Ended : TouchPhase::Canceled;
+    touch->phase = !ends                               ? TouchPhase::Moved
+                   : event.kind == InputEvent::TouchUp ? TouchPhase::Ended
+                                                       : TouchPhase::Canceled;
     return true;
 }
 
 bool Apply(const InputEvent& event) {
     State& input = state();
     switch (event.kind) {
-        case InputEvent::KeyDown: Key(KeyCode(event.id), true, event.repeat); break;
-        case InputEvent::KeyUp: Key(KeyCode(event.id), false); break;
-        case InputEvent::MouseMove: input.mouse = event.position; break;
+        case InputEvent::KeyDown:
+            Key(KeyCode(event.id), true, event.repeat);
+            break;
+        case InputEvent::KeyUp:
+            Key(KeyCode(event.id), false);
+            break;
+        case InputEvent::MouseMove:
+            input.mouse = event.position;
+            break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
             input.mouse = event.position;
-            Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))), event.kind == InputEvent::MouseDown);
+            Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
+                event.kind == InputEvent::MouseDown);
             break;
-        case InputEvent::Scroll: input.scroll += event.position; break;
-        case InputEvent::Typed: input.typed += event.text, input.composition.clear(); break;
-        case InputEvent::Composing: input.composition = event.text; break;
-        case InputEvent::None: break;
-        default: return Finger(event);
+        case InputEvent::Scroll:
+            input.scroll += event.position;
+            break;
+        case InputEvent::Typed:
+            input.typed += event.text, input.composition.clear();
+            break;
+        case InputEvent::Composing:
+            input.composition = event.text;
+            break;
+        case InputEvent::None:
+            break;
+        default:
+            return Finger(event);
     }
     return true;
 }
@@ -129,9 +149,11 @@ void FeedPlaybacks() {
     State& input = state();
     const double now = Time::exactUnscaledTime();
     for (Playback& playback : input.playbacks)
-        while (playback.next < playback.track.entries.size() && playback.start + playback.track.entries[playback.next].time <= now + 1e-6)
+        while (playback.next < playback.track.entries.size() &&
+               playback.start + playback.track.entries[playback.next].time <= now + 1e-6)
             input.waiting.push_back(playback.track.entries[playback.next++].event);
-    std::erase_if(input.playbacks, [](const Playback& playback) { return playback.next == playback.track.entries.size(); });
+    std::erase_if(input.playbacks,
+                  [](const Playback& playback) { return playback.next == playback.track.entries.size(); });
 }
 
 }  // namespace
@@ -155,7 +177,8 @@ void Input::Take(const SDL_Event& event, float pixelRatio) {
 
 void Input::Take(InputEvent event) {
     State& input = state();
-    if (input.recording) input.recording->entries.push_back({float(Time::exactUnscaledTime() - input.recordingStart), event});
+    if (input.recording)
+        input.recording->entries.push_back({float(Time::exactUnscaledTime() - input.recordingStart), event});
     input.waiting.push_back(std::move(event));
 }
 
@@ -195,31 +218,58 @@ void Input::Reset() {
     input.touchSeen = touchSeen;
 }
 
-static bool Has(const std::bitset<keyCount>& keys, KeyCode key) { return size_t(key) < keyCount && keys[size_t(key)]; }
-bool Input::IsHeld(KeyCode key) { return Has(state().held, key) || Has(state().down, key); }
-bool Input::IsDown(KeyCode key) { return Has(state().down, key); }
-bool Input::IsUp(KeyCode key) { return Has(state().up, key); }
-bool Input::anyKey() { return state().held.any() || !state().touches.empty(); }
+static bool Has(const std::bitset<keyCount>& keys, KeyCode key) {
+    return size_t(key) < keyCount && keys[size_t(key)];
+}
+bool Input::IsHeld(KeyCode key) {
+    return Has(state().held, key) || Has(state().down, key);
+}
+bool Input::IsDown(KeyCode key) {
+    return Has(state().down, key);
+}
+bool Input::IsUp(KeyCode key) {
+    return Has(state().up, key);
+}
+bool Input::anyKey() {
+    return state().held.any() || !state().touches.empty();
+}
 bool Input::anyKeyDown() {
     const std::vector<Touch>& touches = state().touches;
-    return state().down.any() || std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+    return state().down.any() || std::any_of(touches.begin(), touches.end(),
+                                             [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
-const std::vector<KeyEvent>& Input::keys() { return state().keys; }
+const std::vector<KeyEvent>& Input::keys() {
+    return state().keys;
+}
 
-const Vec2& Input::mousePosition() { return state().mouse; }
-const Vec2& Input::mouseDelta() { return state().mouseDelta; }
-const Vec2& Input::scroll() { return state().scroll; }
+const Vec2& Input::mousePosition() {
+    return state().mouse;
+}
+const Vec2& Input::mouseDelta() {
+    return state().mouseDelta;
+}
+const Vec2& Input::scroll() {
+    return state().scroll;
+}
 float Input::Axis(std::string_view name) {
     if (name == "Mouse X") return mouseDelta().x * mouseAxis;
     if (name == "Mouse Y") return mouseDelta().y * mouseAxis;
     return name == "Mouse ScrollWheel" ? scroll().y * wheelAxis : 0;
 }
 
-const std::vector<Touch>& Input::touches() { return state().touches; }
-bool Input::touchSupported() { return state().touchSeen || SDL_GetNumTouchDevices() > 0; }
+const std::vector<Touch>& Input::touches() {
+    return state().touches;
+}
+bool Input::touchSupported() {
+    return state().touchSeen || SDL_GetNumTouchDevices() > 0;
+}
 
-const std::string& Input::typedText() { return state().typed; }
-const std::string& Input::composition() { return state().composition; }
+const std::string& Input::typedText() {
+    return state().typed;
+}
+const std::string& Input::composition() {
+    return state().composition;
+}
 void Input::StartTyping() {
     state().typing = true;
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
@@ -229,10 +279,16 @@ void Input::StopTyping() {
     state().composition.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
-bool Input::typing() { return state().typing; }
+bool Input::typing() {
+    return state().typing;
+}
 
-void Input::Play(const InputTrack& track) { state().playbacks.push_back({track, 0, Time::exactUnscaledTime()}); }
-bool Input::playing() { return !state().playbacks.empty(); }
+void Input::Play(const InputTrack& track) {
+    state().playbacks.push_back({track, 0, Time::exactUnscaledTime()});
+}
+bool Input::playing() {
+    return !state().playbacks.empty();
+}
 void Input::Record(InputTrack* track) {
     state().recording = track;
     state().recordingStart = Time::exactUnscaledTime();

@@ -4,8 +4,8 @@
 //     if (Input::IsDown(KeyCode::Space)) Jump();
 //     for (const Touch& touch : Input::touches()) ...
 //
-// Everything that happened since the last frame counts from the head of this one. Without a mouse the first finger moves
-// the pointer and is its left button. Places are pixels from the lower left.
+// Everything that happened since the last frame counts from the head of this one. Without a mouse the first finger
+// moves the pointer and is its left button. Places are pixels from the lower left.
 #pragma once
 
 #include "engine/core/Signal.h"

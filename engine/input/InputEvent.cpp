@@ -5,17 +5,37 @@
 namespace engine {
 namespace {
 
-constexpr std::pair<int, KeyCode> special[] = {
-    {SDLK_KP_PERIOD, KeyCode::KeypadPeriod}, {SDLK_KP_DIVIDE, KeyCode::KeypadDivide}, {SDLK_KP_MULTIPLY, KeyCode::KeypadMultiply},
-    {SDLK_KP_MINUS, KeyCode::KeypadMinus}, {SDLK_KP_PLUS, KeyCode::KeypadPlus}, {SDLK_KP_ENTER, KeyCode::KeypadEnter},
-    {SDLK_KP_EQUALS, KeyCode::KeypadEquals}, {SDLK_UP, KeyCode::UpArrow}, {SDLK_DOWN, KeyCode::DownArrow}, {SDLK_RIGHT, KeyCode::RightArrow},
-    {SDLK_LEFT, KeyCode::LeftArrow}, {SDLK_INSERT, KeyCode::Insert}, {SDLK_HOME, KeyCode::Home}, {SDLK_END, KeyCode::End},
-    {SDLK_PAGEUP, KeyCode::PageUp}, {SDLK_PAGEDOWN, KeyCode::PageDown}, {SDLK_NUMLOCKCLEAR, KeyCode::Numlock}, {SDLK_CAPSLOCK, KeyCode::CapsLock},
-    {SDLK_SCROLLLOCK, KeyCode::ScrollLock}, {SDLK_RSHIFT, KeyCode::RightShift}, {SDLK_LSHIFT, KeyCode::LeftShift},
-    {SDLK_RCTRL, KeyCode::RightControl}, {SDLK_LCTRL, KeyCode::LeftControl}, {SDLK_RALT, KeyCode::RightAlt}, {SDLK_LALT, KeyCode::LeftAlt},
-    {SDLK_MENU, KeyCode::Menu}, {SDLK_PAUSE, KeyCode::Pause}, {SDLK_CLEAR, KeyCode::Clear}, {SDLK_KP_0, KeyCode::Keypad0},
-    // A phone's way back is its Escape.
-    {SDLK_AC_BACK, KeyCode::Escape}};
+constexpr std::pair<int, KeyCode> special[] = {{SDLK_KP_PERIOD, KeyCode::KeypadPeriod},
+                                               {SDLK_KP_DIVIDE, KeyCode::KeypadDivide},
+                                               {SDLK_KP_MULTIPLY, KeyCode::KeypadMultiply},
+                                               {SDLK_KP_MINUS, KeyCode::KeypadMinus},
+                                               {SDLK_KP_PLUS, KeyCode::KeypadPlus},
+                                               {SDLK_KP_ENTER, KeyCode::KeypadEnter},
+                                               {SDLK_KP_EQUALS, KeyCode::KeypadEquals},
+                                               {SDLK_UP, KeyCode::UpArrow},
+                                               {SDLK_DOWN, KeyCode::DownArrow},
+                                               {SDLK_RIGHT, KeyCode::RightArrow},
+                                               {SDLK_LEFT, KeyCode::LeftArrow},
+                                               {SDLK_INSERT, KeyCode::Insert},
+                                               {SDLK_HOME, KeyCode::Home},
+                                               {SDLK_END, KeyCode::End},
+                                               {SDLK_PAGEUP, KeyCode::PageUp},
+                                               {SDLK_PAGEDOWN, KeyCode::PageDown},
+                                               {SDLK_NUMLOCKCLEAR, KeyCode::Numlock},
+                                               {SDLK_CAPSLOCK, KeyCode::CapsLock},
+                                               {SDLK_SCROLLLOCK, KeyCode::ScrollLock},
+                                               {SDLK_RSHIFT, KeyCode::RightShift},
+                                               {SDLK_LSHIFT, KeyCode::LeftShift},
+                                               {SDLK_RCTRL, KeyCode::RightControl},
+                                               {SDLK_LCTRL, KeyCode::LeftControl},
+                                               {SDLK_RALT, KeyCode::RightAlt},
+                                               {SDLK_LALT, KeyCode::LeftAlt},
+                                               {SDLK_MENU, KeyCode::Menu},
+                                               {SDLK_PAUSE, KeyCode::Pause},
+                                               {SDLK_CLEAR, KeyCode::Clear},
+                                               {SDLK_KP_0, KeyCode::Keypad0},
+                                               // A phone's way back is its Escape.
+                                               {SDLK_AC_BACK, KeyCode::Escape}};
 
 KeyCode KeyOf(int key) {
     if (key > 0 && key < 128) return KeyCode(key);  // as they are written
@@ -32,7 +52,8 @@ KeyCode KeyOf(int key) {
 InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float ratio) {
     auto pointer = [&](float x, float y) { return Vec2{x * ratio, float(height) - y * ratio}; };
     auto finger = [&](Kind kind) {
-        return InputEvent{kind, event.tfinger.fingerId, {event.tfinger.x * float(width), (1 - event.tfinger.y) * float(height)}};
+        return InputEvent{
+            kind, event.tfinger.fingerId, {event.tfinger.x * float(width), (1 - event.tfinger.y) * float(height)}};
     };
     switch (event.type) {
         case SDL_KEYDOWN:
@@ -47,16 +68,27 @@ InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             if (event.button.which == SDL_TOUCH_MOUSEID) return {};
-            const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : event.button.button == SDL_BUTTON_MIDDLE ? 2 : event.button.button - 1;
-            return {event.type == SDL_MOUSEBUTTONDOWN ? MouseDown : MouseUp, button, pointer(float(event.button.x), float(event.button.y))};
+            const int button = event.button.button == SDL_BUTTON_LEFT     ? 0
+                               : event.button.button == SDL_BUTTON_RIGHT  ? 1
+                               : event.button.button == SDL_BUTTON_MIDDLE ? 2
+                                                                          : event.button.button - 1;
+            return {event.type == SDL_MOUSEBUTTONDOWN ? MouseDown : MouseUp, button,
+                    pointer(float(event.button.x), float(event.button.y))};
         }
-        case SDL_MOUSEWHEEL: return {Scroll, 0, {event.wheel.preciseX, event.wheel.preciseY}};
-        case SDL_FINGERDOWN: return finger(TouchDown);
-        case SDL_FINGERMOTION: return finger(TouchMove);
-        case SDL_FINGERUP: return finger(TouchUp);
-        case SDL_TEXTINPUT: return {Typed, 0, {}, event.text.text};
-        case SDL_TEXTEDITING: return {Composing, 0, {}, event.edit.text};
-        default: return {};
+        case SDL_MOUSEWHEEL:
+            return {Scroll, 0, {event.wheel.preciseX, event.wheel.preciseY}};
+        case SDL_FINGERDOWN:
+            return finger(TouchDown);
+        case SDL_FINGERMOTION:
+            return finger(TouchMove);
+        case SDL_FINGERUP:
+            return finger(TouchUp);
+        case SDL_TEXTINPUT:
+            return {Typed, 0, {}, event.text.text};
+        case SDL_TEXTEDITING:
+            return {Composing, 0, {}, event.edit.text};
+        default:
+            return {};
     }
 }
 

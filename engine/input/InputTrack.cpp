@@ -7,9 +7,14 @@
 namespace engine {
 namespace {
 
-constexpr std::array<std::pair<const char*, InputEvent::Kind>, 4> touches{{{"down", InputEvent::TouchDown}, {"move", InputEvent::TouchMove}, {"up", InputEvent::TouchUp}, {"cancel", InputEvent::TouchCancel}}};
-constexpr std::array<std::pair<const char*, InputEvent::Kind>, 3> buttons{{{"down", InputEvent::MouseDown}, {"up", InputEvent::MouseUp}, {"move", InputEvent::MouseMove}}};
-constexpr std::array<std::pair<const char*, InputEvent::Kind>, 2> keys{{{"down", InputEvent::KeyDown}, {"up", InputEvent::KeyUp}}};
+constexpr std::array<std::pair<const char*, InputEvent::Kind>, 4> touches{{{"down", InputEvent::TouchDown},
+                                                                           {"move", InputEvent::TouchMove},
+                                                                           {"up", InputEvent::TouchUp},
+                                                                           {"cancel", InputEvent::TouchCancel}}};
+constexpr std::array<std::pair<const char*, InputEvent::Kind>, 3> buttons{
+    {{"down", InputEvent::MouseDown}, {"up", InputEvent::MouseUp}, {"move", InputEvent::MouseMove}}};
+constexpr std::array<std::pair<const char*, InputEvent::Kind>, 2> keys{
+    {{"down", InputEvent::KeyDown}, {"up", InputEvent::KeyUp}}};
 
 // One line, word by word.
 class Line {
@@ -25,7 +30,8 @@ public:
     float Number() {
         std::string_view word = Word();
         float value = 0;
-        if (std::from_chars(word.data(), word.data() + word.size(), value).ptr != word.data() + word.size()) Fail(fmt::format("\"{}\" is no number", word));
+        if (std::from_chars(word.data(), word.data() + word.size(), value).ptr != word.data() + word.size())
+            Fail(fmt::format("\"{}\" is no number", word));
         return value;
     }
     Vec2 Place() {
@@ -40,7 +46,9 @@ public:
         Fail(fmt::format("\"{}\" means nothing here", word));
     }
     std::string_view Rest() { return text_.substr(std::min<size_t>(text_.size(), 1)); }
-    [[noreturn]] void Fail(const std::string& why) const { throw FormatError(fmt::format("recorded input, line {} (\"{}\"): {}", number_, whole_, why)); }
+    [[noreturn]] void Fail(const std::string& why) const {
+        throw FormatError(fmt::format("recorded input, line {} (\"{}\"): {}", number_, whole_, why));
+    }
 
 private:
     std::string_view text_, whole_;
@@ -80,12 +88,14 @@ InputTrack InputTrack::Parse(std::string_view text) {
         std::string_view written = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
         if (!written.empty() && written.back() == '\r') written.remove_suffix(1);
-        if (written.find_first_not_of(' ') == std::string_view::npos || written[written.find_first_not_of(' ')] == '#') continue;
+        if (written.find_first_not_of(' ') == std::string_view::npos || written[written.find_first_not_of(' ')] == '#')
+            continue;
         Line line(written, number);
         const float time = line.Number();
         track.entries.push_back({time, ReadEvent(line)});
     }
-    std::stable_sort(track.entries.begin(), track.entries.end(), [](const Entry& a, const Entry& b) { return a.time < b.time; });
+    std::stable_sort(track.entries.begin(), track.entries.end(),
+                     [](const Entry& a, const Entry& b) { return a.time < b.time; });
     return track;
 }
 
@@ -93,11 +103,16 @@ std::string InputTrack::ToText() const {
     std::string text;
     for (const auto& [time, event] : entries) {
         text += fmt::format("{:.3f} ", time);
-        if (const char* name = NameOf(touches, event.kind)) text += fmt::format("touch {} {} {} {}\n", event.id, name, event.position.x, event.position.y);
-        else if (const char* name = NameOf(buttons, event.kind)) text += fmt::format("mouse {} {} {} {}\n", event.id, name, event.position.x, event.position.y);
-        else if (const char* name = NameOf(keys, event.kind)) text += fmt::format("key {} {}\n", KeyName(KeyCode(event.id)), name);
-        else if (event.kind == InputEvent::Scroll) text += fmt::format("scroll {} {}\n", event.position.x, event.position.y);
-        else text += fmt::format("type {}\n", event.text);
+        if (const char* name = NameOf(touches, event.kind))
+            text += fmt::format("touch {} {} {} {}\n", event.id, name, event.position.x, event.position.y);
+        else if (const char* name = NameOf(buttons, event.kind))
+            text += fmt::format("mouse {} {} {} {}\n", event.id, name, event.position.x, event.position.y);
+        else if (const char* name = NameOf(keys, event.kind))
+            text += fmt::format("key {} {}\n", KeyName(KeyCode(event.id)), name);
+        else if (event.kind == InputEvent::Scroll)
+            text += fmt::format("scroll {} {}\n", event.position.x, event.position.y);
+        else
+            text += fmt::format("type {}\n", event.text);
     }
     return text;
 }

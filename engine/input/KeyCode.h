@@ -5,6 +5,7 @@
 
 namespace engine {
 
+// clang-format off
 enum class KeyCode : int {
     None = 0, Backspace = 8, Tab = 9, Clear = 12, Return = 13, Pause = 19, Escape = 27, Space = 32,
     Quote = 39, Comma = 44, Minus = 45, Period = 46, Slash = 47,
@@ -21,6 +22,7 @@ enum class KeyCode : int {
     Mouse0 = 323, Mouse1, Mouse2, Mouse3, Mouse4, Mouse5, Mouse6,
     Count = 330
 };
+// clang-format on
 
 // "Space", "LeftShift"; the number for what has no name.
 std::string KeyName(KeyCode code);

@@ -11,7 +11,8 @@ namespace engine {
 
 Canvas* Canvas::Above(const Transform& transform) {
     for (const Transform* at = &transform; at; at = at->parent())
-        if (const RectTransform* rect = RectTransform::From(const_cast<Transform*>(at)); rect && rect->roles.canvas) return rect->roles.canvas;
+        if (const RectTransform* rect = RectTransform::From(const_cast<Transform*>(at)); rect && rect->roles.canvas)
+            return rect->roles.canvas;
     return nullptr;
 }
 
@@ -29,9 +30,15 @@ Canvas& Canvas::rootCanvas() const {
     return const_cast<Canvas&>(*root);
 }
 
-void Canvas::SetKind(CanvasKind kind) { kind_ = kind, FitScreen(); }
-void Canvas::SetCamera(Camera* camera) { camera_ = camera, FitScreen(); }
-void Canvas::SetPlaneDistance(float distance) { planeDistance_ = distance, FitScreen(); }
+void Canvas::SetKind(CanvasKind kind) {
+    kind_ = kind, FitScreen();
+}
+void Canvas::SetCamera(Camera* camera) {
+    camera_ = camera, FitScreen();
+}
+void Canvas::SetPlaneDistance(float distance) {
+    planeDistance_ = distance, FitScreen();
+}
 void Canvas::SetScaleFactor(float factor) {
     if (!(factor > 0)) throw BadArgument(fmt::format("canvas \"{}\" can't be scaled by {}", name(), factor));
     scaleFactor_ = factor, FitScreen();
@@ -47,8 +54,12 @@ Camera* Canvas::camera() const {
     return root.kind_ == CanvasKind::Overlay ? nullptr : root.camera_.get();
 }
 
-std::string Canvas::sortingLayerName() const { return SortingLayers::Name(sortingLayer_); }
-void Canvas::SetSortingLayerName(std::string_view name) { sortingLayer_ = SortingLayers::Id(name); }
+std::string Canvas::sortingLayerName() const {
+    return SortingLayers::Name(sortingLayer_);
+}
+void Canvas::SetSortingLayerName(std::string_view name) {
+    sortingLayer_ = SortingLayers::Id(name);
+}
 void Canvas::SetOverrideSorting(bool own) {
     if (std::exchange(overrideSorting_, own) == own) return;
     if (Transform* parent = transform().parent()) NoteStructure(*parent);
@@ -56,7 +67,8 @@ void Canvas::SetOverrideSorting(bool own) {
 
 Vec2 Canvas::pixelSize() const {
     const Camera* through = camera();
-    return through ? Vec2{float(through->pixelWidth()), float(through->pixelHeight())} : Vec2{float(Render::screenWidth()), float(Render::screenHeight())};
+    return through ? Vec2{float(through->pixelWidth()), float(through->pixelHeight())}
+                   : Vec2{float(Render::screenWidth()), float(Render::screenHeight())};
 }
 
 // The topmost canvas covers the screen: in pixels, or as a plane before its camera.
@@ -73,9 +85,13 @@ void Canvas::FitScreen() {
     if (kind_ == CanvasKind::Camera) {
         // A canvas that waits for its camera already stands where a plain one would see it.
         const Camera* through = camera_.get();
-        const float height = !through ? 10 : through->orthographic ? 2 * through->orthographicSize : 2 * planeDistance_ * std::tan(through->fieldOfView * kDegToRad / 2);
+        const float height = !through ? 10
+                             : through->orthographic
+                                 ? 2 * through->orthographicSize
+                                 : 2 * planeDistance_ * std::tan(through->fieldOfView * kDegToRad / 2);
         unitsPerPixel = std::fabs(height) / std::max(1.0f, pixels.y);
-        place = through ? through->transform().position() + through->transform().forward() * planeDistance_ : Vec3{0, 0, planeDistance_};
+        place = through ? through->transform().position() + through->transform().forward() * planeDistance_
+                        : Vec3{0, 0, planeDistance_};
         if (through) turn = through->transform().rotation();
     }
     if (SqrDistance(rect.position(), place) > 0) rect.SetPosition(place);

@@ -5,8 +5,8 @@
 //     canvas.SetKind(CanvasKind::Camera);
 //     UIImage& image = SceneObject::Create("Icon", &canvas.transform()).AddComponent<UIImage>();
 //
-// The topmost canvas fills the screen and decides the kind. Canvases below it draw their part on their own, in place, or
-// by an order of their own. Nothing is worked out anew while nothing below changes.
+// The topmost canvas fills the screen and decides the kind. Canvases below it draw their part on their own, in place,
+// or by an order of their own. Nothing is worked out anew while nothing below changes.
 #pragma once
 
 #include "engine/ui/CanvasPicture.h"
@@ -21,7 +21,7 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 class Canvas : public Component {
 public:
-    static Canvas* Above(const Transform& transform);  // or on it
+    static Canvas* Above(const Transform& transform);       // or on it
     static void NoteStructure(const Transform& transform);  // the canvas above has to look who is there
 
     CanvasKind kind() const { return rootCanvas().kind_; }
@@ -62,7 +62,8 @@ public:
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(Canvas, (Component), (), (),
-                         (kind_, camera_, planeDistance_, overrideSorting_, sortingOrder_, sortingLayer_, scaleFactor_, referencePixelsPerUnit_))
+                         (kind_, camera_, planeDistance_, overrideSorting_, sortingOrder_, sortingLayer_, scaleFactor_,
+                          referencePixelsPerUnit_))
 
 private:
     friend class CanvasPicture;

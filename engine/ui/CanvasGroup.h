@@ -13,8 +13,8 @@ class CanvasGroup : public Component {
 public:
     float alpha() const { return alpha_; }
     void SetAlpha(float alpha);
-    bool interactable = true;       // controls below answer
-    bool blocksRaycasts = true;     // graphics below are met by fingers
+    bool interactable = true;    // controls below answer
+    bool blocksRaycasts = true;  // graphics below are met by fingers
     bool ignoreParentGroups = false;
 
     // What all groups above a place say together.
@@ -24,7 +24,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups, alpha, SetAlpha), (), (alpha_))
+    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups, alpha, SetAlpha),
+                         (), (alpha_))
 
 private:
     float alpha_ = 1;

@@ -16,7 +16,8 @@ constexpr size_t lookBack = 24;  // batches that may be passed over to find one 
 const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
 Rect Union(const Rect& a, const Rect& b) {
-    return Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.xMax(), b.xMax()), std::max(a.yMax(), b.yMax()));
+    return Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.xMax(), b.xMax()),
+                        std::max(a.yMax(), b.yMax()));
 }
 Rect Common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -68,7 +69,8 @@ void CanvasPicture::Build(Canvas& canvas) {
     for (Transform* at = canvas.transform().parent(); at; at = at->parent()) {
         const RectTransform* rect = RectTransform::From(at);
         if (!rect) continue;
-        if (rect->roles.mask) clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect))), state.clip = 0;
+        if (rect->roles.mask)
+            clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect))), state.clip = 0;
     }
     state.alpha = canvas.inheritedAlpha_;
     hasOuterClip_ = state.clip == 0;
@@ -80,10 +82,12 @@ void CanvasPicture::Build(Canvas& canvas) {
 void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {
     if (!transform.sceneObject().activeInHierarchy()) return;
     if (const RectTransform* rect = RectTransform::From(&transform)) {
-        if (const CanvasGroup* group = rect->roles.group) state.alpha = group->alpha() * (group->ignoreParentGroups ? 1 : state.alpha);
+        if (const CanvasGroup* group = rect->roles.group)
+            state.alpha = group->alpha() * (group->ignoreParentGroups ? 1 : state.alpha);
         if (Canvas* other = rect->roles.canvas; other && other != &canvas) {
             const Rect clip = state.clip >= 0 ? clips_[size_t(state.clip)] : everywhere;
-            if (other->inheritedAlpha_ != state.alpha || std::memcmp(&other->picture_.outerClip_, &clip, sizeof clip)) other->picture_.NoteStructure();
+            if (other->inheritedAlpha_ != state.alpha || std::memcmp(&other->picture_.outerClip_, &clip, sizeof clip))
+                other->picture_.NoteStructure();
             other->inheritedAlpha_ = state.alpha;
             other->picture_.outerClip_ = clip;
             return EndPart(other);
@@ -98,7 +102,9 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
     for (size_t i = 0; i < transform.children().size(); ++i) Walk(*transform.children()[i], state, canvas);
 }
 
-Rect CanvasPicture::RectOf(const RectTransform& rect) const { return Moved(rect.rect(), fromWorld_ * rect.localToWorld()); }
+Rect CanvasPicture::RectOf(const RectTransform& rect) const {
+    return Moved(rect.rect(), fromWorld_ * rect.localToWorld());
+}
 
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
     Graphic::Place& place = graphic.place_;
@@ -153,12 +159,14 @@ CanvasPicture::Batch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
     const size_t first = std::max(parts_.back().firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
     for (size_t i = batchCount_; i-- > first;) {
         Batch& batch = *batches_[i];
-        if (batch.material.held() == &material && batch.texture.held() == texture && batch.clip == clip && batch.hasExtras == extras) {
+        if (batch.material.held() == &material && batch.texture.held() == texture && batch.clip == clip &&
+            batch.hasExtras == extras) {
             graphic.place_.batch = int(i);
             return batch;
         }
         if (batch.reach.Overlaps(reach) &&
-            std::any_of(batch.members.begin(), batch.members.end(), [&](const Graphic* other) { return other->place_.reach.Overlaps(reach); }))
+            std::any_of(batch.members.begin(), batch.members.end(),
+                        [&](const Graphic* other) { return other->place_.reach.Overlaps(reach); }))
             break;
     }
     if (batchCount_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
@@ -253,7 +261,8 @@ static Rect WritePositions(const std::vector<Vec3>& from, Vec3* to, Move move) {
     const size_t count = from.size(), quads = count & ~size_t(3);
     for (size_t i = 0; i < quads; i += 4) put(i, 0), put(i + 1, 1), put(i + 2, 2), put(i + 3, 3);
     for (size_t i = quads; i < count; ++i) put(i, 0);
-    const Vec2 lowest = Min(Min(low[0], low[1]), Min(low[2], low[3])), highest = Max(Max(high[0], high[1]), Max(high[2], high[3]));
+    const Vec2 lowest = Min(Min(low[0], low[1]), Min(low[2], low[3])),
+               highest = Max(Max(high[0], high[1]), Max(high[2], high[3]));
     return Rect::MinMax(lowest.x, lowest.y, highest.x, highest.y);
 }
 
@@ -306,9 +315,12 @@ Rect CanvasPicture::Write(Graphic& graphic) {
     if (mesh.quadsOnly() && place.quads) return box;
     place.quads = mesh.quadsOnly();
     int* index = lists.indices.data() + place.firstIndex;
-    if (place.quads) VertexHelper::WriteQuads(index, place.firstVertex, place.vertexRoom / 4);
-    else mesh.WriteIndices(index, place.firstVertex);
-    std::fill(index + (place.quads ? place.vertexRoom / 4 * 6 : mesh.indexCount()), index + place.indexRoom, place.firstVertex);
+    if (place.quads)
+        VertexHelper::WriteQuads(index, place.firstVertex, place.vertexRoom / 4);
+    else
+        mesh.WriteIndices(index, place.firstVertex);
+    std::fill(index + (place.quads ? place.vertexRoom / 4 * 6 : mesh.indexCount()), index + place.indexRoom,
+              place.firstVertex);
     return box;
 }
 
@@ -321,7 +333,8 @@ void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
         return;
     }
     const Batch& batch = *batches_[size_t(place.batch)];
-    if (count > place.vertexRoom || graphic.mesh_.indexCount() > place.indexRoom || batch.hasExtras != !graphic.mesh_.extras().empty()) {
+    if (count > place.vertexRoom || graphic.mesh_.indexCount() > place.indexRoom ||
+        batch.hasExtras != !graphic.mesh_.extras().empty()) {
         place.hasGrown = true;
         return NoteStructure();
     }
@@ -330,7 +343,8 @@ void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
         place.matrix = fromWorld_ * graphic.transform().localToWorld();
         // A canvas that moves takes everything along; then only rounding differs.
         bool same = true;
-        for (size_t i = 0; i < 16 && same; ++i) same = std::fabs(before.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
+        for (size_t i = 0; i < 16 && same; ++i)
+            same = std::fabs(before.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
         if (same) {
             place.matrix = before;
             return;
@@ -363,7 +377,8 @@ void CanvasPicture::Collect(bool overlay, int sortingLayer, int sortingOrder, Dr
         }
         if (Canvas* other = part.canvas.get(); other && other->activeAndEnabled()) {
             const bool own = other->overrideSorting();
-            other->picture_.Collect(overlay, own ? other->sortingLayerId() : sortingLayer, own ? other->sortingOrder() : sortingOrder, list);
+            other->picture_.Collect(overlay, own ? other->sortingLayerId() : sortingLayer,
+                                    own ? other->sortingOrder() : sortingOrder, list);
         }
     }
 }

@@ -1,12 +1,13 @@
-// What a canvas draws: the meshes of its graphics, put together into as few calls as their order allows. The canvas's own.
+// What a canvas draws: the meshes of its graphics, put together into as few calls as their order allows. The canvas's
+// own.
 //
 // Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps. Each has a
 // fixed place in its batch, so one that changes writes only its own corners.
 #pragma once
 
+#include "engine/core/Transform.h"
 #include "engine/render/Binding.h"
 #include "engine/render/DrawList.h"
-#include "engine/core/Transform.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {

@@ -16,7 +16,8 @@ float CanvasScaler::FactorFor(const Vec2& screen) const {
 
 void CanvasScaler::Apply() {
     Canvas* canvas = GetComponent<Canvas>();
-    if (!canvas || !canvas->activeAndEnabled() || !canvas->isRootCanvas() || canvas->kind() == CanvasKind::World) return;
+    if (!canvas || !canvas->activeAndEnabled() || !canvas->isRootCanvas() || canvas->kind() == CanvasKind::World)
+        return;
     const float factor = FactorFor(canvas->pixelSize());
     if (factor > 0 && factor != canvas->scaleFactor()) canvas->SetScaleFactor(factor);
     canvas->SetReferencePixelsPerUnit(referencePixelsPerUnit);

@@ -14,10 +14,10 @@ BOOST_DESCRIBE_ENUM(ScreenMatchMode, MatchWidthOrHeight, Expand, Shrink)
 class CanvasScaler : public Component {
 public:
     ScaleMode scaleMode = ScaleMode::ConstantPixelSize;
-    float scaleFactor = 1;                // with a constant pixel size
-    Vec2 referenceResolution{800, 600};   // what the screen was designed for
+    float scaleFactor = 1;               // with a constant pixel size
+    Vec2 referenceResolution{800, 600};  // what the screen was designed for
     ScreenMatchMode matchMode = ScreenMatchMode::MatchWidthOrHeight;
-    float match = 0;                      // 0 by the width, 1 by the height
+    float match = 0;  // 0 by the width, 1 by the height
     float referencePixelsPerUnit = 100;
 
     float FactorFor(const Vec2& screen) const;
@@ -25,7 +25,9 @@ public:
     void OnEnable() override { Apply(); }
     void LateUpdate() override { Apply(); }
 
-    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component), (scaleMode, scaleFactor, referenceResolution, matchMode, match, referencePixelsPerUnit), (), ())
+    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component),
+                         (scaleMode, scaleFactor, referenceResolution, matchMode, match, referencePixelsPerUnit), (),
+                         ())
 };
 
 }  // namespace engine

@@ -26,10 +26,16 @@ void Graphic::SetMaterial(Material* material) {
     SetMaterialDirty();
 }
 
-Material& Graphic::drawnMaterial() { return material_ ? *material_ : InterfaceShaders::imageMaterial(); }
-Texture* Graphic::mainTexture() { return &Texture::white(); }
+Material& Graphic::drawnMaterial() {
+    return material_ ? *material_ : InterfaceShaders::imageMaterial();
+}
+Texture* Graphic::mainTexture() {
+    return &Texture::white();
+}
 
-Canvas* Graphic::canvas() const { return Canvas::Above(transform()); }
+Canvas* Graphic::canvas() const {
+    return Canvas::Above(transform());
+}
 
 bool Graphic::Covers(const Vec2& point) const {
     if (!place_.canvas || place_.matrix.determinant() == 0) return false;
@@ -69,7 +75,9 @@ void Graphic::OnDisable() {
     Layout::Mark(rect);
 }
 
-void Graphic::RectChanged() { SetVerticesDirty(); }
+void Graphic::RectChanged() {
+    SetVerticesDirty();
+}
 
 void Graphic::OnPopulateMesh(VertexHelper& mesh) {
     mesh.Clear();

@@ -30,7 +30,7 @@ public:
     virtual Texture* mainTexture();
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
-    Canvas* canvas() const;  // the nearest above, or on the same object
+    Canvas* canvas() const;                                          // the nearest above, or on the same object
     int depth() const { return place_.canvas ? place_.index : -1; }  // its place in the canvas's drawing order
 
     virtual void SetNativeSize() {}  // as large as what it shows
@@ -72,10 +72,10 @@ private:
         int index = -1;
         Matrix4 matrix;  // to the canvas's space
         float alpha = 1;
-        Rect extent;     // what it has covered since it first outgrew its place, in its own space
-        Rect reach;      // what it may cover without a new drawing order
+        Rect extent;  // what it has covered since it first outgrew its place, in its own space
+        Rect reach;   // what it may cover without a new drawing order
         int batch = -1, firstVertex = 0, vertexRoom = 0, firstIndex = 0, indexRoom = 0, written = 0;
-        std::optional<Color> paint;  // of all its corners
+        std::optional<Color> paint;            // of all its corners
         bool hasGrown = false, quads = false;  // once outgrew its place; its triangles are those of plain quads
     } place_;
 };

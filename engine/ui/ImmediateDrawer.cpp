@@ -9,8 +9,12 @@ static std::vector<Ref<ImmediateDrawer>>& All() {
     return *all;
 }
 
-void ImmediateDrawer::OnEnable() { All().push_back(this); }
-void ImmediateDrawer::OnDisable() { std::erase(All(), Ref<ImmediateDrawer>(this)); }
+void ImmediateDrawer::OnEnable() {
+    All().push_back(this);
+}
+void ImmediateDrawer::OnDisable() {
+    std::erase(All(), Ref<ImmediateDrawer>(this));
+}
 
 void ImmediateDrawer::RunAll() {
     for (const Ref<ImmediateDrawer>& each : std::vector(All())) try {

@@ -35,7 +35,8 @@ struct State : CanvasSource {
             if (overlay != view.overlay()) continue;
             if (!overlay && !(view.camera()->cullingMask & 1 << canvas.sceneObject().layer())) continue;
             if (canvas.kind() == CanvasKind::Camera && canvas.camera() != view.camera()) continue;
-            const_cast<CanvasPicture&>(canvas.picture()).Collect(overlay, canvas.sortingLayerId(), canvas.sortingOrder(), list);
+            const_cast<CanvasPicture&>(canvas.picture())
+                .Collect(overlay, canvas.sortingLayerId(), canvas.sortingOrder(), list);
         }
     }
 };
@@ -65,11 +66,21 @@ void InstallInterface(World& world) {
     world.OnPhase(Phase::Interface, "interface", [] { Interface::Update(); });
 }
 
-void Interface::Add(Canvas& canvas) { state().canvases.push_back(&canvas); }
-void Interface::Remove(Canvas& canvas) { std::erase(state().canvases, &canvas); }
-void Interface::NoteDirty(Graphic& graphic) { state().dirty.push_back(&graphic); }
-const std::vector<Canvas*>& Interface::canvases() { return state().canvases; }
-int64_t Interface::meshesBuilt() { return state().built; }
+void Interface::Add(Canvas& canvas) {
+    state().canvases.push_back(&canvas);
+}
+void Interface::Remove(Canvas& canvas) {
+    std::erase(state().canvases, &canvas);
+}
+void Interface::NoteDirty(Graphic& graphic) {
+    state().dirty.push_back(&graphic);
+}
+const std::vector<Canvas*>& Interface::canvases() {
+    return state().canvases;
+}
+int64_t Interface::meshesBuilt() {
+    return state().built;
+}
 
 static void Guarded(Component& component, const char* what, auto call) {
     try {
@@ -96,7 +107,8 @@ void Interface::Update() {
                 graphic->verticesDirty_ = graphic->materialDirty_ = false;
                 continue;
             }
-            if (std::exchange(graphic->materialDirty_, false) && graphic->place_.canvas) graphic->place_.canvas->picture_.NoteStructure();
+            if (std::exchange(graphic->materialDirty_, false) && graphic->place_.canvas)
+                graphic->place_.canvas->picture_.NoteStructure();
             if (!graphic->verticesDirty_) continue;
             ++all.built;
             Guarded(*graphic, "OnPopulateMesh", [&] { graphic->Rebuild(); });
@@ -104,12 +116,14 @@ void Interface::Update() {
         }
     }
 
-    for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.Follow(all.canvases[i]->transform().localToWorld());
+    for (size_t i = 0; i < all.canvases.size(); ++i)
+        all.canvases[i]->picture_.Follow(all.canvases[i]->transform().localToWorld());
     for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface)) {
         const RectTransform* rect = RectTransform::From(each.get());
         if (!rect) continue;
         if (rect->roles.mask) Canvas::NoteStructure(*rect);
-        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas) graphic->place_.canvas->picture_.Refresh(*graphic, true);
+        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
+            graphic->place_.canvas->picture_.Refresh(*graphic, true);
     }
     // A canvas may find that another one below it has to look again.
     bool again = true;

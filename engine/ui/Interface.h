@@ -26,7 +26,7 @@ public:
     static void Remove(Canvas& canvas);
     static void NoteDirty(Graphic& graphic);
     static const std::vector<Canvas*>& canvases();  // those that are on
-    static int64_t meshesBuilt();  // since the start
+    static int64_t meshesBuilt();                   // since the start
 };
 
 }  // namespace engine

@@ -10,8 +10,10 @@ namespace engine {
 
 static Strong<Sprite> MakeSprite(const SpriteData& data, Texture* texture) {
     Rect rect = data.rect;
-    if (texture && (rect.width <= 0 || rect.height <= 0)) rect = {0, 0, float(texture->width()), float(texture->height())};
-    Strong<Sprite> sprite = Sprite::Make(texture, rect, {.pivot = data.pivot, .border = data.border, .pixelsPerUnit = data.pixelsPerUnit});
+    if (texture && (rect.width <= 0 || rect.height <= 0))
+        rect = {0, 0, float(texture->width()), float(texture->height())};
+    Strong<Sprite> sprite =
+        Sprite::Make(texture, rect, {.pivot = data.pivot, .border = data.border, .pixelsPerUnit = data.pixelsPerUnit});
     sprite->SetName(data.name);
     return sprite;
 }
@@ -32,7 +34,9 @@ void AddInterfaceKinds() {
         for (const SpriteData& sprite : data.sprites) atlas->Add(MakeSprite(sprite, texture));
         return atlas;
     });
-    AssetKinds::Add<Font>("font", [](AssetFile& file) { return Font::From({std::make_shared<const Bytes>(std::move(file.bytes))}, file.name); });
+    AssetKinds::Add<Font>("font", [](AssetFile& file) {
+        return Font::From({std::make_shared<const Bytes>(std::move(file.bytes))}, file.name);
+    });
 }
 
 }  // namespace engine

@@ -3,13 +3,14 @@
 namespace engine {
 namespace {
 
-#define INTERFACE_HEAD                                                            \
-    "#pragma queue transparent\n#pragma property texture _MainTex white\n"        \
+#define INTERFACE_HEAD                                                                  \
+    "#pragma queue transparent\n#pragma property texture _MainTex white\n"              \
     "#pragma property vector _ClipRect -1000000000 -1000000000 1000000000 1000000000\n" \
     "#pragma cull off\n#pragma zwrite off\n#pragma blend alpha\n"
 
 // `Shown()` is 0 outside of the masks that lie above the graphic.
-#define INTERFACE_VERTEX R"glsl(
+#define INTERFACE_VERTEX \
+    R"glsl(
 varying vec2 vUv, vPlace;
 varying vec4 vColor;
 #pragma vertex
@@ -23,7 +24,8 @@ void main() {
 float Shown() { return vPlace.x >= _ClipRect.x && vPlace.y >= _ClipRect.y && vPlace.x <= _ClipRect.z && vPlace.y <= _ClipRect.w ? 1.0 : 0.0; }
 )glsl"
 
-const char* const image = "#pragma shader Interface/Image\n" INTERFACE_HEAD "#pragma property color _Color 1 1 1 1\n" INTERFACE_VERTEX R"glsl(
+const char* const image =
+    "#pragma shader Interface/Image\n" INTERFACE_HEAD "#pragma property color _Color 1 1 1 1\n" INTERFACE_VERTEX R"glsl(
 void main() {
     fragColor = texture(_MainTex, vUv) * vColor * _Color;
     fragColor.a *= Shown();
@@ -35,10 +37,11 @@ void main() { fragColor = vec4(vColor.rgb, vColor.a * texture(_MainTex, vUv).r *
 )glsl";
 
 // The texture holds the distance to the glyph's edge: 0.5 on it, more inside.
-const char* const distanceText = "#pragma shader Interface/DistanceText\n" INTERFACE_HEAD
-                                 "#pragma property color _FaceColor 1 1 1 1\n#pragma property color _OutlineColor 0 0 0 1\n"
-                                 "#pragma property float _OutlineWidth 0\n#pragma property float _FaceDilate 0\n"
-                                 "#pragma keywords OUTLINE_ON\n" INTERFACE_VERTEX R"glsl(
+const char* const distanceText =
+    "#pragma shader Interface/DistanceText\n" INTERFACE_HEAD
+    "#pragma property color _FaceColor 1 1 1 1\n#pragma property color _OutlineColor 0 0 0 1\n"
+    "#pragma property float _OutlineWidth 0\n#pragma property float _FaceDilate 0\n"
+    "#pragma keywords OUTLINE_ON\n" INTERFACE_VERTEX R"glsl(
 void main() {
     float distance = texture(_MainTex, vUv).r - 0.5 + _FaceDilate * 0.25;
     float soft = max(fwidth(distance) * 0.7, 0.0001);
@@ -62,9 +65,17 @@ Material& Lasting() {
 
 }  // namespace
 
-void InterfaceShaders::Install() { imageMaterial(), textMaterial(), distanceTextMaterial(); }
-Material& InterfaceShaders::imageMaterial() { return Lasting<image>(); }
-Material& InterfaceShaders::textMaterial() { return Lasting<text>(); }
-Material& InterfaceShaders::distanceTextMaterial() { return Lasting<distanceText>(); }
+void InterfaceShaders::Install() {
+    imageMaterial(), textMaterial(), distanceTextMaterial();
+}
+Material& InterfaceShaders::imageMaterial() {
+    return Lasting<image>();
+}
+Material& InterfaceShaders::textMaterial() {
+    return Lasting<text>();
+}
+Material& InterfaceShaders::distanceTextMaterial() {
+    return Lasting<distanceText>();
+}
 
 }  // namespace engine

@@ -33,9 +33,12 @@ static void RegisterPlaces() {
         .Property<&RectTransform::anchorMax, &RectTransform::SetAnchorMax>("anchorMax")
         .Property<&RectTransform::pivot, &RectTransform::SetPivot>("pivot");
     Register<Canvas>("engine.Canvas")
-        .Saved("kind_", "camera_", "planeDistance_", "overrideSorting_", "sortingOrder_", "sortingLayer_", "scaleFactor_", "referencePixelsPerUnit_");
+        .Saved("kind_", "camera_", "planeDistance_", "overrideSorting_", "sortingOrder_", "sortingLayer_",
+               "scaleFactor_", "referencePixelsPerUnit_");
     Register<CanvasScaler>("engine.CanvasScaler");
-    Register<CanvasGroup>("engine.CanvasGroup").Saved("alpha_").Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha");
+    Register<CanvasGroup>("engine.CanvasGroup")
+        .Saved("alpha_")
+        .Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha");
     Register<RectMask>("engine.RectMask");
     Register<ImmediateDrawer>("engine.ImmediateDrawer");
 }
@@ -52,25 +55,27 @@ static void RegisterLayout() {
 
 static void RegisterGraphics() {
     Register<Sprite>("engine.Sprite");
-    Register<Graphic>("engine.Graphic").Saved("color_", "material_").Property<&Graphic::color, &Graphic::SetColor>("color");
+    Register<Graphic>("engine.Graphic")
+        .Saved("color_", "material_")
+        .Property<&Graphic::color, &Graphic::SetColor>("color");
     Register<UIImage>("engine.Image")
-        .Saved("sprite_", "type_", "preserveAspect_", "fillCenter_", "fillMethod_", "fillOrigin_", "fillClockwise_", "fillAmount_")
+        .Saved("sprite_", "type_", "preserveAspect_", "fillCenter_", "fillMethod_", "fillOrigin_", "fillClockwise_",
+               "fillAmount_")
         .Property<&UIImage::fillAmount, &UIImage::SetFillAmount>("fillAmount");
     Register<RawImage>("engine.RawImage").Saved("texture_", "uvRect_");
 }
 
 static void RegisterTexts() {
     Register<Font>("engine.Font");
-    Register<SpriteSheet>("engine.SpriteSheet");
     Register<Text>("engine.Text")
-        .Saved("text_", "font_", "fontSize_", "fontStyle_", "richText_", "lineSpacing_", "alignment_", "horizontalOverflow_", "verticalOverflow_", "bestFit_",
-               "minSize_", "maxSize_")
+        .Saved("text_", "font_", "fontSize_", "fontStyle_", "richText_", "lineSpacing_", "alignment_",
+               "horizontalOverflow_", "verticalOverflow_", "bestFit_", "minSize_", "maxSize_")
         .Property<&Text::text, &Text::SetText>("text");
     Register<Shadow>("engine.Shadow").Saved("color_", "distance_");
     Register<Outline>("engine.Outline");
     Register<TextMesh>("engine.TextMesh")
-        .Saved("text_", "font_", "fontSize_", "lineSpacing_", "alignment_", "wordWrapping_", "richText_", "overflowMode_", "pageToDisplay_", "spriteSheet_",
-               "sharedMaterial_");
+        .Saved("text_", "font_", "fontSize_", "lineSpacing_", "alignment_", "wordWrapping_", "richText_",
+               "overflowMode_", "pageToDisplay_", "spriteAtlas_", "sharedMaterial_");
     Register<TextMeshGraphic>("engine.TextMeshGraphic");
     Register<TextMeshRenderer>("engine.TextMeshRenderer").Saved("color_");
     Register<TextMeshPart>("engine.TextMeshPart");
@@ -84,7 +89,9 @@ static void RegisterControls() {
     Register<Button>("engine.Button");
     Register<Toggle>("engine.Toggle").Saved("isOn_", "group_");
     Register<ToggleGroup>("engine.ToggleGroup");
-    Register<Slider>("engine.Slider").Saved("value_", "minValue_", "maxValue_", "wholeNumbers_", "direction_").Property<&Slider::value, &Slider::SetValue>("value");
+    Register<Slider>("engine.Slider")
+        .Saved("value_", "minValue_", "maxValue_", "wholeNumbers_", "direction_")
+        .Property<&Slider::value, &Slider::SetValue>("value");
     Register<Scrollbar>("engine.Scrollbar").Saved("value_", "size_");
     Register<ScrollRect>("engine.ScrollRect");
     Register<InputField>("engine.InputField");

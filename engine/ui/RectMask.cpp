@@ -18,6 +18,8 @@ void RectMask::OnDisable() {
     rect.RemoveListener(this);
     Canvas::NoteStructure(rect);
 }
-void RectMask::RectChanged() { Canvas::NoteStructure(transform()); }
+void RectMask::RectChanged() {
+    Canvas::NoteStructure(transform());
+}
 
 }  // namespace engine

@@ -5,7 +5,9 @@
 
 namespace engine {
 
-static bool Same(const Vec2& a, const Vec2& b) { return a.x == b.x && a.y == b.y; }
+static bool Same(const Vec2& a, const Vec2& b) {
+    return a.x == b.x && a.y == b.y;
+}
 
 RectTransform& RectTransform::Of(SceneObject& object) {
     RectTransform* present = From(&object.transform());
@@ -80,7 +82,9 @@ std::array<Vec3, 4> RectTransform::worldCorners() const {
     return corners;
 }
 
-void RectTransform::RemoveListener(RectListener* listener) { std::erase(listeners_, listener); }
+void RectTransform::RemoveListener(RectListener* listener) {
+    std::erase(listeners_, listener);
+}
 
 Vec2 RectTransform::Reference() const {
     const RectTransform* up = parentRect();
@@ -124,9 +128,13 @@ void RectTransform::ChildrenChanged() {
 }
 
 void RectTransform::OnEnable() {
-    if (RectTransform* up = parentRect()) up->ChildrenChanged();
-    else Canvas::NoteStructure(*this);
+    if (RectTransform* up = parentRect())
+        up->ChildrenChanged();
+    else
+        Canvas::NoteStructure(*this);
 }
-void RectTransform::OnDisable() { OnEnable(); }
+void RectTransform::OnDisable() {
+    OnEnable();
+}
 
 }  // namespace engine

@@ -6,8 +6,8 @@
 //     bar.SetSizeDelta({-20, 32});         // 20 narrower than the parent, 32 high
 //     bar.rect().width;                    // right at once
 //
-// Size = parent's size x (anchorMax - anchorMin) + sizeDelta. The anchored position leads from the anchors to the pivot;
-// `localPosition` says the same as seen from the parent's pivot, and writing one changes the other.
+// Size = parent's size x (anchorMax - anchorMin) + sizeDelta. The anchored position leads from the anchors to the
+// pivot; `localPosition` says the same as seen from the parent's pivot, and writing one changes the other.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -24,7 +24,7 @@ class RectMask;
 // A component that wants to know what happens to the rectangle of its object. Add it when it is switched on.
 class RectListener {
 public:
-    virtual void RectChanged() {}  // its size or pivot
+    virtual void RectChanged() {}       // its size or pivot
     virtual void ChildListChanged() {}  // children came, went, changed places, or were switched on or off
 
 protected:
@@ -36,7 +36,8 @@ public:
     // The rectangle of an object of the interface, which gets one when it has none.
     static RectTransform& Of(SceneObject& object);
     static RectTransform* From(Transform* transform) {
-        return transform && typeid(*transform) == typeid(RectTransform) ? static_cast<RectTransform*>(transform) : nullptr;
+        return transform && typeid(*transform) == typeid(RectTransform) ? static_cast<RectTransform*>(transform)
+                                                                        : nullptr;
     }
     // None under anything that is no rectangle.
     RectTransform* parentRect() const { return From(parent()); }
@@ -56,7 +57,8 @@ public:
     void SetAnchoredPosition3D(const Vec3& position);
     void SetSizeDelta(const Vec2& sizeDelta);
 
-    // Where the edges lie, as seen from the anchors'. Setting the left and lower ones keeps the others, and the reverse.
+    // Where the edges lie, as seen from the anchors'. Setting the left and lower ones keeps the others, and the
+    // reverse.
     Vec2 offsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
     Vec2 offsetMax() const { return anchoredPosition_ + sizeDelta_ * (Vec2::one - pivot_); }
     void SetOffsetMin(const Vec2& offset);
@@ -88,7 +90,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(RectTransform, (Transform), (), (), (anchorMin_, anchorMax_, pivot_, anchoredPosition_, sizeDelta_))
+    BOOST_DESCRIBE_CLASS(RectTransform, (Transform), (), (),
+                         (anchorMin_, anchorMax_, pivot_, anchoredPosition_, sizeDelta_))
 
 protected:
     void LocalPlacementWritten() override;

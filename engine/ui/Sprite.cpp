@@ -9,7 +9,8 @@ Strong<Sprite> Sprite::Make(Texture* texture, const Rect& rect, const Form& form
     sprite->texture_ = texture;
     sprite->rect_ = rect;
     sprite->form_ = form;
-    if (!(sprite->form_.pixelsPerUnit > 0)) throw BadArgument(fmt::format("a sprite of {} pixels per unit", form.pixelsPerUnit));
+    if (!(sprite->form_.pixelsPerUnit > 0))
+        throw BadArgument(fmt::format("a sprite of {} pixels per unit", form.pixelsPerUnit));
     const Vec2 low = -sprite->pivot() / form.pixelsPerUnit, high = low + rect.size() / form.pixelsPerUnit;
     sprite->SetOutline({{low.x, high.y}, high, low, {high.x, low.y}}, {0, 1, 2, 2, 1, 3});
     return sprite;
@@ -21,7 +22,8 @@ Strong<Sprite> Sprite::Make(Texture* texture) {
 
 void Sprite::SetOutline(std::vector<Vec2> vertices, std::vector<uint16_t> triangles) {
     for (uint16_t corner : triangles)
-        if (corner >= vertices.size()) throw OutOfRange(fmt::format("a triangle names corner {} of {}", corner, vertices.size()));
+        if (corner >= vertices.size())
+            throw OutOfRange(fmt::format("a triangle names corner {} of {}", corner, vertices.size()));
     vertices_ = std::move(vertices);
     triangles_ = std::move(triangles);
     uvs_.clear();
@@ -43,7 +45,8 @@ Bounds Sprite::bounds() const {
 Rect Sprite::Uv(const Vec4& border) const {
     if (!texture_) return {0, 0, 1, 1};
     const Vec2 size{float(texture_->width()), float(texture_->height())};
-    const Vec2 low = Vec2{rect_.x + border.x, rect_.y + border.y} / size, high = Vec2{rect_.xMax() - border.z, rect_.yMax() - border.w} / size;
+    const Vec2 low = Vec2{rect_.x + border.x, rect_.y + border.y} / size,
+               high = Vec2{rect_.xMax() - border.z, rect_.yMax() - border.w} / size;
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 

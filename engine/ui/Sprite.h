@@ -32,8 +32,8 @@ public:
     Rect outerUv() const { return Uv({0, 0, 0, 0}); }
     Rect innerUv() const { return Uv(form_.border); }
 
-    // Its own outline, in units from the pivot. Until one is set, the rectangle: upper left, upper right, lower left, lower
-    // right.
+    // Its own outline, in units from the pivot. Until one is set, the rectangle: upper left, upper right, lower left,
+    // lower right.
     const std::vector<Vec2>& vertices() const { return vertices_; }
     const std::vector<uint16_t>& triangles() const { return triangles_; }
     const std::vector<Vec2>& uvs() const { return uvs_; }

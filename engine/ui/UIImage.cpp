@@ -52,7 +52,8 @@ Rect UIImage::DrawnRect() const {
     const Sprite* shown = activeSprite();
     if (!preserveAspect_ || !shown || rect.width <= 0 || rect.height <= 0 || shown->rect().height <= 0) return rect;
     const float wanted = shown->rect().width / shown->rect().height;
-    const Vec2 size = wanted > rect.width / rect.height ? Vec2{rect.width, rect.width / wanted} : Vec2{rect.height * wanted, rect.height};
+    const Vec2 size = wanted > rect.width / rect.height ? Vec2{rect.width, rect.width / wanted}
+                                                        : Vec2{rect.height * wanted, rect.height};
     const Vec2 low = rect.min() + (rect.size() - size) * rectTransform().pivot();
     return {low.x, low.y, size.x, size.y};
 }
@@ -62,38 +63,47 @@ void UIImage::OnPopulateMesh(VertexHelper& mesh) {
     const Sprite* shown = activeSprite();
     if (!shown) return Graphic::OnPopulateMesh(mesh);
     if (type_ == ImageType::Filled) return FillPart(mesh);
-    if (type_ == ImageType::Tiled || (type_ == ImageType::Sliced && shown->hasBorder())) return Slice(mesh, type_ == ImageType::Tiled);
+    if (type_ == ImageType::Tiled || (type_ == ImageType::Sliced && shown->hasBorder()))
+        return Slice(mesh, type_ == ImageType::Tiled);
     mesh.AddQuad(DrawnRect(), shown->outerUv(), color().bytes());
 }
 
-// Nine quads by column from the left, bottom to top; the middle one may be repeated instead of stretched. Empty ones are
-// left out.
+// Nine quads by column from the left, bottom to top; the middle one may be repeated instead of stretched. Empty ones
+// are left out.
 void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
     const Sprite& shown = *activeSprite();
     const Rect rect = rectTransform().rect(), outer = shown.outerUv(), inner = shown.innerUv();
     Vec4 border = shown.border();
     border *= 1 / pixelsPerUnit();
     // Where both borders don't fit they shrink together.
-    if (float sum = border.x + border.z; sum > rect.width && sum > 0) border.x *= rect.width / sum, border.z *= rect.width / sum;
-    if (float sum = border.y + border.w; sum > rect.height && sum > 0) border.y *= rect.height / sum, border.w *= rect.height / sum;
+    if (float sum = border.x + border.z; sum > rect.width && sum > 0)
+        border.x *= rect.width / sum, border.z *= rect.width / sum;
+    if (float sum = border.y + border.w; sum > rect.height && sum > 0)
+        border.y *= rect.height / sum, border.w *= rect.height / sum;
     const float xs[] = {rect.x, rect.x + border.x, rect.xMax() - border.z, rect.xMax()};
     const float ys[] = {rect.y, rect.y + border.y, rect.yMax() - border.w, rect.yMax()};
-    const float us[] = {outer.x, inner.x, inner.xMax(), outer.xMax()}, vs[] = {outer.y, inner.y, inner.yMax(), outer.yMax()};
+    const float us[] = {outer.x, inner.x, inner.xMax(), outer.xMax()},
+                vs[] = {outer.y, inner.y, inner.yMax(), outer.yMax()};
     const Color32 color = this->color().bytes();
-    const Vec2 tile = (shown.rect().size() - Vec2{shown.border().x + shown.border().z, shown.border().y + shown.border().w}) / pixelsPerUnit();
+    const Vec2 tile =
+        (shown.rect().size() - Vec2{shown.border().x + shown.border().z, shown.border().y + shown.border().w}) /
+        pixelsPerUnit();
     for (int column = 0; column < 3; ++column)
         for (int row = 0; row < 3; ++row) {
-            const Rect place = Rect::MinMax(xs[column], ys[row], xs[column + 1], ys[row + 1]), uv = Rect::MinMax(us[column], vs[row], us[column + 1], vs[row + 1]);
+            const Rect place = Rect::MinMax(xs[column], ys[row], xs[column + 1], ys[row + 1]),
+                       uv = Rect::MinMax(us[column], vs[row], us[column + 1], vs[row + 1]);
             const bool center = column == 1 && row == 1;
             if (place.width <= 0 || place.height <= 0 || (center && !fillCenter_)) continue;
-            if (!center || !tiled || tile.x <= 0 || tile.y <= 0 || place.width / tile.x * (place.height / tile.y) > mostTiles) {
+            if (!center || !tiled || tile.x <= 0 || tile.y <= 0 ||
+                place.width / tile.x * (place.height / tile.y) > mostTiles) {
                 mesh.AddQuad(place, uv, color);
                 continue;
             }
             for (float x = 0; x < place.width; x += tile.x)
                 for (float y = 0; y < place.height; y += tile.y) {
                     const Vec2 size = Min(tile, place.size() - Vec2{x, y}), part = size / tile;
-                    mesh.AddQuad({place.x + x, place.y + y, size.x, size.y}, {uv.x, uv.y, uv.width * part.x, uv.height * part.y}, color);
+                    mesh.AddQuad({place.x + x, place.y + y, size.x, size.y},
+                                 {uv.x, uv.y, uv.width * part.x, uv.height * part.y}, color);
                 }
         }
 }
@@ -111,17 +121,23 @@ void UIImage::FillPart(VertexHelper& mesh) const {
         const bool across = fillMethod_ == FillMethod::Horizontal;
         const Vec2 size = fillAmount_ >= 1 ? Vec2::one : across ? Vec2{fillAmount_, 1} : Vec2{1, fillAmount_};
         const Vec2 low = fillOrigin_ == 1 ? Vec2::one - size : Vec2::zero;
-        auto part = [&](const Rect& of) { return Rect{of.x + of.width * low.x, of.y + of.height * low.y, of.width * size.x, of.height * size.y}; };
+        auto part = [&](const Rect& of) {
+            return Rect{of.x + of.width * low.x, of.y + of.height * low.y, of.width * size.x, of.height * size.y};
+        };
         return mesh.AddQuad(part(rect), part(uv), color);
     }
     struct Fan {
         Vec2 middle;
         float start, sweep;  // degrees, against the clock from the right; the sweep goes with it
     };
-    static constexpr Fan full[] = {{{0.5f, 0.5f}, 270, 360}, {{0.5f, 0.5f}, 0, 360}, {{0.5f, 0.5f}, 90, 360}, {{0.5f, 0.5f}, 180, 360}};
-    static constexpr Fan half[] = {{{0.5f, 0}, 180, 180}, {{0, 0.5f}, 90, 180}, {{0.5f, 1}, 0, 180}, {{1, 0.5f}, 270, 180}};
+    static constexpr Fan full[] = {
+        {{0.5f, 0.5f}, 270, 360}, {{0.5f, 0.5f}, 0, 360}, {{0.5f, 0.5f}, 90, 360}, {{0.5f, 0.5f}, 180, 360}};
+    static constexpr Fan half[] = {
+        {{0.5f, 0}, 180, 180}, {{0, 0.5f}, 90, 180}, {{0.5f, 1}, 0, 180}, {{1, 0.5f}, 270, 180}};
     static constexpr Fan quarter[] = {{{0, 0}, 90, 90}, {{0, 1}, 0, 90}, {{1, 1}, 270, 90}, {{1, 0}, 180, 90}};
-    const Fan& fan = (fillMethod_ == FillMethod::Radial360 ? full : fillMethod_ == FillMethod::Radial180 ? half : quarter)[fillOrigin_ & 3];
+    const Fan& fan = (fillMethod_ == FillMethod::Radial360   ? full
+                      : fillMethod_ == FillMethod::Radial180 ? half
+                                                             : quarter)[fillOrigin_ & 3];
     const float sweep = fan.sweep * fillAmount_, start = fillClockwise_ ? fan.start : fan.start - fan.sweep + sweep;
 
     auto add = [&](const Vec2& share) {
@@ -133,7 +149,9 @@ void UIImage::FillPart(VertexHelper& mesh) const {
     };
     auto edge = [&](float degrees) {  // where the ray from the middle leaves the square
         const Vec2 way{std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
-        auto reach = [](float from, float step) { return step > 1e-5f ? (1 - from) / step : step < -1e-5f ? -from / step : 1e9f; };
+        auto reach = [](float from, float step) {
+            return step > 1e-5f ? (1 - from) / step : step < -1e-5f ? -from / step : 1e9f;
+        };
         const Vec2 at = fan.middle + way * std::min(reach(fan.middle.x, way.x), reach(fan.middle.y, way.y));
         return Vec2{Clamp01(at.x), Clamp01(at.y)};
     };

@@ -44,7 +44,8 @@ public:
     LayoutSize layoutSize(int axis) override;
 
     BOOST_DESCRIBE_CLASS(UIImage, (Graphic), (sprite, SetSprite, SetOverrideSprite, fillAmount, SetFillAmount), (),
-                         (sprite_, type_, preserveAspect_, fillCenter_, fillMethod_, fillOrigin_, fillClockwise_, fillAmount_))
+                         (sprite_, type_, preserveAspect_, fillCenter_, fillMethod_, fillOrigin_, fillClockwise_,
+                          fillAmount_))
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;

@@ -6,7 +6,8 @@ namespace engine {
 
 static bool IsUsual(const UIVertex& v) {
     static const UIVertex usual;
-    return std::memcmp(&v.normal, &usual.normal, sizeof v.normal) == 0 && std::memcmp(&v.tangent, &usual.tangent, sizeof v.tangent) == 0 &&
+    return std::memcmp(&v.normal, &usual.normal, sizeof v.normal) == 0 &&
+           std::memcmp(&v.tangent, &usual.tangent, sizeof v.tangent) == 0 &&
            std::memcmp(&v.uv[1], &usual.uv[1], 3 * sizeof(Vec2)) == 0;
 }
 

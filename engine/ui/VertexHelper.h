@@ -5,8 +5,8 @@
 //         mesh.AddQuad(rect(), {0, 0, 1, 1}, color().bytes());
 //     }
 //
-// Pictures begin a quad at the lower left, texts at the upper left; both go on clockwise, with the triangles (0, 1, 2) and
-// (2, 3, 0). Mesh effects read and write single corners, or take all triangles as one long stream.
+// Pictures begin a quad at the lower left, texts at the upper left; both go on clockwise, with the triangles (0, 1, 2)
+// and (2, 3, 0). Mesh effects read and write single corners, or take all triangles as one long stream.
 #pragma once
 
 #include "engine/math/Color.h"

@@ -27,8 +27,9 @@ public:
     float GetCellViewSize(RecyclingList&, int) override { return 54; }
     ListCell* GetCellView(RecyclingList& list, int index, int) override {
         static constexpr const char* people[] = {"Mira", "老陈", "Tobias", "小雨", "Ana", "林风", "Jonas"};
-        static constexpr const char* lines[] = {"Your parcel waits at the bridge", "明天一起去湖边吗？", "The smith asks for more coal", "集市上有新的灯笼",
-                                                "A map, and a small request", "谢谢你的帮助！"};
+        static constexpr const char* lines[] = {"Your parcel waits at the bridge", "明天一起去湖边吗？",
+                                                "The smith asks for more coal",    "集市上有新的灯笼",
+                                                "A map, and a small request",      "谢谢你的帮助！"};
         static constexpr Color colors[] = {Skin::jade, Skin::gold, Skin::rose, {0.5f, 0.62f, 0.9f, 1}};
         ListCell* cell = list.GetCellView(*row);
         const std::string person = people[size_t(index) % std::size(people)];
@@ -36,10 +37,12 @@ public:
         Line(at, 1).SetText(fmt::format("{}  <color=#8f9bb3><size=12>No. {}</size></color>", person, index + 1));
         Line(at, 2).SetText(lines[size_t(index) * 7 % std::size(lines)]);
         at.Child(0).sceneObject().GetComponent<UIImage>()->SetColor(colors[size_t(index) % std::size(colors)]);
-        at.Child(0).Child(0).sceneObject().GetComponent<Text>()->SetText(person.substr(0, uint8_t(person[0]) < 0x80 ? 1 : 3));
+        at.Child(0).Child(0).sceneObject().GetComponent<Text>()->SetText(
+            person.substr(0, uint8_t(person[0]) < 0x80 ? 1 : 3));
         Button& button = *at.sceneObject().GetComponent<Button>();
         button.onClick.RemoveAllListeners();
-        button.onClick.Add([this, index, person] { chosen->SetText(fmt::format("Letter {} from {}", index + 1, person)); });
+        button.onClick.Add(
+            [this, index, person] { chosen->SetText(fmt::format("Letter {} from {}", index + 1, person)); });
         return cell;
     }
     BOOST_DESCRIBE_CLASS(LetterList, (Component), (row, chosen), (), ())
@@ -100,7 +103,8 @@ Slider& MakeSlider(Transform& parent, const Rect& place, float value) {
 InputField& MakeInput(Transform& parent, const Rect& place, const std::string& hint) {
     UIImage& box = Box(parent, place, {0.08f, 0.1f, 0.14f, 1});
     InputField& field = box.sceneObject().AddComponent<InputField>();
-    field.placeholder = &Words(box.transform(), {12, 0, place.width - 24, place.height}, hint, 15, Skin::mist.withAlpha(0.7f));
+    field.placeholder =
+        &Words(box.transform(), {12, 0, place.width - 24, place.height}, hint, 15, Skin::mist.withAlpha(0.7f));
     field.textComponent = &Words(box.transform(), {12, 0, place.width - 24, place.height}, "", 15);
     field.caretColor = Skin::gold;
     return field;
@@ -144,7 +148,8 @@ void BuildWindow() {
     MakeModelView(left, {60, 58, 180, 186});
     Text& level = Words(left, {28, 62, 100, 26}, "Lv 42", 17, Skin::gold);
     level.sceneObject().AddComponent<Outline>().SetEffectColor({0.05f, 0.06f, 0.1f, 0.9f});
-    RichWords(left, {18, 256, 264, 24}, "<sprite name=\"heart\"> 1,280   <sprite name=\"gem\"> 36   <sprite name=\"coin\"> 9,450", 16);
+    RichWords(left, {18, 256, 264, 24},
+              "<sprite name=\"heart\"> 1,280   <sprite name=\"gem\"> 36   <sprite name=\"coin\"> 9,450", 16);
     Words(left, {18, 292, 100, 22}, "Sound  音量", 14, Skin::mist);
     Text& volume = Words(left, {222, 292, 60, 22}, "70 %", 14, Skin::paper, TextAnchor::MiddleRight);
     Slider& slider = MakeSlider(left, {18, 324, 264, 12}, 0.7f);
@@ -155,8 +160,10 @@ void BuildWindow() {
     ring.SetImageType(ImageType::Filled);
     ring.SetFillOrigin(2);
     ring.SetFillAmount(0.68f);
-    Words(Box(left, {26, 438, 60, 60}, Skin::ink.withAlpha(1), &Skin::disc()).transform(), {0, 0, 60, 60}, "68%", 16, Skin::paper, TextAnchor::MiddleCenter);
-    Words(left, {108, 430, 176, 76}, "Today's journey: <b>17 of 25</b> miles along the <color=#5bbd99>river road</color>", 14);
+    Words(Box(left, {26, 438, 60, 60}, Skin::ink.withAlpha(1), &Skin::disc()).transform(), {0, 0, 60, 60}, "68%", 16,
+          Skin::paper, TextAnchor::MiddleCenter);
+    Words(left, {108, 430, 176, 76},
+          "Today's journey: <b>17 of 25</b> miles along the <color=#5bbd99>river road</color>", 14);
 
     Transform& right = Panel(screen, {360, 36, 564, 396}, "Letters  信件");
     Text& chosen = Words(right, {250, 10, 296, 28}, "10,000 letters", 14, Skin::mist, TextAnchor::MiddleRight);
@@ -164,13 +171,15 @@ void BuildWindow() {
 
     Transform& chat = Panel(screen, {360, 452, 564, 112});
     TextMeshGraphic& line = RichWords(chat, {18, 12, 528, 44},
-                                      "<color=#8fd3ff>[World]</color> 小雨: I found <link=moon><color=#f2c46d>[Moon Blade 月刃]</color></link> in the old mill! "
+                                      "<color=#8fd3ff>[World]</color> 小雨: I found <link=moon><color=#f2c46d>[Moon "
+                                      "Blade 月刃]</color></link> in the old mill! "
                                       "<sprite anim=3,10,12><sprite anim=3,10,12>",
                                       15);
     line.SetName("Chat line");
     InputField& input = MakeInput(chat, {14, 64, 420, 36}, "Say something  说点什么…");
     PushButton(chat, {446, 64, 104, 36}, "Send 发送").onClick.Add([&input, &line] {
-        if (!input.text().empty()) line.SetText("<color=#8fd3ff>[World]</color> You: <nobr>" + input.text() + "</nobr>");
+        if (!input.text().empty())
+            line.SetText("<color=#8fd3ff>[World]</color> You: <nobr>" + input.text() + "</nobr>");
         input.SetText("");
     });
 }
@@ -199,7 +208,8 @@ public:
                 dots_[i]->rectTransform().SetPivot({0.5f, 0.5f});
             }
             dots_[i]->SetEnabled(i < touches.size());
-            if (i < touches.size()) dots_[i]->transform().SetPosition({touches[i].position.x, touches[i].position.y, 0});
+            if (i < touches.size())
+                dots_[i]->transform().SetPosition({touches[i].position.x, touches[i].position.y, 0});
         }
     }
     void Note(const std::string& what) {
@@ -212,16 +222,21 @@ public:
     BOOST_DESCRIBE_CLASS(FingerShow, (Component), (words, ball), (), ())
 
 private:
-    void Tap(const Gesture& gesture) { Note(fmt::format("<color=#8fd3ff>tap</color>  {:.0f}, {:.0f}", gesture.position.x, gesture.position.y)); }
+    void Tap(const Gesture& gesture) {
+        Note(fmt::format("<color=#8fd3ff>tap</color>  {:.0f}, {:.0f}", gesture.position.x, gesture.position.y));
+    }
     void DoubleTap(const Gesture&) { Note("<color=#f2c46d>double tap</color>"); }
     void Swipe(const Gesture& gesture) {
         ball->rectTransform().SetAnchoredPosition(ball->rectTransform().anchoredPosition() + gesture.deltaPosition);
     }
-    void SwipeEnd(const Gesture& gesture) { Note(fmt::format("<color=#5bbd99>swipe</color>  {}", boost::describe::enum_to_string(gesture.swipe, ""))); }
+    void SwipeEnd(const Gesture& gesture) {
+        Note(fmt::format("<color=#5bbd99>swipe</color>  {}", boost::describe::enum_to_string(gesture.swipe, "")));
+    }
     void Pinch(const Gesture& gesture) {
         const float scale = Clamp(ball->transform().localScale().x * (1 + gesture.deltaPinch / 200), 0.4f, 3.0f);
         ball->transform().SetLocalScale({scale, scale, 1});
-        if (std::exchange(pinchNoted_, Time::frameCount()) < Time::frameCount() - 10) Note("<color=#de6b6b>pinch</color>");
+        if (std::exchange(pinchNoted_, Time::frameCount()) < Time::frameCount() - 10)
+            Note("<color=#de6b6b>pinch</color>");
     }
     std::vector<Ref<UIImage>> dots_;
     std::deque<std::string> notes_;
@@ -230,16 +245,23 @@ private:
 
 // A minute's lesson, recorded for a screen of 480 x 320 and fitted to this one.
 InputTrack Lesson() {
-    std::string text = "0.3 touch 0 down 300 100\n0.4 touch 0 up 300 100\n0.9 touch 0 down 330 90\n0.95 touch 0 up 330 90\n1.05 touch 0 down 330 90\n1.1 touch 0 up 330 90\n";
+    std::string text =
+        "0.3 touch 0 down 300 100\n0.4 touch 0 up 300 100\n0.9 touch 0 down 330 90\n0.95 touch 0 up 330 90\n1.05 touch "
+        "0 down 330 90\n1.1 touch 0 up 330 90\n";
     text += "1.6 touch 0 down 250 120\n";
-    for (int i = 1; i <= 10; ++i) text += fmt::format("{} touch 0 move {} {}\n", 1.6 + i * 0.03, 250 + i * 6, 120 + i * 2);
+    for (int i = 1; i <= 10; ++i)
+        text += fmt::format("{} touch 0 move {} {}\n", 1.6 + i * 0.03, 250 + i * 6, 120 + i * 2);
     text += "2.0 touch 0 up 310 140\n2.4 touch 0 down 280 150\n2.4 touch 1 down 330 150\n";
-    for (int i = 1; i <= 10; ++i) text += fmt::format("{0} touch 0 move {1} 150\n{0} touch 1 move {2} 150\n", 2.4 + i * 0.03, 280 - i * 2, 330 + i * 2);
+    for (int i = 1; i <= 10; ++i)
+        text += fmt::format("{0} touch 0 move {1} 150\n{0} touch 1 move {2} 150\n", 2.4 + i * 0.03, 280 - i * 2,
+                            330 + i * 2);
     text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 90 90\n";
     for (int i = 1; i <= 20; ++i) text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 90 + i, 90 + i * 0.6f);
     text += "9 touch 0 up 110 102\n";
     InputTrack track = InputTrack::Parse(text);
-    for (InputTrack::Entry& entry : track.entries) entry.event.position = entry.event.position * Vec2{float(Render::screenWidth()) / 480, float(Render::screenHeight()) / 320};
+    for (InputTrack::Entry& entry : track.entries)
+        entry.event.position =
+            entry.event.position * Vec2{float(Render::screenWidth()) / 480, float(Render::screenHeight()) / 320};
     return track;
 }
 
@@ -304,11 +326,13 @@ void BuildTouch() {
 }  // namespace
 
 void AddInterfaceScenes() {
-    SampleScenes::Add("window", "A window: pictures, both kinds of text, controls, and a list of ten thousand letters", [] {
-        Register<LetterList>("sample.LetterList");
-        BuildWindow();
-    });
-    SampleScenes::Add("touch", "Fingers: taps, swipes, a pinch and the on-screen stick, played from a recording", BuildTouch);
+    SampleScenes::Add("window", "A window: pictures, both kinds of text, controls, and a list of ten thousand letters",
+                      [] {
+                          Register<LetterList>("sample.LetterList");
+                          BuildWindow();
+                      });
+    SampleScenes::Add("touch", "Fingers: taps, swipes, a pinch and the on-screen stick, played from a recording",
+                      BuildTouch);
 }
 
 }  // namespace sample

@@ -21,10 +21,13 @@ Sprite& Rounded(int size, float radius, float margin, Opacity opacity, bool stre
     Strong<Texture> texture = Texture::From(image, false);
     texture->SetWrap(TextureWrap::Clamp);
     const float border = stretched ? radius + margin + 1 : 0;
-    return KeepForever(Sprite::Make(&KeepForever(texture), {0, 0, float(size), float(size)}, {.border = {border, border, border, border}}));
+    return KeepForever(Sprite::Make(&KeepForever(texture), {0, 0, float(size), float(size)},
+                                    {.border = {border, border, border, border}}));
 }
 
-float Edge(float distance) { return 0.5f - distance; }
+float Edge(float distance) {
+    return 0.5f - distance;
+}
 
 // Painted side by side, 48 pixels each.
 Color SignAt(int sign, float x, float y) {
@@ -34,11 +37,13 @@ Color SignAt(int sign, float x, float y) {
         return Color{0.98f * ring, 0.78f * ring, 0.3f * ring, Clamp01((0.94f - r) * 16)};
     }
     if (sign == 1) {  // gem
-        const float edge = 0.92f - std::fabs(x) - std::fabs(y) * 0.8f, facet = x < 0 ? (y > 0.1f ? 1.15f : 0.95f) : (y > 0.1f ? 0.95f : 0.75f);
+        const float edge = 0.92f - std::fabs(x) - std::fabs(y) * 0.8f,
+                    facet = x < 0 ? (y > 0.1f ? 1.15f : 0.95f) : (y > 0.1f ? 0.95f : 0.75f);
         return Color{0.35f * facet, 0.78f * facet, 0.95f * facet, Clamp01(edge * 14)};
     }
     if (sign == 2) {  // heart
-        const float a = x * x + (y * 1.05f + 0.12f) * (y * 1.05f + 0.12f) - 0.45f, curve = a * a * a - x * x * std::pow(y * 1.05f + 0.12f, 3.0f);
+        const float a = x * x + (y * 1.05f + 0.12f) * (y * 1.05f + 0.12f) - 0.45f,
+                    curve = a * a * a - x * x * std::pow(y * 1.05f + 0.12f, 3.0f);
         return Color{0.93f, 0.36f, 0.42f, Clamp01(-curve * 160 + 0.5f)};
     }
     const float turn = float(sign - 3) * kPi / 20, angle = std::atan2(y, x) + turn;  // a star of five points
@@ -53,7 +58,8 @@ Sprite& Skin::round() {
     return sprite;
 }
 Sprite& Skin::shade() {
-    static Sprite& sprite = Rounded(64, 8, 16, [](float distance) { return 0.5f * std::pow(Clamp01(1 - (distance + 4) / 18), 2.0f); });
+    static Sprite& sprite =
+        Rounded(64, 8, 16, [](float distance) { return 0.5f * std::pow(Clamp01(1 - (distance + 4) / 18), 2.0f); });
     return sprite;
 }
 Sprite& Skin::disc() {
@@ -61,20 +67,25 @@ Sprite& Skin::disc() {
     return sprite;
 }
 
-SpriteSheet& Skin::signs() {
-    static SpriteSheet& sheet = []() -> SpriteSheet& {
+SpriteAtlas& Skin::signs() {
+    static SpriteAtlas& sheet = []() -> SpriteAtlas& {
         constexpr int size = 48, count = 11;
         Image image(size * count, size);
         for (int sign = 0; sign < count; ++sign)
             for (int y = 0; y < size; ++y)
-                for (int x = 0; x < size; ++x) image.Set(sign * size + x, y, SignAt(sign, (float(x) + 0.5f) / size * 2 - 1, (float(y) + 0.5f) / size * 2 - 1));
+                for (int x = 0; x < size; ++x)
+                    image.Set(sign * size + x, y,
+                              SignAt(sign, (float(x) + 0.5f) / size * 2 - 1, (float(y) + 0.5f) / size * 2 - 1));
         Texture& texture = KeepForever(Texture::From(image));
-        Strong<SpriteSheet> sheet = MakeAsset<SpriteSheet>();
+        Strong<SpriteAtlas> sheet = MakeAsset<SpriteAtlas>();
         sheet->SetName("signs");
         for (int sign = 0; sign < count; ++sign) {
             Strong<Sprite> sprite = Sprite::Make(&texture, {float(sign * size), 0, size, size});
-            sprite->SetName(sign == 0 ? "coin" : sign == 1 ? "gem" : sign == 2 ? "heart" : fmt::format("star{}", sign - 3));
-            sheet->sprites.push_back(sprite);
+            sprite->SetName(sign == 0   ? "coin"
+                            : sign == 1 ? "gem"
+                            : sign == 2 ? "heart"
+                                        : fmt::format("star{}", sign - 3));
+            sheet->Add(sprite);
         }
         return KeepForever(sheet);
     }();
@@ -113,7 +124,8 @@ UIImage& Box(Transform& parent, const Rect& place, const Color& color, Sprite* s
 }
 
 Transform& Panel(Transform& parent, const Rect& place, const std::string& title) {
-    Box(parent, {place.x - 16, place.y - 12, place.width + 32, place.height + 32}, Color::black, &Skin::shade()).raycastTarget = false;
+    Box(parent, {place.x - 16, place.y - 12, place.width + 32, place.height + 32}, Color::black, &Skin::shade())
+        .raycastTarget = false;
     UIImage& panel = Box(parent, place, Skin::ink);
     panel.SetName(title.empty() ? "Panel" : title);
     if (!title.empty()) {
@@ -123,7 +135,8 @@ Transform& Panel(Transform& parent, const Rect& place, const std::string& title)
     return panel.transform();
 }
 
-Text& Words(Transform& parent, const Rect& place, const std::string& text, int size, const Color& color, TextAnchor alignment) {
+Text& Words(Transform& parent, const Rect& place, const std::string& text, int size, const Color& color,
+            TextAnchor alignment) {
     Text& words = SceneObject::Create("Words", &parent).AddComponent<Text>();
     Lay(words, place);
     words.SetText(text);
@@ -138,7 +151,7 @@ Text& Words(Transform& parent, const Rect& place, const std::string& text, int s
 TextMeshGraphic& RichWords(Transform& parent, const Rect& place, const std::string& text, float size) {
     TextMeshGraphic& words = SceneObject::Create("Rich words", &parent).AddComponent<TextMeshGraphic>();
     Lay(words, place);
-    words.SetSpriteSheet(&Skin::signs());
+    words.SetSpriteAtlas(&Skin::signs());
     words.SetFontSize(size);
     words.SetText(text);
     words.SetColor(Skin::paper);
@@ -149,7 +162,8 @@ Button& PushButton(Transform& parent, const Rect& place, const std::string& text
     UIImage& box = Box(parent, place, color);
     box.SetName(text);
     const bool dark = color.grayscale() > 0.5f;
-    Words(box.transform(), {0, 0, place.width, place.height}, text, 15, dark ? Color{0.16f, 0.13f, 0.09f, 1} : Skin::paper, TextAnchor::MiddleCenter);
+    Words(box.transform(), {0, 0, place.width, place.height}, text, 15,
+          dark ? Color{0.16f, 0.13f, 0.09f, 1} : Skin::paper, TextAnchor::MiddleCenter);
     return box.sceneObject().AddComponent<Button>();
 }
 

@@ -11,7 +11,9 @@ public:
     ControlEvent<> onClick;
 
     void OnPointerClick(PointerEventData& event) override {
-        if (event.pointerId != PointerEventData::mouseRight && event.pointerId != PointerEventData::mouseMiddle && IsInteractable()) onClick.Fire();
+        if (event.pointerId != PointerEventData::mouseRight && event.pointerId != PointerEventData::mouseMiddle &&
+            IsInteractable())
+            onClick.Fire();
     }
     void OnSubmit() override {
         if (IsInteractable()) onClick.Fire();

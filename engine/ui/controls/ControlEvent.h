@@ -30,8 +30,10 @@ public:
 private:
     template <class T>
     static Variant Held(T& argument) {
-        if constexpr (std::is_base_of_v<Object, std::remove_const_t<T>>) return &argument;
-        else return argument;
+        if constexpr (std::is_base_of_v<Object, std::remove_const_t<T>>)
+            return &argument;
+        else
+            return argument;
     }
 };
 

@@ -32,7 +32,9 @@ static void Write(Graphic* text, UIImage* image, const Dropdown::Option* option)
     image->SetEnabled(image->sprite() != nullptr);
 }
 
-void Dropdown::RefreshShownValue() { Write(captionText.get(), captionImage.get(), size_t(value_) < options.size() ? &options[size_t(value_)] : nullptr); }
+void Dropdown::RefreshShownValue() {
+    Write(captionText.get(), captionImage.get(), size_t(value_) < options.size() ? &options[size_t(value_)] : nullptr);
+}
 
 void Dropdown::OnEnable() {
     Selectable::OnEnable();
@@ -64,7 +66,8 @@ void Dropdown::Open() {
     list.transform().SetParent(&root->rootCanvas().transform());  // over everything
     auto* first = list.GetComponentInChildren<Toggle>(true);
     for (size_t i = 0; i < options.size(); ++i) {
-        SceneObject& item = i == 0 ? first->sceneObject() : Instantiate(first->sceneObject(), {.parent = first->transform().parent()});
+        SceneObject& item =
+            i == 0 ? first->sceneObject() : Instantiate(first->sceneObject(), {.parent = first->transform().parent()});
         Fill(item, int(i));
     }
     if (options.empty()) first->sceneObject().SetActive(false);
@@ -75,7 +78,8 @@ template <class T>
 static T* Twin(SceneObject& item, const T* original, const Toggle& example) {
     if (!original) return nullptr;
     std::vector<std::string> way;
-    for (const Transform* at = &original->transform(); at && at != &example.transform(); at = at->parent()) way.insert(way.begin(), at->name());
+    for (const Transform* at = &original->transform(); at && at != &example.transform(); at = at->parent())
+        way.insert(way.begin(), at->name());
     Transform* found = &item.transform();
     for (const std::string& name : way) found = found ? found->Find(name) : nullptr;
     return found ? found->sceneObject().GetComponent<T>() : nullptr;

@@ -1,7 +1,7 @@
 // One of several, chosen from a list that opens.
 //
-// The template is an inactive object below the control; the first `Toggle` in it is copied for every option, and its parent
-// holds the copies. The item's text and picture are found by `itemText` and `itemImage`.
+// The template is an inactive object below the control; the first `Toggle` in it is copied for every option, and its
+// parent holds the copies. The item's text and picture are found by `itemText` and `itemImage`.
 #pragma once
 
 #include "engine/ui/UIImage.h"
@@ -39,7 +39,10 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable), (options, listTemplate, captionText, itemText, captionImage, itemImage, onValueChanged, value, SetValue, Open, Close), (), (value_))
+    BOOST_DESCRIBE_CLASS(Dropdown, (Selectable),
+                         (options, listTemplate, captionText, itemText, captionImage, itemImage, onValueChanged, value,
+                          SetValue, Open, Close),
+                         (), (value_))
 
 private:
     void Fill(SceneObject& item, int index);

@@ -7,7 +7,9 @@
 
 namespace engine {
 
-std::string InputField::text() const { return ToUtf8(text_); }
+std::string InputField::text() const {
+    return ToUtf8(text_);
+}
 
 void InputField::SetText(const std::string& text) {
     std::u32string characters = ToUtf32(text);
@@ -18,7 +20,9 @@ void InputField::SetText(const std::string& text) {
     Changed();
 }
 
-void InputField::SetCaretPosition(int position) { MoveCaret(position, false); }
+void InputField::SetCaretPosition(int position) {
+    MoveCaret(position, false);
+}
 void InputField::SelectAll() {
     anchor_ = 0;
     caret_ = int(text_.size());
@@ -90,7 +94,8 @@ void InputField::Replace(int start, int end, std::u32string_view with) {
     std::u32string added;
     for (char32_t c : with)
         if (c >= 0x20 && c != 0x7F) added += c;  // one line, and no control characters
-    if (characterLimit > 0) added.resize(std::min(added.size(), size_t(std::max(0, characterLimit - int(text_.size()) + end - start))));
+    if (characterLimit > 0)
+        added.resize(std::min(added.size(), size_t(std::max(0, characterLimit - int(text_.size()) + end - start))));
     if (start == end && added.empty()) return;
     text_.replace(size_t(start), size_t(end - start), added);
     caret_ = anchor_ = start + int(added.size());
@@ -103,14 +108,21 @@ void InputField::TakeKey(const KeyEvent& key) {
     const int start = selectionStart(), end = selectionEnd(), length = int(text_.size());
     const bool selected = start != end;
     switch (key.code) {
-        case KeyCode::Backspace: return Replace(selected ? start : std::max(0, caret_ - 1), end, {});
-        case KeyCode::Delete: return Replace(start, selected ? end : std::min(length, caret_ + 1), {});
-        case KeyCode::LeftArrow: return MoveCaret(selected && !selecting ? start : caret_ - 1, selecting);
-        case KeyCode::RightArrow: return MoveCaret(selected && !selecting ? end : caret_ + 1, selecting);
-        case KeyCode::Home: return MoveCaret(0, selecting);
-        case KeyCode::End: return MoveCaret(length, selecting);
+        case KeyCode::Backspace:
+            return Replace(selected ? start : std::max(0, caret_ - 1), end, {});
+        case KeyCode::Delete:
+            return Replace(start, selected ? end : std::min(length, caret_ + 1), {});
+        case KeyCode::LeftArrow:
+            return MoveCaret(selected && !selecting ? start : caret_ - 1, selecting);
+        case KeyCode::RightArrow:
+            return MoveCaret(selected && !selecting ? end : caret_ + 1, selecting);
+        case KeyCode::Home:
+            return MoveCaret(0, selecting);
+        case KeyCode::End:
+            return MoveCaret(length, selecting);
         case KeyCode::Return:
-        case KeyCode::KeypadEnter: return DeactivateInputField();
+        case KeyCode::KeypadEnter:
+            return DeactivateInputField();
         case KeyCode::Escape:
             if (text_ != before_) {
                 text_ = before_;
@@ -118,12 +130,14 @@ void InputField::TakeKey(const KeyEvent& key) {
                 Changed();
             }
             return DeactivateInputField();
-        default: break;
+        default:
+            break;
     }
     if (!key.control) return;
     if (key.code == KeyCode::A) return SelectAll();
     if (key.code == KeyCode::V) return Replace(start, end, ToUtf32(DeviceInfo::clipboard));
-    if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected) DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(text_).substr(size_t(start), size_t(end - start))));
+    if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected)
+        DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(text_).substr(size_t(start), size_t(end - start))));
     if (key.code == KeyCode::X) Replace(start, end, {});
 }
 
@@ -180,11 +194,15 @@ void InputField::ShowMarks() {
         const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
         if (layout.characters.empty()) return area.x;
         const TextCharacter& last = layout.characters.back();
-        return area.x + (size_t(i) < layout.characters.size() ? layout.Left(layout.characters[size_t(i)]) : layout.Left(last) + last.width);
+        return area.x + (size_t(i) < layout.characters.size() ? layout.Left(layout.characters[size_t(i)])
+                                                              : layout.Left(last) + last.width);
     };
     const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
-    const Rect caret{at(caret_), area.y, lit ? 2.0f : 0.0f, area.height}, selection{at(selectionStart()), area.y, at(selectionEnd()) - at(selectionStart()), area.height};
-    if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 && std::memcmp(&selection, &marks_->selection, sizeof selection) == 0) return;
+    const Rect caret{at(caret_), area.y, lit ? 2.0f : 0.0f, area.height},
+        selection{at(selectionStart()), area.y, at(selectionEnd()) - at(selectionStart()), area.height};
+    if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 &&
+        std::memcmp(&selection, &marks_->selection, sizeof selection) == 0)
+        return;
     marks_->caret = caret;
     marks_->selection = selection;
     marks_->caretColor = caretColor;
@@ -194,7 +212,9 @@ void InputField::ShowMarks() {
 
 int InputField::CharacterAt(const PointerEventData& event) {
     AnyText* display = Display();
-    const std::optional<Vec2> at = display ? ScreenPlace::ToLocal(textComponent->rectTransform(), event.position, event.pressCamera.get()) : std::nullopt;
+    const std::optional<Vec2> at =
+        display ? ScreenPlace::ToLocal(textComponent->rectTransform(), event.position, event.pressCamera.get())
+                : std::nullopt;
     if (!at) return caret_;
     const TextLayout& layout = display->layout();
     const float x = at->x - textComponent->rectTransform().rect().x;

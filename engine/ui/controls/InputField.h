@@ -15,8 +15,8 @@ namespace engine {
 
 class InputField : public Selectable, public PointerClickHandler, public DragHandler, public SubmitHandler {
 public:
-    Ref<Graphic> textComponent;  // either kind of text
-    Ref<Graphic> placeholder;    // shown while it is empty
+    Ref<Graphic> textComponent;                       // either kind of text
+    Ref<Graphic> placeholder;                         // shown while it is empty
     ControlEvent<const std::string&> onValueChanged;  // also when it is set from code
     ControlEvent<const std::string&> onEndEdit;
     int characterLimit = 0;  // 0: none
@@ -44,8 +44,10 @@ public:
     void OnDisable() override;
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(InputField, (Selectable), (textComponent, placeholder, characterLimit, caretColor, selectionColor, onValueChanged, onEndEdit, text, SetText, SetCaretPosition,
-                          ActivateInputField, DeactivateInputField), (), (text_))
+    BOOST_DESCRIBE_CLASS(InputField, (Selectable),
+                         (textComponent, placeholder, characterLimit, caretColor, selectionColor, onValueChanged,
+                          onEndEdit, text, SetText, SetCaretPosition, ActivateInputField, DeactivateInputField),
+                         (), (text_))
 
 private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }

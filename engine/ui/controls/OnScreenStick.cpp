@@ -10,7 +10,9 @@ void OnScreenStick::OnEnable() {
     if (base) home_ = base->anchoredPosition();
     Show(!dynamic);
 }
-void OnScreenStick::OnDisable() { Release(); }
+void OnScreenStick::OnDisable() {
+    Release();
+}
 
 void OnScreenStick::Show(bool visible) {
     if (base) base->SetLocalScale(visible ? Vec3::one : Vec3::zero);
@@ -22,7 +24,9 @@ void OnScreenStick::OnPointerDown(PointerEventData& event) {
     finger_ = event.pointerId;
     value_ = {};
     if (dynamic) {
-        if (const auto at = ScreenPlace::ToWorld(RectTransform::Of(sceneObject()), event.position, event.pressCamera.get())) base->SetPosition(*at);
+        if (const auto at =
+                ScreenPlace::ToWorld(RectTransform::Of(sceneObject()), event.position, event.pressCamera.get()))
+            base->SetPosition(*at);
         Show(true);
     }
     onMoveStart.Fire();
@@ -59,7 +63,9 @@ void OnScreenStick::Update() {
     const Canvas* canvas = graphic ? graphic->canvas() : nullptr;
     const Camera* camera = canvas ? canvas->camera() : nullptr;
     const std::vector<Touch>& touches = Input::touches();
-    const bool touched = std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) { return ScreenPlace::Contains(area, touch.position, camera); });
+    const bool touched = std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
+        return ScreenPlace::Contains(area, touch.position, camera);
+    });
     if (dynamic && !touched) idleTimestamp_ = float(Time::realTime());
 }
 

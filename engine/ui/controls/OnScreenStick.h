@@ -11,11 +11,15 @@
 
 namespace engine {
 
-class OnScreenStick : public Component, public PointerDownHandler, public PointerUpHandler, public InitializeDragHandler, public DragHandler {
+class OnScreenStick : public Component,
+                      public PointerDownHandler,
+                      public PointerUpHandler,
+                      public InitializeDragHandler,
+                      public DragHandler {
 public:
     Ref<RectTransform> base, thumb;  // the pictures; the thumb's parent is the base
     bool dynamic = true;
-    float radius = 80;    // units from the middle to the full way
+    float radius = 80;       // units from the middle to the full way
     float deadZone = 0.05f;  // of the way that counts as none
 
     // x to the right, y up, at most 1 long.
@@ -35,7 +39,8 @@ public:
     void OnDisable() override;
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(OnScreenStick, (Component), (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
+    BOOST_DESCRIBE_CLASS(OnScreenStick, (Component),
+                         (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
 
 private:
     void Show(bool visible);

@@ -10,7 +10,8 @@ namespace engine {
 
 ScrollRect& RecyclingList::scrollRect() const {
     ScrollRect* scroll = GetComponent<ScrollRect>();
-    if (!scroll || !scroll->content) throw InvalidOperation(fmt::format("the list \"{}\" has no ScrollRect with a content beside it", name()));
+    if (!scroll || !scroll->content)
+        throw InvalidOperation(fmt::format("the list \"{}\" has no ScrollRect with a content beside it", name()));
     return *scroll;
 }
 
@@ -20,8 +21,12 @@ float RecyclingList::viewSize() const {
     const Vec2 size = scrollRect().view().size();
     return vertical() ? size.y : size.x;
 }
-float RecyclingList::StartOf(int cell) const { return cell <= 0 ? paddingBefore : ends_[size_t(cell) - 1] + spacing; }
-float RecyclingList::scrollSize() const { return std::max(0.0f, (ends_.empty() ? paddingBefore : ends_.back()) + paddingAfter - viewSize()); }
+float RecyclingList::StartOf(int cell) const {
+    return cell <= 0 ? paddingBefore : ends_[size_t(cell) - 1] + spacing;
+}
+float RecyclingList::scrollSize() const {
+    return std::max(0.0f, (ends_.empty() ? paddingBefore : ends_.back()) + paddingAfter - viewSize());
+}
 float RecyclingList::scrollPosition() const {
     const Vec2 place = scrollRect().content->anchoredPosition();
     return vertical() ? place.y : -place.x;
@@ -40,7 +45,9 @@ int RecyclingList::GetCellViewIndexAtPosition(float position) const {
     const auto place = std::lower_bound(ends_.begin(), ends_.end(), position);
     return std::min(int(place - ends_.begin()), numberOfCells() - 1);
 }
-float RecyclingList::GetScrollPositionForDataIndex(int dataIndex) const { return StartOf(std::clamp(dataIndex, 0, std::max(0, numberOfCells() - 1))); }
+float RecyclingList::GetScrollPositionForDataIndex(int dataIndex) const {
+    return StartOf(std::clamp(dataIndex, 0, std::max(0, numberOfCells() - 1)));
+}
 
 std::pair<int, int> RecyclingList::VisibleRange() const {
     if (ends_.empty()) return {0, 0};
@@ -67,7 +74,8 @@ std::vector<ListCell*> RecyclingList::activeCellViews() const {
 }
 
 ListCell* RecyclingList::GetCellView(ListCell& cellTemplate) {
-    const std::string& identifier = cellTemplate.cellIdentifier.empty() ? cellTemplate.name() : cellTemplate.cellIdentifier;
+    const std::string& identifier =
+        cellTemplate.cellIdentifier.empty() ? cellTemplate.name() : cellTemplate.cellIdentifier;
     for (size_t i = 0; i < spare_.size(); ++i) {
         ListCell* cell = spare_[i].get();
         if (!cell || cell->cellIdentifier != identifier) continue;
@@ -105,7 +113,9 @@ void RecyclingList::PlaceCell(ListCell& cell) {
 void RecyclingList::ShowVisible(bool anew) {
     if (switching_ || !source_) return;
     const auto [first, last] = VisibleRange();
-    if (!anew && !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first && shown_.back()->dataIndex == last - 1) return;
+    if (!anew && !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first &&
+        shown_.back()->dataIndex == last - 1)
+        return;
     switching_ = true;
     std::vector<Ref<ListCell>> before = std::exchange(shown_, {}), changed;
     std::map<int, Ref<ListCell>> kept;
@@ -133,7 +143,9 @@ void RecyclingList::ShowVisible(bool anew) {
         shown_.push_back(cell);
     }
     switching_ = false;
-    std::stable_sort(changed.begin(), changed.end(), [](const Ref<ListCell>& a, const Ref<ListCell>& b) { return (a ? a->dataIndex : -1) < (b ? b->dataIndex : -1); });
+    std::stable_sort(changed.begin(), changed.end(), [](const Ref<ListCell>& a, const Ref<ListCell>& b) {
+        return (a ? a->dataIndex : -1) < (b ? b->dataIndex : -1);
+    });
     for (const Ref<ListCell>& cell : changed)
         if (cell) cellViewVisibilityChanged.Fire(*cell);
 }
@@ -190,11 +202,14 @@ void RecyclingList::FindFocus() {
     if (before != now) focusChanged.Fire(now, before);
 }
 
-void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, Ease ease, float time, std::function<void()> completed) {
+void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, Ease ease,
+                                    float time, std::function<void()> completed) {
     if (ends_.empty()) return;
     dataIndex = std::clamp(dataIndex, 0, numberOfCells() - 1);
     const float start = StartOf(dataIndex), size = ends_[size_t(dataIndex)] - start, around = useSpacing ? spacing : 0;
-    const float target = Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f, scrollSize());
+    const float target =
+        Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f,
+              scrollSize());
     scrollRect().StopMovement();
     jump_ = Jump{scrollPosition(), target, time, 0, ease, std::move(completed)};
     if (time <= 0) AdvanceJump(0);
@@ -210,7 +225,9 @@ void RecyclingList::AdvanceJump(float seconds) {
     if (jump.completed) jump.completed();
 }
 
-void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) { auto_ = Auto{std::fabs(speed), step, 0, 0, forward, reset}; }
+void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {
+    auto_ = Auto{std::fabs(speed), step, 0, 0, forward, reset};
+}
 
 void RecyclingList::AdvanceAuto(float seconds) {
     constexpr float rest = 1;
@@ -256,8 +273,10 @@ void RecyclingList::PlayTransitions() {
 
 void RecyclingList::LateUpdate() {
     const float seconds = Time::unscaledDelta(), before = lastPosition_;
-    if (jump_) AdvanceJump(seconds);
-    else if (auto_ && !scrollRect().dragging()) AdvanceAuto(seconds);
+    if (jump_)
+        AdvanceJump(seconds);
+    else if (auto_ && !scrollRect().dragging())
+        AdvanceAuto(seconds);
     if (ScrollRect* scroll = GetComponent<ScrollRect>(); scroll && scroll->content) {
         Scrolled(scroll->normalizedPosition());
         const bool moving = scroll->dragging() || lastPosition_ != before;
@@ -266,10 +285,12 @@ void RecyclingList::LateUpdate() {
 }
 
 void RecyclingList::OnEnable() {
-    if (ScrollRect* scroll = GetComponent<ScrollRect>()) scroll->onValueChanged.AddUnique({this, &RecyclingList::Scrolled});
+    if (ScrollRect* scroll = GetComponent<ScrollRect>())
+        scroll->onValueChanged.AddUnique({this, &RecyclingList::Scrolled});
 }
 void RecyclingList::OnDisable() {
-    if (ScrollRect* scroll = GetComponent<ScrollRect>()) scroll->onValueChanged.Remove({this, &RecyclingList::Scrolled});
+    if (ScrollRect* scroll = GetComponent<ScrollRect>())
+        scroll->onValueChanged.Remove({this, &RecyclingList::Scrolled});
     jump_.reset();
 }
 

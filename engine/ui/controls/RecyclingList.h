@@ -12,8 +12,8 @@
 //     list.SetSource(&mails);
 //     list.ReloadData();
 //
-// It stands on the object of a ScrollRect and places the cells in its content. Every switch of views is complete, each at
-// its final place, before the first notice of it.
+// It stands on the object of a ScrollRect and places the cells in its content. Every switch of views is complete, each
+// at its final place, before the first notice of it.
 #pragma once
 
 #include "engine/tween/Ease.h"
@@ -48,14 +48,14 @@ class RecyclingList : public Component {
 public:
     int scrollDirection = 0;  // 0 vertical, 1 horizontal
     float spacing = 0, paddingBefore = 0, paddingAfter = 0;
-    float lookAhead = 0;           // views are made so far beyond what is in view
+    float lookAhead = 0;               // views are made so far beyond what is in view
     bool forceLayoutOnCreate = false;  // cells are laid out when they are made, not only at the step of the frame
     // Cell transitions: each shown cell fades in and comes from `transitionOffset`, one after the other.
     float transitionTime = 0.3f, transitionStagger = 0.05f;
     Vec2 transitionOffset{0, -40};
 
-    ControlEvent<ListCell&> cellViewVisibilityChanged;          // see `active`; in entry order
-    ControlEvent<Vec2, float> scrollerScrolled;                 // normalised and absolute position
+    ControlEvent<ListCell&> cellViewVisibilityChanged;  // see `active`; in entry order
+    ControlEvent<Vec2, float> scrollerScrolled;         // normalised and absolute position
     ControlEvent<bool> scrollerScrollingChanged;
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
     ControlEvent<int, int> focusChanged;  // the entry nearest the middle, and the one before
@@ -78,14 +78,14 @@ public:
     int GetCellViewIndexAtPosition(float position) const;
     float GetScrollPositionForDataIndex(int dataIndex) const;
 
-    // Brings an entry to a share of the view (0 its beginning, 1 its end); `cellOffset` says which share of the entry lies
-    // there. At once, or in `time` seconds.
-    void JumpToDataIndex(int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true, Ease ease = Ease::Linear,
-                         float time = 0, std::function<void()> completed = nullptr);
+    // Brings an entry to a share of the view (0 its beginning, 1 its end); `cellOffset` says which share of the entry
+    // lies there. At once, or in `time` seconds.
+    void JumpToDataIndex(int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
+                         Ease ease = Ease::Linear, float time = 0, std::function<void()> completed = nullptr);
     bool isJumping() const { return jump_.has_value(); }
 
-    // Goes on by itself at `speed` units a second; with a step it rests a second after each. Forward, or back; at its end
-    // it begins anew when `reset` says so.
+    // Goes on by itself at `speed` units a second; with a step it rests a second after each. Forward, or back; at its
+    // end it begins anew when `reset` says so.
     void AutoMove(float speed, float step = 0, bool forward = true, bool reset = true);
     void StopAutoMove() { auto_.reset(); }
     void PlayTransitions();
@@ -96,8 +96,10 @@ public:
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(RecyclingList, (Component),
-                         (scrollDirection, spacing, paddingBefore, paddingAfter, lookAhead, forceLayoutOnCreate, transitionTime, transitionStagger, transitionOffset, ReloadData,
-                          RefreshActiveCellViews, SetScrollPosition, AutoMove, StopAutoMove, PlayTransitions), (), ())
+                         (scrollDirection, spacing, paddingBefore, paddingAfter, lookAhead, forceLayoutOnCreate,
+                          transitionTime, transitionStagger, transitionOffset, ReloadData, RefreshActiveCellViews,
+                          SetScrollPosition, AutoMove, StopAutoMove, PlayTransitions),
+                         (), ())
 
 private:
     struct Jump {
@@ -122,7 +124,7 @@ private:
     void AdvanceAuto(float seconds);
 
     ListSource* source_ = nullptr;
-    std::vector<float> ends_;  // of every entry, from the list's beginning
+    std::vector<float> ends_;           // of every entry, from the list's beginning
     std::vector<Ref<ListCell>> shown_;  // in entry order
     std::vector<Ref<ListCell>> spare_;
     std::optional<Jump> jump_;

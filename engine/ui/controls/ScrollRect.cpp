@@ -4,7 +4,9 @@
 
 namespace engine {
 
-static float& On(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
+static float& On(Vec2& v, int axis) {
+    return axis == 0 ? v.x : v.y;
+}
 
 Rect ScrollRect::contentBounds() const {
     if (!content) return {};
@@ -21,7 +23,8 @@ Rect ScrollRect::contentBounds() const {
 
 float ScrollRect::Normalized(int axis) const {
     const Rect inner = contentBounds(), outer = view().rect();
-    const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y, spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
+    const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y,
+                spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
     if (spare <= 0.001f) return start < 0 ? 1 : axis == 0 ? 0 : 1;  // all of it is in view
     return -start / spare;
 }
@@ -50,7 +53,8 @@ Vec2 ScrollRect::Excess(const Vec2& moved) const {
     if (movementType == MovementType::Unrestricted || !content) return {};
     const Rect inner = contentBounds(), outer = view().rect();
     auto excess = [](float low, float high, float viewLow, float viewHigh, bool toTop) {
-        if (high - low <= viewHigh - viewLow) return toTop ? viewHigh - high : viewLow - low;  // short: lies at its beginning
+        if (high - low <= viewHigh - viewLow)
+            return toTop ? viewHigh - high : viewLow - low;  // short: lies at its beginning
         return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0.0f;
     };
     return {horizontal ? excess(inner.x + moved.x, inner.xMax() + moved.x, outer.x, outer.xMax(), false) : 0,
@@ -63,7 +67,9 @@ void ScrollRect::MoveContent(Vec2 position) {
     content->SetAnchoredPosition(position);
 }
 
-void ScrollRect::OnInitializeDrag(PointerEventData&) { velocity_ = {}; }
+void ScrollRect::OnInitializeDrag(PointerEventData&) {
+    velocity_ = {};
+}
 
 void ScrollRect::OnBeginDrag(PointerEventData& event) {
     const std::optional<Vec2> at = ScreenPlace::ToLocal(view(), event.position, event.pressCamera.get());
@@ -80,14 +86,18 @@ void ScrollRect::OnDrag(PointerEventData& event) {
     const Vec2 excess = Excess(position - content->anchoredPosition()), size = view().size();
     position += excess;
     if (movementType == MovementType::Elastic) {  // the farther beyond an end, the harder it goes
-        auto stretched = [](float way, float length) { return length > 0 ? (1 - 1 / (std::fabs(way) * 0.55f / length + 1)) * length * Sign(way) : 0; };
+        auto stretched = [](float way, float length) {
+            return length > 0 ? (1 - 1 / (std::fabs(way) * 0.55f / length + 1)) * length * Sign(way) : 0;
+        };
         if (excess.x != 0) position.x -= stretched(excess.x, size.x);
         if (excess.y != 0) position.y -= stretched(excess.y, size.y);
     }
     MoveContent(position);
 }
 
-void ScrollRect::OnEndDrag(PointerEventData&) { dragging_ = false; }
+void ScrollRect::OnEndDrag(PointerEventData&) {
+    dragging_ = false;
+}
 
 void ScrollRect::OnScroll(PointerEventData& event) {
     if (!content) return;
@@ -118,15 +128,18 @@ void ScrollRect::Glide(float seconds) {
         }
     }
     if (movementType == MovementType::Clamped) position += Excess(position - content->anchoredPosition());
-    if (!(position.x == content->anchoredPosition().x && position.y == content->anchoredPosition().y)) MoveContent(position);
+    if (!(position.x == content->anchoredPosition().x && position.y == content->anchoredPosition().y))
+        MoveContent(position);
 }
 
 void ScrollRect::LateUpdate() {
     if (!content) return;
     const float seconds = Time::unscaledDelta();
     if (seconds > 0) {
-        if (!dragging_) Glide(seconds);
-        else if (inertia) velocity_ = Lerp(velocity_, (content->anchoredPosition() - before_) / seconds, seconds * 10);
+        if (!dragging_)
+            Glide(seconds);
+        else if (inertia)
+            velocity_ = Lerp(velocity_, (content->anchoredPosition() - before_) / seconds, seconds * 10);
     }
     before_ = content->anchoredPosition();
     Report();

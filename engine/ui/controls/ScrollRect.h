@@ -25,9 +25,9 @@ public:
     Ref<Scrollbar> horizontalScrollbar, verticalScrollbar;
     bool horizontal = true, vertical = true, inertia = true;
     MovementType movementType = MovementType::Elastic;
-    float elasticity = 0.1f;          // seconds to come back from beyond an end
-    float decelerationRate = 0.135f;  // what is left of the speed after a second
-    float scrollSensitivity = 20;     // units for a step of the wheel
+    float elasticity = 0.1f;            // seconds to come back from beyond an end
+    float decelerationRate = 0.135f;    // what is left of the speed after a second
+    float scrollSensitivity = 20;       // units for a step of the wheel
     ControlEvent<Vec2> onValueChanged;  // the normalised position, whatever moved it
 
     const Vec2& velocity() const { return velocity_; }
@@ -57,8 +57,9 @@ public:
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(ScrollRect, (Component),
-                         (content, viewport, horizontalScrollbar, verticalScrollbar, horizontal, vertical, inertia, movementType, elasticity,
-                          decelerationRate, scrollSensitivity, onValueChanged, SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, StopMovement),
+                         (content, viewport, horizontalScrollbar, verticalScrollbar, horizontal, vertical, inertia,
+                          movementType, elasticity, decelerationRate, scrollSensitivity, onValueChanged,
+                          SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, StopMovement),
                          (), ())
 
 private:

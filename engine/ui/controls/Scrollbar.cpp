@@ -18,7 +18,8 @@ void Scrollbar::SetSize(float size) {
 void Scrollbar::Show() {
     if (!handleRect) return;
     const float start = (reversed() ? 1 - value_ : value_) * (1 - size_);
-    handleRect->SetAnchors(upright() ? Vec2{0, start} : Vec2{start, 0}, upright() ? Vec2{1, start + size_} : Vec2{start + size_, 1});
+    handleRect->SetAnchors(upright() ? Vec2{0, start} : Vec2{start, 0},
+                           upright() ? Vec2{1, start + size_} : Vec2{start + size_, 1});
 }
 
 void Scrollbar::OnEnable() {
@@ -28,7 +29,8 @@ void Scrollbar::OnEnable() {
 
 std::optional<float> Scrollbar::ShareAt(const PointerEventData& event) const {
     const RectTransform* track = handleRect ? handleRect->parentRect() : nullptr;
-    const std::optional<Vec2> at = track ? ScreenPlace::ToLocal(*track, event.position, event.pressCamera.get()) : std::nullopt;
+    const std::optional<Vec2> at =
+        track ? ScreenPlace::ToLocal(*track, event.position, event.pressCamera.get()) : std::nullopt;
     if (!at) return std::nullopt;
     const Rect area = track->rect();
     const float length = upright() ? area.height : area.width;

@@ -23,13 +23,16 @@ public:
     void OnDrag(PointerEventData& event) override;
     void OnEnable() override;
 
-    BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction, onValueChanged, value, SetValue), (), (value_, size_))
+    BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction, onValueChanged, value, SetValue), (),
+                         (value_, size_))
 
 private:
     void Show();
     std::optional<float> ShareAt(const PointerEventData& event) const;  // along the track
     bool upright() const { return direction >= SliderDirection::BottomToTop; }
-    bool reversed() const { return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom; }
+    bool reversed() const {
+        return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
+    }
 
     float value_ = 0, size_ = 0.2f, grip_ = 0;
 };

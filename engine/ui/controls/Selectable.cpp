@@ -13,7 +13,9 @@ static std::vector<Ref<Selectable>>& Fading() {
 void Selectable::SetInteractable(bool interactable) {
     if (std::exchange(interactable_, interactable) != interactable) Show();
 }
-bool Selectable::IsInteractable() const { return interactable_ && CanvasGroup::Interactable(transform()); }
+bool Selectable::IsInteractable() const {
+    return interactable_ && CanvasGroup::Interactable(transform());
+}
 
 void Selectable::Select() {
     if (EventSystem* events = EventSystem::current()) events->SetSelected(&sceneObject());
@@ -25,29 +27,46 @@ void Selectable::OnPointerDown(PointerEventData& event) {
     pressed_ = true;
     Show();
 }
-void Selectable::OnPointerUp(PointerEventData&) { pressed_ = false, Show(); }
-void Selectable::OnPointerEnter(PointerEventData&) { inside_ = true, Show(); }
-void Selectable::OnPointerExit(PointerEventData&) { inside_ = false, Show(); }
-void Selectable::OnSelect() { selected_ = true, Show(); }
-void Selectable::OnDeselect() { selected_ = false, Show(); }
-void Selectable::OnEnable() { Show(true); }
+void Selectable::OnPointerUp(PointerEventData&) {
+    pressed_ = false, Show();
+}
+void Selectable::OnPointerEnter(PointerEventData&) {
+    inside_ = true, Show();
+}
+void Selectable::OnPointerExit(PointerEventData&) {
+    inside_ = false, Show();
+}
+void Selectable::OnSelect() {
+    selected_ = true, Show();
+}
+void Selectable::OnDeselect() {
+    selected_ = false, Show();
+}
+void Selectable::OnEnable() {
+    Show(true);
+}
 void Selectable::OnDisable() {
     pressed_ = inside_ = selected_ = false;
     if (Graphic* target = Target()) target->SetTint(Color::white);
 }
 
-Graphic* Selectable::Target() { return targetGraphic ? targetGraphic.get() : GetComponent<Graphic>(); }
+Graphic* Selectable::Target() {
+    return targetGraphic ? targetGraphic.get() : GetComponent<Graphic>();
+}
 
 void Selectable::Show(bool atOnce) {
     Graphic* target = Target();
     if (!target || !activeAndEnabled()) return;
     const int state = !IsInteractable() ? 4 : pressed_ ? 2 : selected_ ? 3 : inside_ ? 1 : 0;
     if (transition == Transition::SpriteSwap) {
-        const Strong<Sprite>* sprites[] = {nullptr, &spriteState.highlightedSprite, &spriteState.pressedSprite, &spriteState.selectedSprite, &spriteState.disabledSprite};
-        if (auto* image = dynamic_cast<UIImage*>(target)) image->SetOverrideSprite(sprites[state] ? sprites[state]->get() : nullptr);
+        const Strong<Sprite>* sprites[] = {nullptr, &spriteState.highlightedSprite, &spriteState.pressedSprite,
+                                           &spriteState.selectedSprite, &spriteState.disabledSprite};
+        if (auto* image = dynamic_cast<UIImage*>(target))
+            image->SetOverrideSprite(sprites[state] ? sprites[state]->get() : nullptr);
     }
     if (transition != Transition::ColorTint) return;
-    const Color* tints[] = {&colors.normalColor, &colors.highlightedColor, &colors.pressedColor, &colors.selectedColor, &colors.disabledColor};
+    const Color* tints[] = {&colors.normalColor, &colors.highlightedColor, &colors.pressedColor, &colors.selectedColor,
+                            &colors.disabledColor};
     from_ = target->tint();
     to_ = *tints[state];
     share_ = 0;

@@ -11,11 +11,12 @@ enum class Transition { None = 0, ColorTint = 1, SpriteSwap = 2 };
 BOOST_DESCRIBE_ENUM(Transition, None, ColorTint, SpriteSwap)
 
 struct ColorBlock {
-    Color normalColor{1, 1, 1, 1}, highlightedColor{0.96f, 0.96f, 0.96f, 1}, pressedColor{0.78f, 0.78f, 0.78f, 1}, selectedColor{1, 1, 1, 1},
-        disabledColor{0.78f, 0.78f, 0.78f, 0.5f};
+    Color normalColor{1, 1, 1, 1}, highlightedColor{0.96f, 0.96f, 0.96f, 1}, pressedColor{0.78f, 0.78f, 0.78f, 1},
+        selectedColor{1, 1, 1, 1}, disabledColor{0.78f, 0.78f, 0.78f, 0.5f};
     float fadeDuration = 0.1f;
 };
-BOOST_DESCRIBE_STRUCT(ColorBlock, (), (normalColor, highlightedColor, pressedColor, selectedColor, disabledColor, fadeDuration))
+BOOST_DESCRIBE_STRUCT(ColorBlock, (),
+                      (normalColor, highlightedColor, pressedColor, selectedColor, disabledColor, fadeDuration))
 
 struct SpriteState {
     Strong<Sprite> highlightedSprite, pressedSprite, selectedSprite, disabledSprite;
@@ -52,7 +53,8 @@ public:
     // The step of one frame: colours on their way.
     static void FadeAll(float seconds);
 
-    BOOST_DESCRIBE_CLASS(Selectable, (Component), (targetGraphic, transition, colors, spriteState, SetInteractable, Select), (), (interactable_))
+    BOOST_DESCRIBE_CLASS(Selectable, (Component),
+                         (targetGraphic, transition, colors, spriteState, SetInteractable, Select), (), (interactable_))
 
 protected:
     bool pressed() const { return pressed_; }

@@ -24,7 +24,8 @@ void Slider::Show() {
         }
     }
     const float at = reversed() ? 1 - share : share;
-    if (handleRect) handleRect->SetAnchors(upright() ? Vec2{0, at} : Vec2{at, 0}, upright() ? Vec2{1, at} : Vec2{at, 1});
+    if (handleRect)
+        handleRect->SetAnchors(upright() ? Vec2{0, at} : Vec2{at, 0}, upright() ? Vec2{1, at} : Vec2{at, 1});
 }
 
 void Slider::OnEnable() {

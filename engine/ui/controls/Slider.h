@@ -34,13 +34,18 @@ public:
     void OnMove(MoveDirection direction) override;
     void OnEnable() override;
 
-    BOOST_DESCRIBE_CLASS(Slider, (Selectable), (fillRect, handleRect, onValueChanged, value, SetValue, SetNormalizedValue, SetMinValue, SetMaxValue), (), (value_, minValue_, maxValue_, wholeNumbers_, direction_))
+    BOOST_DESCRIBE_CLASS(Slider, (Selectable),
+                         (fillRect, handleRect, onValueChanged, value, SetValue, SetNormalizedValue, SetMinValue,
+                          SetMaxValue),
+                         (), (value_, minValue_, maxValue_, wholeNumbers_, direction_))
 
 private:
     void Show();
     void Follow(const PointerEventData& event);
     bool upright() const { return direction_ >= SliderDirection::BottomToTop; }
-    bool reversed() const { return direction_ == SliderDirection::RightToLeft || direction_ == SliderDirection::TopToBottom; }
+    bool reversed() const {
+        return direction_ == SliderDirection::RightToLeft || direction_ == SliderDirection::TopToBottom;
+    }
 
     float value_ = 0, minValue_ = 0, maxValue_ = 1;
     bool wholeNumbers_ = false;

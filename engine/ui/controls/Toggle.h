@@ -25,7 +25,7 @@ private:
 
 class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
-    Ref<Graphic> graphic;  // the tick
+    Ref<Graphic> graphic;               // the tick
     ControlEvent<bool> onValueChanged;  // also when it is set from code
 
     bool isOn() const { return isOn_; }

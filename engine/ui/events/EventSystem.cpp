@@ -11,7 +11,9 @@ static std::vector<EventSystem*>& Systems() {
     static auto* systems = new std::vector<EventSystem*>;
     return *systems;
 }
-EventSystem* EventSystem::current() { return Systems().empty() ? nullptr : Systems().back(); }
+EventSystem* EventSystem::current() {
+    return Systems().empty() ? nullptr : Systems().back();
+}
 
 void EventSystem::OnEnable() {
     Systems().push_back(this);
@@ -27,7 +29,9 @@ void EventSystem::OnDisable() {
     pointers_.clear();
 }
 
-void EventSystem::Report(const Component& component, const std::exception& error) { LogException(error, fmt::format("an event of {}", component.Describe())); }
+void EventSystem::Report(const Component& component, const std::exception& error) {
+    LogException(error, fmt::format("an event of {}", component.Describe()));
+}
 
 void EventSystem::OnApplicationFocus(bool focused) {
     if (focused) return;
@@ -56,7 +60,8 @@ PointerEventData& EventSystem::PointerOf(int id, const Vec2& position) {
 }
 
 bool EventSystem::IsPointerOverObject(int pointerId) const {
-    return std::any_of(pointers_.begin(), pointers_.end(), [&](auto& pointer) { return pointer->pointerId == pointerId && pointer->pointerEnter; });
+    return std::any_of(pointers_.begin(), pointers_.end(),
+                       [&](auto& pointer) { return pointer->pointerId == pointerId && pointer->pointerEnter; });
 }
 
 void EventSystem::Look(PointerEventData& pointer) {
@@ -66,7 +71,9 @@ void EventSystem::Look(PointerEventData& pointer) {
     pointer.pointerCurrentRaycast = results.empty() ? RaycastResult() : results[0];
 }
 
-static bool Holds(const SceneObject& outer, const SceneObject& inner) { return inner.transform().IsChildOf(outer.transform()); }
+static bool Holds(const SceneObject& outer, const SceneObject& inner) {
+    return inner.transform().IsChildOf(outer.transform());
+}
 
 // Everything from the thing met up to its root hears of it, but for what both places share.
 void EventSystem::Enter(PointerEventData& pointer, SceneObject* object) {
@@ -103,7 +110,8 @@ void EventSystem::Press(PointerEventData& pointer) {
     SceneObject* click = HandlerOf<PointerClickHandler>(start.get());
     if (!pressed) pressed = click;
     const float now = Time::unscaledTime();
-    pointer.clickCount = pressed && pressed == pointer.pointerPress.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
+    pointer.clickCount =
+        pressed && pressed == pointer.pointerPress.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
     pointer.clickTime = now;
     pointer.pointerPress = pressed;
     pointer.rawPointerPress = start;
@@ -115,7 +123,8 @@ void EventSystem::Press(PointerEventData& pointer) {
 void EventSystem::Drag(PointerEventData& pointer) {
     if (!pointer.pointerDrag || pointer.delta.sqrLength() == 0) return;
     if (!pointer.dragging) {
-        if (pointer.useDragThreshold && (pointer.position - pointer.pressPosition).length() < pixelDragThreshold) return;
+        if (pointer.useDragThreshold && (pointer.position - pointer.pressPosition).length() < pixelDragThreshold)
+            return;
         pointer.dragging = true;
         Run(*pointer.pointerDrag, &BeginDragHandler::OnBeginDrag, pointer);
         if (pointer.pointerPress.get() != pointer.pointerDrag.get()) {
@@ -130,7 +139,8 @@ void EventSystem::Drag(PointerEventData& pointer) {
 void EventSystem::Release(PointerEventData& pointer) {
     SceneObject* met = pointer.pointerCurrentRaycast.object.get();
     if (pointer.pointerPress) Run(*pointer.pointerPress, &PointerUpHandler::OnPointerUp, pointer);
-    if (pointer.eligibleForClick && pointer.pointerClick && HandlerOf<PointerClickHandler>(met) == pointer.pointerClick.get())
+    if (pointer.eligibleForClick && pointer.pointerClick &&
+        HandlerOf<PointerClickHandler>(met) == pointer.pointerClick.get())
         Run(*pointer.pointerClick, &PointerClickHandler::OnPointerClick, pointer);
     else if (pointer.dragging && pointer.pointerDrag)
         RunUpwards(pointer.pointerCurrentRaycast.object.get(), &DropHandler::OnDrop, pointer);
@@ -144,8 +154,10 @@ void EventSystem::Release(PointerEventData& pointer) {
 
 void EventSystem::Update() {
     if (current() != this) return;
-    if (Input::touches().empty()) TakeMouse();
-    else TakeTouches();
+    if (Input::touches().empty())
+        TakeMouse();
+    else
+        TakeTouches();
     TakeKeys();
 }
 
@@ -156,12 +168,15 @@ void EventSystem::TakeMouse() {
         pointer.position = position;
         pointer.delta = delta;
         pointer.scrollDelta = Input::scroll();
-        if (button == 0) Look(pointer);
-        else pointer.pointerCurrentRaycast = pointers_[0]->pointerCurrentRaycast;
+        if (button == 0)
+            Look(pointer);
+        else
+            pointer.pointerCurrentRaycast = pointers_[0]->pointerCurrentRaycast;
         if (Input::IsMouseDown(button)) Press(pointer);
         if (button == 0) {
             Enter(pointer, pointer.pointerCurrentRaycast.object.get());
-            if (pointer.scrollDelta.sqrLength() > 0) RunUpwards(pointer.pointerCurrentRaycast.object.get(), &ScrollHandler::OnScroll, pointer);
+            if (pointer.scrollDelta.sqrLength() > 0)
+                RunUpwards(pointer.pointerCurrentRaycast.object.get(), &ScrollHandler::OnScroll, pointer);
         }
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
@@ -175,8 +190,10 @@ void EventSystem::TakeTouches() {
         pointer.position = touch.position;
         pointer.delta = touch.delta;
         Look(pointer);
-        if (touch.phase == TouchPhase::Began) Press(pointer);
-        else Enter(pointer, pointer.pointerCurrentRaycast.object.get());
+        if (touch.phase == TouchPhase::Began)
+            Press(pointer);
+        else
+            Enter(pointer, pointer.pointerCurrentRaycast.object.get());
         Drag(pointer);
         if (touch.phase == TouchPhase::Canceled) pointer.eligibleForClick = false;
         if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) Release(pointer);
@@ -187,12 +204,18 @@ void EventSystem::TakeKeys() {
     for (size_t i = 0; sendsNavigation && selected_ && i < Input::keys().size(); ++i) {
         const KeyEvent key = Input::keys()[i];
         if (!key.down) continue;
-        if (key.code == KeyCode::Return || key.code == KeyCode::KeypadEnter) Run(*selected_, &SubmitHandler::OnSubmit);
-        else if (key.code == KeyCode::Escape) Run(*selected_, &CancelHandler::OnCancel);
-        else if (key.code == KeyCode::LeftArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Left);
-        else if (key.code == KeyCode::RightArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Right);
-        else if (key.code == KeyCode::UpArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Up);
-        else if (key.code == KeyCode::DownArrow) Run(*selected_, &MoveHandler::OnMove, MoveDirection::Down);
+        if (key.code == KeyCode::Return || key.code == KeyCode::KeypadEnter)
+            Run(*selected_, &SubmitHandler::OnSubmit);
+        else if (key.code == KeyCode::Escape)
+            Run(*selected_, &CancelHandler::OnCancel);
+        else if (key.code == KeyCode::LeftArrow)
+            Run(*selected_, &MoveHandler::OnMove, MoveDirection::Left);
+        else if (key.code == KeyCode::RightArrow)
+            Run(*selected_, &MoveHandler::OnMove, MoveDirection::Right);
+        else if (key.code == KeyCode::UpArrow)
+            Run(*selected_, &MoveHandler::OnMove, MoveDirection::Up);
+        else if (key.code == KeyCode::DownArrow)
+            Run(*selected_, &MoveHandler::OnMove, MoveDirection::Down);
     }
 }
 

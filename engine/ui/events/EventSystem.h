@@ -4,8 +4,8 @@
 //     canvas.sceneObject().AddComponent<GraphicRaycaster>();     // this canvas can be touched
 //
 // On release: up, then click or drop, then end drag, then exit. A drag that another thing takes than the pressed one
-// cancels the click, so scrolling a list presses none of its cells. Without an event system nothing happens, and that is
-// fine, too.
+// cancels the click, so scrolling a list presses none of its cells. Without an event system nothing happens, and that
+// is fine, too.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -16,7 +16,7 @@ namespace engine {
 
 class EventSystem : public Component {
 public:
-    static EventSystem* current();  // the latest that is on; none without
+    static EventSystem* current();       // the latest that is on; none without
     static constexpr int order = -1000;  // before other components' frame hooks
 
     float pixelDragThreshold = 10;
@@ -39,7 +39,8 @@ public:
     static SceneObject* HandlerOf(SceneObject* object);
     // For the nearest handler; gives who it was.
     template <class Handler, class... A>
-    static SceneObject* RunUpwards(SceneObject* object, void (Handler::*operation)(A...), std::type_identity_t<A>... arguments) {
+    static SceneObject* RunUpwards(SceneObject* object, void (Handler::*operation)(A...),
+                                   std::type_identity_t<A>... arguments) {
         SceneObject* handler = HandlerOf<Handler>(object);
         if (handler) Run(*handler, operation, arguments...);
         return handler;
@@ -92,7 +93,8 @@ bool EventSystem::Run(SceneObject& object, void (Handler::*operation)(A...), std
     bool handled = false;
     std::vector<Ref<Component>> handlers;
     for (const std::unique_ptr<Component>& component : object.components())
-        if (component->activeAndEnabled() && dynamic_cast<Handler*>(component.get())) handlers.push_back(component.get());
+        if (component->activeAndEnabled() && dynamic_cast<Handler*>(component.get()))
+            handlers.push_back(component.get());
     for (const Ref<Component>& component : handlers) {
         if (!component || !component->activeAndEnabled()) continue;
         handled = true;

@@ -11,7 +11,9 @@ namespace engine {
 
 // ---- places
 
-Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) { return camera ? camera->WorldToScreen(world).xy() : world.xy(); }
+Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
+    return camera ? camera->WorldToScreen(world).xy() : world.xy();
+}
 
 std::optional<Vec3> ScreenPlace::ToWorld(const RectTransform& rect, const Vec2& screen, const Camera* camera) {
     const Ray ray = camera ? camera->ScreenRay(screen) : Ray{{screen.x, screen.y, -1000}, Vec3::forward};
@@ -40,13 +42,21 @@ static std::vector<GraphicRaycaster*>& Raycasters() {
     static auto* all = new std::vector<GraphicRaycaster*>;
     return *all;
 }
-const std::vector<GraphicRaycaster*>& GraphicRaycaster::all() { return Raycasters(); }
-void GraphicRaycaster::OnEnable() { Raycasters().push_back(this); }
-void GraphicRaycaster::OnDisable() { std::erase(Raycasters(), this); }
+const std::vector<GraphicRaycaster*>& GraphicRaycaster::all() {
+    return Raycasters();
+}
+void GraphicRaycaster::OnEnable() {
+    Raycasters().push_back(this);
+}
+void GraphicRaycaster::OnDisable() {
+    std::erase(Raycasters(), this);
+}
 
 static bool InsideMasks(const Graphic& graphic, const Vec2& screen, const Camera* camera) {
     for (Transform* at = graphic.transform().parent(); at; at = at->parent())
-        if (const RectTransform* rect = RectTransform::From(at); rect && rect->roles.mask && !ScreenPlace::Contains(*rect, screen, camera)) return false;
+        if (const RectTransform* rect = RectTransform::From(at);
+            rect && rect->roles.mask && !ScreenPlace::Contains(*rect, screen, camera))
+            return false;
     return true;
 }
 
@@ -82,7 +92,8 @@ static std::vector<int> DrawingPath(const SceneObject& object) {
     std::vector<int> path;
     const Canvas* root = Canvas::Above(object.transform());
     if (root) root = &root->rootCanvas();
-    for (const Transform* at = &object.transform(); at && (!root || at != &root->transform()); at = at->parent()) path.push_back(at->siblingIndex());
+    for (const Transform* at = &object.transform(); at && (!root || at != &root->transform()); at = at->parent())
+        path.push_back(at->siblingIndex());
     path.push_back(IndexOf(Interface::canvases(), root));
     std::reverse(path.begin(), path.end());
     return path;
@@ -94,7 +105,9 @@ void EventSystem::RaycastAll(const Vec2& position, std::vector<RaycastResult>& r
     std::vector<std::pair<std::vector<int>, RaycastResult>> sorted;
     for (const RaycastResult& result : results) sorted.emplace_back(DrawingPath(*result.object), result);
     std::stable_sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) {
-        auto key = [](const auto& each) { return std::tie(each.second.cameraDepth, each.second.sortingLayer, each.second.sortingOrder, each.first); };
+        auto key = [](const auto& each) {
+            return std::tie(each.second.cameraDepth, each.second.sortingLayer, each.second.sortingOrder, each.first);
+        };
         return key(a) > key(b);
     });
     for (size_t i = 0; i < sorted.size(); ++i) results[i] = sorted[i].second;

@@ -17,7 +17,7 @@ class Graphic;
 
 struct RaycastResult {
     Ref<SceneObject> object;
-    Ref<Camera> camera;     // through which it was met; none over everything
+    Ref<Camera> camera;  // through which it was met; none over everything
     Vec3 worldPosition;
     float cameraDepth = 0;  // what lies in front comes first, by these in turn
     int sortingLayer = 0, sortingOrder = 0, depth = 0;
@@ -25,7 +25,7 @@ struct RaycastResult {
 
 struct PointerEventData {
     static constexpr int mouseLeft = -1, mouseRight = -2, mouseMiddle = -3;
-    int pointerId = mouseLeft;  // fingers count from 0
+    int pointerId = mouseLeft;                         // fingers count from 0
     Vec2 position, pressPosition, delta, scrollDelta;  // pixels from the lower left
     RaycastResult pointerCurrentRaycast, pointerPressRaycast;
     Ref<Camera> pressCamera;
@@ -43,13 +43,13 @@ struct PointerEventData {
 enum class MoveDirection { Left, Up, Right, Down, None };
 BOOST_DESCRIBE_ENUM(MoveDirection, Left, Up, Right, Down, None)
 
-#define ENGINE_HANDLER(Name, Operation)                          \
-    class Name {                                                 \
-    public:                                                      \
-        virtual void Operation(PointerEventData& event) = 0;     \
-                                                                 \
-    protected:                                                   \
-        ~Name() = default;                                       \
+#define ENGINE_HANDLER(Name, Operation)                      \
+    class Name {                                             \
+    public:                                                  \
+        virtual void Operation(PointerEventData& event) = 0; \
+                                                             \
+    protected:                                               \
+        ~Name() = default;                                   \
     }
 
 ENGINE_HANDLER(PointerDownHandler, OnPointerDown);

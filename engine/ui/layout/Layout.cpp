@@ -20,7 +20,9 @@ void ArrangeTree(RectTransform& rect, int axis) {
 
 }  // namespace
 
-bool Layout::running() { return runningDepth > 0; }
+bool Layout::running() {
+    return runningDepth > 0;
+}
 
 void Layout::Mark(RectTransform& rect) {
     // Whoever is arranged from above is the upper one's matter.

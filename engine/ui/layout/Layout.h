@@ -5,7 +5,8 @@
 //     list.AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
 //
 // Two steps, widths first: heights of texts follow from them. Components tell by `LayoutItem` what they would like;
-// controllers arrange. `Layout::Mark` says that something is out of date, and the interface's step of the frame serves it.
+// controllers arrange. `Layout::Mark` says that something is out of date, and the interface's step of the frame serves
+// it.
 #pragma once
 
 #include "engine/ui/RectTransform.h"
@@ -19,7 +20,7 @@ struct LayoutSize {
 
 class LayoutItem {
 public:
-    virtual LayoutSize layoutSize(int axis) = 0;  // 0 width, 1 height
+    virtual LayoutSize layoutSize(int axis) = 0;      // 0 width, 1 height
     virtual int layoutPriority() const { return 0; }  // the highest opinion counts, among equals the largest
     virtual bool ignoreLayout() const { return false; }
 
@@ -48,9 +49,22 @@ public:
     static LayoutSize SizeOf(const RectTransform& rect, int axis);
 };
 
-enum class TextAnchor { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
-BOOST_DESCRIBE_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
+enum class TextAnchor {
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight
+};
+BOOST_DESCRIBE_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
+                    LowerCenter, LowerRight)
 // 0 left or top, 0.5, 1 right or bottom.
-inline float AlignmentOn(TextAnchor anchor, int axis) { return float(axis == 0 ? int(anchor) % 3 : int(anchor) / 3) * 0.5f; }
+inline float AlignmentOn(TextAnchor anchor, int axis) {
+    return float(axis == 0 ? int(anchor) % 3 : int(anchor) / 3) * 0.5f;
+}
 
 }  // namespace engine

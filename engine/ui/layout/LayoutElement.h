@@ -9,13 +9,15 @@ namespace engine {
 class LayoutElement : public Component, public LayoutItem {
 public:
     // Negative: no opinion. Call Changed after writing them.
-    float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1, flexibleHeight = -1;
+    float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
+          flexibleHeight = -1;
     bool ignored = false;  // layout groups leave it where it is
     int priority = 1;
     void Changed() { Layout::Mark(RectTransform::Of(sceneObject())); }
 
     LayoutSize layoutSize(int axis) override {
-        return axis == 0 ? LayoutSize{minWidth, preferredWidth, flexibleWidth} : LayoutSize{minHeight, preferredHeight, flexibleHeight};
+        return axis == 0 ? LayoutSize{minWidth, preferredWidth, flexibleWidth}
+                         : LayoutSize{minHeight, preferredHeight, flexibleHeight};
     }
     int layoutPriority() const override { return priority; }
     bool ignoreLayout() const override { return ignored; }
@@ -23,7 +25,9 @@ public:
     void OnDisable() override { Changed(); }
 
     BOOST_DESCRIBE_CLASS(LayoutElement, (Component),
-                         (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight, ignored, priority), (), ())
+                         (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight, ignored,
+                          priority),
+                         (), ())
 };
 
 }  // namespace engine

@@ -29,7 +29,7 @@ public:
 
 protected:
     RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
-    std::vector<RectTransform*> Children() const;  // those that take part
+    std::vector<RectTransform*> Children() const;                   // those that take part
     static void Place(RectTransform& child, int axis, float from);  // from the left or the top
     static void Place(RectTransform& child, int axis, float from, float size);
     // Where `needed` begins so that it lies as the alignment says.
@@ -40,14 +40,16 @@ protected:
 class LineLayoutGroup : public LayoutGroup {
 public:
     float spacing = 0;
-    bool childControlWidth = true, childControlHeight = true;  // or each keeps its own size
+    bool childControlWidth = true, childControlHeight = true;            // or each keeps its own size
     bool childForceExpandWidth = false, childForceExpandHeight = false;  // they share what is left
 
     LayoutSize layoutSize(int axis) override;
     void Arrange(int axis) override;
 
     BOOST_DESCRIBE_CLASS(LineLayoutGroup, (LayoutGroup),
-                         (spacing, childControlWidth, childControlHeight, childForceExpandWidth, childForceExpandHeight), (), ())
+                         (spacing, childControlWidth, childControlHeight, childForceExpandWidth,
+                          childForceExpandHeight),
+                         (), ())
 
 protected:
     explicit LineLayoutGroup(int along) : along_(along) {}
@@ -83,7 +85,8 @@ public:
     LayoutSize layoutSize(int axis) override;
     void Arrange(int axis) override;
 
-    BOOST_DESCRIBE_CLASS(GridLayoutGroup, (LayoutGroup), (cellSize, spacing, startCorner, startAxis, constraint, constraintCount), (), ())
+    BOOST_DESCRIBE_CLASS(GridLayoutGroup, (LayoutGroup),
+                         (cellSize, spacing, startCorner, startAxis, constraint, constraintCount), (), ())
 
 private:
     int Columns(float width) const;

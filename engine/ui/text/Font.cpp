@@ -11,7 +11,8 @@ int64_t Font::shapings = 0;
 Strong<Font> Font::From(std::vector<std::shared_ptr<const Bytes>> files, std::string name) {
     if (files.empty()) throw BadArgument(fmt::format("font \"{}\" has no file", name));
     Strong<Font> font = MakeAsset<Font>();
-    for (const std::shared_ptr<const Bytes>& file : files) font->faces_.push_back(std::make_unique<FontFace>(file, name));
+    for (const std::shared_ptr<const Bytes>& file : files)
+        font->faces_.push_back(std::make_unique<FontFace>(file, name));
     font->SetName(std::move(name));
     return font;
 }
@@ -30,15 +31,19 @@ static Strong<Font>& Standard() {
 Font& Font::standard() {
     if (!Standard()) {
         std::vector<std::string> present;
-        for (const char* path : {"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+        for (const char* path : {"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+                                 "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
                                  "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"})
             if (fs::exists(path)) present.push_back(path);
-        if (present.empty()) throw FileNotFound("no font was set, and the system has none of those that could stand in");
+        if (present.empty())
+            throw FileNotFound("no font was set, and the system has none of those that could stand in");
         Standard() = Load(present);
     }
     return *Standard();
 }
-void Font::SetStandard(Font* font) { Standard() = font; }
+void Font::SetStandard(Font* font) {
+    Standard() = font;
+}
 
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     for (size_t i = 0; i < faces_.size(); ++i)
@@ -51,7 +56,8 @@ void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) 
     if (faces_[0]->ShapePlain(text, 0, letters)) return;
     for (size_t start = 0, end; start < text.size(); start = end) {
         const uint8_t face = FaceOf(text[start]).first;
-        for (end = start + 1; end < text.size() && FaceOf(text[end]).first == face; ++end) {}
+        for (end = start + 1; end < text.size() && FaceOf(text[end]).first == face; ++end) {
+        }
         for (size_t i = start; i < end; ++i) letters[i] = {0, face};
         const size_t known = extra.size();
         faces_[face]->Shape(text.substr(start, end - start), letters + start, extra);
@@ -66,7 +72,10 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
     GlyphPicture& picture = lastSet_->At(letter.glyph);
     if (picture.made) return &picture;
     FontFace& face = *faces_[letter.face];
-    if (atlas.Put(kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread) : face.Draw(letter.glyph, pixelSize, kind == Bold), picture)) return &picture;
+    if (atlas.Put(kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread)
+                                    : face.Draw(letter.glyph, pixelSize, kind == Bold),
+                  picture))
+        return &picture;
     lastKey_ = 0;
     LogInfo("the letters of \"{}\" move to a texture of {} pixels", name(), texture(kind).width());
     textureRebuilt.Fire(*this);

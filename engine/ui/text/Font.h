@@ -32,7 +32,8 @@ public:
     static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
     // None when there is no room for it: everything else is gone from the texture then, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
-        const uint64_t key = uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
+        const uint64_t key =
+            uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
         const GlyphPicture* known = key == lastKey_ ? lastSet_->Find(letter.glyph) : nullptr;
         return known ? known : MakePicture(letter, pixelSize, kind, key);
     }

@@ -14,12 +14,15 @@ namespace {
 
 constexpr char32_t firstPaired = 0x20, endPaired = 0x7F, pairCount = endPaired - firstPaired;
 
-bool IsPaired(char32_t c) { return c >= firstPaired && c < endPaired; }
+bool IsPaired(char32_t c) {
+    return c >= firstPaired && c < endPaired;
+}
 
 // Characters that never change their neighbours: Chinese, Japanese and their signs.
 bool IsAlone(char32_t c) {
-    return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) || (c >= 0x31A0 && c < 0xA000) ||
-           (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF01 && c < 0xFF61) || (c >= 0x20000 && c < 0x30000);
+    return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) ||
+           (c >= 0x31A0 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF01 && c < 0xFF61) ||
+           (c >= 0x20000 && c < 0x30000);
 }
 
 }  // namespace
@@ -35,15 +38,18 @@ struct FontFace::Library {
     }
 };
 
-FontFace::FontFace(std::shared_ptr<const Bytes> file, const std::string& name) : file_(std::move(file)), letters_(0x1100) {
-    if (FT_New_Memory_Face(Library::Get(), file_->data(), FT_Long(file_->size()), 0, &face_) || !FT_IS_SCALABLE(face_)) {
+FontFace::FontFace(std::shared_ptr<const Bytes> file, const std::string& name)
+    : file_(std::move(file)), letters_(0x1100) {
+    if (FT_New_Memory_Face(Library::Get(), file_->data(), FT_Long(file_->size()), 0, &face_) ||
+        !FT_IS_SCALABLE(face_)) {
         if (face_) FT_Done_Face(face_);
         throw FormatError(fmt::format("\"{}\" is no font with outlines", name));
     }
     unit_ = 1 / float(face_->units_per_EM);
     ascender_ = float(face_->ascender) * unit_;
     descender_ = -float(face_->descender) * unit_;
-    hb_blob_t* blob = hb_blob_create(reinterpret_cast<const char*>(file_->data()), unsigned(file_->size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_blob_t* blob = hb_blob_create(reinterpret_cast<const char*>(file_->data()), unsigned(file_->size()),
+                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* face = hb_face_create(blob, 0);
     shaper_ = hb_font_create(face);  // measures in font units
     hb_face_destroy(face);
@@ -86,7 +92,8 @@ int16_t FontFace::Pair(char32_t first, char32_t second) {
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
-    if (count != 2 || glyphs[0].codepoint != Find(first).glyph || glyphs[1].codepoint != Find(second).glyph) return known;
+    if (count != 2 || glyphs[0].codepoint != Find(first).glyph || glyphs[1].codepoint != Find(second).glyph)
+        return known;
     if (places[0].x_offset || places[0].y_offset || places[1].x_offset || places[1].y_offset) return known;
     if (places[1].x_advance != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
     return known = int16_t(places[0].x_advance - hb_font_get_glyph_h_advance(shaper_, glyphs[0].codepoint));
@@ -100,7 +107,8 @@ bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* 
         const Letter& letter = Find(c);
         if (!letter.glyph) return false;
         if (before) {
-            const int16_t known = pairs_[(before - firstPaired) * pairCount + c - firstPaired], change = known == unknownPair ? Pair(before, c) : known;
+            const int16_t known = pairs_[(before - firstPaired) * pairCount + c - firstPaired],
+                          change = known == unknownPair ? Pair(before, c) : known;
             if (change == entangled) return false;
             letters[i - 1].advance += float(change) * unit_;
         }
@@ -124,7 +132,8 @@ bool FontFace::ShapeSimple(std::u32string_view text, ShapedLetter* letters) {
     return true;
 }
 
-void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra) {
+void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
+                          std::vector<std::pair<size_t, ShapedLetter>>& extra) {
     hb_buffer_clear_contents(buffer_);
     hb_buffer_add_utf32(buffer_, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
     hb_buffer_guess_segment_properties(buffer_);
@@ -137,7 +146,11 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters, std::
     std::vector<bool> taken(text.size());
     for (unsigned i = 0; i < count; ++i) {
         const size_t at = glyphs[i].cluster;
-        ShapedLetter letter{glyphs[i].codepoint, letters[at].face, rightToLeft, float(places[i].x_advance) * unit_, float(places[i].x_offset) * unit_,
+        ShapedLetter letter{glyphs[i].codepoint,
+                            letters[at].face,
+                            rightToLeft,
+                            float(places[i].x_advance) * unit_,
+                            float(places[i].x_offset) * unit_,
                             float(places[i].y_offset) * unit_};
         if (!taken[at]) {
             letters[at] = letter;
@@ -151,12 +164,14 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters, std::
     }
 }
 
-void FontFace::Shape(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra) {
+void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
+                     std::vector<std::pair<size_t, ShapedLetter>>& extra) {
     // Chinese stands alone; everything else may lean on its neighbours, simply or not.
     for (size_t start = 0, end; start < text.size(); start = end) {
         const bool alone = IsAlone(text[start]);
         bool simple = true;
-        for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end) simple = simple && (alone || IsPaired(text[end]));
+        for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end)
+            simple = simple && (alone || IsPaired(text[end]));
         const std::u32string_view run = text.substr(start, end - start);
         if (simple && ShapeSimple(run, letters + start)) continue;
         const size_t known = extra.size();
@@ -169,7 +184,9 @@ void FontFace::Shape(std::u32string_view text, ShapedLetter* letters, std::vecto
 
 bool FontFace::Load(uint32_t glyph, int pixelSize, bool bold) {
     FT_Set_Pixel_Sizes(face_, 0, FT_UInt(std::clamp(pixelSize, 1, 512)));
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) || face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) ||
+        face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
+        return false;
     if (bold) FT_Outline_Embolden(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24);
     return true;
 }
@@ -179,7 +196,8 @@ GlyphBitmap FontFace::TakeBitmap() const {
     GlyphBitmap result{face_->glyph->bitmap_left, face_->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
     result.pixels.resize(size_t(result.width) * size_t(result.height));
     for (int y = 0; y < result.height; ++y)
-        std::copy_n(bitmap.buffer + ptrdiff_t(result.height - 1 - y) * bitmap.pitch, result.width, result.pixels.begin() + ptrdiff_t(y) * result.width);
+        std::copy_n(bitmap.buffer + ptrdiff_t(result.height - 1 - y) * bitmap.pitch, result.width,
+                    result.pixels.begin() + ptrdiff_t(y) * result.width);
     return result;
 }
 
@@ -192,8 +210,8 @@ GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
     FT_Int reach = spread;
     FT_Property_Set(Library::Get(), "bsdf", "spread", &reach);
     // Going over a plain picture is many times faster than measuring outlines, and looks the same.
-    if (!Load(glyph, pixelSize, false) || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL) || face_->glyph->bitmap.width == 0 ||
-        FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_SDF))
+    if (!Load(glyph, pixelSize, false) || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL) ||
+        face_->glyph->bitmap.width == 0 || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_SDF))
         return {};
     return TakeBitmap();
 }

@@ -45,8 +45,8 @@ public:
     // For texts of plain letters that are all here; false, with nothing said, for others.
     bool ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters);
 
-    // All characters must be this face's. Gives one letter for each; further glyphs of one character go to `extra`, with
-    // its place in the text.
+    // All characters must be this face's. Gives one letter for each; further glyphs of one character go to `extra`,
+    // with its place in the text.
     void Shape(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra);
 
     GlyphBitmap Draw(uint32_t glyph, int pixelSize, bool bold);
@@ -60,7 +60,8 @@ private:
     const Letter& FindNew(char32_t character);
     int16_t Pair(char32_t first, char32_t second);
     bool ShapeSimple(std::u32string_view text, ShapedLetter* letters);
-    void ShapeFully(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra);
+    void ShapeFully(std::u32string_view text, ShapedLetter* letters,
+                    std::vector<std::pair<size_t, ShapedLetter>>& extra);
     GlyphBitmap TakeBitmap() const;
     bool Load(uint32_t glyph, int pixelSize, bool bold);
 
@@ -68,9 +69,9 @@ private:
     FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     hb_buffer_t* buffer_ = nullptr;
-    float ascender_ = 1, descender_ = 0.25f, unit_ = 1;  // font units in shares of the size
+    float ascender_ = 1, descender_ = 0.25f, unit_ = 1;              // font units in shares of the size
     std::vector<std::unique_ptr<std::array<Letter, 256>>> letters_;  // by character / 256
-    std::vector<int16_t> pairs_;  // of ASCII characters
+    std::vector<int16_t> pairs_;                                     // of ASCII characters
 };
 
 }  // namespace engine

@@ -4,7 +4,9 @@ namespace engine {
 
 static constexpr int gap = 1;  // so that neighbours don't shine through
 
-GlyphAtlas::GlyphAtlas() { Renew(leastSize); }
+GlyphAtlas::GlyphAtlas() {
+    Renew(leastSize);
+}
 
 void GlyphAtlas::Renew(int size) {
     std::vector<uint8_t> pixels(size_t(size) * size_t(size));

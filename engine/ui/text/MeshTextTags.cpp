@@ -51,14 +51,15 @@ private:
         const char* name;
         Setter restore;
     };
-    static constexpr Kind kinds[] = {{"color", [](TextStyle& to, const TextStyle& from) { to.color = from.color; }},
-                                     {"size", [](TextStyle& to, const TextStyle& from) { to.size = from.size; }},
-                                     {"b", [](TextStyle& to, const TextStyle& from) { to.bold = from.bold; }},
-                                     {"i", [](TextStyle& to, const TextStyle& from) { to.italic = from.italic; }},
-                                     {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
-                                     {"line-indent", [](TextStyle& to, const TextStyle& from) { to.indent = from.indent; }},
-                                     {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
-                                     {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }}};
+    static constexpr Kind kinds[] = {
+        {"color", [](TextStyle& to, const TextStyle& from) { to.color = from.color; }},
+        {"size", [](TextStyle& to, const TextStyle& from) { to.size = from.size; }},
+        {"b", [](TextStyle& to, const TextStyle& from) { to.bold = from.bold; }},
+        {"i", [](TextStyle& to, const TextStyle& from) { to.italic = from.italic; }},
+        {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
+        {"line-indent", [](TextStyle& to, const TextStyle& from) { to.indent = from.indent; }},
+        {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
+        {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }}};
 
     // False: it shows as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
@@ -80,9 +81,12 @@ private:
     }
 
     bool Open(const RichTag& tag) {
-        if (tag.name == "b") style_.bold = true;
-        else if (tag.name == "i") style_.italic = true;
-        else if (tag.name == "nobr") style_.noBreak = true;
+        if (tag.name == "b")
+            style_.bold = true;
+        else if (tag.name == "i")
+            style_.italic = true;
+        else if (tag.name == "nobr")
+            style_.noBreak = true;
         else if (tag.name == "color") {
             if (const auto color = ParseColor(tag.value)) style_.color = color->bytes();
         } else if (tag.name == "size") {
@@ -113,7 +117,8 @@ private:
         link.length = int(layout_.characters.size()) - link.firstCharacter;
         // Links in links would write the same letters again and again.
         if (openLinks_.empty())
-            for (int i = 0; i < link.length; ++i) AppendUtf8(link.text, layout_.characters[size_t(link.firstCharacter + i)].code);
+            for (int i = 0; i < link.length; ++i)
+                AppendUtf8(link.text, layout_.characters[size_t(link.firstCharacter + i)].code);
     }
 
     bool Sprite(const RichTag& tag, uint32_t source) {

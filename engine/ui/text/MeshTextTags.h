@@ -19,7 +19,7 @@ struct TextSprite {
     std::string sheet, name;  // no sheet: the text's own
     int from = 0, to = 0;
     float framesPerSecond = 0;
-    bool byNumber = false;    // `from` is a number that the program gives frames for
+    bool byNumber = false;  // `from` is a number that the program gives frames for
 };
 
 // A row of the gradient texture, and how it runs over the section.

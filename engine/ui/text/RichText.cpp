@@ -11,7 +11,9 @@ namespace {
 constexpr float largestSize = 1000;
 
 std::string_view WithoutQuotes(std::string_view text) {
-    return text.size() >= 2 && (text[0] == '"' || text[0] == '\'') && text.back() == text[0] ? text.substr(1, text.size() - 2) : text;
+    return text.size() >= 2 && (text[0] == '"' || text[0] == '\'') && text.back() == text[0]
+               ? text.substr(1, text.size() - 2)
+               : text;
 }
 
 uint32_t CountCharacters(std::string_view text) {
@@ -46,7 +48,9 @@ void FindTags(std::string_view text, std::vector<Found>& tags) {
         if (kind == quad) {
             if (!tag->closing) tags.push_back({at, *tag, kind, true});
         } else if (!tag->closing) {
-            const bool whole = kind == color ? !tag->value.empty() : kind == size ? ReadLength(tag->value, 1).has_value() : tag->value.empty();
+            const bool whole = kind == color  ? !tag->value.empty()
+                               : kind == size ? ReadLength(tag->value, 1).has_value()
+                                              : tag->value.empty();
             if (!whole || !tag->rest.empty()) continue;
             open[kind].push_back(tags.size());
             tags.push_back({at, *tag, kind, false});
@@ -64,7 +68,8 @@ std::string_view RichTag::Attribute(std::string_view wanted) const {
     for (size_t at = 0; at < rest.size();) {
         const size_t end = std::min(rest.find(' ', at), rest.size());
         const std::string_view item = rest.substr(at, end - at);
-        if (const size_t equals = item.find('='); equals != std::string_view::npos && item.substr(0, equals) == wanted) return WithoutQuotes(item.substr(equals + 1));
+        if (const size_t equals = item.find('='); equals != std::string_view::npos && item.substr(0, equals) == wanted)
+            return WithoutQuotes(item.substr(equals + 1));
         at = end + 1;
     }
     return {};
@@ -79,8 +84,10 @@ std::optional<RichTag> ReadTag(std::string_view text, size_t at) {
     RichTag tag;
     tag.end = at + 1 + end + 1;
     tag.closing = body[0] == '/';
-    if (tag.closing) body.remove_prefix(1);
-    else if (body.back() == '/') body.remove_suffix(1);
+    if (tag.closing)
+        body.remove_prefix(1);
+    else if (body.back() == '/')
+        body.remove_suffix(1);
     const size_t nameEnd = std::min(body.find_first_of("= "), body.size());
     tag.name = body.substr(0, nameEnd);
     body.remove_prefix(nameEnd);
@@ -107,7 +114,9 @@ std::optional<float> ReadLength(std::string_view text, float whole) {
     return value >= 0 && value <= largestSize ? std::optional(value) : std::nullopt;
 }
 
-void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout) { layout.AddText(text, layout.StyleIndex(style)); }
+void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout) {
+    layout.AddText(text, layout.StyleIndex(style));
+}
 
 void ReadRichText(std::string_view text, const TextStyle& base, TextLayout& layout) {
     if (text.find('<') == std::string_view::npos) return ReadPlainText(text, base, layout);

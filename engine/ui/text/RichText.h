@@ -24,8 +24,8 @@ std::optional<RichTag> ReadTag(std::string_view text, size_t at);
 // "12", "12.5", "150%" of `whole`. None for anything else, and for what can't be a size.
 std::optional<float> ReadLength(std::string_view text, float whole);
 
-// The tags of plain texts: color, size, b, i, which need their end, and <quad size=N>, which keeps a square free. A colour
-// with an unknown value changes nothing; everything else that is no proper tag shows as it is written.
+// The tags of plain texts: color, size, b, i, which need their end, and <quad size=N>, which keeps a square free. A
+// colour with an unknown value changes nothing; everything else that is no proper tag shows as it is written.
 void ReadRichText(std::string_view text, const TextStyle& style, TextLayout& layout);
 // Without any tags.
 void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout);

@@ -32,7 +32,9 @@ void Text::TextChanged() {
     SetLayoutDirty();
 }
 
-Material& Text::drawnMaterial() { return material() ? *material() : InterfaceShaders::textMaterial(); }
+Material& Text::drawnMaterial() {
+    return material() ? *material() : InterfaceShaders::textMaterial();
+}
 
 void Text::OnEnable() {
     Graphic::OnEnable();
@@ -52,7 +54,9 @@ void Text::FontTextureRebuilt(Font& font) {
 // ---- measuring
 
 // White: the text's own colour comes later, so that it can change alone.
-TextStyle Text::Style() const { return {.size = float(fontSize_), .bold = (int(fontStyle_) & 1) != 0, .italic = (int(fontStyle_) & 2) != 0}; }
+TextStyle Text::Style() const {
+    return {.size = float(fontSize_), .bold = (int(fontStyle_) & 1) != 0, .italic = (int(fontStyle_) & 2) != 0};
+}
 
 void Text::Read(std::string_view text, TextLayout& layout) {
     layout.Clear();
@@ -66,16 +70,21 @@ const TextLayout& Text::Measured() {
 }
 
 void Text::BreakFor(const Vec2& size, TextLayout& layout) const {
-    TextLayout::Room room{.width = size.x, .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap, .lineSpacing = lineSpacing_,
-                          .alignment = AlignmentOn(alignment_, 0), .snap = pixelsPerUnit()};
+    TextLayout::Room room{.width = size.x,
+                          .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap,
+                          .lineSpacing = lineSpacing_,
+                          .alignment = AlignmentOn(alignment_, 0),
+                          .snap = pixelsPerUnit()};
     if (bestFit_ && fontSize_ > 0) {
         int low = minSize_, high = maxSize_;  // low always stands
         while (low < high) {
             const int middle = (low + high + 1) / 2;
             room.scale = float(middle) / float(fontSize_);
             layout.Break(room);
-            if (layout.height() <= size.y && layout.width() <= size.x) low = middle;
-            else high = middle - 1;
+            if (layout.height() <= size.y && layout.width() <= size.x)
+                low = middle;
+            else
+                high = middle - 1;
         }
         room.scale = float(low) / float(fontSize_);
     }
@@ -96,11 +105,17 @@ void Text::Measure(const std::string& text, TextLayout& layout) {
     layout.Break({});
 }
 
-float Text::preferredWidth() { return Measured().naturalWidth(); }
-float Text::preferredHeight() {
-    return Measured().HeightFor({.width = rectTransform().size().x, .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap, .lineSpacing = lineSpacing_});
+float Text::preferredWidth() {
+    return Measured().naturalWidth();
 }
-LayoutSize Text::layoutSize(int axis) { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
+float Text::preferredHeight() {
+    return Measured().HeightFor({.width = rectTransform().size().x,
+                                 .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap,
+                                 .lineSpacing = lineSpacing_});
+}
+LayoutSize Text::layoutSize(int axis) {
+    return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1};
+}
 
 std::vector<int> Text::QuadIndices() {
     std::vector<int> indices;
@@ -119,7 +134,9 @@ float Text::pixelsPerUnit() const {
     return on ? on->scaleFactor() : 1;
 }
 
-void Text::OnPopulateMesh(VertexHelper& mesh) { Fill(rectTransform().rect(), layout(), mesh); }
+void Text::OnPopulateMesh(VertexHelper& mesh) {
+    Fill(rectTransform().rect(), layout(), mesh);
+}
 
 void Text::Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout) {
     Read(text, layout);
@@ -174,11 +191,14 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
             baseline = top + line.baseline;
         }
         Rect place, uv;
-        float x = area.x + Whole((left + character.x) * pixels + letter.x * float(size)) * unit, y = baseline + letter.y * float(size) * unit;
+        float x = area.x + Whole((left + character.x) * pixels + letter.x * float(size)) * unit,
+              y = baseline + letter.y * float(size) * unit;
         if (character.kind == TextCharacter::Box) {
             place = {x, y - layout.lines[lineSeen].descent, character.width * scale_, character.width * scale_};
-        } else if (const GlyphPicture* picture = letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr) {
-            place = {x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit, picture->height * unit};
+        } else if (const GlyphPicture* picture =
+                       letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr) {
+            place = {x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit,
+                     picture->height * unit};
             uv = picture->uv;
         } else {
             place = {x, y, 0, 0};
@@ -201,7 +221,8 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
     for (size_t i = 0, count = end + layout.extras().size(); i < count; ++i) {
         const size_t at = i < end ? i : layout.extras()[i - end].first;
         const TextCharacter& character = layout.characters[at];
-        if (at < end && character.isDrawn()) put(character, i < end ? layout.letters[at] : layout.extras()[i - end].second);
+        if (at < end && character.isDrawn())
+            put(character, i < end ? layout.letters[at] : layout.extras()[i - end].second);
     }
     mesh.ResizeQuads(quads);
 }

@@ -4,8 +4,8 @@
 //     label.SetText("<color=#ffcc00>Level 12</color>  Wanderer");
 //     label.preferredWidth();               // unwrapped; right at once
 //
-// Tags: color, size, b, i and quad, see RichText.h. Each drawn character has four corners, from the upper left clockwise;
-// blanks, line ends and tags have none. Letters are measured when the text changes and at no other time.
+// Tags: color, size, b, i and quad, see RichText.h. Each drawn character has four corners, from the upper left
+// clockwise; blanks, line ends and tags have none. Letters are measured when the text changes and at no other time.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -65,8 +65,8 @@ public:
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (text, SetText, SetFontSize), (),
-                         (text_, font_, fontSize_, fontStyle_, richText_, lineSpacing_, alignment_, horizontalOverflow_, verticalOverflow_, bestFit_,
-                          minSize_, maxSize_))
+                         (text_, font_, fontSize_, fontStyle_, richText_, lineSpacing_, alignment_, horizontalOverflow_,
+                          verticalOverflow_, bestFit_, minSize_, maxSize_))
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;

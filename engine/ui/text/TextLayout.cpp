@@ -27,8 +27,10 @@ uint16_t TextLayout::StyleIndex(const TextStyle& style) {
 
 void TextLayout::NoteKind(TextCharacter& character) {
     const char32_t code = character.code;
-    if (code == '\n' || code == '\r') character.kind = TextCharacter::LineEnd, hasLineEnds_ = true;
-    else if (code == ' ' || code == '\t') character.kind = TextCharacter::Blank, hasTabs_ |= code == '\t';
+    if (code == '\n' || code == '\r')
+        character.kind = TextCharacter::LineEnd, hasLineEnds_ = true;
+    else if (code == ' ' || code == '\t')
+        character.kind = TextCharacter::Blank, hasTabs_ |= code == '\t';
 }
 
 void TextLayout::Add(char32_t code, uint16_t style, uint32_t source) {
@@ -68,11 +70,14 @@ void TextLayout::Measure(Font& font) {
     const size_t count = characters.size();
     letters.resize(count);
     extras_.clear();
-    auto ends = [&](size_t i) { return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box; };
+    auto ends = [&](size_t i) {
+        return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box;
+    };
     for (size_t start = 0, end; start < count; start = end + 1) {
         end = count;
         if (hasBoxes_ || hasLineEnds_)
-            for (end = start; end < count && !ends(end); ++end) {}
+            for (end = start; end < count && !ends(end); ++end) {
+            }
         if (end == start) continue;
         const size_t known = extras_.size();
         font.Shape(std::u32string_view(codes_.data() + start, end - start), letters.data() + start, extras_);
@@ -92,7 +97,8 @@ void TextLayout::Measure(Font& font) {
         }
         if (character.kind != TextCharacter::Box) {
             character.width = character.code == '\t' ? style.size * 2 : letters[i].advance * style.size;
-            if (style.bold && character.kind == TextCharacter::Letter && letters[i].glyph != ShapedLetter::none) character.width += style.size * boldGrowth;
+            if (style.bold && character.kind == TextCharacter::Letter && letters[i].glyph != ShapedLetter::none)
+                character.width += style.size * boldGrowth;
             hasRightToLeft_ |= letters[i].rightToLeft;
         }
         character.x = x;
@@ -190,7 +196,8 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     if (!hasRightToLeft_) return;
     // Letters that run to the left change places among themselves.
     for (uint32_t start = line.first, end; start < line.end; start = end) {
-        for (end = start; end < line.end && letters[end].rightToLeft; ++end) {}
+        for (end = start; end < line.end && letters[end].rightToLeft; ++end) {
+        }
         float at = start < line.end ? characters[start].x : 0;
         for (uint32_t i = end; i-- > start;) {
             characters[i].x = at;
@@ -202,7 +209,8 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
 
 // What fits stands as it was measured.
 bool TextLayout::BreakSimply(const Room& room) {
-    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || room.scale != 1) return false;
+    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || room.scale != 1)
+        return false;
     const TextStyle& style = styles[0];
     if (room.wrap && naturalWidth_ > room.width - style.indent + 0.001f) return false;
     TextLine& line = lines.emplace_back();

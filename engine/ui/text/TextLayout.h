@@ -19,8 +19,8 @@ struct TextStyle {
     float size = 14;
     Color32 color{255, 255, 255, 255};
     bool bold = false, italic = false;
-    bool noBreak = false;  // no line ends here by itself
-    float indent = 0;      // of lines that begin here
+    bool noBreak = false;              // no line ends here by itself
+    float indent = 0;                  // of lines that begin here
     int32_t link = -1, gradient = -1;  // the owner's notes
     bool operator==(const TextStyle&) const = default;
 };
@@ -32,7 +32,7 @@ struct TextCharacter {
     uint16_t style = 0;
     uint32_t source = 0;  // which character of the written text it was, tags included
     float width = 0;
-    float x = 0;          // from its line's beginning
+    float x = 0;  // from its line's beginning
     uint32_t line = 0;
     int32_t box = -1;  // the owner's note on a box
     bool isDrawn() const { return kind == Letter || kind == Box; }

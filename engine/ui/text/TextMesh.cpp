@@ -10,9 +10,9 @@ namespace engine {
 
 std::function<bool(std::span<float, 3>)> TextMesh::spriteAnimationRequest;
 
-Strong<SpriteSheet>& TextMesh::defaultSpriteSheet() {
-    static auto* sheet = new Strong<SpriteSheet>;
-    return *sheet;
+Strong<SpriteAtlas>& TextMesh::defaultSpriteAtlas() {
+    static auto* atlas = new Strong<SpriteAtlas>;
+    return *atlas;
 }
 
 // ---- settings
@@ -27,13 +27,14 @@ void TextMesh::SetFont(Font* font) {
     font_ = font;
     TextChanged();
 }
-void TextMesh::SetSpriteSheet(SpriteSheet* sheet) {
-    spriteSheet_ = sheet;
+void TextMesh::SetSpriteAtlas(SpriteAtlas* atlas) {
+    spriteAtlas_ = atlas;
     TextChanged();
 }
 void TextMesh::SetCornerColors(const std::optional<std::array<Color, 4>>& colors) {
     cornerColors_.reset();
-    if (colors) cornerColors_ = {(*colors)[0].bytes(), (*colors)[1].bytes(), (*colors)[2].bytes(), (*colors)[3].bytes()};
+    if (colors)
+        cornerColors_ = {(*colors)[0].bytes(), (*colors)[1].bytes(), (*colors)[2].bytes(), (*colors)[3].bytes()};
     NoteVertices();
 }
 void TextMesh::TextChanged() {
@@ -45,7 +46,9 @@ void TextMesh::FontTextureRebuilt(Font& font) {
     if (&font == &this->font()) VerticesChanged();
 }
 
-Material& TextMesh::fontSharedMaterial() { return ownMaterial_ ? *ownMaterial_ : sharedMaterial_ ? *sharedMaterial_ : usualMaterial(); }
+Material& TextMesh::fontSharedMaterial() {
+    return ownMaterial_ ? *ownMaterial_ : sharedMaterial_ ? *sharedMaterial_ : usualMaterial();
+}
 void TextMesh::SetFontSharedMaterial(Material* material) {
     ownMaterial_ = nullptr;
     sharedMaterial_ = material;
@@ -71,8 +74,10 @@ void TextMesh::ParseInputText() {
     const TextStyle style{.size = fontSize_};
     layout_.Clear();
     parts_ = {};
-    if (richText_) ReadMeshText(text, style, layout_, parts_);
-    else ReadPlainText(text, style, layout_);
+    if (richText_)
+        ReadMeshText(text, style, layout_, parts_);
+    else
+        ReadPlainText(text, style, layout_);
 }
 
 void TextMesh::Measured() {
@@ -90,13 +95,17 @@ void TextMesh::Measured() {
     }
     for (TextCharacter& character : layout_.characters)
         if (character.box >= 0)
-            if (const Sprite* sprite = ShownSprite(parts_.sprites[size_t(character.box)]); sprite && sprite->rect().height > 0)
+            if (const Sprite* sprite = ShownSprite(parts_.sprites[size_t(character.box)]);
+                sprite && sprite->rect().height > 0)
                 character.width *= sprite->rect().width / sprite->rect().height;
     layout_.Measure(font());
 }
 
 void TextMesh::BreakLines() {
-    layout_.Break({.width = area().size().x, .wrap = wordWrapping_, .lineSpacing = lineSpacing_, .alignment = AlignmentOn(alignment_, 0)});
+    layout_.Break({.width = area().size().x,
+                   .wrap = wordWrapping_,
+                   .lineSpacing = lineSpacing_,
+                   .alignment = AlignmentOn(alignment_, 0)});
 }
 
 const TextLayout& TextMesh::layout() {
@@ -124,17 +133,21 @@ float TextMesh::preferredHeight() {
 // ---- sprites
 
 Sprite* TextMesh::ShownSprite(const TextSprite& sprite) const {
-    const SpriteSheet* sheet = !sprite.sheet.empty() ? SpriteSheet::Named(sprite.sheet) : spriteSheet_ ? spriteSheet_.get() : defaultSpriteSheet().get();
-    if (!sheet) return nullptr;
-    if (!sprite.name.empty()) return sheet->Find(sprite.name);
+    const SpriteAtlas* atlas = !sprite.sheet.empty() ? SpriteAtlas::Named(sprite.sheet)
+                               : spriteAtlas_        ? spriteAtlas_.get()
+                                                     : defaultSpriteAtlas().get();
+    if (!atlas) return nullptr;
+    if (!sprite.name.empty()) return atlas->GetSprite(sprite.name);
     const int count = std::abs(sprite.to - sprite.from) + 1;
-    const int step = sprite.framesPerSecond > 0 ? int(std::fmod(Time::exactTime() * double(sprite.framesPerSecond), count)) : 0;
-    return sheet->At(sprite.from + (sprite.to < sprite.from ? -step : step));
+    const int step =
+        sprite.framesPerSecond > 0 ? int(std::fmod(Time::exactTime() * double(sprite.framesPerSecond), count)) : 0;
+    return atlas->GetSprite(sprite.from + (sprite.to < sprite.from ? -step : step));
 }
 
 bool TextMesh::AdvanceSprites() {
     bool changed = shownSprites_.size() != parts_.sprites.size();
-    for (size_t i = 0; !changed && i < parts_.sprites.size(); ++i) changed = ShownSprite(parts_.sprites[i]) != shownSprites_[i];
+    for (size_t i = 0; !changed && i < parts_.sprites.size(); ++i)
+        changed = ShownSprite(parts_.sprites[i]) != shownSprites_[i];
     return changed;
 }
 
@@ -156,7 +169,9 @@ void TextMeshInfo::Resize(int characters) {
 
 int TextMesh::MaterialFor(Material& material, Texture* texture) {
     for (int i = 0; i < info_.materialCount; ++i)
-        if (info_.meshInfo[size_t(i)].material.held() == &material && info_.meshInfo[size_t(i)].texture.held() == texture) return i;
+        if (info_.meshInfo[size_t(i)].material.held() == &material &&
+            info_.meshInfo[size_t(i)].texture.held() == texture)
+            return i;
     if (size_t(info_.materialCount) == info_.meshInfo.size()) info_.meshInfo.emplace_back();
     TextMeshInfo& mesh = info_.meshInfo[size_t(info_.materialCount)];
     mesh.material = &material;
@@ -174,17 +189,20 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
         place = {originX, baseline - line.descent, from.width, style.size};
         if (sprite) uv = sprite->outerUv();
-        to.materialReferenceIndex = MaterialFor(InterfaceShaders::imageMaterial(), sprite ? sprite->texture() : nullptr);
+        to.materialReferenceIndex =
+            MaterialFor(InterfaceShaders::imageMaterial(), sprite ? sprite->texture() : nullptr);
         if (!sprite) place.width = place.height = 0;
     } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
         if (const GlyphPicture* picture = font().Picture(letter, Font::distanceSize, Font::Distances)) {
-            place = {originX + letter.x * style.size + picture->left * unit, baseline + letter.y * style.size + (picture->top - picture->height) * unit,
-                     picture->width * unit, picture->height * unit};
+            place = {originX + letter.x * style.size + picture->left * unit,
+                     baseline + letter.y * style.size + (picture->top - picture->height) * unit, picture->width * unit,
+                     picture->height * unit};
             uv = picture->uv;
         }
     }
-    const float slant = style.italic ? 0.2f : 0, leanTop = slant * (place.yMax() - baseline), leanBottom = slant * (place.y - baseline);
+    const float slant = style.italic ? 0.2f : 0, leanTop = slant * (place.yMax() - baseline),
+                leanBottom = slant * (place.y - baseline);
     to.bottomLeft.position = {place.x + leanBottom, place.y, 0}, to.bottomLeft.uv = {uv.x, uv.y};
     to.topLeft.position = {place.x + leanTop, place.yMax(), 0}, to.topLeft.uv = {uv.x, uv.yMax()};
     to.topRight.position = {place.xMax() + leanTop, place.yMax(), 0}, to.topRight.uv = {uv.xMax(), uv.yMax()};
@@ -195,7 +213,9 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
     TextMeshCorner* order[] = {&to.topLeft, &to.topRight, &to.bottomLeft, &to.bottomRight};
     for (size_t i = 0; i < 4; ++i)
         for (size_t channel = 0; channel < 4; ++channel) {
-            const int tag = from.box >= 0 && channel < 3 ? 255 : style.color[channel] * own[channel] / 255;  // pictures keep their colours
+            const int tag = from.box >= 0 && channel < 3
+                                ? 255
+                                : style.color[channel] * own[channel] / 255;  // pictures keep their colours
             order[i]->color[channel] = uint8_t(tag * corners[i][channel] / 255);
         }
 }
@@ -208,7 +228,8 @@ void TextMesh::Build() {
     info_.characterCount = int(layout_.characters.size());
     info_.characterInfo.assign(layout_.characters.size(), {});
     info_.gradients.assign(parts_.gradients.size(), {});
-    for (size_t i = 0; i < parts_.gradients.size(); ++i) static_cast<TextGradient&>(info_.gradients[i]) = parts_.gradients[i];
+    for (size_t i = 0; i < parts_.gradients.size(); ++i)
+        static_cast<TextGradient&>(info_.gradients[i]) = parts_.gradients[i];
     for (TextMeshInfo& mesh : info_.meshInfo) mesh.vertexCount = 0, mesh.hasNormals = false;
     info_.materialCount = 0;
     MaterialFor(fontSharedMaterial(), &font().texture(Font::Distances));
@@ -229,7 +250,8 @@ void TextMesh::Build() {
             to.lineNumber = int(from.line);
             to.pageNumber = page;
             to.gradient = layout_.styles[from.style].gradient;
-            to.isVisible = from.isDrawn() && from.code != 0xA0 && (overflowMode_ != TextOverflow::Truncate || fits) && (!pages || page == pageToDisplay_);
+            to.isVisible = from.isDrawn() && from.code != 0xA0 && (overflowMode_ != TextOverflow::Truncate || fits) &&
+                           (!pages || page == pageToDisplay_);
             to.ascender = top + pageTop + line.baseline + line.ascent;
             to.descender = top + pageTop + line.baseline - line.descent;
             FillCorners(to, from, top + pageTop);
@@ -241,8 +263,10 @@ void TextMesh::Build() {
         if (!character.isVisible) continue;
         const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
         const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
-        if (instead) instead(info_, i, first);
-        else FillCharacterVertexBuffers(i, first);
+        if (instead)
+            instead(info_, i, first);
+        else
+            FillCharacterVertexBuffers(i, first);
     }
     FillGradients();
     OnPreModifyMesh();
@@ -255,7 +279,8 @@ void TextMesh::FillCharacterVertexBuffers(int index, int) {
     if (first / 4 >= TextMeshInfo::mostCharacters) return;  // the rest of such a text isn't drawn
     if (size_t(first) + 4 > mesh.vertices.size()) mesh.Resize(int(std::bit_ceil(unsigned(first + 4) / 4)));
     character.vertexIndex = first;
-    const TextMeshCorner* corners[] = {&character.bottomLeft, &character.topLeft, &character.topRight, &character.bottomRight};
+    const TextMeshCorner* corners[] = {&character.bottomLeft, &character.topLeft, &character.topRight,
+                                       &character.bottomRight};
     for (size_t i = 0; i < 4; ++i) {
         const size_t at = size_t(first) + i;
         mesh.vertices[at] = corners[i]->position;
@@ -264,7 +289,8 @@ void TextMesh::FillCharacterVertexBuffers(int index, int) {
         mesh.colors32[at] = corners[i]->color;
         mesh.normals[at] = {};
     }
-    if (character.gradient >= 0) info_.gradients[size_t(character.gradient)].characters.emplace_back(character.materialReferenceIndex, first);
+    if (character.gradient >= 0)
+        info_.gradients[size_t(character.gradient)].characters.emplace_back(character.materialReferenceIndex, first);
     mesh.vertexCount += 4;
 }
 
@@ -306,7 +332,8 @@ int TextMesh::FindIntersectingLink(const Vec2& screen, const Camera* camera) con
             const TextMeshCharacter& character = info_.characterInfo[index];
             const TextCharacter& placed = layout_.characters[index];
             const float x = area().rect().x + layout_.Left(placed);
-            if ((character.isVisible || placed.kind == TextCharacter::Blank || placed.code == 0xA0) && at->x >= x && at->x < x + placed.width && at->y >= character.descender && at->y < character.ascender)
+            if ((character.isVisible || placed.kind == TextCharacter::Blank || placed.code == 0xA0) && at->x >= x &&
+                at->x < x + placed.width && at->y >= character.descender && at->y < character.ascender)
                 return int(link);
         }
     return -1;

@@ -4,16 +4,17 @@
 //     line.SetText("<link=42><color=#66ccff>[Moon Blade]</color></link> for sale <sprite name=\"coin\">");
 //     int link = line.FindIntersectingLink(event.position, event.pressCamera.get());
 //
-// Its insides are open: who changes how characters are drawn overrides FillCharacterVertexBuffers or installs a callback,
-// and reads what became of each character in `textInfo`. Corners go lower left, upper left, upper right, lower right.
+// Its insides are open: who changes how characters are drawn overrides FillCharacterVertexBuffers or installs a
+// callback, and reads what became of each character in `textInfo`. Corners go lower left, upper left, upper right,
+// lower right.
 #pragma once
 
 #include "engine/core/Signal.h"
 #include "engine/render/Material.h"
+#include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/AnyText.h"
 #include "engine/ui/text/MeshTextTags.h"
-#include "engine/ui/text/SpriteSheet.h"
 
 namespace engine {
 
@@ -91,9 +92,9 @@ public:
     void SetOverflowMode(TextOverflow mode) { SetPlaced(overflowMode_, mode); }
     int pageToDisplay() const { return pageToDisplay_; }
     void SetPageToDisplay(int page) { SetPlaced(pageToDisplay_, page); }
-    SpriteSheet* spriteSheet() const { return spriteSheet_.get(); }
-    void SetSpriteSheet(SpriteSheet* sheet);  // for tags that name none
-    static Strong<SpriteSheet>& defaultSpriteSheet();
+    SpriteAtlas* spriteAtlas() const { return spriteAtlas_.get(); }
+    void SetSpriteAtlas(SpriteAtlas* atlas);  // for tags that name none
+    static Strong<SpriteAtlas>& defaultSpriteAtlas();
 
     // Instead of one colour: upper left, upper right, lower left, lower right of every character.
     void SetCornerColors(const std::optional<std::array<Color, 4>>& colors);
@@ -129,7 +130,8 @@ public:
     virtual void OnPreModifyMesh() {}
 
     BOOST_DESCRIBE_CLASS(TextMesh, (), (text, SetText, SetFontSize), (),
-                         (text_, font_, fontSize_, lineSpacing_, alignment_, wordWrapping_, richText_, overflowMode_, pageToDisplay_, spriteSheet_, sharedMaterial_))
+                         (text_, font_, fontSize_, lineSpacing_, alignment_, wordWrapping_, richText_, overflowMode_,
+                          pageToDisplay_, spriteAtlas_, sharedMaterial_))
 
 protected:
     virtual const RectTransform& area() const = 0;
@@ -152,7 +154,7 @@ private:
     bool wordWrapping_ = true, richText_ = true;
     TextOverflow overflowMode_ = TextOverflow::Overflow;
     int pageToDisplay_ = 1;
-    Strong<SpriteSheet> spriteSheet_;
+    Strong<SpriteAtlas> spriteAtlas_;
     Strong<Material> sharedMaterial_;
 
     template <class T>

@@ -5,7 +5,9 @@
 
 namespace engine {
 
-Material& TextMeshGraphic::usualMaterial() { return InterfaceShaders::distanceTextMaterial(); }
+Material& TextMeshGraphic::usualMaterial() {
+    return InterfaceShaders::distanceTextMaterial();
+}
 
 void TextMeshGraphic::OnEnable() {
     Graphic::OnEnable();
@@ -32,7 +34,11 @@ static void Fill(const TextMeshInfo& from, VertexHelper& to) {
         std::array<UIVertex, 4> corners;
         for (size_t corner = 0; corner < 4; ++corner) {
             const size_t at = i + corner;
-            corners[corner] = {from.vertices[at], from.normals[at], from.tangents[at], from.colors32[at], {from.uvs0[at], from.uvs2[at]}};
+            corners[corner] = {from.vertices[at],
+                               from.normals[at],
+                               from.tangents[at],
+                               from.colors32[at],
+                               {from.uvs0[at], from.uvs2[at]}};
         }
         to.AddQuad(std::span<const UIVertex, 4>(corners));
     }
@@ -60,7 +66,8 @@ void TextMeshGraphic::ShowParts() {
         if (used) {
             const TextMeshInfo& info = textInfo().meshInfo[i + 1];
             engine::Fill(info, part->content);
-            if (part->look.held() != info.material.held() || part->picture.held() != info.texture.held()) part->SetMaterialDirty();
+            if (part->look.held() != info.material.held() || part->picture.held() != info.texture.held())
+                part->SetMaterialDirty();
             part->look = info.material;
             part->picture = info.texture;
             part->rectTransform().SetPivot(rectTransform().pivot());

@@ -5,7 +5,9 @@
 
 namespace engine {
 
-Material& TextMeshRenderer::usualMaterial() { return InterfaceShaders::distanceTextMaterial(); }
+Material& TextMeshRenderer::usualMaterial() {
+    return InterfaceShaders::distanceTextMaterial();
+}
 
 void TextMeshRenderer::SetColor(const Color& color) {
     color_ = color;

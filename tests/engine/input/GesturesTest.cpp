@@ -17,10 +17,17 @@ struct GesturesTest : testing::Test {
         Input::Install(world);
         Register<Gestures>("engine.Gestures");
         SceneObject::Create("hands").AddComponent<Gestures>();
-        const std::pair<const char*, GestureSignal*> all[] = {
-            {"start", &Gestures::touchStart}, {"down", &Gestures::touchDown}, {"up", &Gestures::touchUp}, {"tap", &Gestures::simpleTap},
-            {"swipe start", &Gestures::swipeStart}, {"swipe", &Gestures::swipe}, {"swipe end", &Gestures::swipeEnd}, {"pinch in", &Gestures::pinchIn},
-            {"pinch out", &Gestures::pinchOut}, {"pinch end", &Gestures::pinchEnd}, {"interface up", &Gestures::interfaceTouchUp}};
+        const std::pair<const char*, GestureSignal*> all[] = {{"start", &Gestures::touchStart},
+                                                              {"down", &Gestures::touchDown},
+                                                              {"up", &Gestures::touchUp},
+                                                              {"tap", &Gestures::simpleTap},
+                                                              {"swipe start", &Gestures::swipeStart},
+                                                              {"swipe", &Gestures::swipe},
+                                                              {"swipe end", &Gestures::swipeEnd},
+                                                              {"pinch in", &Gestures::pinchIn},
+                                                              {"pinch out", &Gestures::pinchOut},
+                                                              {"pinch end", &Gestures::pinchEnd},
+                                                              {"interface up", &Gestures::interfaceTouchUp}};
         for (const auto& [name, signal] : all) Listen(name, *signal);
     }
     ~GesturesTest() {
@@ -54,7 +61,8 @@ TEST_F(GesturesTest, ATapAndADoubleTap) {
         hands.Touch(0, {100, 100});
         Frame();
         hands.Lift(0);
-        EXPECT_THAT(Frame(), tap == 0 ? testing::Matcher<std::vector<std::string>>(ElementsAre("up")) : ElementsAre("up", "double"));
+        EXPECT_THAT(Frame(), tap == 0 ? testing::Matcher<std::vector<std::string>>(ElementsAre("up"))
+                                      : ElementsAre("up", "double"));
     }
     hands.Touch(0, {100, 100});
     Frame();

@@ -15,7 +15,8 @@ struct InputTest : testing::Test {
 
 TEST_F(InputTest, KeysCountForTheirFrame) {
     std::vector<std::string> heard;
-    Delegate<void(const KeyEvent&)> listener([&](const KeyEvent& key) { heard.push_back(KeyName(key.code) + (key.down ? " down" : " up")); });
+    Delegate<void(const KeyEvent&)> listener(
+        [&](const KeyEvent& key) { heard.push_back(KeyName(key.code) + (key.down ? " down" : " up")); });
     Input::keyEvents.Add(listener);
     hands.Key(SDLK_w, true);
     hands.Strike(SDLK_SPACE);
@@ -62,10 +63,12 @@ TEST_F(InputTest, FingersGoThroughTheirPhases) {
         world.Frame(0.02f);
         std::string line;
         for (const Touch& touch : Input::touches())
-            line += fmt::format("{} {} {},{}; ", touch.fingerId, boost::describe::enum_to_string(touch.phase, ""), touch.delta.x, touch.delta.y);
+            line += fmt::format("{} {} {},{}; ", touch.fingerId, boost::describe::enum_to_string(touch.phase, ""),
+                                touch.delta.x, touch.delta.y);
         seen.push_back(line);
     }
-    EXPECT_THAT(seen, testing::ElementsAre("0 Began 0,0; 1 Began 0,0; ", "0 Ended 30,10; 1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; "));
+    EXPECT_THAT(seen, testing::ElementsAre("0 Began 0,0; 1 Began 0,0; ", "0 Ended 30,10; 1 Stationary 0,0; ",
+                                           "1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; "));
     EXPECT_TRUE(Input::touchSupported());
 }
 
@@ -80,7 +83,8 @@ TEST_F(InputTest, AFingerStandsInForTheMouse) {
 }
 
 TEST_F(InputTest, PlaysWhatWasRecorded) {
-    const std::string text = "0.000 touch 0 down 400 300\n0.050 touch 0 up 420 300\n0.100 key Space down\n0.100 type hello you\n";
+    const std::string text =
+        "0.000 touch 0 down 400 300\n0.050 touch 0 up 420 300\n0.100 key Space down\n0.100 type hello you\n";
     const InputTrack track = InputTrack::Parse("# a comment\n" + text);
     EXPECT_EQ(track.ToText(), text);
     Input::Play(track);
@@ -95,7 +99,8 @@ TEST_F(InputTest, PlaysWhatWasRecorded) {
         InputTrack::Parse("0.1 touch 0 down 4 3\n0.2 touch 0 sideways 4 3");
         FAIL();
     } catch (const FormatError& error) {
-        EXPECT_STREQ(error.what(), "recorded input, line 2 (\"0.2 touch 0 sideways 4 3\"): \"sideways\" means nothing here");
+        EXPECT_STREQ(error.what(),
+                     "recorded input, line 2 (\"0.2 touch 0 sideways 4 3\"): \"sideways\" means nothing here");
     }
 }
 

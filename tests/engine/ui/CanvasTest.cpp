@@ -39,7 +39,8 @@ TEST(CanvasTest, DrawsInOrderAndInPlace) {
 TEST(CanvasTest, AStillScreenCostsNothing) {
     TestScreen screen;
     std::vector<UIImage*> boxes;
-    for (int i = 0; i < 40; ++i) boxes.push_back(&Box(screen, {float(i % 8) * 60, float(i / 8) * 60, 50, 50}, Color::blue));
+    for (int i = 0; i < 40; ++i)
+        boxes.push_back(&Box(screen, {float(i % 8) * 60, float(i / 8) * 60, 50, 50}, Color::blue));
     screen.Frame();
     const CanvasPicture& picture = screen.canvas->picture();
     EXPECT_EQ(picture.batchCount(), 1u) << "equal looks are drawn together";
@@ -139,8 +140,10 @@ TEST(CanvasTest, ScalesWithTheScreen) {
         ScreenMatchMode mode;
         float match, factor;
     };
-    for (const Case& each : {Case{ScreenMatchMode::MatchWidthOrHeight, 0, 0.5f}, {ScreenMatchMode::MatchWidthOrHeight, 1, 2 / 3.0f},
-                             {ScreenMatchMode::Expand, 0, 0.5f}, {ScreenMatchMode::Shrink, 0, 2 / 3.0f}}) {
+    for (const Case& each : {Case{ScreenMatchMode::MatchWidthOrHeight, 0, 0.5f},
+                             {ScreenMatchMode::MatchWidthOrHeight, 1, 2 / 3.0f},
+                             {ScreenMatchMode::Expand, 0, 0.5f},
+                             {ScreenMatchMode::Shrink, 0, 2 / 3.0f}}) {
         scaler.matchMode = each.mode;
         scaler.match = each.match;
         screen.Frame();

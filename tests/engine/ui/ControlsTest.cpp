@@ -150,7 +150,8 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(field.caretPosition(), 3);
     const auto* marks = field.sceneObject().GetComponentInChildren<InputMarks>();
     ASSERT_TRUE(marks);
-    EXPECT_NEAR(marks->transform().TransformPoint({marks->caret.x, 0, 0}).x, 110 + text.layout().characters[3].x, 0.01f) << "before the third character";
+    EXPECT_NEAR(marks->transform().TransformPoint({marks->caret.x, 0, 0}).x, 110 + text.layout().characters[3].x, 0.01f)
+        << "before the third character";
     hands.Type("123456");
     Frame();
     EXPECT_EQ(field.text(), "<b>1234好") << "no more than the limit";

@@ -6,8 +6,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/ScrollRect.h"
+#include "engine/ui/controls/Toggle.h"
 #include "tests/engine/input/Hands.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -16,7 +16,12 @@ namespace {
 
 std::vector<std::string> heard;
 
-class Listener : public Component, public PointerDownHandler, public PointerUpHandler, public PointerClickHandler, public PointerEnterHandler, public PointerExitHandler {
+class Listener : public Component,
+                 public PointerDownHandler,
+                 public PointerUpHandler,
+                 public PointerClickHandler,
+                 public PointerEnterHandler,
+                 public PointerExitHandler {
 public:
     void OnPointerDown(PointerEventData&) override { Note("down"); }
     void OnPointerUp(PointerEventData&) override { Note("up"); }
@@ -29,13 +34,22 @@ private:
     void Note(const char* what) { heard.push_back(name() + " " + what); }
 };
 
-class Draggable : public Component, public BeginDragHandler, public DragHandler, public EndDragHandler, public DropHandler, public ScrollHandler {
+class Draggable : public Component,
+                  public BeginDragHandler,
+                  public DragHandler,
+                  public EndDragHandler,
+                  public DropHandler,
+                  public ScrollHandler {
 public:
     void OnBeginDrag(PointerEventData&) override { heard.push_back(name() + " begin drag"); }
-    void OnDrag(PointerEventData& event) override { heard.push_back(fmt::format("{} drag {:.0f}", name(), event.delta.x)); }
+    void OnDrag(PointerEventData& event) override {
+        heard.push_back(fmt::format("{} drag {:.0f}", name(), event.delta.x));
+    }
     void OnEndDrag(PointerEventData&) override { heard.push_back(name() + " end drag"); }
     void OnDrop(PointerEventData&) override { heard.push_back(name() + " drop"); }
-    void OnScroll(PointerEventData& event) override { heard.push_back(fmt::format("{} scroll {:.0f}", name(), event.scrollDelta.y)); }
+    void OnScroll(PointerEventData& event) override {
+        heard.push_back(fmt::format("{} scroll {:.0f}", name(), event.scrollDelta.y));
+    }
     BOOST_DESCRIBE_CLASS(Draggable, (Component), (), (), ())
 };
 
@@ -52,7 +66,9 @@ struct EventsTest : testing::Test {
         screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
         heard.clear();
     }
-    UIImage& Box(const char* name, const Rect& place, Transform* parent = nullptr) { return screen.Add<UIImage>(name, place, parent); }
+    UIImage& Box(const char* name, const Rect& place, Transform* parent = nullptr) {
+        return screen.Add<UIImage>(name, place, parent);
+    }
     std::vector<std::string> Frame() {
         heard.clear();
         screen.world.Frame(0.02f);
@@ -104,7 +120,8 @@ TEST_F(EventsTest, AClickEndsADragOfTheSameThing) {
     hands.Move(0, {90, 120});
     Frame();
     hands.Lift(0);
-    EXPECT_THAT(Frame(), ElementsAre("card up", "card click", "card end drag", "card exit")) << "its handler may swallow it";
+    EXPECT_THAT(Frame(), ElementsAre("card up", "card click", "card end drag", "card exit"))
+        << "its handler may swallow it";
 }
 
 TEST_F(EventsTest, WhoLiesInFront) {
@@ -201,7 +218,9 @@ TEST_F(EventsTest, FindsPlacesThroughCameras) {
     const Vec2 at = *ScreenPlace::ToLocal(box.rectTransform(), {130, 160}, &eye);
     EXPECT_NEAR(at.x, 30, 0.1f);
     EXPECT_NEAR(at.y, 60, 0.1f);
-    EXPECT_LT(Distance(ScreenPlace::Of(*ScreenPlace::ToWorld(box.rectTransform(), {130, 160}, &eye), &eye), Vec2(130, 160)), 0.1f);
+    EXPECT_LT(
+        Distance(ScreenPlace::Of(*ScreenPlace::ToWorld(box.rectTransform(), {130, 160}, &eye), &eye), Vec2(130, 160)),
+        0.1f);
     eye.transform().SetEulerAngles({0, 90, 0});  // now it looks along the canvas's plane
     EXPECT_FALSE(ScreenPlace::ToLocal(box.rectTransform(), {400, 300}, &eye));
 }

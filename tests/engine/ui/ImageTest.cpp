@@ -35,7 +35,10 @@ struct ImageTest : testing::Test {
         Mesh().GetTriangleStream(stream);
         float area = 0;
         for (size_t i = 0; i < stream.size(); i += 3)
-            area += std::fabs(Cross(stream[i + 1].position - stream[i].position, stream[i + 2].position - stream[i].position).z) / 2;
+            area +=
+                std::fabs(
+                    Cross(stream[i + 1].position - stream[i].position, stream[i + 2].position - stream[i].position).z) /
+                2;
         return area;
     }
 };
@@ -124,11 +127,11 @@ struct LayoutTest : testing::Test {
         return {corner.x, rect.parentRect()->size().y - corner.y - rect.size().y, rect.size().x, rect.size().y};
     }
 };
-#define EXPECT_PLACE(rect, left, top, wide, high)                                                    \
-    {                                                                                                \
-        const Rect place = PlaceOf(rect);                                                            \
-        EXPECT_EQ(place.min(), Vec2(left, top));                                                     \
-        EXPECT_EQ(place.size(), Vec2(wide, high));                                                   \
+#define EXPECT_PLACE(rect, left, top, wide, high)  \
+    {                                              \
+        const Rect place = PlaceOf(rect);          \
+        EXPECT_EQ(place.min(), Vec2(left, top));   \
+        EXPECT_EQ(place.size(), Vec2(wide, high)); \
     }
 
 TEST_F(LayoutTest, RowsAndColumns) {

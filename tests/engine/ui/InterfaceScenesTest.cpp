@@ -1,8 +1,8 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
+#include "engine/input/Gestures.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/text/TextMeshGraphic.h"
-#include "engine/input/Gestures.h"
 #include "sample/scenes/SampleScenes.h"
 #include "tests/engine/input/Hands.h"
 #include "tests/engine/ui/TestScreen.h"
@@ -56,8 +56,14 @@ TEST(InterfaceScenesTest, Touch) {
     for (int i = 0; i < 130; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_GT(hero.position().x, start.x + 1) << "the stick leads it to the right";
-    const std::string notes = SceneObject::Find("Fingers")->transform().Find("Rich words")->sceneObject().GetComponent<TextMeshGraphic>()->text();
-    for (const char* gesture : {"tap", "double tap", "swipe</color>  Right", "pinch"}) EXPECT_THAT(notes, testing::HasSubstr(gesture));
+    const std::string notes = SceneObject::Find("Fingers")
+                                  ->transform()
+                                  .Find("Rich words")
+                                  ->sceneObject()
+                                  .GetComponent<TextMeshGraphic>()
+                                  ->text();
+    for (const char* gesture : {"tap", "double tap", "swipe</color>  Right", "pinch"})
+        EXPECT_THAT(notes, testing::HasSubstr(gesture));
 }
 
 }  // namespace

@@ -26,7 +26,9 @@ struct RecyclingListTest : testing::Test, ListSource {
         list->cellViewVisibilityChanged.Add([this](ListCell& cell) {
             notices.push_back(fmt::format("{}{}", cell.active ? "+" : "-", cell.dataIndex));
             if (cell.active) {
-                EXPECT_FLOAT_EQ(cell.rectTransform().anchoredPosition().y, -list->GetScrollPositionForDataIndex(cell.dataIndex)) << "at its final place";
+                EXPECT_FLOAT_EQ(cell.rectTransform().anchoredPosition().y,
+                                -list->GetScrollPositionForDataIndex(cell.dataIndex))
+                    << "at its final place";
             }
         });
     }

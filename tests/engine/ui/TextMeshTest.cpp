@@ -10,14 +10,14 @@ struct TextMeshTest : testing::Test {
     TestScreen screen;
     TextMeshGraphic& text;
     Strong<Texture> coins = Texture::From(Bitmap(Color::yellow));
-    Strong<SpriteSheet> sheet = MakeAsset<SpriteSheet>();
+    Strong<SpriteAtlas> sheet = MakeAsset<SpriteAtlas>();
 
     TextMeshTest() : text(screen.Add<TextMeshGraphic>("text", {50, 50, 500, 200})) {
         sheet->SetName("icons");
         for (const char* name : {"coin", "gem", "star"}) {
             Strong<Sprite> sprite = Sprite::Make(coins.get(), {0, 0, 16, 8});
             sprite->SetName(name);
-            sheet->sprites.push_back(sprite);
+            sheet->Add(sprite);
         }
     }
     static Image Bitmap(const Color& color) { return Image(16, 8, color); }
@@ -25,19 +25,27 @@ struct TextMeshTest : testing::Test {
         text.SetText(written);
         text.ForceMeshUpdate();
         std::string shown;
-        for (const TextMeshCharacter& each : text.textInfo().characterInfo) AppendUtf8(shown, each.character == 0xFFFC ? '#' : each.character);
+        for (const TextMeshCharacter& each : text.textInfo().characterInfo)
+            AppendUtf8(shown, each.character == 0xFFFC ? '#' : each.character);
         return shown;
     }
 };
 
 TEST_F(TextMeshTest, ReadsItsTags) {
-    text.SetSpriteSheet(sheet.get());
+    text.SetSpriteAtlas(sheet.get());
     struct Case {
         const char *written, *shown;
     };
-    for (const Case& each : {Case{"<color=red>a<color=blue>b</color>c", "abc"}, {"<sprite name=\"coin\"/>5", "#5"}, {"<sprite anim=0,2,5>", "#"},
-                             {"<sprite=\"icons\" anim=2,0,5></size>", "#"}, {"<sprite anim=1,2>", "<sprite anim=1,2>"}, {"<nobr>a b</nobr>", "a b"},
-                             {"<line-indent=20>x</line-indent>", "x"}, {"<gradient=0.25,1>g</gradient>", "g"}, {"<unknown>u", "<unknown>u"}, {"</link>", ""}})
+    for (const Case& each : {Case{"<color=red>a<color=blue>b</color>c", "abc"},
+                             {"<sprite name=\"coin\"/>5", "#5"},
+                             {"<sprite anim=0,2,5>", "#"},
+                             {"<sprite=\"icons\" anim=2,0,5></size>", "#"},
+                             {"<sprite anim=1,2>", "<sprite anim=1,2>"},
+                             {"<nobr>a b</nobr>", "a b"},
+                             {"<line-indent=20>x</line-indent>", "x"},
+                             {"<gradient=0.25,1>g</gradient>", "g"},
+                             {"<unknown>u", "<unknown>u"},
+                             {"</link>", ""}})
         EXPECT_EQ(Shown(each.written), each.shown) << each.written;
     Shown("see <link=item 42><color=#ff0000>[Moon Blade]</color></link> now");
     ASSERT_EQ(text.textInfo().linkInfo.size(), 1u);
@@ -51,14 +59,18 @@ TEST_F(TextMeshTest, ReadsItsTags) {
 TEST_F(TextMeshTest, FindsTheLinkUnderAFinger) {
     Shown("see <link=blade>[Moon Blade]</link> now");
     const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
-    auto at = [&](const TextMeshCharacter& character) { return text.transform().TransformPoint((character.bottomLeft.position + character.topRight.position) * 0.5f).xy(); };
+    auto at = [&](const TextMeshCharacter& character) {
+        return text.transform()
+            .TransformPoint((character.bottomLeft.position + character.topRight.position) * 0.5f)
+            .xy();
+    };
     EXPECT_EQ(text.FindIntersectingLink(at(first), nullptr), 0);
     EXPECT_EQ(text.FindIntersectingLink(at(after), nullptr), -1);
     EXPECT_EQ(text.FindIntersectingLink({5, 5}, nullptr), -1);
 }
 
 TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
-    text.SetSpriteSheet(sheet.get());
+    text.SetSpriteAtlas(sheet.get());
     Shown("ab <sprite name=\"gem\">c");
     const TextMeshResult& info = text.textInfo();
     ASSERT_EQ(info.materialCount, 2);
@@ -70,7 +82,10 @@ TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
     EXPECT_EQ(info.meshInfo[0].vertices[8], c.bottomLeft.position);
     EXPECT_EQ(info.meshInfo[0].vertices[10], c.topRight.position);
     const TextMeshCharacter& gem = info.characterInfo[3];
-    EXPECT_NEAR((gem.topRight.position.x - gem.bottomLeft.position.x) / (gem.topRight.position.y - gem.bottomLeft.position.y), 2, 1e-3f) << "as wide as the sprite is";
+    EXPECT_NEAR(
+        (gem.topRight.position.x - gem.bottomLeft.position.x) / (gem.topRight.position.y - gem.bottomLeft.position.y),
+        2, 1e-3f)
+        << "as wide as the sprite is";
     screen.Frame();
     const Vec3 middle = text.transform().TransformPoint((gem.bottomLeft.position + gem.topRight.position) * 0.5f);
     EXPECT_TRUE(Near(screen.picture.At(int(middle.x), int(middle.y)), Color::yellow));
@@ -78,7 +93,8 @@ TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
     // Whoever fills characters himself is asked for each that is visible.
     std::vector<int> asked;
     text.fillCharacter = [&](TextMeshResult& result, int character, int first) {
-        EXPECT_EQ(first, result.meshInfo[size_t(result.characterInfo[size_t(character)].materialReferenceIndex)].vertexCount);
+        EXPECT_EQ(first,
+                  result.meshInfo[size_t(result.characterInfo[size_t(character)].materialReferenceIndex)].vertexCount);
         asked.push_back(character);
         text.FillCharacterVertexBuffers(character, first);
     };
@@ -87,7 +103,7 @@ TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
 }
 
 TEST_F(TextMeshTest, PicturesMove) {
-    text.SetSpriteSheet(sheet.get());
+    text.SetSpriteAtlas(sheet.get());
     TextMesh::spriteAnimationRequest = [](std::span<float, 3> values) {
         if (values[0] != 7) return false;
         values[0] = 0, values[1] = 2, values[2] = 10;

@@ -41,8 +41,11 @@ TEST(TextTest, IsAsWideAsHarfBuzzSays) {
     struct Case {
         const char *file, *text;
     };
-    for (const Case& each : {Case{latin, "AVATAR To. Wave, 11,111 (Typography) \"fi\" office affluent"}, {latin, "Größe, naïve Ærø"}, {latin, "e\u0301 combined"},
-                             {latin, "Привет, Γειά"}, {chinese, "你好世界。《三国演义》，第一回！"}}) {
+    for (const Case& each : {Case{latin, "AVATAR To. Wave, 11,111 (Typography) \"fi\" office affluent"},
+                             {latin, "Größe, naïve Ærø"},
+                             {latin, "e\u0301 combined"},
+                             {latin, "Привет, Γειά"},
+                             {chinese, "你好世界。《三国演义》，第一回！"}}) {
         Strong<Font> font = Font::Load({each.file});
         text.SetFont(font.get());
         text.SetText(each.text);
@@ -61,7 +64,8 @@ TEST(TextTest, BreaksLines) {
         for (const TextLine& line : layout.lines) {
             result.emplace_back();
             for (uint32_t i = line.first; i < line.end; ++i)
-                if (layout.characters[i].kind != TextCharacter::LineEnd) AppendUtf8(result.back(), layout.characters[i].code);
+                if (layout.characters[i].kind != TextCharacter::LineEnd)
+                    AppendUtf8(result.back(), layout.characters[i].code);
         }
         return result;
     };
@@ -87,13 +91,22 @@ TEST(TextTest, ReadsTags) {
         layout.Clear();
         ReadRichText(text, {.size = 10}, layout);
         std::string shown;
-        for (const TextCharacter& each : layout.characters) AppendUtf8(shown, each.kind == TextCharacter::Box ? '#' : each.code);
+        for (const TextCharacter& each : layout.characters)
+            AppendUtf8(shown, each.kind == TextCharacter::Box ? '#' : each.code);
         return shown;
     };
-    for (const Case& each : {Case{"<color=red>a</color>b", "ab"}, {"<b>a<i>b</i></b>", "ab"}, {"<color=nocolor>a</color>", "a"},
-                             {"<b>never closed", "<b>never closed"}, {"closed</b> only", "closed</b> only"}, {"1 < 2 > 0", "1 < 2 > 0"},
-                             {"<size=abc>a</size>", "<size=abc>a</size>"}, {"<u>a</u>", "<u>a</u>"}, {"a<quad size=26 ani=x />b", "a#b"},
-                             {"<color=#ff000080>a</color>", "a"}, {"<<b>a</b>", "<a"}, {"<size=5000>a</size>", "<size=5000>a</size>"}})
+    for (const Case& each : {Case{"<color=red>a</color>b", "ab"},
+                             {"<b>a<i>b</i></b>", "ab"},
+                             {"<color=nocolor>a</color>", "a"},
+                             {"<b>never closed", "<b>never closed"},
+                             {"closed</b> only", "closed</b> only"},
+                             {"1 < 2 > 0", "1 < 2 > 0"},
+                             {"<size=abc>a</size>", "<size=abc>a</size>"},
+                             {"<u>a</u>", "<u>a</u>"},
+                             {"a<quad size=26 ani=x />b", "a#b"},
+                             {"<color=#ff000080>a</color>", "a"},
+                             {"<<b>a</b>", "<a"},
+                             {"<size=5000>a</size>", "<size=5000>a</size>"}})
         EXPECT_EQ(read(each.written), each.shown) << each.written;
     read("x<color=#ff0000><size=20>y</color>z</size>w");
     auto style = [&](size_t i) { return layout.styles[layout.characters[i].style]; };
