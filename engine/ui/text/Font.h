@@ -22,6 +22,8 @@ public:
     // Shares of the font size.
     float ascender() const { return faces_[0]->ascender(); }
     float descender() const { return faces_[0]->descender(); }
+    // Draws letters when they are needed, instead of keeping a few that were drawn before.
+    bool isDynamic() const { return true; }
     bool Has(char32_t character) { return FaceOf(character).second; }
 
     using Extra = std::vector<std::pair<size_t, ShapedLetter>>;

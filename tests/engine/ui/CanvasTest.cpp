@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/RectMask.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -109,6 +110,22 @@ TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     screen.canvas->SetPlaneDistance(-1);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "behind the camera";
+}
+
+TEST(CanvasTest, FadesAndMovesByTweens) {
+    TestScreen screen;
+    CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 100, 100});
+    UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white, &group.transform());
+    InterfaceTweens::Fade(group, 0, 1).SetEase(Ease::Linear);
+    InterfaceTweens::MoveAnchored(box.rectTransform(), {200, 0}, 1).SetEase(Ease::Linear);
+    Tweens::Advance(0.5f, 0.5f);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(150, 50), Color::gray));
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black));
+    Destroy(box.sceneObject());
+    screen.Frame();
+    Tweens::Advance(1, 1);
+    EXPECT_EQ(group.alpha(), 0);
 }
 
 TEST(CanvasTest, OneThatIsOffShowsNothing) {

@@ -1,0 +1,29 @@
+// Things on screens that move and fade by themselves. See engine/tween/Tween.h for settings and control.
+//
+//     InterfaceTweens::Fade(group, 0, 0.5f).OnComplete([] { ... });
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/tween/Tween.h"
+
+namespace engine {
+
+class CanvasGroup;
+class Graphic;
+class RectTransform;
+class ScrollRect;
+class Slider;
+
+class InterfaceTweens {
+public:
+    static Tween Fade(CanvasGroup& group, float alpha, float seconds);
+    static Tween Fade(Graphic& graphic, float alpha, float seconds);
+    static Tween Colorize(Graphic& graphic, const Color& color, float seconds);
+    static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds);
+    static Tween MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds);
+    static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds);
+    static Tween Slide(Slider& slider, float value, float seconds);
+    static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);
+};
+
+}  // namespace engine
