@@ -87,3 +87,8 @@ std::unique_ptr<GlContext> GlContext::ForWindow(Window& window) {
 }
 
 }  // namespace engine
+
+#if __has_feature(address_sanitizer)
+// Drivers are loaded late, and what they keep for each thread leads the search for leaks astray.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#endif

@@ -7,23 +7,33 @@
 namespace engine {
 
 Tween InterfaceTweens::Fade(CanvasGroup& group, float alpha, float seconds) {
-    return Tweens::To([&] { return Vec4{group.alpha()}; }, [&](const Vec4& v) { group.SetAlpha(v.x); }, Vec4{alpha}, seconds,
-                      &group);
+    return Tweens::To([&] { return Vec4{group.alpha()}; }, [&](const Vec4& v) { group.SetAlpha(v.x); }, Vec4{alpha},
+                      seconds, &group);
 }
 
 Tween InterfaceTweens::Fade(Graphic& graphic, float alpha, float seconds) {
     return Tweens::To([&] { return Vec4{graphic.color().a}; },
-                      [&](const Vec4& v) { graphic.SetColor(graphic.color().withAlpha(v.x)); }, Vec4{alpha}, seconds, &graphic);
+                      [&](const Vec4& v) { graphic.SetColor(graphic.color().withAlpha(v.x)); }, Vec4{alpha}, seconds,
+                      &graphic);
 }
 
 Tween InterfaceTweens::Colorize(Graphic& graphic, const Color& color, float seconds) {
-    return Tweens::To([&] { return graphic.color().vec4(); }, [&](const Vec4& v) { graphic.SetColor({v.x, v.y, v.z, v.w}); },
+    return Tweens::To([&] { return graphic.color().vec4(); },
+                      [&](const Vec4& v) {
+                          graphic.SetColor({v.x, v.y, v.z, v.w});
+                      },
                       color.vec4(), seconds, &graphic);
 }
 
 Tween InterfaceTweens::MoveAnchored(RectTransform& rect, const Vec2& position, float seconds) {
-    return Tweens::To([&] { return Vec4{rect.anchoredPosition().x, rect.anchoredPosition().y}; },
-                      [&](const Vec4& v) { rect.SetAnchoredPosition({v.x, v.y}); }, {position.x, position.y}, seconds, &rect);
+    return Tweens::To(
+        [&] {
+            return Vec4{rect.anchoredPosition().x, rect.anchoredPosition().y};
+        },
+        [&](const Vec4& v) {
+            rect.SetAnchoredPosition({v.x, v.y});
+        },
+        {position.x, position.y}, seconds, &rect);
 }
 
 Tween InterfaceTweens::MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds) {
@@ -32,23 +42,35 @@ Tween InterfaceTweens::MoveAnchored3D(RectTransform& rect, const Vec3& position,
             const Vec3 now = rect.anchoredPosition3D();
             return Vec4{now.x, now.y, now.z};
         },
-        [&](const Vec4& v) { rect.SetAnchoredPosition3D(v.xyz()); }, {position.x, position.y, position.z}, seconds, &rect);
+        [&](const Vec4& v) { rect.SetAnchoredPosition3D(v.xyz()); }, {position.x, position.y, position.z}, seconds,
+        &rect);
 }
 
 Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds) {
-    return Tweens::To([&] { return Vec4{rect.sizeDelta().x, rect.sizeDelta().y}; },
-                      [&](const Vec4& v) { rect.SetSizeDelta({v.x, v.y}); }, {sizeDelta.x, sizeDelta.y}, seconds, &rect);
+    return Tweens::To(
+        [&] {
+            return Vec4{rect.sizeDelta().x, rect.sizeDelta().y};
+        },
+        [&](const Vec4& v) {
+            rect.SetSizeDelta({v.x, v.y});
+        },
+        {sizeDelta.x, sizeDelta.y}, seconds, &rect);
 }
 
 Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds) {
-    return Tweens::To([&] { return Vec4{slider.value()}; }, [&](const Vec4& v) { slider.SetValue(v.x); }, Vec4{value}, seconds,
-                      &slider);
+    return Tweens::To([&] { return Vec4{slider.value()}; }, [&](const Vec4& v) { slider.SetValue(v.x); }, Vec4{value},
+                      seconds, &slider);
 }
 
 Tween InterfaceTweens::Scroll(ScrollRect& scroll, const Vec2& position, float seconds) {
-    return Tweens::To([&] { return Vec4{scroll.normalizedPosition().x, scroll.normalizedPosition().y}; },
-                      [&](const Vec4& v) { scroll.SetNormalizedPosition({v.x, v.y}); }, {position.x, position.y}, seconds,
-                      &scroll);
+    return Tweens::To(
+        [&] {
+            return Vec4{scroll.normalizedPosition().x, scroll.normalizedPosition().y};
+        },
+        [&](const Vec4& v) {
+            scroll.SetNormalizedPosition({v.x, v.y});
+        },
+        {position.x, position.y}, seconds, &scroll);
 }
 
 }  // namespace engine

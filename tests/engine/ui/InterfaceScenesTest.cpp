@@ -12,7 +12,7 @@ namespace {
 
 struct Shown : Picture {
     Hands hands;
-    explicit Shown(const std::string& scene) : Picture(960, 600) {
+    explicit Shown(const std::string& scene, int width = 960, int height = 600) : Picture(width, height) {
         pictureName = scene;
         InstallInterface(world);
         Input::Install(world);
@@ -50,7 +50,7 @@ TEST(InterfaceScenesTest, Window) {
 }
 
 TEST(InterfaceScenesTest, Touch) {
-    Shown scene("touch");
+    Shown scene("touch", 480, 300);
     Transform& hero = SceneObject::Find("Name")->transform();
     const Vec3 start = hero.position();
     for (int i = 0; i < 130; ++i) scene.world.Frame(0.04f);
