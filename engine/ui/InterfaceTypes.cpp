@@ -66,7 +66,6 @@ static void RegisterGraphics() {
 }
 
 static void RegisterTexts() {
-    Register<Font>("engine.Font");
     Register<Text>("engine.Text")
         .Saved("text_", "font_", "fontSize_", "fontStyle_", "richText_", "lineSpacing_", "alignment_",
                "horizontalOverflow_", "verticalOverflow_", "bestFit_", "minSize_", "maxSize_")

@@ -16,6 +16,21 @@ public:
 
 protected:
     ~AnyText() = default;
+    virtual void TextChanged() = 0;    // everything has to be measured
+    virtual void PlacesChanged() = 0;  // only where it stands is another
+
+    template <class T>
+    void SetMeasured(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        TextChanged();
+    }
+    template <class T>
+    void SetPlaced(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        PlacesChanged();
+    }
 };
 
 }  // namespace engine

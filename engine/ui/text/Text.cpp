@@ -28,8 +28,7 @@ void Text::SetBestFit(bool fit, int minSize, int maxSize) {
 
 void Text::TextChanged() {
     measured_ = false;
-    SetVerticesDirty();
-    SetLayoutDirty();
+    PlacesChanged();
 }
 
 Material& Text::drawnMaterial() {

@@ -70,23 +70,11 @@ public:
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;
+    void TextChanged() override;
+    void PlacesChanged() override { SetVerticesDirty(), SetLayoutDirty(); }
     void FontTextureRebuilt(Font& font);
 
 private:
-    template <class T>
-    void SetMeasured(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        TextChanged();
-    }
-    template <class T>
-    void SetPlaced(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        SetVerticesDirty();
-        SetLayoutDirty();
-    }
-    void TextChanged();
     TextStyle Style() const;
     void Read(std::string_view text, TextLayout& layout);
     const TextLayout& Measured();

@@ -39,8 +39,7 @@ void TextMesh::SetCornerColors(const std::optional<std::array<Color, 4>>& colors
 }
 void TextMesh::TextChanged() {
     measured_ = false;
-    NoteVertices();
-    NoteLayout();
+    PlacesChanged();
 }
 void TextMesh::FontTextureRebuilt(Font& font) {
     if (&font == &this->font()) VerticesChanged();

@@ -145,6 +145,8 @@ protected:
     bool hasAnimations() const { return hasAnimations_; }
     void FontTextureRebuilt(Font& font);
     void NoteVertices() { VerticesChanged(), dirtyVertices.Fire(); }
+    void TextChanged() override;
+    void PlacesChanged() override { NoteVertices(), LayoutChanged(), dirtyLayout.Fire(); }
 
 private:
     std::string text_;
@@ -157,21 +159,6 @@ private:
     Strong<SpriteAtlas> spriteAtlas_;
     Strong<Material> sharedMaterial_;
 
-    template <class T>
-    void SetMeasured(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        TextChanged();
-    }
-    template <class T>
-    void SetPlaced(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        NoteVertices();
-        NoteLayout();
-    }
-    void NoteLayout() { LayoutChanged(), dirtyLayout.Fire(); }
-    void TextChanged();
     void Measured();
     void BreakLines();
     int MaterialFor(Material& material, Texture* texture);
