@@ -149,81 +149,91 @@ static Color32 Multiply(const Color32& a, const Color32& b) {
     return product;
 }
 
+namespace {
+
 // To the nearest whole number, as quickly as that goes. For what fits on a screen.
-static float Whole(float value) {
+float Whole(float value) {
     constexpr float lifted = 12582912;  // there the fraction falls off
     return (value + lifted) - lifted;
 }
+
+// Writes quads one after the other, from the upper left clockwise.
+struct QuadWriter {
+    VertexHelper::Quads out;
+    int count = 0;
+
+    // `lean`: how far the text's upper parts lie to the right of the line at height `foot`.
+    void Put(const Rect& place, const Rect& uv, const Color32& color, float lean, float foot) {
+        const float right = place.x + place.width, above = place.y + place.height;
+        const float top = lean * (above - foot), bottom = lean * (place.y - foot);
+        out.positions[0] = {place.x + top, above, 0};
+        out.positions[1] = {right + top, above, 0};
+        out.positions[2] = {right + bottom, place.y, 0};
+        out.positions[3] = {place.x + bottom, place.y, 0};
+        out.uvs[0] = {uv.x, uv.y + uv.height};
+        out.uvs[1] = {uv.x + uv.width, uv.y + uv.height};
+        out.uvs[2] = {uv.x + uv.width, uv.y};
+        out.uvs[3] = {uv.x, uv.y};
+        const std::array<Color32, 4> colors{color, color, color, color};
+        std::memcpy(out.colors, colors.data(), sizeof colors);
+        out.positions += 4, out.uvs += 4, out.colors += 4;
+        ++count;
+    }
+};
+
+// How many characters belong to lines that the rectangle holds.
+size_t CountFitting(const TextLayout& layout, float height) {
+    for (size_t i = 1; i < layout.lines.size(); ++i)
+        if (layout.lines[i].descent - layout.lines[i].baseline > height + 0.01f) return layout.lines[i].first;
+    return layout.characters.size();
+}
+
+}  // namespace
 
 void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
     Font& font = this->font();
     const float pixels = pixelsPerUnit(), unit = 1 / pixels;
     const float top = area.yMax() - (area.height - layout.height()) * AlignmentOn(alignment_, 1);
     const Color32 own = color().bytes();
+    const size_t end =
+        verticalOverflow_ == VerticalWrapMode::Truncate ? CountFitting(layout, area.height) : layout.characters.size();
+    const size_t count = end + layout.extras().size();
+    QuadWriter quads{mesh.ResizeQuads(int(count))};
 
-    size_t end = layout.characters.size();
-    if (verticalOverflow_ == VerticalWrapMode::Truncate)
-        for (size_t i = 1; i < layout.lines.size(); ++i)
-            if (layout.lines[i].descent - layout.lines[i].baseline > area.height + 0.01f) {
-                end = layout.lines[i].first;
-                break;
-            }
-    VertexHelper::Quads out = mesh.ResizeQuads(int(end + layout.extras().size()));
-    int quads = 0;
-
-    uint32_t styleSeen = 0x10000, lineSeen = ~0u;
+    uint32_t styleSeen = 0x10000;
     Color32 color = own;
     int size = 0;
-    float slant = 0, left = 0, baseline = 0;
+    float lean = 0;
     Font::Kind kind = Font::Plain;
-    auto put = [&](const TextCharacter& character, const ShapedLetter& letter) {
+    // Further glyphs come last, so that each character's quad stays where one counts it.
+    for (size_t i = 0; i < count; ++i) {
+        const size_t at = i < end ? i : layout.extras()[i - end].first;
+        const TextCharacter& character = layout.characters[at];
+        if (at >= end || !character.isDrawn()) continue;
         if (character.style != styleSeen) {
             const TextStyle& style = layout.styles[styleSeen = character.style];
             color = Multiply(style.color, own);
             size = int(std::round(style.size * scale_ * pixels));
-            slant = style.italic ? 0.2f : 0;
+            lean = style.italic ? 0.2f : 0;
             kind = style.bold ? Font::Bold : Font::Plain;
         }
-        if (character.line != lineSeen) {
-            const TextLine& line = layout.lines[lineSeen = character.line];
-            left = line.x;
-            baseline = top + line.baseline;
-        }
-        Rect place, uv;
-        float x = area.x + Whole((left + character.x) * pixels + letter.x * float(size)) * unit,
-              y = baseline + letter.y * float(size) * unit;
+        const ShapedLetter& letter = i < end ? layout.letters[at] : layout.extras()[i - end].second;
+        const TextLine& line = layout.lines[character.line];
+        const float x = area.x + Whole((line.x + character.x) * pixels + letter.x * float(size)) * unit;
+        const float foot = top + line.baseline, y = foot + letter.y * float(size) * unit;
         if (character.kind == TextCharacter::Box) {
-            place = {x, y - layout.lines[lineSeen].descent, character.width * scale_, character.width * scale_};
+            const float side = character.width * scale_;
+            quads.Put({x, y - line.descent, side, side}, {}, color, lean, foot);
         } else if (const GlyphPicture* picture =
                        letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr) {
-            place = {x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit,
-                     picture->height * unit};
-            uv = picture->uv;
+            quads.Put({x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit,
+                       picture->height * unit},
+                      picture->uv, color, lean, foot);
         } else {
-            place = {x, y, 0, 0};
+            quads.Put({x, y, 0, 0}, {}, color, 0, 0);
         }
-        const float right = place.x + place.width, above = place.y + place.height;
-        const float leanTop = slant * (above - y), leanBottom = slant * (place.y - y);
-        out.positions[0] = {place.x + leanTop, above, 0};
-        out.positions[1] = {right + leanTop, above, 0};
-        out.positions[2] = {right + leanBottom, place.y, 0};
-        out.positions[3] = {place.x + leanBottom, place.y, 0};
-        out.uvs[0] = {uv.x, uv.y + uv.height};
-        out.uvs[1] = {uv.x + uv.width, uv.y + uv.height};
-        out.uvs[2] = {uv.x + uv.width, uv.y};
-        out.uvs[3] = {uv.x, uv.y};
-        out.colors[0] = out.colors[1] = out.colors[2] = out.colors[3] = color;
-        out.positions += 4, out.uvs += 4, out.colors += 4;
-        ++quads;
-    };
-    // Further glyphs come last, so that each character's quad stays where one counts it.
-    for (size_t i = 0, count = end + layout.extras().size(); i < count; ++i) {
-        const size_t at = i < end ? i : layout.extras()[i - end].first;
-        const TextCharacter& character = layout.characters[at];
-        if (at < end && character.isDrawn())
-            put(character, i < end ? layout.letters[at] : layout.extras()[i - end].second);
     }
-    mesh.ResizeQuads(quads);
+    mesh.ResizeQuads(quads.count);
 }
 
 }  // namespace engine
