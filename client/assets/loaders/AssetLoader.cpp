@@ -42,7 +42,7 @@ void AssetLoader::LoadAssetAsGameObject(const std::string& bundle, const std::st
     LoadAsset<Template>(
         bundle, asset,
         [callback = std::move(callback)](Template* loaded, const AssetRefPtr& ref) {
-            GetInstance().instantiations_->Add([callback, loaded = Ref(loaded), ref] {
+            GetInstance().instantiations_->Add([callback, loaded = Strong(loaded), ref] {
                 AssetRefPtr last = ref;
                 callback(loaded.get(), last);
                 ReleaseLater(std::move(last));

@@ -1,4 +1,4 @@
-// Loads one asset after another for an owner, and keeps the bundle of the latest open.
+// Loads one asset after another for an owner, and keeps the latest with its bundle.
 //
 //     AssetRefLoaderGeneric<Material> skin_;
 //     skin_.LoadAsset("skins.ab", name, {this, &Actor::OnSkin});     // a slower answer to an older call is dropped
@@ -43,6 +43,7 @@ public:
     void Cancel() { latest_.reset(); }
     void Clear() {
         Cancel();
+        asset_ = nullptr;
         holder_.Unload();
     }
     const AssetRefPtr& assetRef() const { return holder_.assetRef(); }
@@ -54,12 +55,14 @@ private:
                                                                                        const AssetRefPtr& bundle) {
             if (latest.expired()) return;
             latest_.reset();
+            asset_ = asset;
             holder_.SetAssetRef(bundle);
             callback(asset);
         };
     }
 
     AssetRefHolder holder_;
+    Strong<Asset> asset_;
     std::shared_ptr<char> latest_;  // the pending load's; ends with the next one and with the loader
 };
 using AssetRefGameObjectLoader = AssetRefLoaderGeneric<Template>;

@@ -1,11 +1,14 @@
 #include "client/assets/pools/PrefabPool.h"
 
 #include "client/assets/pools/SpawnPool.h"
+#include "engine/content/Template.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
+
+PrefabPool::PrefabPool(Transform& prefab) : prefab(&prefab), m_Template(Template::Of(prefab.sceneObject())) {}
 
 PrefabPool::~PrefabPool() {
     // What was destroyed with the pool may still be drawn in this frame.

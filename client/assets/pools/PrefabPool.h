@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
+#include "engine/core/Asset.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -30,7 +31,7 @@ struct PrefabPoolConfig {
 
 class PrefabPool {
 public:
-    explicit PrefabPool(Transform& prefab) : prefab(&prefab) {}
+    explicit PrefabPool(Transform& prefab);
     virtual ~PrefabPool();
     PrefabPool(const PrefabPool&) = delete;
 
@@ -81,6 +82,7 @@ private:
 
     SpawnPool* spawnPool = nullptr;
     AssetRefHolder m_AssetRef;
+    Strong<Asset> m_Template;  // none for a live original
     std::vector<Ref<Transform>> _spawned;                               // oldest first
     std::vector<Ref<Transform>> _despawned;                             // the last one goes out next
     double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled

@@ -4,6 +4,7 @@
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/loaders/AssetRefLoader.h"
 #include "client/assets/pools/PoolManager.h"
+#include "engine/content/Assets.h"
 #include "engine/math/Random.h"
 #include "tests/assets/BundleWorld.h"
 
@@ -56,6 +57,7 @@ TEST_F(AssetPoolLoaderTest, TheFirstSpawnBringsTheTemplateAndItsBundleStays) {
     EXPECT_TRUE(pool->GetPrefab("wolf.abcub"));
     world.Frames(20, 0.11f);
     EXPECT_TRUE(Bundle::Find("wolf.ab"));
+    Assets::UnloadUnreferenced();
 
     struct Direct : IPerformanceSetting {
         int poolInstantiateMaxCount() const override { return 0; }
@@ -112,7 +114,11 @@ TEST_F(AssetPoolLoaderTest, SettingsReachTheReducedVariants) {
 TEST_F(AssetPoolLoaderTest, LoadersKeepTheBundleOfTheirLatestAsset) {
     AssetRefGameObjectLoader single;
     std::vector<std::string> names;
-    auto note = [&](Template* loaded) { names.push_back(loaded ? loaded->name() : "none"); };
+    Ref<Template> latest;
+    auto note = [&](Template* loaded) {
+        names.push_back(loaded ? loaded->name() : "none");
+        latest = loaded;
+    };
     single.LoadAsset("wolf.ab", "", note);
     single.LoadAsset("fox.ab", "", note);
     ASSERT_TRUE(world.RunUntil([&] { return !names.empty(); }));
@@ -120,6 +126,8 @@ TEST_F(AssetPoolLoaderTest, LoadersKeepTheBundleOfTheirLatestAsset) {
     EXPECT_THAT(names, ElementsAre("fox"));
     EXPECT_FALSE(Bundle::Find("wolf.ab"));
     EXPECT_TRUE(Bundle::Find("fox.ab"));
+    Assets::UnloadUnreferenced();
+    EXPECT_TRUE(latest);
     single.LoadAsset("broken.ab", "", note);
     ASSERT_TRUE(world.RunUntil([&] { return names.size() == 2; }));
     EXPECT_FALSE(single.assetRef());
@@ -152,7 +160,7 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
         for (int step = 0; step < 6000; ++step) {
             const std::string& bundle = bundles[size_t(random.Range(0, 4))];
             const size_t some = arrived.empty() ? 0 : size_t(random.Range(0, int(arrived.size())));
-            switch (random.Range(0, 12)) {
+            switch (random.Range(0, 13)) {
                 case 0:
                     AssetPoolLoader::SpawnGameObject("[Pool]Test", bundle, "", Keep());
                     break;
@@ -177,7 +185,8 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 case 7:
                     PoolManager::SearchOldPrefabPoolAndClear(1);
                     break;
-                case 8:
+                case 8: Assets::UnloadUnreferenced(); break;
+                case 9:
                     if (!arrived.empty() && arrived[some] && arrived[some]->isSpawned())
                         Destroy(arrived[some]->gameObject());
                     break;
