@@ -35,9 +35,9 @@ void EventSystem::Report(const Component& component, const std::exception& error
 
 void EventSystem::OnApplicationFocus(bool focused) {
     if (focused) return;
-    for (size_t i = 0; i < pointers_.size(); ++i) {  // nobody will tell us of their end
-        pointers_[i]->eligibleForClick = false;
-        Release(*pointers_[i]);
+    for (const Pointer& pointer : std::vector(pointers_)) {  // nobody will tell us of their end
+        pointer->eligibleForClick = false;
+        Release(*pointer);
     }
 }
 
@@ -50,12 +50,12 @@ void EventSystem::SetSelected(SceneObject* object) {
 
 // ---- pointers
 
-PointerEventData& EventSystem::PointerOf(int id, const Vec2& position) {
-    for (auto& pointer : pointers_)
-        if (pointer->pointerId == id) return *pointer;
-    auto& pointer = *pointers_.emplace_back(std::make_unique<PointerEventData>());
-    pointer.pointerId = id;
-    pointer.position = position;
+EventSystem::Pointer EventSystem::PointerOf(int id, const Vec2& position) {
+    for (const Pointer& pointer : pointers_)
+        if (pointer->pointerId == id) return pointer;
+    Pointer pointer = pointers_.emplace_back(std::make_shared<PointerEventData>());
+    pointer->pointerId = id;
+    pointer->position = position;
     return pointer;
 }
 
@@ -163,20 +163,19 @@ void EventSystem::Update() {
 
 void EventSystem::TakeMouse() {
     const Vec2 position = Input::mousePosition(), delta = Input::mouseDelta();
-    for (int button = 0; button < 3; ++button) {
-        PointerEventData& pointer = PointerOf(PointerEventData::mouseLeft - button, position);
+    RaycastResult met;
+    for (int button = 0; button < 3 && activeAndEnabled(); ++button) {
+        const Pointer kept = PointerOf(PointerEventData::mouseLeft - button, position);
+        PointerEventData& pointer = *kept;
         pointer.position = position;
         pointer.delta = delta;
         pointer.scrollDelta = Input::scroll();
-        if (button == 0)
-            Look(pointer);
-        else
-            pointer.pointerCurrentRaycast = pointers_[0]->pointerCurrentRaycast;
+        if (button == 0) Look(pointer), met = pointer.pointerCurrentRaycast;
+        pointer.pointerCurrentRaycast = met;
         if (Input::IsMouseDown(button)) Press(pointer);
         if (button == 0) {
-            Enter(pointer, pointer.pointerCurrentRaycast.object.get());
-            if (pointer.scrollDelta.sqrLength() > 0)
-                RunUpwards(pointer.pointerCurrentRaycast.object.get(), &ScrollHandler::OnScroll, pointer);
+            Enter(pointer, met.object.get());
+            if (pointer.scrollDelta.sqrLength() > 0) RunUpwards(met.object.get(), &ScrollHandler::OnScroll, pointer);
         }
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
@@ -186,7 +185,9 @@ void EventSystem::TakeMouse() {
 void EventSystem::TakeTouches() {
     const std::vector<Touch> touches = Input::touches();
     for (const Touch& touch : touches) {
-        PointerEventData& pointer = PointerOf(touch.fingerId, touch.position);
+        if (!activeAndEnabled()) return;
+        const Pointer kept = PointerOf(touch.fingerId, touch.position);
+        PointerEventData& pointer = *kept;
         pointer.position = touch.position;
         pointer.delta = touch.delta;
         Look(pointer);

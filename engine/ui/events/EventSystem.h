@@ -54,7 +54,8 @@ public:
     BOOST_DESCRIBE_CLASS(EventSystem, (Component), (pixelDragThreshold, sendsNavigation), (), ())
 
 private:
-    PointerEventData& PointerOf(int id, const Vec2& position);
+    using Pointer = std::shared_ptr<PointerEventData>;  // a handler may end us, and its event has to last
+    Pointer PointerOf(int id, const Vec2& position);
     void Look(PointerEventData& pointer);
     void Enter(PointerEventData& pointer, SceneObject* object);
     void Press(PointerEventData& pointer);
@@ -65,7 +66,7 @@ private:
     void TakeKeys();
     static void Report(const Component& component, const std::exception& error);
 
-    std::vector<std::unique_ptr<PointerEventData>> pointers_;
+    std::vector<Pointer> pointers_;
     Ref<SceneObject> selected_;
 };
 

@@ -205,6 +205,22 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     EXPECT_EQ(click(), 3);
 }
 
+TEST_F(EventsTest, AHandlerMayEndEverything) {
+    Button& button = Box("leave", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
+    button.onClick.Add([&] {
+        DestroyImmediate(events->sceneObject());
+        DestroyImmediate(screen.canvas->sceneObject());
+    });
+    Frame();
+    hands.PointTo({50, 50});
+    hands.Press();
+    Frame();
+    hands.Release();
+    Frame();
+    EXPECT_EQ(EventSystem::current(), nullptr);
+    Frame();
+}
+
 TEST_F(EventsTest, FindsPlacesThroughCameras) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.fieldOfView = 60;
