@@ -17,6 +17,18 @@ _G.load = function(chunk, name, mode, env) return load(chunk, name, "t", env or 
 package.loaders = {package.loaders[1], LoadModule}
 LoadModule = nil
 
+-- Finalisers run whenever the host touches the state, where nobody could catch their errors.
+local newUserdata = newproxy
+function newproxy(kind)
+    local proxy = newUserdata(kind)
+    if kind == true then
+        setmetatable(getmetatable(proxy), {__newindex = function(meta, key, value)
+            rawset(meta, key, key == "__gc" and function(object) pcall(value, object) end or value)
+        end})
+    end
+    return proxy
+end
+
 -- A function with the table or object that it gets first. Equal ones count as the same listener.
 function Callback(func, self) return {func, self} end
 

@@ -29,7 +29,7 @@ static int OnError(lua_State* state) {
     return 1;
 }
 
-// Only reached when a finaliser fails while no script runs.
+// Out of memory, outside any call: the text is all that can be saved.
 static int OnPanic(lua_State* state) {
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "an error outside any call");
