@@ -20,7 +20,9 @@ struct Counter : std::enable_shared_from_this<Counter> {
     void AddTo(const std::string&) {}
     void AddTo(int, int) {}
     void AddLong(int64_t value) { sum += double(value); }
-    BOOST_DESCRIBE_CLASS(Counter, (), (sum, Add, (void(int)) AddTo, (void(const std::string&)) AddTo, (void(int, int)) AddTo, AddLong), (), ())
+    BOOST_DESCRIBE_CLASS(Counter, (),
+                         (sum, Add, (void(int))AddTo, (void(const std::string&))AddTo, (void(int, int))AddTo, AddLong),
+                         (), ())
 };
 
 struct PlainCounter {
@@ -58,7 +60,8 @@ struct Scripts {
 // One loop in a script, 1000 calls long.
 void FromScript(benchmark::State& state, const char* call) {
     Scripts scripts;
-    scripts.state.Run(fmt::format("local ours, byHand, long = ours, byHand, Int64(1) function Loop() for i = 1, 1000 do {} end end", call));
+    scripts.state.Run(fmt::format(
+        "local ours, byHand, long = ours, byHand, Int64(1) function Loop() for i = 1, 1000 do {} end end", call));
     ScriptFunction loop = scripts.state.Function("Loop");
     int64_t rounds = 0;
     for (auto _ : state) loop(), ++rounds;

@@ -13,9 +13,10 @@ namespace client {
 namespace {
 
 // In this order they start, and in reverse they quit.
-constexpr std::array fixedListeners{
-    "ResourceStateManager", "GameUtilityControl", "GameInterface", "ChatInterface",     "SkillControl",   "BufferControl",    "AIControl",
-    "MoveControl",          "PlayerInput",        "TimerHelper",   "DropObjectControl", "EntityDetector", "CSGUIMaskManager", "IEffectManager"};
+constexpr std::array fixedListeners{"ResourceStateManager", "GameUtilityControl", "GameInterface",     "ChatInterface",
+                                    "SkillControl",         "BufferControl",      "AIControl",         "MoveControl",
+                                    "PlayerInput",          "TimerHelper",        "DropObjectControl", "EntityDetector",
+                                    "CSGUIMaskManager",     "IEffectManager"};
 
 std::map<std::string, std::function<IGameStateListener*()>>& providers() {
     static std::map<std::string, std::function<IGameStateListener*()>> providers{
@@ -37,7 +38,9 @@ void GameModeManager::Awake() {
     ApplicationStateController::m_Events.push_back(static_cast<IAppliactionStateEvent*>(this));
 }
 
-std::vector<GameMode*> GameModeManager::Modes() const { return sceneObject().GetComponents<GameMode>(); }
+std::vector<GameMode*> GameModeManager::Modes() const {
+    return sceneObject().GetComponents<GameMode>();
+}
 
 // ---- listeners
 
@@ -49,19 +52,24 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
     if (!forScripts) return;
     std::string name = NameOf(typeid(control));
     name = name.substr(name.find_last_of(".:") + 1);
-    if (!m_ScriptGameStates.emplace(name, forScripts).second) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
+    if (!m_ScriptGameStates.emplace(name, forScripts).second)
+        throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
 }
 
-void GameModeManager::AddSceneMapListener(ISceneMapListener& listener) { mSceneMapListeners.emplace_back(listener); }
+void GameModeManager::AddSceneMapListener(ISceneMapListener& listener) {
+    mSceneMapListeners.emplace_back(listener);
+}
 
 void GameModeManager::RemoveSceneMapListener(ISceneMapListener& listener) {
-    auto found = std::find_if(mSceneMapListeners.begin(), mSceneMapListeners.end(), [&](auto& each) { return each.target == &listener; });
+    auto found = std::find_if(mSceneMapListeners.begin(), mSceneMapListeners.end(),
+                              [&](auto& each) { return each.target == &listener; });
     if (found != mSceneMapListeners.end()) mSceneMapListeners.erase(found);
 }
 
 void GameModeManager::OnApplicationLoading() {
-    MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
-                                    {[](const MsgDispatcher::Parms&) { StartSteps::Run("OptionInterface::Initialize"); }, {1, 0}});
+    MsgDispatcher::AddEventListener(
+        GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
+        {[](const MsgDispatcher::Parms&) { StartSteps::Run("OptionInterface::Initialize"); }, {1, 0}});
     for (const char* name : fixedListeners) {
         auto provider = providers().find(name);
         IGameStateListener* listener = provider == providers().end() ? nullptr : provider->second();
@@ -75,9 +83,12 @@ void GameModeManager::OnApplicationLoading() {
 // ---- application states
 
 void GameModeManager::OnApplicationStateChange(eApplicationState oldState, eApplicationState newState) {
-    if (newState == eApplicationState::eQuiting) QuitApp(oldState == eApplicationState::eGame);
-    else if (newState == eApplicationState::eGame) EnterGameState();
-    else if (newState == eApplicationState::eLogin && oldState == eApplicationState::eGame) LeaveGameState();
+    if (newState == eApplicationState::eQuiting)
+        QuitApp(oldState == eApplicationState::eGame);
+    else if (newState == eApplicationState::eGame)
+        EnterGameState();
+    else if (newState == eApplicationState::eLogin && oldState == eApplicationState::eGame)
+        LeaveGameState();
 }
 
 void GameModeManager::EnterGameState() {
@@ -86,7 +97,9 @@ void GameModeManager::EnterGameState() {
     ForEach(GameStateListeners, [](IGameStateListener& each) { each.EnterGameState(); });
 }
 
-void GameModeManager::Update() { AppDataModel::WriteVersionJson2File(false); }
+void GameModeManager::Update() {
+    AppDataModel::WriteVersionJson2File(false);
+}
 
 void GameModeManager::LeaveGameState() {
     m_HasEnterGameState = false;
@@ -98,7 +111,9 @@ void GameModeManager::LeaveGameState() {
     GC_Collect();
 }
 
-void GameModeManager::GC_Collect() { StartSteps::Run("ReleaseAssetController::UnloadUnusedAssets"); }
+void GameModeManager::GC_Collect() {
+    StartSteps::Run("ReleaseAssetController::UnloadUnusedAssets");
+}
 
 void GameModeManager::QuitApp(bool leaveGameState) {
     StartSteps::Run("PooledAsset::OnApplicationQuit");
@@ -133,12 +148,14 @@ void GameModeManager::ChangeMode(const std::string& newModeName) {
     currentMode_ = newMode;
     newMode->EnterMode(oldMode);
     newMode->SetEnabled(true);
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_ENTER_MODE, oldMode ? MsgDispatcher::Parms{oldMode->name()} : MsgDispatcher::Parms());
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_ENTER_MODE,
+                               oldMode ? MsgDispatcher::Parms{oldMode->name()} : MsgDispatcher::Parms());
 }
 
 void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
     if (!newMode) BeforeStartLoading();
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LEAVE_MODE, newMode ? MsgDispatcher::Parms{newMode->name()} : MsgDispatcher::Parms());
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LEAVE_MODE,
+                               newMode ? MsgDispatcher::Parms{newMode->name()} : MsgDispatcher::Parms());
     Ref<GameMode> mode = currentMode_;
     if (!mode) return;
     mode->SetEnabled(false);
@@ -149,14 +166,15 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 // ---- map changes
 
 void GameModeManager::BeforeStartLoading() {
-    for (const char* step : {"PerformanceInterface::BeforeStartLoading", "MapCameraLocator::PushLoading", "HUDCanvas::PauseAndClear",
-                             "CSGUIHUDTextCanvas::PauseAndClear", "BottomMsgTip::PauseAndClear"})
+    for (const char* step :
+         {"PerformanceInterface::BeforeStartLoading", "MapCameraLocator::PushLoading", "HUDCanvas::PauseAndClear",
+          "CSGUIHUDTextCanvas::PauseAndClear", "BottomMsgTip::PauseAndClear"})
         StartSteps::Run(step);
 }
 
 void GameModeManager::BeforeDoneLoading() {
-    for (const char* step : {"PerformanceInterface::BeforeDoneLoading", "MapCameraLocator::PopLoading", "HUDCanvas::Resume",
-                             "CSGUIHUDTextCanvas::Resume", "BottomMsgTip::Resume"})
+    for (const char* step : {"PerformanceInterface::BeforeDoneLoading", "MapCameraLocator::PopLoading",
+                             "HUDCanvas::Resume", "CSGUIHUDTextCanvas::Resume", "BottomMsgTip::Resume"})
         StartSteps::Run(step);
 }
 
@@ -211,11 +229,14 @@ void GameModeManager::OnApplicationPause(bool pauseStatus) {
         PausedTime = DateTime::Now();
         return CallHook(LuaAppEvent::onAppPause);
     }
-    if (PausedTime) LogInfo("Application Sleep {}ms", std::chrono::duration<double, std::milli>(DateTime::Now() - *PausedTime).count());
+    if (PausedTime)
+        LogInfo("Application Sleep {}ms",
+                std::chrono::duration<double, std::milli>(DateTime::Now() - *PausedTime).count());
     CallHook(LuaAppEvent::onAppResume);
 }
 
-std::optional<std::string> GameModeManager::CallScriptGameState(const std::string& name, const std::string& method, const std::string& extra) {
+std::optional<std::string> GameModeManager::CallScriptGameState(const std::string& name, const std::string& method,
+                                                                const std::string& extra) {
     auto found = m_ScriptGameStates.find(name);
     if (found == m_ScriptGameStates.end()) return LogError("ScriptGameState {} not Found", name), std::nullopt;
     if (method == "ScriptEnterGameState") return found->second->ScriptEnterGameState(extra);

@@ -1,7 +1,7 @@
 // The hub through which everybody learns where the application stands.
 //
-//     GameModeManager::ProvideListener("SkillControl", [] { return &SkillControl::Instance(); });   // at its fixed place
-//     GameModeManager::Instance()->RegisterControl(effects);      // at the end; it catches up on what it missed
+//     GameModeManager::ProvideListener("SkillControl", [] { return &SkillControl::Instance(); });   // at its fixed
+//     place GameModeManager::Instance()->RegisterControl(effects);      // at the end; it catches up on what it missed
 //     GameModeManager::Instance()->AddSceneMapListener(shadows);
 //
 // It lives on "[Runtime]GameModeManager" and follows `ApplicationStateController`. The scripts' table "LuaApplication"
@@ -60,7 +60,8 @@ public:
     static inline std::function<bool()> hasPlayerRecord;
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     // None for an unknown listener or method.
-    std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method, const std::string& extra);
+    std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
+                                                   const std::string& extra);
 
     void EnableRealTimeShadow() { SwitchShadowLight(true); }
     void DisableRealTimeShadow() { SwitchShadowLight(false); }

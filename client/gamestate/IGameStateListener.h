@@ -11,7 +11,7 @@ public:
     virtual void StartupApplication() {}  // the first loading is done
     virtual void EnterGameState() {}
     virtual void LeaveGameState() {}
-    virtual void QuitApplication() {}     // in reverse order
+    virtual void QuitApplication() {}  // in reverse order
 };
 
 // Told around every map change.

@@ -7,7 +7,9 @@
 
 namespace client {
 
-class ResourceStateManager : public Singleton<ResourceStateManager>, public IGameStateListener, public IGameModeListener {
+class ResourceStateManager : public Singleton<ResourceStateManager>,
+                             public IGameStateListener,
+                             public IGameModeListener {
 public:
     void QuitApplication() override { GameLogger::Fini(); }
 };

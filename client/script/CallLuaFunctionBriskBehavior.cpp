@@ -11,7 +11,11 @@ static void CallGlobal(const std::string& name, A... arguments) {
     function ? function(arguments...) : LogWarning("Lua function {} not exists", name);
 }
 
-void CallLuaFunctionBriskBehavior::CallLuaFunction() { CallGlobal(functionName); }
-void CallLuaFunctionBriskBehavior::CallLuaFunction(bool flag) { CallGlobal(functionName, flag); }
+void CallLuaFunctionBriskBehavior::CallLuaFunction() {
+    CallGlobal(functionName);
+}
+void CallLuaFunctionBriskBehavior::CallLuaFunction(bool flag) {
+    CallGlobal(functionName, flag);
+}
 
 }  // namespace client

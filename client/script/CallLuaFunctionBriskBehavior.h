@@ -14,7 +14,7 @@ public:
     void CallLuaFunction(bool flag);
 
     BOOST_DESCRIBE_CLASS(CallLuaFunctionBriskBehavior, (Component),
-                         (functionName, (void()) CallLuaFunction, (void(bool)) CallLuaFunction), (), ())
+                         (functionName, (void())CallLuaFunction, (void(bool))CallLuaFunction), (), ())
 };
 
 }  // namespace client

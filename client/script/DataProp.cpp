@@ -17,19 +17,27 @@ Number Parsed(const std::string& text) {
 
 int Rounded(double value) {
     double rounded = RoundHalfEven(value);
-    if (!(rounded >= INT32_MIN && rounded <= INT32_MAX)) throw OverflowError(fmt::format("{} doesn't fit an int", value));
+    if (!(rounded >= INT32_MIN && rounded <= INT32_MAX))
+        throw OverflowError(fmt::format("{} doesn't fit an int", value));
     return int(rounded);
 }
 
 // none is 0, true is 1
-bool IsFlag(const Variant& value) { return value.isNil() || std::holds_alternative<bool>(value.value()); }
-bool Flag(const Variant& value) { return !value.isNil() && value.As<bool>(); }
+bool IsFlag(const Variant& value) {
+    return value.isNil() || std::holds_alternative<bool>(value.value());
+}
+bool Flag(const Variant& value) {
+    return !value.isNil() && value.As<bool>();
+}
 
 }  // namespace
 
 bool DataProp::GetInt32(Key key, int& value) const {
     const Variant* held = Find(key.value);
-    value = !held ? 0 : IsFlag(*held) ? Flag(*held) : held->isText() ? Parsed<int>(held->As<std::string>()) : Rounded(held->As<double>());
+    value = !held            ? 0
+            : IsFlag(*held)  ? Flag(*held)
+            : held->isText() ? Parsed<int>(held->As<std::string>())
+                             : Rounded(held->As<double>());
     return held;
 }
 

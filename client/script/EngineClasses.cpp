@@ -20,26 +20,35 @@ const Type& Named(const std::string& name) {
 }
 
 void AddObject(ClassBinding& binding) {
-    AddMember<SceneObject>(binding, "name", +[](const SceneObject& object) { return object.name(); });
-    AddMember<SceneObject>(binding, "SetName", +[](SceneObject& object, const std::string& name) { object.SetName(name); });
+    AddMember<SceneObject>(
+        binding, "name", +[](const SceneObject& object) { return object.name(); });
+    AddMember<SceneObject>(
+        binding, "SetName", +[](SceneObject& object, const std::string& name) { object.SetName(name); });
     AddMember<SceneObject>(binding, "transform", &SceneObject::transform);
     AddMember<SceneObject>(binding, "SetActive", &SceneObject::SetActive);
     AddMember<SceneObject>(binding, "activeSelf", &SceneObject::activeSelf);
     AddMember<SceneObject>(binding, "SetLayer", &SceneObject::SetLayer);
     AddMember<SceneObject>(binding, "KeepAcrossScenes", &SceneObject::KeepAcrossScenes);
-    AddMember<SceneObject>(binding, "GetComponent",
-                           +[](const SceneObject& object, const std::string& type) { return object.GetComponent(Named(type)); });
-    AddMember<SceneObject>(binding, "AddComponent",
-                           +[](SceneObject& object, const std::string& type) { return &object.AddComponent(Named(type)); });
+    AddMember<SceneObject>(
+        binding, "GetComponent",
+        +[](const SceneObject& object, const std::string& type) { return object.GetComponent(Named(type)); });
+    AddMember<SceneObject>(
+        binding, "AddComponent",
+        +[](SceneObject& object, const std::string& type) { return &object.AddComponent(Named(type)); });
     // Into whichever kind of text is on the object; false when there is none.
-    AddMember<SceneObject>(binding, "SetText", +[](const SceneObject& object, const std::string& text) {
-        AnyText* found = object.GetComponent<AnyText>();
-        if (found) found->SetText(text);
-        return found != nullptr;
-    });
-    AddMember<SceneObject>(binding, "Destroy", +[](SceneObject& object, float seconds) { Destroy(object, seconds); });
-    AddMember<SceneObject>(binding, "Create", +[](const std::string& name, Transform* parent) { return &SceneObject::Create(name, parent); });
-    AddMember<SceneObject>(binding, "Find", +[](const std::string& path) { return SceneObject::Find(path); });
+    AddMember<SceneObject>(
+        binding, "SetText", +[](const SceneObject& object, const std::string& text) {
+            AnyText* found = object.GetComponent<AnyText>();
+            if (found) found->SetText(text);
+            return found != nullptr;
+        });
+    AddMember<SceneObject>(
+        binding, "Destroy", +[](SceneObject& object, float seconds) { Destroy(object, seconds); });
+    AddMember<SceneObject>(
+        binding, "Create",
+        +[](const std::string& name, Transform* parent) { return &SceneObject::Create(name, parent); });
+    AddMember<SceneObject>(
+        binding, "Find", +[](const std::string& path) { return SceneObject::Find(path); });
     AddMember<SceneObject>(binding, "FindWithTag", &SceneObject::FindWithTag);
 }
 
@@ -62,23 +71,31 @@ void AddTransform(ClassBinding& binding) {
     AddMember<Transform>(binding, "localScale", &Transform::localScale);
     AddMember<Transform>(binding, "SetLocalScale", &Transform::SetLocalScale);
     AddMember<Transform>(binding, "forward", &Transform::forward);
-    AddMember<Transform>(binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });
+    AddMember<Transform>(
+        binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });
     AddMember<Transform>(binding, "parent", &Transform::parent);
-    AddMember<Transform>(binding, "SetParent",
-                         +[](Transform& transform, Transform* parent, bool keepPlace) {
-                             transform.SetParent(parent, keepPlace ? Placement::World : Placement::Local);
-                         });
+    AddMember<Transform>(
+        binding, "SetParent", +[](Transform& transform, Transform* parent, bool keepPlace) {
+            transform.SetParent(parent, keepPlace ? Placement::World : Placement::Local);
+        });
     AddMember<Transform>(binding, "childCount", &Transform::childCount);
     AddMember<Transform>(binding, "Child", &Transform::Child);
-    AddMember<Transform>(binding, "Find", +[](const Transform& transform, const std::string& path) { return transform.Find(path); });
+    AddMember<Transform>(
+        binding, "Find", +[](const Transform& transform, const std::string& path) { return transform.Find(path); });
     AddMember<Transform>(binding, "SetSiblingIndex", &Transform::SetSiblingIndex);
 }
 
 void AddAnimator(ClassBinding& binding) {
-    AddMember<Animator>(binding, "SetFloat", +[](Animator& animator, const std::string& name, float value) { animator.SetFloat(name, value); });
-    AddMember<Animator>(binding, "SetBool", +[](Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); });
-    AddMember<Animator>(binding, "SetTrigger", +[](Animator& animator, const std::string& name) { animator.SetTrigger(name); });
-    AddMember<Animator>(binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
+    AddMember<Animator>(
+        binding, "SetFloat",
+        +[](Animator& animator, const std::string& name, float value) { animator.SetFloat(name, value); });
+    AddMember<Animator>(
+        binding, "SetBool",
+        +[](Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); });
+    AddMember<Animator>(
+        binding, "SetTrigger", +[](Animator& animator, const std::string& name) { animator.SetTrigger(name); });
+    AddMember<Animator>(
+        binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
 }
 
 }  // namespace

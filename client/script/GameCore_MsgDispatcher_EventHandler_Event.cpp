@@ -3,7 +3,8 @@
 namespace client {
 
 void GameCore_MsgDispatcher_EventHandler_Event::operator()(const MsgDispatcher::Parms& parms) const {
-    if (parms.size() > 16) throw BadArgument(fmt::format("an event with {} values is too long for scripts", parms.size()));
+    if (parms.size() > 16)
+        throw BadArgument(fmt::format("an event with {} values is too long for scripts", parms.size()));
     ScriptCall call(function_);
     if (self_) call.Push(self_);
     for (const Variant& parm : parms) call.Push(parm);
@@ -13,7 +14,9 @@ void GameCore_MsgDispatcher_EventHandler_Event::operator()(const MsgDispatcher::
 MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler_Event::GameCore_MsgDispatcher_EventHandler(
     const ScriptFunction& function, const ScriptHandle& self) {
     if (!function) return {[](const MsgDispatcher::Parms&) {}, {0, 0}};
-    return {GameCore_MsgDispatcher_EventHandler_Event(function, self), {function.identity(), self.identity()}, script::Life()};
+    return {GameCore_MsgDispatcher_EventHandler_Event(function, self),
+            {function.identity(), self.identity()},
+            script::Life()};
 }
 
 }  // namespace client

@@ -16,7 +16,8 @@ public:
     void operator()(const MsgDispatcher::Parms& parms) const;
 
     // Equal for the same function and self. For an empty function one that does nothing.
-    static MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler(const ScriptFunction& function, const ScriptHandle& self);
+    static MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler(const ScriptFunction& function,
+                                                                           const ScriptHandle& self);
 
 private:
     ScriptFunction function_;

@@ -10,8 +10,10 @@ const ScriptFunction& LuaSlots::At(int index) const {
 
 bool LuaSlots::Set(int index, const std::string& funcname) {
     ScriptFunction found = _luaRefTable.Function(funcname);
-    if (found) Set(index, std::move(found));
-    else At(index);
+    if (found)
+        Set(index, std::move(found));
+    else
+        At(index);
     return bool(found);
 }
 

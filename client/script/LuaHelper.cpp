@@ -27,7 +27,8 @@ Int FieldOf(const std::string& text, int index, int stept) {
 }
 
 void SetRectMember(Transform& rect, const char* name, float x, float y) {
-    if (!SetMember(rect, name, Vec2{x, y})) throw MissingObject(fmt::format("\"{}\" is no UI rectangle and has no {}", rect.name(), name));
+    if (!SetMember(rect, name, Vec2{x, y}))
+        throw MissingObject(fmt::format("\"{}\" is no UI rectangle and has no {}", rect.name(), name));
 }
 
 }  // namespace
@@ -35,7 +36,9 @@ void SetRectMember(Transform& rect, const char* name, float x, float y) {
 uint32_t LuaHelper::DataOfUInt64String(const std::string& szValue, int index, int stept) {
     return uint32_t(FieldOf<uint64_t>(szValue, index, stept));
 }
-int LuaHelper::DataOfInt64String(const std::string& szValue, int index, int stept) { return int(FieldOf<int64_t>(szValue, index, stept)); }
+int LuaHelper::DataOfInt64String(const std::string& szValue, int index, int stept) {
+    return int(FieldOf<int64_t>(szValue, index, stept));
+}
 
 std::string LuaHelper::GenerateShortGuidString() {
     int64_t product = 1;
@@ -43,17 +46,30 @@ std::string LuaHelper::GenerateShortGuidString() {
     return fmt::format("{:x}", uint64_t(WrapSub(product, DateTime::Now().ticks.count())));
 }
 
-std::string LuaHelper::GetMD5UTF8(const std::string& inputString) { return Md5(inputString); }
-std::string LuaHelper::StringToHex(const std::string& inputString) { return ToHex(AsBytes(inputString)); }
-
-std::string LuaHelper::ConvertUnit(uint32_t value) {
-    return value < 10000 ? std::to_string(value) : std::to_string(value / 10000) + Language::Get("exp_unit").value_or("");
+std::string LuaHelper::GetMD5UTF8(const std::string& inputString) {
+    return Md5(inputString);
+}
+std::string LuaHelper::StringToHex(const std::string& inputString) {
+    return ToHex(AsBytes(inputString));
 }
 
-void LuaHelper::LogError(const std::string& msg) { engine::LogError("{}", msg); }
-void LuaHelper::LogWarning(const std::string& msg) { engine::LogWarning("{}", msg); }
+std::string LuaHelper::ConvertUnit(uint32_t value) {
+    return value < 10000 ? std::to_string(value)
+                         : std::to_string(value / 10000) + Language::Get("exp_unit").value_or("");
+}
 
-void LuaHelper::RectTransform_SetAnchoredPosition(Transform& rect, float x, float y) { SetRectMember(rect, "anchoredPosition", x, y); }
-void LuaHelper::RectTransform_SetSizeDelta(Transform& rect, float x, float y) { SetRectMember(rect, "sizeDelta", x, y); }
+void LuaHelper::LogError(const std::string& msg) {
+    engine::LogError("{}", msg);
+}
+void LuaHelper::LogWarning(const std::string& msg) {
+    engine::LogWarning("{}", msg);
+}
+
+void LuaHelper::RectTransform_SetAnchoredPosition(Transform& rect, float x, float y) {
+    SetRectMember(rect, "anchoredPosition", x, y);
+}
+void LuaHelper::RectTransform_SetSizeDelta(Transform& rect, float x, float y) {
+    SetRectMember(rect, "sizeDelta", x, y);
+}
 
 }  // namespace client

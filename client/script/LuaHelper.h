@@ -50,21 +50,45 @@ public:
     static std::string GetKilnType(const Object& go) { return Type::Of(go).fullName; }
 
     // Angles in degrees.
-    static void Transform_SetPosition(Transform& transform, float x, float y, float z) { transform.SetPosition({x, y, z}); }
-    static void Transform_SetRotation(Transform& transform, float x, float y, float z) { transform.SetEulerAngles({x, y, z}); }
-    static void Transform_SetLocalPosition(Transform& transform, float x, float y, float z) { transform.SetLocalPosition({x, y, z}); }
-    static void Transform_SetLocalRotation(Transform& transform, float x, float y, float z) { transform.SetLocalEulerAngles({x, y, z}); }
-    static void Transform_SetLocalScale(Transform& transform, float x, float y, float z) { transform.SetLocalScale({x, y, z}); }
-    static void GameObject_SetPosition(SceneObject& go, float x, float y, float z) { Transform_SetPosition(go.transform(), x, y, z); }
-    static void GameObject_SetRotation(SceneObject& go, float x, float y, float z) { Transform_SetRotation(go.transform(), x, y, z); }
-    static void GameObject_SetLocalPosition(SceneObject& go, float x, float y, float z) { Transform_SetLocalPosition(go.transform(), x, y, z); }
-    static void GameObject_SetLocalRotation(SceneObject& go, float x, float y, float z) { Transform_SetLocalRotation(go.transform(), x, y, z); }
-    static void GameObject_SetLocalScale(SceneObject& go, float x, float y, float z) { Transform_SetLocalScale(go.transform(), x, y, z); }
+    static void Transform_SetPosition(Transform& transform, float x, float y, float z) {
+        transform.SetPosition({x, y, z});
+    }
+    static void Transform_SetRotation(Transform& transform, float x, float y, float z) {
+        transform.SetEulerAngles({x, y, z});
+    }
+    static void Transform_SetLocalPosition(Transform& transform, float x, float y, float z) {
+        transform.SetLocalPosition({x, y, z});
+    }
+    static void Transform_SetLocalRotation(Transform& transform, float x, float y, float z) {
+        transform.SetLocalEulerAngles({x, y, z});
+    }
+    static void Transform_SetLocalScale(Transform& transform, float x, float y, float z) {
+        transform.SetLocalScale({x, y, z});
+    }
+    static void GameObject_SetPosition(SceneObject& go, float x, float y, float z) {
+        Transform_SetPosition(go.transform(), x, y, z);
+    }
+    static void GameObject_SetRotation(SceneObject& go, float x, float y, float z) {
+        Transform_SetRotation(go.transform(), x, y, z);
+    }
+    static void GameObject_SetLocalPosition(SceneObject& go, float x, float y, float z) {
+        Transform_SetLocalPosition(go.transform(), x, y, z);
+    }
+    static void GameObject_SetLocalRotation(SceneObject& go, float x, float y, float z) {
+        Transform_SetLocalRotation(go.transform(), x, y, z);
+    }
+    static void GameObject_SetLocalScale(SceneObject& go, float x, float y, float z) {
+        Transform_SetLocalScale(go.transform(), x, y, z);
+    }
     // Of a UI rectangle; other transforms throw.
     static void RectTransform_SetAnchoredPosition(Transform& rect, float x, float y);
     static void RectTransform_SetSizeDelta(Transform& rect, float x, float y);
-    static void GameObject_SetAnchoredPosition(SceneObject& go, float x, float y) { RectTransform_SetAnchoredPosition(go.transform(), x, y); }
-    static void GameObject_SetSizeDelta(SceneObject& go, float x, float y) { RectTransform_SetSizeDelta(go.transform(), x, y); }
+    static void GameObject_SetAnchoredPosition(SceneObject& go, float x, float y) {
+        RectTransform_SetAnchoredPosition(go.transform(), x, y);
+    }
+    static void GameObject_SetSizeDelta(SceneObject& go, float x, float y) {
+        RectTransform_SetSizeDelta(go.transform(), x, y);
+    }
 
     static uint32_t GetServerTimeInSecond() { return uint32_t(serverClock->Now(false)); }
     static uint32_t GetServerDateTimeInSecond() { return uint32_t(serverClock->Now(true)); }
@@ -74,14 +98,16 @@ public:
     static double GetPassTime() { return serverClock->SinceMessage(false); }
 
     BOOST_DESCRIBE_CLASS(LuaHelper, (),
-                         (Low8Word, High8Word, LowByte, Low16, High16, RShift, LShift, Band, UBor, UXor, Bor, Xor, IsSysEnabled,
-                          DataOfUInt64String, DataOfInt64String, GenerateShortGuidString, Int64ToString, UInt64ToString, GetMD5UTF8,
-                          StringToHex, ConvertUnit, LogError, LogWarning, GetKilnType, GameObject_SetPosition, GameObject_SetRotation,
-                          GameObject_SetLocalPosition, GameObject_SetLocalRotation, GameObject_SetLocalScale, Transform_SetPosition,
-                          Transform_SetRotation, Transform_SetLocalPosition, Transform_SetLocalRotation, Transform_SetLocalScale,
-                          GameObject_SetAnchoredPosition, GameObject_SetSizeDelta, RectTransform_SetAnchoredPosition,
-                          RectTransform_SetSizeDelta, GetServerTimeInSecond, GetServerDateTimeInSecond, GetServerDiffTime,
-                          GetServerDiffDateTime, GetPassDateTime, GetPassTime),
+                         (Low8Word, High8Word, LowByte, Low16, High16, RShift, LShift, Band, UBor, UXor, Bor, Xor,
+                          IsSysEnabled, DataOfUInt64String, DataOfInt64String, GenerateShortGuidString, Int64ToString,
+                          UInt64ToString, GetMD5UTF8, StringToHex, ConvertUnit, LogError, LogWarning, GetKilnType,
+                          GameObject_SetPosition, GameObject_SetRotation, GameObject_SetLocalPosition,
+                          GameObject_SetLocalRotation, GameObject_SetLocalScale, Transform_SetPosition,
+                          Transform_SetRotation, Transform_SetLocalPosition, Transform_SetLocalRotation,
+                          Transform_SetLocalScale, GameObject_SetAnchoredPosition, GameObject_SetSizeDelta,
+                          RectTransform_SetAnchoredPosition, RectTransform_SetSizeDelta, GetServerTimeInSecond,
+                          GetServerDateTimeInSecond, GetServerDiffTime, GetServerDiffDateTime, GetPassDateTime,
+                          GetPassTime),
                          (), ())
 };
 

@@ -23,8 +23,14 @@ void LuaLooper::Fire(int beat, float delta, float unscaledDelta) {
     if (beats_[size_t(beat)].fire) beats_[size_t(beat)].fire(beats_[size_t(beat)].table, delta, unscaledDelta);
 }
 
-void LuaLooper::Update() { Fire(0, Time::delta(), Time::unscaledDelta()); }
-void LuaLooper::LateUpdate() { Fire(1, Time::delta(), Time::unscaledDelta()); }
-void LuaLooper::FixedUpdate() { Fire(2, Time::fixedDelta(), Time::fixedDelta()); }
+void LuaLooper::Update() {
+    Fire(0, Time::delta(), Time::unscaledDelta());
+}
+void LuaLooper::LateUpdate() {
+    Fire(1, Time::delta(), Time::unscaledDelta());
+}
+void LuaLooper::FixedUpdate() {
+    Fire(2, Time::fixedDelta(), Time::fixedDelta());
+}
 
 }  // namespace client

@@ -21,7 +21,9 @@ void LuaManager::Create(Transform& parent, bool) {
     singleton_ = &object.AddComponent<LuaManager>();
 }
 
-void LuaManager::Awake() { Scenes::loaded.Add({this, &LuaManager::OnSceneLoaded}); }
+void LuaManager::Awake() {
+    Scenes::loaded.Add({this, &LuaManager::OnSceneLoaded});
+}
 
 // ---- start-up
 
@@ -55,7 +57,8 @@ Sequence LuaManager::BindYield() {
 
 void LuaManager::InitLoader() {
     state_->SetLoader([](const std::string& path) -> std::optional<ScriptState::Module> {
-        if (lua_from_bundle) return ScriptState::Module{std::string(AsText(DataLoader::ReadData(path))), !DataLoader::IsInjected(path)};
+        if (lua_from_bundle)
+            return ScriptState::Module{std::string(AsText(DataLoader::ReadData(path))), !DataLoader::IsInjected(path)};
         fs::path file = fs::path(GamePath::writablePath) / (path + ".lua");
         if (!fs::exists(file)) return std::nullopt;
         return ScriptState::Module{std::string(AsText(ReadFile(file)))};
@@ -64,7 +67,8 @@ void LuaManager::InitLoader() {
 
 void LuaManager::StartState() {
     state_->SetFunction("LogText", [](lua_State* state) { return LogInfo("{}", script::GetText(state, 1)), 0; });
-    state_->SetFunction("LogScriptError", [](lua_State* state) { return LogError("{}", script::GetText(state, 1)), 0; });
+    state_->SetFunction("LogScriptError",
+                        [](lua_State* state) { return LogError("{}", script::GetText(state, 1)), 0; });
     state_->SetFunction("RunSteps", [](lua_State* state) {
         LuaManager& self = *singleton_;
         return self.StartSequence(self.RunSteps(script::Get<ScriptFunction>(state, 1))), 0;
@@ -88,7 +92,8 @@ void LuaManager::OnSceneLoaded(Scene& scene, LoadMode) {
 // ---- every frame
 
 std::shared_ptr<DataProp> LuaManager::GetDataProp() {
-    std::shared_ptr<DataProp> bag = DataPropPool.empty() ? std::make_shared<DataProp>() : std::move(DataPropPool.back());
+    std::shared_ptr<DataProp> bag =
+        DataPropPool.empty() ? std::make_shared<DataProp>() : std::move(DataPropPool.back());
     if (!DataPropPool.empty()) DataPropPool.pop_back();
     bag->Clear();
     return DataPropFreeList.emplace_back(std::move(bag));
@@ -97,7 +102,8 @@ std::shared_ptr<DataProp> LuaManager::GetDataProp() {
 void LuaManager::ReturnDataProps() {
     if (!m_IsLuaStateReady) return;
     for (std::shared_ptr<DataProp>& bag : DataPropFreeList)
-        if (DataPropPool.size() < Max_DataProp_CacheSize && bag.use_count() == 1) DataPropPool.push_back(std::move(bag));
+        if (DataPropPool.size() < Max_DataProp_CacheSize && bag.use_count() == 1)
+            DataPropPool.push_back(std::move(bag));
     DataPropFreeList.clear();
 }
 
@@ -118,11 +124,16 @@ Sequence LuaManager::RunSteps(ScriptFunction step) {
             call.Run(2);
             return std::pair(call.Result<int>(1), call.Result<float>(2));
         }();
-        if (wait == 1) co_await NextFrame();
-        else if (wait == 2) co_await Seconds(seconds);
-        else if (wait == 3) co_await EndOfFrame();
-        else if (wait == 4) co_await FixedStep();
-        else co_return;
+        if (wait == 1)
+            co_await NextFrame();
+        else if (wait == 2)
+            co_await Seconds(seconds);
+        else if (wait == 3)
+            co_await EndOfFrame();
+        else if (wait == 4)
+            co_await FixedStep();
+        else
+            co_return;
     }
 }
 

@@ -29,9 +29,9 @@ class LuaManager : public Component {
 public:
     static constexpr size_t Max_DataProp_CacheSize = 8;
 
-    static inline bool dumpStack = true;          // "log.dumpStack"
+    static inline bool dumpStack = true;  // "log.dumpStack"
     static inline bool lua_from_bundle = true;
-    static inline bool enableLuaLooper = true;    // scripts get their beat every frame
+    static inline bool enableLuaLooper = true;     // scripts get their beat every frame
     static inline bool enableStepCollect = false;  // "option.LuaConst.enableStepCollect"
     // Instead of entry module and "Main".
     static inline std::function<void()> loadEntryScript;

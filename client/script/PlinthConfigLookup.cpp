@@ -5,7 +5,9 @@
 namespace client {
 namespace {
 
-int Int(const ScriptTable& table, int place) { return table.Get<int>(place); }
+int Int(const ScriptTable& table, int place) {
+    return table.Get<int>(place);
+}
 
 SharedList<int> ReadArrayFromTable(const ScriptTable& table, int place) {
     return table.Get<std::vector<int>>(place);
@@ -48,9 +50,10 @@ std::optional<monsterconfig> PlinthConfigLookup::CreateMonsterConfig(int id) {
     int place = 2;
     for (int monsterconfig::*field :
          {&monsterconfig::turnSpeed, &monsterconfig::bodySpeedWeight, &monsterconfig::monsterType, &monsterconfig::camp,
-          &monsterconfig::delayRemove, &monsterconfig::moveSpeed, &monsterconfig::volume, &monsterconfig::selectionScale,
-          &monsterconfig::bornBehavior, &monsterconfig::deadBehavior, &monsterconfig::playTime, &monsterconfig::shadowType,
-          &monsterconfig::disappear, &monsterconfig::disappear_time})
+          &monsterconfig::delayRemove, &monsterconfig::moveSpeed, &monsterconfig::volume,
+          &monsterconfig::selectionScale, &monsterconfig::bornBehavior, &monsterconfig::deadBehavior,
+          &monsterconfig::playTime, &monsterconfig::shadowType, &monsterconfig::disappear,
+          &monsterconfig::disappear_time})
         row.*field = Int(answer, place++);
     row.isBaiShi = Int(answer, 16) != 0;
     row.dropDelay = Int(answer, 17);
@@ -83,7 +86,9 @@ buffconfig* PlinthConfigLookup::GetBuffConfig(int id, buffconfig* row) {
     return row;
 }
 
-int PlinthConfigLookup::GetDropMoneySubId(int id) { return GetLuaConfig<int>(DataType::dropMoneySubIdLookup, id); }
+int PlinthConfigLookup::GetDropMoneySubId(int id) {
+    return GetLuaConfig<int>(DataType::dropMoneySubIdLookup, id);
+}
 std::optional<std::string> PlinthConfigLookup::GetPetShowName(int petType, int modelId) {
     return GetLuaConfig<std::optional<std::string>>(DataType::petNameLookup, petType, modelId);
 }
@@ -112,7 +117,8 @@ void PlinthConfigLookup::CreateConfigFromJson(const std::string& json, const std
     if (auto store = rowStores_.find(typeName); store != rowStores_.end()) store->second(json);
 }
 
-void PlinthConfigLookup::SetOnDataMissingDelegate(const Delegate<std::optional<std::string>(const std::string&, int)>& function) {
+void PlinthConfigLookup::SetOnDataMissingDelegate(
+    const Delegate<std::optional<std::string>(const std::string&, int)>& function) {
     onDataMissing = function;
     for (const OfferedTable& each : tables_) each.table->SetMissingRowSource(OnDataMissing_Internal);
 }
@@ -125,7 +131,9 @@ void PlinthConfigLookup::SetSkillActionValueFromResultTypeAndLevelFunc(
     const Delegate<std::optional<std::vector<int>>(int, int, int)>& function) {
     m_SkillActionValueFromResultTypeAndLevel = function;
 }
-std::optional<std::vector<int>> PlinthConfigLookup::GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt, int skillLevel) {
+std::optional<std::vector<int>> PlinthConfigLookup::GetSkillActionValueFromResultTypeAndLevel(int skillID,
+                                                                                              int resultTypeInt,
+                                                                                              int skillLevel) {
     return m_SkillActionValueFromResultTypeAndLevel(skillID, resultTypeInt, skillLevel);
 }
 

@@ -27,19 +27,27 @@ public:
         colorAliasLookup = 7,
         monsterLookup = 8
     };
-    BOOST_DESCRIBE_NESTED_ENUM(DataType, itemLookup, mountLookup, buffLookup, costMapLookup, dropMoneySubIdLookup, petNameLookup,
-                               languageLookup, colorAliasLookup, monsterLookup)
-    enum class WritableDataType { bodyConfig = 0, commonConfig = 1, bodyPartConfig = 2, effectConfig = 3, zhiBaoConfig = 4 };
+    BOOST_DESCRIBE_NESTED_ENUM(DataType, itemLookup, mountLookup, buffLookup, costMapLookup, dropMoneySubIdLookup,
+                               petNameLookup, languageLookup, colorAliasLookup, monsterLookup)
+    enum class WritableDataType {
+        bodyConfig = 0,
+        commonConfig = 1,
+        bodyPartConfig = 2,
+        effectConfig = 3,
+        zhiBaoConfig = 4
+    };
     BOOST_DESCRIBE_NESTED_ENUM(WritableDataType, bodyConfig, commonConfig, bodyPartConfig, effectConfig, zhiBaoConfig)
 
     // ---- for scripts
     static void SetConfigSource(const ScriptFunction& function) { configSourceCallback = function; }
     static void WriteRawConfig(int dataType, const std::string& subDataType, const std::string& jsonConfig);
     static void CreateConfigFromJson(const std::string& json, const std::string& typeName);
-    static void SetOnDataMissingDelegate(const Delegate<std::optional<std::string>(const std::string& file, int id)>& function);
+    static void SetOnDataMissingDelegate(
+        const Delegate<std::optional<std::string>(const std::string& file, int id)>& function);
     static void SetSkillActionValueFromResultTypeAndLevelFunc(
         const Delegate<std::optional<std::vector<int>>(int skill, int resultType, int level)>& function);
-    static std::optional<std::vector<int>> GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt, int skillLevel);
+    static std::optional<std::vector<int>> GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt,
+                                                                                     int skillLevel);
 
     // ---- for the host: none when the scripts have no answer. Whole rows throw without a source.
     static std::optional<itemlookup> GetItemLookup(int id);

@@ -19,8 +19,10 @@ void RebootHelper::Reboot() {
             restartAsked = true;
             return quit();
         case PlatformKind::IPhonePlayer:
-        case PlatformKind::Android: return quit();
-        default: GameLogger::ShowNotify(CSTRING::GET_CN(textPleaseRestart));
+        case PlatformKind::Android:
+            return quit();
+        default:
+            GameLogger::ShowNotify(CSTRING::GET_CN(textPleaseRestart));
     }
 }
 

@@ -9,13 +9,16 @@ namespace {
 // Where the object begins, seen as `type`. None for static members.
 void* ObjectAs(const Variant& source, const Type& type) {
     if (source.isNil()) return nullptr;
-    if (auto* object = std::get_if<Ref<Object>>(&source.value())) return Type::Of(**object).Upcast(dynamic_cast<void*>(&**object), type);
+    if (auto* object = std::get_if<Ref<Object>>(&source.value()))
+        return Type::Of(**object).Upcast(dynamic_cast<void*>(&**object), type);
     if (auto* shared = std::get_if<Variant::Shared>(&source.value()))
         if (const Type* own = Type::Find(*shared->type)) return own->Upcast(shared->object.get(), type);
     throw WrongType(fmt::format("\"{}\" is no object of class {}", source.ToText(), type.fullName));
 }
 
-void Warn(const char* warning, const std::string& name) { LogWarning("{}{}", warning, name); }
+void Warn(const char* warning, const std::string& name) {
+    LogWarning("{}{}", warning, name);
+}
 
 }  // namespace
 
@@ -26,7 +29,8 @@ ReflectionInterface::ReflectionTypeCache* ReflectionInterface::FindType(const st
     return nullptr;
 }
 
-const Field* ReflectionInterface::GetField(const std::string& typeName, const std::string& name, int flags, const char* warning) {
+const Field* ReflectionInterface::GetField(const std::string& typeName, const std::string& name, int flags,
+                                           const char* warning) {
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return nullptr;
     if (auto known = cache->m_CacheFieldInfo.find(name); known != cache->m_CacheFieldInfo.end()) return known->second;
@@ -43,20 +47,22 @@ static Variant Read(const Field* field, const Variant& source) {
     return field ? field->Get(ObjectAs(source, *field->declaredBy)) : Variant();
 }
 
-Variant ReflectionInterface::GetFieldValue(const std::string& typeName, const std::string& name, int flags, const Variant& source) {
+Variant ReflectionInterface::GetFieldValue(const std::string& typeName, const std::string& name, int flags,
+                                           const Variant& source) {
     return Read(GetField(typeName, name, flags, noField), source);
 }
-Variant ReflectionInterface::GetPropertyValue(const std::string& typeName, const std::string& name, int flags, const Variant& source) {
+Variant ReflectionInterface::GetPropertyValue(const std::string& typeName, const std::string& name, int flags,
+                                              const Variant& source) {
     return Read(GetField(typeName, name, flags, noProperty), source);
 }
 
-void ReflectionInterface::SetFieldValue(const std::string& typeName, const std::string& name, int flags, const Variant& source,
-                                        const Variant& value, const std::string& inputType) {
+void ReflectionInterface::SetFieldValue(const std::string& typeName, const std::string& name, int flags,
+                                        const Variant& source, const Variant& value, const std::string& inputType) {
     if (const Field* field = GetField(typeName, name, flags, noField))
         field->Set(ObjectAs(source, *field->declaredBy), ConvertLuaType(inputType, value));
 }
-void ReflectionInterface::SetPropertyValue(const std::string& typeName, const std::string& name, int flags, const Variant& source,
-                                           const Variant& value, const std::string& inputType) {
+void ReflectionInterface::SetPropertyValue(const std::string& typeName, const std::string& name, int flags,
+                                           const Variant& source, const Variant& value, const std::string& inputType) {
     if (const Field* field = GetField(typeName, name, flags, noProperty))
         field->Set(ObjectAs(source, *field->declaredBy), ConvertLuaType(inputType, value));
 }
@@ -64,23 +70,29 @@ void ReflectionInterface::SetPropertyValue(const std::string& typeName, const st
 // Scripts send every number as a double.
 Variant ReflectionInterface::ConvertLuaType(const std::string& typeName, const Variant& value) {
     static const std::map<std::string, Variant (*)(const Variant&)> integers{
-        {"sbyte", [](const Variant& v) -> Variant { return v.As<int8_t>(); }},   {"byte", [](const Variant& v) -> Variant { return v.As<uint8_t>(); }},
-        {"short", [](const Variant& v) -> Variant { return v.As<int16_t>(); }},  {"ushort", [](const Variant& v) -> Variant { return v.As<uint16_t>(); }},
-        {"int", [](const Variant& v) -> Variant { return v.As<int32_t>(); }},    {"uint", [](const Variant& v) -> Variant { return v.As<uint32_t>(); }},
-        {"long", [](const Variant& v) -> Variant { return v.As<int64_t>(); }},   {"ulong", [](const Variant& v) -> Variant { return v.As<uint64_t>(); }}};
+        {"sbyte", [](const Variant& v) -> Variant { return v.As<int8_t>(); }},
+        {"byte", [](const Variant& v) -> Variant { return v.As<uint8_t>(); }},
+        {"short", [](const Variant& v) -> Variant { return v.As<int16_t>(); }},
+        {"ushort", [](const Variant& v) -> Variant { return v.As<uint16_t>(); }},
+        {"int", [](const Variant& v) -> Variant { return v.As<int32_t>(); }},
+        {"uint", [](const Variant& v) -> Variant { return v.As<uint32_t>(); }},
+        {"long", [](const Variant& v) -> Variant { return v.As<int64_t>(); }},
+        {"ulong", [](const Variant& v) -> Variant { return v.As<uint64_t>(); }}};
     auto integer = integers.find(typeName);
     return integer == integers.end() ? value : integer->second(value);
 }
 
-Variant ReflectionInterface::Call(const Type& type, const Operation& method, const Variant& source, const Variant::List& pairs) {
+Variant ReflectionInterface::Call(const Type& type, const Operation& method, const Variant& source,
+                                  const Variant::List& pairs) {
     if (pairs.size() % 2) throw BadArgument("the parameters have to be pairs of type name and value");
     Variant::List arguments;
-    for (size_t i = 0; i < pairs.size(); i += 2) arguments.push_back(ConvertLuaType(pairs[i].As<std::string>(), pairs[i + 1]));
+    for (size_t i = 0; i < pairs.size(); i += 2)
+        arguments.push_back(ConvertLuaType(pairs[i].As<std::string>(), pairs[i + 1]));
     return method.Call(ObjectAs(source, type), arguments);
 }
 
-Variant ReflectionInterface::InvokeMethod(const std::string& typeName, const std::string& name, int flags, const Variant& source,
-                                          const Arguments& parameterArray) {
+Variant ReflectionInterface::InvokeMethod(const std::string& typeName, const std::string& name, int flags,
+                                          const Variant& source, const Arguments& parameterArray) {
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return {};
     const Operation*& method = cache->m_CacheMethodInfo[name];
@@ -89,8 +101,8 @@ Variant ReflectionInterface::InvokeMethod(const std::string& typeName, const std
     return Call(*cache->type, *method, source, parameterArray.value_or(Variant::List()));
 }
 
-Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, const std::string& name, const Variant& source,
-                                                  const Arguments& parameterArray) {
+Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, const std::string& name,
+                                                  const Variant& source, const Arguments& parameterArray) {
     if (!parameterArray) throw BadArgument("the parameters are missing");
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return {};
@@ -101,7 +113,8 @@ Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, c
     }
     auto same = [](const std::type_info* a, const std::type_info* b) { return a && b && *a == *b; };
     for (const Operation& each : cache->type->operations)
-        if (each.name == name && each.isPublic && std::equal(wanted.begin(), wanted.end(), each.parameters.begin(), each.parameters.end(), same))
+        if (each.name == name && each.isPublic &&
+            std::equal(wanted.begin(), wanted.end(), each.parameters.begin(), each.parameters.end(), same))
             return Call(*cache->type, each, source, *parameterArray);
     Warn(noMethod, name);
     return {};
@@ -145,7 +158,8 @@ void ReflectionInterface::UnitTest() {
         Try("Lua.ReflectionInterface", "PrivateStatie", Static, nil, 100)
         local object = R.InvokeMethod("Lua.ReflectionInterface", "PrivateReflectionTestObject", NonPublic + Static, nil, nil)
         Try("Lua.PrivateReflectionTestObject", "Private", Instance, object, 200)
-    )lua", "ReflectionInterface.UnitTest");
+    )lua",
+                               "ReflectionInterface.UnitTest");
 }
 
 }  // namespace client

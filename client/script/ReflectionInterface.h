@@ -17,25 +17,28 @@ class PrivateReflectionTestObject {
     int m_PrivateField = 0, m_PrivateProperty = 0;
     int PrivateMethod_1();
     std::string PrivateMethod_2(int x, const std::string& y);
-    BOOST_DESCRIBE_CLASS(PrivateReflectionTestObject, (), (), (), (m_PrivateField, m_PrivateProperty, PrivateMethod_1, PrivateMethod_2))
+    BOOST_DESCRIBE_CLASS(PrivateReflectionTestObject, (), (), (),
+                         (m_PrivateField, m_PrivateProperty, PrivateMethod_1, PrivateMethod_2))
 };
 
 class ReflectionInterface {
 public:
     using Arguments = std::optional<Variant::List>;  // type name, value, type name, value ...
 
-    static Variant GetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags, const Variant& sourceObject);
+    static Variant GetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
+                                 const Variant& sourceObject);
     // The value is made an `inputType` first, unless that is empty.
-    static void SetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags, const Variant& sourceObject,
-                              const Variant& inputValue, const std::string& inputType);
-    static Variant GetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags, const Variant& sourceObject);
-    static void SetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags, const Variant& sourceObject,
-                                 const Variant& inputValue, const std::string& inputType);
-    static Variant InvokeMethod(const std::string& typeName, const std::string& methodName, int bindingFlags, const Variant& sourceObject,
-                                const Arguments& parameterArray);
+    static void SetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
+                              const Variant& sourceObject, const Variant& inputValue, const std::string& inputType);
+    static Variant GetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags,
+                                    const Variant& sourceObject);
+    static void SetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags,
+                                 const Variant& sourceObject, const Variant& inputValue, const std::string& inputType);
+    static Variant InvokeMethod(const std::string& typeName, const std::string& methodName, int bindingFlags,
+                                const Variant& sourceObject, const Arguments& parameterArray);
     // Chooses among public methods of one name by the named types.
-    static Variant InvokeOverloadMethod(const std::string& typeName, const std::string& methodName, const Variant& sourceObject,
-                                        const Arguments& parameterArray);
+    static Variant InvokeOverloadMethod(const std::string& typeName, const std::string& methodName,
+                                        const Variant& sourceObject, const Arguments& parameterArray);
 
     // Reads, writes and calls the members below from a script; the results go to the log.
     static void UnitTest();
@@ -50,20 +53,25 @@ private:
     static ReflectionTypeCache* FindType(const std::string& typeName);
     static const Field* GetField(const std::string& typeName, const std::string& name, int flags, const char* warning);
     static Variant ConvertLuaType(const std::string& typeName, const Variant& value);
-    static Variant Call(const Type& type, const Operation& method, const Variant& sourceObject, const Variant::List& pairs);
+    static Variant Call(const Type& type, const Operation& method, const Variant& sourceObject,
+                        const Variant::List& pairs);
 
     static inline std::map<std::string, ReflectionTypeCache> s_ReflectionTypeCache;
 
     // For the self-test.
-    static inline std::shared_ptr<PrivateReflectionTestObject> s_PrivateReflectionTestObject = std::make_shared<PrivateReflectionTestObject>();
+    static inline std::shared_ptr<PrivateReflectionTestObject> s_PrivateReflectionTestObject =
+        std::make_shared<PrivateReflectionTestObject>();
     static inline int s_PrivateField = 0, s_PrivateProperty = 0;
-    static std::shared_ptr<client::PrivateReflectionTestObject> PrivateReflectionTestObject() { return s_PrivateReflectionTestObject; }
+    static std::shared_ptr<client::PrivateReflectionTestObject> PrivateReflectionTestObject() {
+        return s_PrivateReflectionTestObject;
+    }
     static int PrivateStatieMethod_1();
     static std::string PrivateStatieMethod_2(int x, const std::string& y);
 
-    BOOST_DESCRIBE_CLASS(ReflectionInterface, (),
-                         (GetFieldValue, SetFieldValue, GetPropertyValue, SetPropertyValue, InvokeMethod, InvokeOverloadMethod), (),
-                         (s_PrivateField, s_PrivateProperty, PrivateReflectionTestObject, PrivateStatieMethod_1, PrivateStatieMethod_2))
+    BOOST_DESCRIBE_CLASS(
+        ReflectionInterface, (),
+        (GetFieldValue, SetFieldValue, GetPropertyValue, SetPropertyValue, InvokeMethod, InvokeOverloadMethod), (),
+        (s_PrivateField, s_PrivateProperty, PrivateReflectionTestObject, PrivateStatieMethod_1, PrivateStatieMethod_2))
 };
 
 // Holds a script table where an inspector can see it.

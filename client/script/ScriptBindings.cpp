@@ -3,11 +3,13 @@
 #include "client/app/AppDataModel.h"
 #include "client/app/ApplicationStateController.h"
 #include "client/net/NetTypes.h"
-#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script/EngineClasses.h"
+#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
+#include "client/script/MapHelper.h"
 #include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
+#include "client/script/ResourceHelper.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
@@ -28,8 +30,10 @@ void BindGameClasses() {
     BindClass<ApplicationInterface>();
     BindClass<MemoryInterface>();
     BindClass<MessageInterface>();
+    BindClass<MapHelper>();
     BindClass<PlinthConfigLookup>();
     BindClass<RebootHelper>();
+    BindClass<ResourceHelper>();
     BindClass<TimerHelper>();
 }
 

@@ -4,13 +4,16 @@
 #include "client/app/Looper.h"
 #include "client/app/StartSteps.h"
 #include "client/gamestate/GameModeManager.h"
+#include "client/scene/KilnSceneLoader.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
 #include "client/script/LuaHelper.h"
 #include "client/script/LuaLooper.h"
 #include "client/script/LuaManager.h"
+#include "client/script/MapHelper.h"
 #include "client/script/PlinthConfigLookup.h"
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
+#include "client/script/ResourceHelper.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
@@ -19,16 +22,19 @@
 namespace client {
 
 static void ProvideStartSteps() {
-    StartSteps::Provide("LuaManager::ReadConfig", [] { LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true); });
+    StartSteps::Provide("LuaManager::ReadConfig",
+                        [] { LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true); });
     StartSteps::Provide("LuaManager::ReadSources", [] {
         LuaManager::lua_from_bundle = AppDataModel::AppConfig_GetBool("lua_from_bundle", true);
         LuaManager::enableLuaLooper = AppDataModel::AppConfig_GetBool("enableLuaLooper", true);
     });
     StartSteps::Provide("LuaManager::Create", [] { LuaManager::Create(ManagerRoot::GetOrCreate().transform()); });
-    StartSteps::Provide("ScriptEventInterface::AddToLua", [] { LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance()); });
+    StartSteps::Provide("ScriptEventInterface::AddToLua",
+                        [] { LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance()); });
     StartSteps::Provide("LuaManager::CollectGarbage", MemoryInterface::UnloadUnusedAssets);
     StartSteps::Provide("MemoryInterface::OnLowMemory", MemoryInterface::OnLowMemory);
-    StartSteps::Provide("GameModeManager::OnApplicationLoading", [] { GameModeManager::Instance()->OnApplicationLoading(); });
+    StartSteps::Provide("GameModeManager::OnApplicationLoading",
+                        [] { GameModeManager::Instance()->OnApplicationLoading(); });
     GameModeManager::ProvideListener("TimerHelper", [] { return TimerHelper::Instance(); });
 }
 
@@ -47,6 +53,9 @@ void RegisterScriptTypes() {
     Register<PlinthConfigLookup>("Lua.PlinthConfigLookup");
     Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
     Register<RebootHelper>("Lua.RebootHelper");
+    Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
+    Register<MapHelper>("Lua.MapHelper");
+    Register<ResourceHelper>("Lua.ResourceHelper");
     Register<ReflectionInterface>("Lua.ReflectionInterface");
     Register<TimerHelper>("Lua.TimerHelper");
     ProvideStartSteps();

@@ -33,8 +33,11 @@ uint32_t TimerHelper::StartTimer(int type, float time, int count, bool ignore, c
     do ++self.TimerID;
     while (self.TimerID == 0 || self.m_ActiveTimerEntry.Contains(self.TimerID));
     Stage& stage = self.stages_[size_t(type)];
-    *entry = {self.TimerID, Time::time() + time, time, count < 1 ? std::numeric_limits<int>::max() : count, false, ignore, false, callback,
-              &stage, stage.due.size()};
+    *entry = {self.TimerID, Time::time() + time,
+              time,         count < 1 ? std::numeric_limits<int>::max() : count,
+              false,        ignore,
+              false,        callback,
+              &stage,       stage.due.size()};
     self.m_ActiveTimerEntry.Add(entry->id, entry);
     stage.due.push_back(entry->duetime);
     stage.entries.push_back(std::move(entry));
@@ -98,7 +101,8 @@ void TimerHelper::Walk(Stage& stage) {
     } tidy{stage};
     float now = Time::time();
     // Callbacks may end all timers; new ones wait for the next walk.
-    for (size_t i = 0, count = stage.due.size(); (i = NextDue(stage.due, i, count, now)) < std::min(count, stage.due.size()); ++i) {
+    for (size_t i = 0, count = stage.due.size();
+         (i = NextDue(stage.due, i, count, now)) < std::min(count, stage.due.size()); ++i) {
         std::shared_ptr<TimerEntry> entry = stage.entries[i];
         if (entry && !Run(*entry, now)) Remove(stage, i);
     }

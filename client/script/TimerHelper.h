@@ -2,8 +2,8 @@
 //
 //     local id = Lua.TimerHelper.StartTimer(1, 2.0, 3, true, function(id, now, left) ... end)
 //
-// runs three times, every 2 s of game time, in the frame's update. Callbacks may start and stop any timer; new ones wait
-// for the next walk. A callback that fails ends its timer, and the rest of that walk waits for the next.
+// runs three times, every 2 s of game time, in the frame's update. Callbacks may start and stop any timer; new ones
+// wait for the next walk. A callback that fails ends its timer, and the rest of that walk waits for the next.
 #pragma once
 
 #include "client/gamestate/IGameStateListener.h"
@@ -35,8 +35,8 @@ public:
     void LateUpdate() override { Walk(stages_[2]); }
     void QuitApplication() override;
 
-    BOOST_DESCRIBE_CLASS(TimerHelper, (Component), (StartTimer, StopTimer, PauseTimer, IsPause, IsDead, GetRunningID, StopAllTimer),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(TimerHelper, (Component),
+                         (StartTimer, StopTimer, PauseTimer, IsPause, IsDead, GetRunningID, StopAllTimer), (), ())
 
 private:
     struct Stage;

@@ -9,18 +9,25 @@ namespace {
 
 // A single name, not a path.
 fs::path InFolder(const fs::path& folder, const std::string& name) {
-    if (name.find_first_of("/\\") != name.npos) throw BadArgument(fmt::format("\"{}\" is no name for a player's file", name));
+    if (name.find_first_of("/\\") != name.npos)
+        throw BadArgument(fmt::format("\"{}\" is no name for a player's file", name));
     return JoinInside(folder, name);
 }
 
-std::string Escape(const std::string& text) { return ReplaceAll(ReplaceAll(text, ";", "$%^R"), "=", "@#$!"); }
-std::string Unescape(const std::string& text) { return ReplaceAll(ReplaceAll(text, "$%^R", ";"), "@#$!", "="); }
+std::string Escape(const std::string& text) {
+    return ReplaceAll(ReplaceAll(text, ";", "$%^R"), "=", "@#$!");
+}
+std::string Unescape(const std::string& text) {
+    return ReplaceAll(ReplaceAll(text, "$%^R", ";"), "@#$!", "=");
+}
 
 constexpr const char* settingFile = "Setting";
 
 }  // namespace
 
-const std::string& WriteUserDataHelper::WritablePath() { return GamePath::writablePath; }
+const std::string& WriteUserDataHelper::WritablePath() {
+    return GamePath::writablePath;
+}
 
 std::string WriteUserDataHelper::GetDirectoryPath() const {
     fs::path folder = InFolder(fs::path(WritablePath()) / "userData", _actorId);
@@ -35,7 +42,9 @@ const std::string& WriteUserDataHelper::StorePath() {
     return _storePath;
 }
 
-void WriteUserDataHelper::WriteAllBytes(const std::string& fileName, ByteView bytes) { WriteAtomically(InFolder(StorePath(), fileName), bytes); }
+void WriteUserDataHelper::WriteAllBytes(const std::string& fileName, ByteView bytes) {
+    WriteAtomically(InFolder(StorePath(), fileName), bytes);
+}
 
 std::optional<Bytes> WriteUserDataHelper::ReadAllBytes(const std::string& fileName) {
     fs::path file = InFolder(StorePath(), fileName);
@@ -43,7 +52,9 @@ std::optional<Bytes> WriteUserDataHelper::ReadAllBytes(const std::string& fileNa
     return ReadFile(file);
 }
 
-UserLocalSetting::UserLocalSetting(const std::string& actorId) : _helper(actorId, "", "") { LoadSetting(); }
+UserLocalSetting::UserLocalSetting(const std::string& actorId) : _helper(actorId, "", "") {
+    LoadSetting();
+}
 
 void UserLocalSetting::LoadSetting() {
     std::optional<Bytes> bytes = _helper.ReadAllBytes(settingFile);

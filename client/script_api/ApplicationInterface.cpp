@@ -8,23 +8,33 @@
 
 namespace client {
 
-void ApplicationInterface::SetEventHandleTable(const std::string& name) { ScriptEventInterface::Instance().SetTable(name); }
+void ApplicationInterface::SetEventHandleTable(const std::string& name) {
+    ScriptEventInterface::Instance().SetTable(name);
+}
 
 void ApplicationInterface::ConnectDebugServer(const std::string& ip, const std::string& port) {
     if (!debugServer) throw NotImplemented("there is no debug console");
     debugServer(ip, port);
 }
 
-void ApplicationInterface::SetLogEnabled(bool enable) { Log::enabled = enable; }
-std::string ApplicationInterface::EscapeURL(const std::string& url) { return EscapeUrl(url); }
-std::string ApplicationInterface::UnEscapeURL(const std::string& url) { return UnescapeUrl(url); }
+void ApplicationInterface::SetLogEnabled(bool enable) {
+    Log::enabled = enable;
+}
+std::string ApplicationInterface::EscapeURL(const std::string& url) {
+    return EscapeUrl(url);
+}
+std::string ApplicationInterface::UnEscapeURL(const std::string& url) {
+    return UnescapeUrl(url);
+}
 
 void MemoryInterface::OnLowMemory() {
     ClearObjectPools();
     UnloadUnusedAssets();
 }
 
-void MemoryInterface::ClearObjectPools() { ObjectPoolStatistics::ClearObjectPools(); }
+void MemoryInterface::ClearObjectPools() {
+    ObjectPoolStatistics::ClearObjectPools();
+}
 
 void MemoryInterface::UnloadUnusedAssets() {
     if (ScriptState::exists()) {

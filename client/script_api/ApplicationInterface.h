@@ -16,7 +16,8 @@ public:
     static std::string EscapeURL(const std::string& url);
     static std::string UnEscapeURL(const std::string& url);
 
-    BOOST_DESCRIBE_CLASS(ApplicationInterface, (), (SetEventHandleTable, ConnectDebugServer, SetLogEnabled, EscapeURL, UnEscapeURL), (), ())
+    BOOST_DESCRIBE_CLASS(ApplicationInterface, (),
+                         (SetEventHandleTable, ConnectDebugServer, SetLogEnabled, EscapeURL, UnEscapeURL), (), ())
 };
 
 class MemoryInterface {
@@ -28,8 +29,9 @@ public:
     static void GC_Collect();
     static void GC_Collect(int generation, int mode, bool blocking, bool compacting) { GC_Collect(); }
 
-    BOOST_DESCRIBE_CLASS(MemoryInterface, (), (OnLowMemory, ClearObjectPools, (void()) GC_Collect, (void(int, int, bool, bool)) GC_Collect), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(MemoryInterface, (),
+                         (OnLowMemory, ClearObjectPools, (void())GC_Collect, (void(int, int, bool, bool))GC_Collect),
+                         (), ())
 };
 
 }  // namespace client

@@ -8,7 +8,8 @@ namespace client {
 
 const ColorSettings::ColorAlias* ColorSettings::GetColorAliasFromLua(const std::string& name) {
     if (auto known = mColorAlias.find(name); known != mColorAlias.end()) return &known->second;
-    std::string code = PlinthConfigLookup::GetConfig(int(PlinthConfigLookup::DataType::colorAliasLookup), name).value_or("");
+    std::string code =
+        PlinthConfigLookup::GetConfig(int(PlinthConfigLookup::DataType::colorAliasLookup), name).value_or("");
     std::optional<Color> color = ParseColor(code);
     return color ? &(mColorAlias[name] = {code, *color}) : nullptr;
 }

@@ -13,7 +13,9 @@ public:
     static void SendMessage(int type) { MsgDispatcher::SendMessage(type); }
     static void SendMessage(int type, const MsgDispatcher::Parms& parms) { MsgDispatcher::SendMessage(type, parms); }
     static void SendMessageDelay(int type) { MsgDispatcher::SendMessageDelay(type); }
-    static void SendMessageDelay(int type, const MsgDispatcher::Parms& parms) { MsgDispatcher::SendMessageDelay(type, parms); }
+    static void SendMessageDelay(int type, const MsgDispatcher::Parms& parms) {
+        MsgDispatcher::SendMessageDelay(type, parms);
+    }
     static void AddEventListener(int type, const MsgDispatcher::EventHandler& eventHandle) {
         MsgDispatcher::Instance().AddEvent(type, eventHandle);
     }
@@ -22,8 +24,9 @@ public:
     }
 
     BOOST_DESCRIBE_CLASS(MessageInterface, (),
-                         ((void(int)) SendMessage, (void(int, const MsgDispatcher::Parms&)) SendMessage, (void(int)) SendMessageDelay,
-                          (void(int, const MsgDispatcher::Parms&)) SendMessageDelay, AddEventListener, RemoveEventListener),
+                         ((void(int))SendMessage, (void(int, const MsgDispatcher::Parms&))SendMessage,
+                          (void(int))SendMessageDelay, (void(int, const MsgDispatcher::Parms&))SendMessageDelay,
+                          AddEventListener, RemoveEventListener),
                          (), ())
 };
 

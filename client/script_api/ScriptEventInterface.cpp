@@ -16,7 +16,9 @@ void ScriptEventInterface::SetTable(const std::string& name) {
     if (!table) return LogError("Lua table {} not exists", name);
     m_LuaFunctionTable = std::make_shared<LuaFunctionTable>(table, int(LuaApplicationEvent::Max));
     m_LuaFunctionTable->BindMethods<LuaApplicationEvent>();
-    UpdateDefines::groupDownloadProgress = [](int group, int download) { Instance().OnDownloadGroupProgress(group, download); };
+    UpdateDefines::groupDownloadProgress = [](int group, int download) {
+        Instance().OnDownloadGroupProgress(group, download);
+    };
     OnPerformanceLevelChanged = [](float fps) { Instance().OnPerformanceLevelChange(fps); };
     s_IsLuaReady = true;
 }
@@ -24,6 +26,8 @@ void ScriptEventInterface::SetTable(const std::string& name) {
 void ScriptEventInterface::OnDownloadGroupProgress(int groupID, int download) {
     Call(LuaApplicationEvent::onDownloadGroupProgress, groupID, download);
 }
-void ScriptEventInterface::OnPerformanceLevelChange(float fps) { Call(LuaApplicationEvent::onPerformanceLevelChange, fps); }
+void ScriptEventInterface::OnPerformanceLevelChange(float fps) {
+    Call(LuaApplicationEvent::onPerformanceLevelChange, fps);
+}
 
 }  // namespace client

@@ -10,8 +10,15 @@ namespace client {
 
 class ScriptEventInterface : public Singleton<ScriptEventInterface>, public ILuaReference {
 public:
-    enum class LuaApplicationEvent { onDownloadGroupProgress = 0, onDeviceEvent = 1, onKeyPressEvent = 2, onPerformanceLevelChange = 3, Max = 4 };
-    BOOST_DESCRIBE_NESTED_ENUM(LuaApplicationEvent, onDownloadGroupProgress, onDeviceEvent, onKeyPressEvent, onPerformanceLevelChange, Max)
+    enum class LuaApplicationEvent {
+        onDownloadGroupProgress = 0,
+        onDeviceEvent = 1,
+        onKeyPressEvent = 2,
+        onPerformanceLevelChange = 3,
+        Max = 4
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(LuaApplicationEvent, onDownloadGroupProgress, onDeviceEvent, onKeyPressEvent,
+                               onPerformanceLevelChange, Max)
 
     static inline bool s_IsLuaReady = false;
     // The performance component's hook.

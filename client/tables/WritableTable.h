@@ -1,5 +1,5 @@
-// A data table whose rows scripts may write, and that asks scripts for rows it lacks. Scripts know neither its class nor
-// its rows.
+// A data table whose rows scripts may write, and that asks scripts for rows it lacks. Scripts know neither its class
+// nor its rows.
 //
 //     static WritableTable table(*models);
 //     PlinthConfigLookup::OfferTable(WritableDataType::bodyConfig, table);
@@ -28,8 +28,10 @@ public:
 
     void WriteRow(const std::string& json) override {
         Row row = ReadJson<Row>(json, table_.filename());
-        if (Row* present = table_.GetData().Find(row.id)) *present = std::move(row);
-        else table_.Add(std::move(row));
+        if (Row* present = table_.GetData().Find(row.id))
+            *present = std::move(row);
+        else
+            table_.Add(std::move(row));
     }
     void SetMissingRowSource(MissingRow source) override {
         table_.externalDataSource = [this, source = std::move(source)](int id, Row& row) {

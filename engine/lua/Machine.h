@@ -22,7 +22,7 @@ public:
 
 namespace script {
 
-inline constexpr int maxDepth = 64;       // of tables in tables
+inline constexpr int maxDepth = 64;         // of tables in tables
 inline constexpr int maxNestedCalls = 150;  // from host to script to host to script ...
 
 // What scripts know of a class, by numbers in Lua's registry.
@@ -42,12 +42,14 @@ struct Machine {
     std::string traceback;  // of the last error
     std::shared_ptr<ScriptLink> link;
     std::unordered_map<const Type*, ScriptClass> classes;
-    std::vector<std::shared_ptr<const void>> bindings;   // what the functions in scripts refer to
+    std::vector<std::shared_ptr<const void>> bindings;  // what the functions in scripts refer to
     Object* life = nullptr;
 };
 extern Machine machine;
 
-inline void PushRegistered(lua_State* state, int reference) { lua_rawgeti(state, LUA_REGISTRYINDEX, reference); }
+inline void PushRegistered(lua_State* state, int reference) {
+    lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
+}
 
 // Says where the scripts are while a host function runs.
 class Running {

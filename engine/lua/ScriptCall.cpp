@@ -9,8 +9,12 @@ using namespace script;
 
 // ---- the stack
 
-[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEnded() { throw InvalidOperation("the scripts have ended"); }
-[[noreturn, gnu::cold, gnu::noinline]] static void ThrowOverflow() { throw ScriptError("stack overflow"); }
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEnded() {
+    throw InvalidOperation("the scripts have ended");
+}
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowOverflow() {
+    throw ScriptError("stack overflow");
+}
 
 void script::Room(lua_State* state, int values) {
     if (!lua_checkstack(state, values)) ThrowOverflow();
@@ -60,7 +64,9 @@ void ScriptHandle::Body::Release() {
     if (int held = std::exchange(reference, LUA_NOREF); held != LUA_NOREF) link->Release(held);
 }
 
-ScriptHandle::operator bool() const { return body_ && body_->reference != LUA_NOREF && body_->link->isOpen; }
+ScriptHandle::operator bool() const {
+    return body_ && body_->reference != LUA_NOREF && body_->link->isOpen;
+}
 
 void ScriptHandle::Release() {
     if (body_) body_->Release();
@@ -106,7 +112,9 @@ ScriptCall::ScriptCall(const ScriptHandle& function) {
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "an error without text", std::exchange(machine.traceback, {}));
 }
-[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() { throw ScriptError("host and scripts call each other without end"); }
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() {
+    throw ScriptError("host and scripts call each other without end");
+}
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {
     if (machine.nestedCalls >= maxNestedCalls) ThrowEndless();
@@ -131,8 +139,12 @@ void script::ProtectedCall(lua_State* state, int arguments, int results) {
 
 // ---- fields of tables, which scripts may have given metamethods
 
-static int Index(lua_State* state) { return lua_gettable(state, 1), 1; }
-static int NewIndex(lua_State* state) { return lua_settable(state, 1), 0; }
+static int Index(lua_State* state) {
+    return lua_gettable(state, 1), 1;
+}
+static int NewIndex(lua_State* state) {
+    return lua_settable(state, 1), 0;
+}
 
 void script::PushField(lua_State* state) {
     if (!lua_getmetatable(state, -2)) {

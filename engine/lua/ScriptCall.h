@@ -28,8 +28,10 @@ public:
     template <class T>
     T Result(int number = 1) const {
         int index = stack_.top + 1 + number;
-        if constexpr (std::is_floating_point_v<T>) return static_cast<T>(script::GetNumberOrNil(stack_.state, index));
-        else return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
+        if constexpr (std::is_floating_point_v<T>)
+            return static_cast<T>(script::GetNumberOrNil(stack_.state, index));
+        else
+            return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
     }
     // For hand-written pushing.
     lua_State* state() const { return stack_.state; }

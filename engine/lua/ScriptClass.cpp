@@ -36,14 +36,20 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
     if (type <= LUA_TNIL) return kind.mayBeNil ? Exact : No;
     auto only = [&](int wanted) { return type == wanted ? Exact : No; };
     switch (kind.name) {
-        case Kind::Any: return Loose;
-        case Kind::Bool: return only(LUA_TBOOLEAN);
-        case Kind::Number: return only(LUA_TNUMBER);
-        case Kind::Text: return only(LUA_TSTRING);
+        case Kind::Any:
+            return Loose;
+        case Kind::Bool:
+            return only(LUA_TBOOLEAN);
+        case Kind::Number:
+            return only(LUA_TNUMBER);
+        case Kind::Text:
+            return only(LUA_TSTRING);
         case Kind::Int64:
         case Kind::UInt64:
-            if (auto* number = As<Long>(state, index)) return bool(number->isUnsigned) == (kind.name == Kind::UInt64) ? Exact : Loose;
-            return type == LUA_TNUMBER && lua_tonumber(state, index) == std::trunc(lua_tonumber(state, index)) ? Loose : No;
+            if (auto* number = As<Long>(state, index))
+                return bool(number->isUnsigned) == (kind.name == Kind::UInt64) ? Exact : Loose;
+            return type == LUA_TNUMBER && lua_tonumber(state, index) == std::trunc(lua_tonumber(state, index)) ? Loose
+                                                                                                               : No;
         case Kind::Object: {
             auto* held = As<HeldObject>(state, index);
             if (!held) return No;
@@ -52,7 +58,8 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
         case Kind::Function:
             if (type == LUA_TFUNCTION) return Exact;
             [[fallthrough]];
-        default: return type == LUA_TTABLE ? FitOfTable(state, index, kind) : No;
+        default:
+            return type == LUA_TTABLE ? FitOfTable(state, index, kind) : No;
     }
 }
 
@@ -69,7 +76,8 @@ Fit FitOf(lua_State* state, const BoundOperation& operation) {
     Fit worst = Exact;
     for (int i = 0; i < given; ++i) {
         bool isResult = skips && std::count(operation.givenBack.begin(), operation.givenBack.end(), size_t(i));
-        Fit fit = isResult ? (lua_isnil(state, first + i) ? Exact : No) : FitOf(state, first + i, operation.takes[inputs++]);
+        Fit fit =
+            isResult ? (lua_isnil(state, first + i) ? Exact : No) : FitOf(state, first + i, operation.takes[inputs++]);
         worst = std::min(worst, fit);
         if (!worst) break;
     }
@@ -78,7 +86,8 @@ Fit FitOf(lua_State* state, const BoundOperation& operation) {
 
 std::string DescribeArguments(lua_State* state, int first) {
     std::string text;
-    for (int i = first; i <= lua_gettop(state); ++i) text += (text.empty() ? "" : ", ") + WrongValue(state, i, "").found;
+    for (int i = first; i <= lua_gettop(state); ++i)
+        text += (text.empty() ? "" : ", ") + WrongValue(state, i, "").found;
     return text;
 }
 
@@ -88,14 +97,16 @@ const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>
     for (const BoundOperation& form : forms)
         if (Fit fit = FitOf(state, form); fit > bestFit) best = &form, bestFit = fit;
     if (best) return *best;
-    throw BadArgument(fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));
+    throw BadArgument(
+        fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));
 }
 
 // ---- calls
 
 // Brings the stack to exactly one value for each argument that is taken.
 void Arrange(lua_State* state, const BoundOperation& operation) {
-    int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember, takes = int(operation.takes.size());
+    int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember,
+        takes = int(operation.takes.size());
     if (given < 0) throw MissingObject(operation.fullName + " was called without its object");
     if (HasNilsForResults(operation, given)) {
         for (size_t i = operation.givenBack.size(); i-- > 0;) {
@@ -121,7 +132,8 @@ int CallBound(lua_State* state) {
         return operation->run(state, *operation);
     } catch (const WrongValue& e) {
         // `self` is no argument.
-        PushText(state, fmt::format("{}: argument {} has to be {}, not {}", operation->fullName, e.index - operation->isMember, e.wanted, e.found));
+        PushText(state, fmt::format("{}: argument {} has to be {}, not {}", operation->fullName,
+                                    e.index - operation->isMember, e.wanted, e.found));
     } catch (const std::exception& e) {
         PushErrorText(state, e);
     }
@@ -141,7 +153,8 @@ void* PlaceOf(lua_State* state, const BoundField& field) {
 void ReadKnown(lua_State* state, const BoundField& field, void* place) {
     const Field& known = *field.known;
     bool isPart = !known.get && !known.isStatic && known.type->kind == Type::Kind::Class && !IsVector(*known.type);
-    isPart ? PushPart(state, 1, place, *known.type) : PushVariant(state, known.get ? known.get(place) : known.type->Get(place));
+    isPart ? PushPart(state, 1, place, *known.type)
+           : PushVariant(state, known.get ? known.get(place) : known.type->Get(place));
 }
 void WriteKnown(lua_State* state, const BoundField& field, void* place) {
     const Field& known = *field.known;
@@ -174,7 +187,8 @@ void RefuseTwins(const std::vector<BoundOperation>& forms) {
     for (size_t i = 0; i < forms.size(); ++i)
         for (size_t k = i + 1; k < forms.size(); ++k)
             if (forms[i].takes == forms[k].takes)
-                throw InvalidOperation(fmt::format("two forms of {} take the same kinds of arguments", forms[i].fullName));
+                throw InvalidOperation(
+                    fmt::format("two forms of {} take the same kinds of arguments", forms[i].fullName));
 }
 
 // Pushes a table of functions, one for each field that has `access`.
@@ -207,7 +221,8 @@ void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
 void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     size_t next = 0;
     for (const Operation& known : binding.type.operations)
-        if (isBound && known.declaredBy == &binding.type && known.isPublic) binding.operations.at(next++).defaults = known.defaults;
+        if (isBound && known.declaredBy == &binding.type && known.isPublic)
+            binding.operations.at(next++).defaults = known.defaults;
     for (const Field& field : binding.type.fields) {
         if (field.declaredBy != &binding.type || !field.isPublic || (isBound && !field.get)) continue;
         auto known = std::make_shared<Field>(field);
@@ -223,7 +238,9 @@ int RunUnsupported(lua_State* state, const BoundOperation& operation) {
     throw NotImplemented(operation.fullName + " can't be called from scripts");
 }
 
-bool ClassBinding::IsBound() const { return machine.classes.contains(&type) && machine.classes[&type].isBound; }
+bool ClassBinding::IsBound() const {
+    return machine.classes.contains(&type) && machine.classes[&type].isBound;
+}
 
 static void Define(ClassBinding& binding, const std::string& name, bool isBound) {
     TakeFromRegistry(binding, isBound);

@@ -9,8 +9,8 @@
 //     pet.Set("name", "Rex");
 //     int age = pet.Get<int>("age");                        // 0 when it has none
 //
-// Copies share one hold. Using a released one throws; releasing twice, or after the scripts have ended, is harmless, and
-// allowed on any thread. What calls functions or reads tables includes `engine/lua/ScriptCall.h`.
+// Copies share one hold. Using a released one throws; releasing twice, or after the scripts have ended, is harmless,
+// and allowed on any thread. What calls functions or reads tables includes `engine/lua/ScriptCall.h`.
 #pragma once
 
 #include "engine/core/Delegate.h"

@@ -24,7 +24,8 @@ template <class Work>
 int Calculate(lua_State* state, Work work) {
     Operand a = Read(state, 1), b = Read(state, 2);
     bool isUnsigned = a.isUnsigned || b.isUnsigned;
-    return Answer(state, isUnsigned ? int64_t(work(uint64_t(a.value), uint64_t(b.value))) : work(a.value, b.value), isUnsigned);
+    return Answer(state, isUnsigned ? int64_t(work(uint64_t(a.value), uint64_t(b.value))) : work(a.value, b.value),
+                  isUnsigned);
 }
 
 int Compare(lua_State* state, bool (*test)(std::strong_ordering)) {
@@ -45,7 +46,8 @@ int Make(lua_State* state) {
     if (lua_type(state, 1) == LUA_TSTRING) {
         std::string_view text = GetText(state, 1);
         auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-        if (error != std::errc() || end != text.data() + text.size()) throw FormatError(fmt::format("\"{}\" is no 64-bit integer", text));
+        if (error != std::errc() || end != text.data() + text.size())
+            throw FormatError(fmt::format("\"{}\" is no 64-bit integer", text));
     } else {
         value = Int(GetInt64(state, 1));
     }
@@ -62,16 +64,36 @@ int Guarded(lua_State* state) {
     return lua_error(state);
 }
 
-int Plus(lua_State* state) { return Calculate(state, [](auto a, auto b) { return WrapAdd(a, b); }); }
-int Minus(lua_State* state) { return Calculate(state, [](auto a, auto b) { return WrapSub(a, b); }); }
-int Times(lua_State* state) { return Calculate(state, [](auto a, auto b) { return WrapMul(a, b); }); }
-int Over(lua_State* state) { return Calculate(state, [](auto a, auto b) { return Divide(a, b); }); }
-int Rest(lua_State* state) { return Calculate(state, [](auto a, auto b) { return Remainder(a, b); }); }
-int Negative(lua_State* state) { return Answer(state, WrapSub<int64_t>(0, Read(state, 1).value), Read(state, 1).isUnsigned); }
-int Equal(lua_State* state) { return Compare(state, [](std::strong_ordering order) { return order == 0; }); }
-int Less(lua_State* state) { return Compare(state, [](std::strong_ordering order) { return order < 0; }); }
-int LessOrEqual(lua_State* state) { return Compare(state, [](std::strong_ordering order) { return order <= 0; }); }
-int Text(lua_State* state) { return PushText(state, ToText(Read(state, 1))), 1; }
+int Plus(lua_State* state) {
+    return Calculate(state, [](auto a, auto b) { return WrapAdd(a, b); });
+}
+int Minus(lua_State* state) {
+    return Calculate(state, [](auto a, auto b) { return WrapSub(a, b); });
+}
+int Times(lua_State* state) {
+    return Calculate(state, [](auto a, auto b) { return WrapMul(a, b); });
+}
+int Over(lua_State* state) {
+    return Calculate(state, [](auto a, auto b) { return Divide(a, b); });
+}
+int Rest(lua_State* state) {
+    return Calculate(state, [](auto a, auto b) { return Remainder(a, b); });
+}
+int Negative(lua_State* state) {
+    return Answer(state, WrapSub<int64_t>(0, Read(state, 1).value), Read(state, 1).isUnsigned);
+}
+int Equal(lua_State* state) {
+    return Compare(state, [](std::strong_ordering order) { return order == 0; });
+}
+int Less(lua_State* state) {
+    return Compare(state, [](std::strong_ordering order) { return order < 0; });
+}
+int LessOrEqual(lua_State* state) {
+    return Compare(state, [](std::strong_ordering order) { return order <= 0; });
+}
+int Text(lua_State* state) {
+    return PushText(state, ToText(Read(state, 1))), 1;
+}
 int Number(lua_State* state) {
     Operand number = Read(state, 1);
     lua_pushnumber(state, number.isUnsigned ? double(uint64_t(number.value)) : double(number.value));
@@ -80,17 +102,29 @@ int Number(lua_State* state) {
 int Joined(lua_State* state) {
     std::string text;
     for (int i = 1; i <= 2; ++i) {
-        if (As<Long>(state, i)) text += ToText(Read(state, i));
-        else if (const char* plain = lua_tostring(state, i)) text += plain;
-        else throw WrongValue(state, i, "a string");
+        if (As<Long>(state, i))
+            text += ToText(Read(state, i));
+        else if (const char* plain = lua_tostring(state, i))
+            text += plain;
+        else
+            throw WrongValue(state, i, "a string");
     }
     return PushText(state, text), 1;
 }
 
-constexpr luaL_Reg operations[] = {
-    {"__add", Guarded<Plus>}, {"__sub", Guarded<Minus>}, {"__mul", Guarded<Times>}, {"__div", Guarded<Over>}, {"__mod", Guarded<Rest>},
-    {"__unm", Guarded<Negative>}, {"__eq", Guarded<Equal>}, {"__lt", Guarded<Less>}, {"__le", Guarded<LessOrEqual>},
-    {"__tostring", Guarded<Text>}, {"__concat", Guarded<Joined>}, {"ToNumber", Guarded<Number>}, {nullptr, nullptr}};
+constexpr luaL_Reg operations[] = {{"__add", Guarded<Plus>},
+                                   {"__sub", Guarded<Minus>},
+                                   {"__mul", Guarded<Times>},
+                                   {"__div", Guarded<Over>},
+                                   {"__mod", Guarded<Rest>},
+                                   {"__unm", Guarded<Negative>},
+                                   {"__eq", Guarded<Equal>},
+                                   {"__lt", Guarded<Less>},
+                                   {"__le", Guarded<LessOrEqual>},
+                                   {"__tostring", Guarded<Text>},
+                                   {"__concat", Guarded<Joined>},
+                                   {"ToNumber", Guarded<Number>},
+                                   {nullptr, nullptr}};
 
 }  // namespace
 

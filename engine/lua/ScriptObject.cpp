@@ -19,8 +19,10 @@ int ToText(lua_State* state) {
     auto* held = As<HeldObject>(state, 1);
     if (!held) return lua_pushstring(state, "?"), 1;
     Object* object = held->watched.get();
-    if (object) PushText(state, fmt::format("{} \"{}\"", held->type->shortName, object->name()));
-    else PushText(state, fmt::format("{}{}", held->watched.everSet() ? "destroyed " : "", held->type->shortName));
+    if (object)
+        PushText(state, fmt::format("{} \"{}\"", held->type->shortName, object->name()));
+    else
+        PushText(state, fmt::format("{}{}", held->watched.everSet() ? "destroyed " : "", held->type->shortName));
     return 1;
 }
 
@@ -92,7 +94,8 @@ Target GetTarget(lua_State* state, int index, const Type& wanted) {
         ThrowNoObject(state, index, wanted);
     }
     Object* object = held->watched.get();
-    if (!object && held->watched.everSet()) throw MissingObject(fmt::format("a destroyed {} was used", held->type->fullName));
+    if (!object && held->watched.everSet())
+        throw MissingObject(fmt::format("a destroyed {} was used", held->type->fullName));
     if (held->lastType != &wanted) {
         if (!held->type->Is(wanted)) {
             if (!object) ThrowNoObject(state, index, wanted);

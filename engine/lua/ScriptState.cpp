@@ -16,7 +16,9 @@ namespace script {
 Machine machine;
 const uint64_t secret = uint64_t(std::random_device()()) << 32 | std::random_device()();
 
-const Object& Life() { return *machine.life; }
+const Object& Life() {
+    return *machine.life;
+}
 
 // The message goes on as it is; who called whom is kept aside.
 static int OnError(lua_State* state) {
@@ -68,7 +70,8 @@ int LoadScriptModule(lua_State* state) {
     }
     const std::string& bytes = module->bytes;
     size_t start = bytes.starts_with("\xEF\xBB\xBF") ? 3 : 0;
-    if (luaL_loadbufferx(state, bytes.data() + start, bytes.size() - start, ("@" + path).c_str(), module->mayBePrecompiled ? "bt" : "t"))
+    if (luaL_loadbufferx(state, bytes.data() + start, bytes.size() - start, ("@" + path).c_str(),
+                         module->mayBePrecompiled ? "bt" : "t"))
         throw ScriptError(lua_tostring(state, -1));
     return 1;
 }
@@ -106,7 +109,8 @@ ScriptState::ScriptState() {
 
     // The base script answers the metatables of vectors and the function that makes classes.
     StackGuard stack;
-    if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base")) throw ScriptError(lua_tostring(state, -1));
+    if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base"))
+        throw ScriptError(lua_tostring(state, -1));
     ProtectedCall(state, 0, 6);
     machine.defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
     for (size_t i = machine.vectors.size(); i-- > 0;) machine.vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
@@ -123,16 +127,25 @@ ScriptState& ScriptState::current() {
     if (!machine.scripts) throw InvalidOperation("there is no script state");
     return *machine.scripts;
 }
-bool ScriptState::exists() { return machine.scripts; }
-lua_State* ScriptState::running() { return machine.running; }
+bool ScriptState::exists() {
+    return machine.scripts;
+}
+lua_State* ScriptState::running() {
+    return machine.running;
+}
 
-void ScriptState::SetLoader(Loader loader) { loader_ = std::move(loader); }
+void ScriptState::SetLoader(Loader loader) {
+    loader_ = std::move(loader);
+}
 
-void ScriptState::Require(const std::string& module) { Function("require")(module); }
+void ScriptState::Require(const std::string& module) {
+    Function("require")(module);
+}
 
 void ScriptState::Run(const std::string& text, const std::string& name) {
     StackGuard stack;
-    if (luaL_loadbufferx(stack.state, text.data(), text.size(), ("=" + name).c_str(), "t")) throw ScriptError(lua_tostring(stack.state, -1));
+    if (luaL_loadbufferx(stack.state, text.data(), text.size(), ("=" + name).c_str(), "t"))
+        throw ScriptError(lua_tostring(stack.state, -1));
     ProtectedCall(stack.state, 0, 0);
 }
 
@@ -205,9 +218,15 @@ void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)
 
 // ---- stack and memory
 
-int ScriptState::stackTop() const { return lua_gettop(main_); }
-bool ScriptState::isBusy() const { return machine.nestedCalls > 0; }
-void ScriptState::ClearStack() { lua_settop(main_, 0); }
+int ScriptState::stackTop() const {
+    return lua_gettop(main_);
+}
+bool ScriptState::isBusy() const {
+    return machine.nestedCalls > 0;
+}
+void ScriptState::ClearStack() {
+    lua_settop(main_, 0);
+}
 
 std::string ScriptState::DescribeStack() const {
     std::string text;
@@ -226,7 +245,9 @@ void ScriptState::Collect() {
     lua_gc(machine.running, LUA_GCCOLLECT, 0);
     lua_gc(machine.running, LUA_GCCOLLECT, 0);  // what finalisers let go
 }
-bool ScriptState::CollectStep(int size) { return lua_gc(machine.running, LUA_GCSTEP, size) == 1; }
+bool ScriptState::CollectStep(int size) {
+    return lua_gc(machine.running, LUA_GCSTEP, size) == 1;
+}
 double ScriptState::usedKilobytes() const {
     return lua_gc(machine.running, LUA_GCCOUNT, 0) + lua_gc(machine.running, LUA_GCCOUNTB, 0) / 1024.0;
 }

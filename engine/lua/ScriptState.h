@@ -1,10 +1,9 @@
 // The one state in which all scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct.
 //
 //     ScriptState scripts;
-//     scripts.SetLoader([](const std::string& path) { return ScriptState::Module{ReadText(folder / (path + ".lua"))}; });
-//     BindClass<Door>();                     // engine/lua/ScriptClass.h
-//     scripts.Require("base.main");          // asks the loader for "base/main"
-//     scripts.Function("Main")();
+//     scripts.SetLoader([](const std::string& path) { return ScriptState::Module{ReadText(folder / (path + ".lua"))};
+//     }); BindClass<Door>();                     // engine/lua/ScriptClass.h scripts.Require("base.main");          //
+//     asks the loader for "base/main" scripts.Function("Main")();
 //
 // Main thread only. Errors in scripts arrive as ScriptError, with the script's text and place.
 #pragma once
@@ -53,7 +52,7 @@ public:
     std::string DescribeStack() const;
     void ClearStack();
 
-    void Collect();               // everything that nobody holds
+    void Collect();                  // everything that nobody holds
     bool CollectStep(int size = 1);  // a little of it; true when a round is complete
     double usedKilobytes() const;
 

@@ -1,9 +1,9 @@
 // The scripts' module "struct": numbers and texts as bytes.
 //
-//     struct.pack("<I2s", 12, "left")      struct.unpack("<I2s", bytes, 1)  --> 12, "left", next      struct.size("<i4d")
+//     struct.pack("<I2s", 12, "left")      struct.unpack("<I2s", bytes, 1)  --> 12, "left", next struct.size("<i4d")
 //
-// < > byte order, ! alignment, b h i l and B H I L T integers (i and I with a size), f d floats, s text up to a zero byte,
-// c with a length (c0: the number before it), x one byte of padding.
+// < > byte order, ! alignment, b h i l and B H I L T integers (i and I with a size), f d floats, s text up to a zero
+// byte, c with a length (c0: the number before it), x one byte of padding.
 #include "engine/lua/Machine.h"
 #include "engine/lua/ScriptState.h"
 
@@ -26,26 +26,50 @@ public:
         while (!rest_.empty()) {
             char option = Take();
             switch (option) {
-                case ' ': continue;
-                case '<': isBigEndian = false; continue;
-                case '>': isBigEndian = true; continue;
-                case '=': isBigEndian = false; continue;
-                case '!': alignment_ = Number(8); CheckPower(alignment_); continue;
-                case 'x': return Step{'x', 1, 0};
-                case 'b': return Aligned('i', 1, position);
-                case 'B': return Aligned('u', 1, position);
-                case 'h': return Aligned('i', 2, position);
-                case 'H': return Aligned('u', 2, position);
-                case 'l': return Aligned('i', 8, position);
+                case ' ':
+                    continue;
+                case '<':
+                    isBigEndian = false;
+                    continue;
+                case '>':
+                    isBigEndian = true;
+                    continue;
+                case '=':
+                    isBigEndian = false;
+                    continue;
+                case '!':
+                    alignment_ = Number(8);
+                    CheckPower(alignment_);
+                    continue;
+                case 'x':
+                    return Step{'x', 1, 0};
+                case 'b':
+                    return Aligned('i', 1, position);
+                case 'B':
+                    return Aligned('u', 1, position);
+                case 'h':
+                    return Aligned('i', 2, position);
+                case 'H':
+                    return Aligned('u', 2, position);
+                case 'l':
+                    return Aligned('i', 8, position);
                 case 'L':
-                case 'T': return Aligned('u', 8, position);
-                case 'i': return Aligned('i', Number(4), position);
-                case 'I': return Aligned('u', Number(4), position);
-                case 'f': return Aligned('f', 4, position);
-                case 'd': return Aligned('d', 8, position);
-                case 's': return Step{'s', 0, 0};
-                case 'c': return Step{'c', Number(1), 0};
-                default: throw BadArgument(fmt::format("struct has no option \"{}\"", option));
+                case 'T':
+                    return Aligned('u', 8, position);
+                case 'i':
+                    return Aligned('i', Number(4), position);
+                case 'I':
+                    return Aligned('u', Number(4), position);
+                case 'f':
+                    return Aligned('f', 4, position);
+                case 'd':
+                    return Aligned('d', 8, position);
+                case 's':
+                    return Step{'s', 0, 0};
+                case 'c':
+                    return Step{'c', Number(1), 0};
+                default:
+                    throw BadArgument(fmt::format("struct has no option \"{}\"", option));
             }
         }
         return std::nullopt;
@@ -60,11 +84,13 @@ private:
     size_t Number(size_t otherwise) {
         if (rest_.empty() || !std::isdigit(uint8_t(rest_.front()))) return otherwise;
         size_t number = 0;
-        while (!rest_.empty() && std::isdigit(uint8_t(rest_.front())) && number < 1 << 24) number = number * 10 + size_t(Take() - '0');
+        while (!rest_.empty() && std::isdigit(uint8_t(rest_.front())) && number < 1 << 24)
+            number = number * 10 + size_t(Take() - '0');
         return number;
     }
     static void CheckPower(size_t size) {
-        if (size == 0 || size > 8 || (size & (size - 1))) throw BadArgument(fmt::format("struct knows no alignment of {}", size));
+        if (size == 0 || size > 8 || (size & (size - 1)))
+            throw BadArgument(fmt::format("struct knows no alignment of {}", size));
     }
     Step Aligned(char kind, size_t size, size_t position) {
         if (size == 0 || size > 8) throw BadArgument(fmt::format("struct knows no integer of {} bytes", size));
@@ -91,7 +117,8 @@ void PackText(std::string& bytes, std::string_view text, const Step& step) {
         bytes.append(text).push_back('\0');
     } else {
         size_t size = step.size ? step.size : text.size();
-        if (text.size() < size) throw BadArgument(fmt::format("a string of {} bytes is too short for c{}", text.size(), size));
+        if (text.size() < size)
+            throw BadArgument(fmt::format("a string of {} bytes is too short for c{}", text.size(), size));
         bytes.append(text.substr(0, size));
     }
 }
@@ -103,15 +130,25 @@ int Pack(lua_State* state) {
     while (std::optional<Step> step = format.Next(bytes.size())) {
         bytes.append(step->padding, '\0');
         switch (step->kind) {
-            case 'x': bytes += '\0'; break;
+            case 'x':
+                bytes += '\0';
+                break;
             case 's':
-            case 'c': PackText(bytes, GetText(state, ++argument), *step); break;
-            case 'f': Append(bytes, std::bit_cast<uint32_t>(float(GetNumber(state, ++argument))), 4, format.isBigEndian); break;
-            case 'd': Append(bytes, std::bit_cast<uint64_t>(GetNumber(state, ++argument)), 8, format.isBigEndian); break;
+            case 'c':
+                PackText(bytes, GetText(state, ++argument), *step);
+                break;
+            case 'f':
+                Append(bytes, std::bit_cast<uint32_t>(float(GetNumber(state, ++argument))), 4, format.isBigEndian);
+                break;
+            case 'd':
+                Append(bytes, std::bit_cast<uint64_t>(GetNumber(state, ++argument)), 8, format.isBigEndian);
+                break;
             default: {
                 ++argument;
                 bool isLong = lua_type(state, argument) == LUA_TUSERDATA;
-                Append(bytes, isLong ? uint64_t(GetInt64(state, argument)) : LowBits<uint64_t>(GetNumber(state, argument)), step->size, format.isBigEndian);
+                Append(bytes,
+                       isLong ? uint64_t(GetInt64(state, argument)) : LowBits<uint64_t>(GetNumber(state, argument)),
+                       step->size, format.isBigEndian);
             }
         }
     }
@@ -136,18 +173,29 @@ int Unpack(lua_State* state) {
             lua_pop(state, 1);
             --results;
         }
-        if (position > bytes.size() || size > bytes.size() - position) throw PastTheEnd("the data is too short for its format");
+        if (position > bytes.size() || size > bytes.size() - position)
+            throw PastTheEnd("the data is too short for its format");
         std::string_view part = bytes.substr(position, size);
         position += size + (step->kind == 's');
         uint64_t bits = size <= 8 ? Bits(part, format.isBigEndian) : 0;
         switch (step->kind) {
-            case 'x': continue;
+            case 'x':
+                continue;
             case 's':
-            case 'c': PushText(state, part); break;
-            case 'f': lua_pushnumber(state, std::bit_cast<float>(uint32_t(bits))); break;
-            case 'd': lua_pushnumber(state, std::bit_cast<double>(bits)); break;
-            case 'u': lua_pushnumber(state, double(bits)); break;
-            default: lua_pushnumber(state, double(int64_t(bits << (64 - 8 * size)) >> (64 - 8 * size)));
+            case 'c':
+                PushText(state, part);
+                break;
+            case 'f':
+                lua_pushnumber(state, std::bit_cast<float>(uint32_t(bits)));
+                break;
+            case 'd':
+                lua_pushnumber(state, std::bit_cast<double>(bits));
+                break;
+            case 'u':
+                lua_pushnumber(state, double(bits));
+                break;
+            default:
+                lua_pushnumber(state, double(int64_t(bits << (64 - 8 * size)) >> (64 - 8 * size)));
         }
         ++results;
     }
@@ -159,7 +207,8 @@ int Size(lua_State* state) {
     FormatReader format(GetText(state, 1));
     size_t size = 0;
     while (std::optional<Step> step = format.Next(size)) {
-        if (step->kind == 's' || (step->kind == 'c' && step->size == 0)) throw BadArgument("the format has no fixed size");
+        if (step->kind == 's' || (step->kind == 'c' && step->size == 0))
+            throw BadArgument("the format has no fixed size");
         size += step->padding + step->size;
     }
     return lua_pushnumber(state, double(size)), 1;

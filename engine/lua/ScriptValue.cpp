@@ -17,16 +17,30 @@ static std::string Describe(lua_State* state, int index) {
 
 WrongValue::WrongValue(lua_State* state, int index, std::string wanted)
     : BadArgument(fmt::format("a script value has to be {}, not {}", wanted, Describe(state, index))),
-      index(index), wanted(std::move(wanted)), found(Describe(state, index)) {}
+      index(index),
+      wanted(std::move(wanted)),
+      found(Describe(state, index)) {}
 
 // ---- plain values
 
-bool IsNil(lua_State* state, int index) { return lua_isnoneornil(state, index); }
-void PushNil(lua_State* state) { lua_pushnil(state); }
-void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
-void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
-void PushText(lua_State* state, std::string_view text) { lua_pushlstring(state, text.data(), text.size()); }
-void Pop(lua_State* state) { lua_pop(state, 1); }
+bool IsNil(lua_State* state, int index) {
+    return lua_isnoneornil(state, index);
+}
+void PushNil(lua_State* state) {
+    lua_pushnil(state);
+}
+void PushBool(lua_State* state, bool value) {
+    lua_pushboolean(state, value);
+}
+void PushNumber(lua_State* state, double value) {
+    lua_pushnumber(state, value);
+}
+void PushText(lua_State* state, std::string_view text) {
+    lua_pushlstring(state, text.data(), text.size());
+}
+void Pop(lua_State* state) {
+    lua_pop(state, 1);
+}
 
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowWrong(lua_State* state, int index, const char* wanted) {
     throw WrongValue(state, index, wanted);
@@ -43,7 +57,9 @@ double GetNumber(lua_State* state, int index) {
 }
 double GetNumberOrNil(lua_State* state, int index) {
     double value = lua_tonumber(state, index);
-    return value != 0 && lua_type(state, index) == LUA_TNUMBER ? value : IsNil(state, index) ? 0 : GetNumber(state, index);
+    return value != 0 && lua_type(state, index) == LUA_TNUMBER ? value
+           : IsNil(state, index)                               ? 0
+                                                               : GetNumber(state, index);
 }
 
 std::string_view GetText(lua_State* state, int index) {
@@ -62,8 +78,12 @@ static void PushLong(lua_State* state, int64_t value, bool isUnsigned) {
     PushRegistered(state, machine.longs);
     lua_setmetatable(state, -2);
 }
-void PushInt64(lua_State* state, int64_t value) { PushLong(state, value, false); }
-void PushUInt64(lua_State* state, uint64_t value) { PushLong(state, int64_t(value), true); }
+void PushInt64(lua_State* state, int64_t value) {
+    PushLong(state, value, false);
+}
+void PushUInt64(lua_State* state, uint64_t value) {
+    PushLong(state, int64_t(value), true);
+}
 
 int64_t GetInt64(lua_State* state, int index) {
     if (auto* held = As<Long>(state, index)) return held->value;
@@ -126,7 +146,9 @@ void PushList(lua_State* state, size_t count) {
     Room(state, 12);
     lua_createtable(state, int(std::min<size_t>(count, 1 << 20)), 0);
 }
-void PutElement(lua_State* state, size_t number) { lua_rawseti(state, -2, int(number)); }
+void PutElement(lua_State* state, size_t number) {
+    lua_rawseti(state, -2, int(number));
+}
 void PushElement(lua_State* state, int index, size_t number) {
     Room(state, 12);
     lua_rawgeti(state, index, int(number));
@@ -142,22 +164,27 @@ size_t CheckList(lua_State* state, int index) {
 static void PushVariantAt(lua_State* state, const Variant& value, int depth);
 
 static int VectorKindOf(const std::type_info& type) {
-    static const std::array<const std::type_info*, 5> vectors{&typeid(Vec2), &typeid(Vec3), &typeid(Vec4), &typeid(Quat), &typeid(Color)};
+    static const std::array<const std::type_info*, 5> vectors{&typeid(Vec2), &typeid(Vec3), &typeid(Vec4),
+                                                              &typeid(Quat), &typeid(Color)};
     for (size_t i = 0; i < vectors.size(); ++i)
         if (type == *vectors[i]) return int(i);
     return -1;
 }
-bool IsVector(const Type& type) { return VectorKindOf(*type.info) >= 0; }
+bool IsVector(const Type& type) {
+    return VectorKindOf(*type.info) >= 0;
+}
 
 static void PushSharedVariant(lua_State* state, const Variant::Shared& shared) {
     const std::type_info& type = *shared.type;
     void* object = shared.object.get();
     if (type == typeid(ScriptTable) || type == typeid(ScriptFunction) || type == typeid(ScriptHandle))
         return static_cast<ScriptHandle*>(object)->Push(state);
-    if (int kind = VectorKindOf(type); kind >= 0) return PushVector(state, VectorKind(kind), static_cast<float*>(object));
+    if (int kind = VectorKindOf(type); kind >= 0)
+        return PushVector(state, VectorKind(kind), static_cast<float*>(object));
     const Type* known = Type::Find(type);
     if (!known) throw NotImplemented(fmt::format("scripts know no {}", NameOf(type)));
-    if (shared.object.use_count() == 0) throw InvalidOperation(fmt::format("scripts would outlive a borrowed {}", known->fullName));
+    if (shared.object.use_count() == 0)
+        throw InvalidOperation(fmt::format("scripts would outlive a borrowed {}", known->fullName));
     PushShared(state, shared.object, object, *known, true);
 }
 
@@ -166,24 +193,31 @@ static void PushVariantAt(lua_State* state, const Variant& value, int depth) {
     std::visit(
         [&](const auto& held) {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_same_v<Held, std::monostate>) lua_pushnil(state);
-            else if constexpr (std::is_same_v<Held, Ref<Object>>) PushObject(state, held.get());
-            else if constexpr (std::is_same_v<Held, Variant::Shared>) PushSharedVariant(state, held);
+            if constexpr (std::is_same_v<Held, std::monostate>)
+                lua_pushnil(state);
+            else if constexpr (std::is_same_v<Held, Ref<Object>>)
+                PushObject(state, held.get());
+            else if constexpr (std::is_same_v<Held, Variant::Shared>)
+                PushSharedVariant(state, held);
             else if constexpr (std::is_same_v<Held, std::shared_ptr<Variant::List>>) {
                 PushList(state, held->size());
                 for (size_t i = 0; i < held->size(); ++i) {
                     PushVariantAt(state, (*held)[i], depth + 1);
                     PutElement(state, i + 1);
                 }
-            } else Push(state, held);
+            } else
+                Push(state, held);
         },
         value.value());
 }
 
-void PushVariant(lua_State* state, const Variant& value) { PushVariantAt(state, value, 0); }
+void PushVariant(lua_State* state, const Variant& value) {
+    PushVariantAt(state, value, 0);
+}
 
 static Variant GetObjectVariant(lua_State* state, int index) {
-    if (auto* number = As<Long>(state, index)) return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
+    if (auto* number = As<Long>(state, index))
+        return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
     auto* held = As<HeldObject>(state, index);
     if (!held) return {};
     if (Object* whole = held->watched.get(); whole && dynamic_cast<void*>(whole) == held->object) return held->watched;
@@ -192,21 +226,34 @@ static Variant GetObjectVariant(lua_State* state, int index) {
 
 Variant GetVariant(lua_State* state, int index) {
     switch (lua_type(state, index)) {
-        case LUA_TBOOLEAN: return bool(lua_toboolean(state, index));
-        case LUA_TNUMBER: return lua_tonumber(state, index);
-        case LUA_TSTRING: return std::string(GetText(state, index));
-        case LUA_TUSERDATA: return GetObjectVariant(state, index);
-        case LUA_TFUNCTION: return std::make_shared<ScriptFunction>(state, index);
-        case LUA_TTABLE: break;
-        default: return {};
+        case LUA_TBOOLEAN:
+            return bool(lua_toboolean(state, index));
+        case LUA_TNUMBER:
+            return lua_tonumber(state, index);
+        case LUA_TSTRING:
+            return std::string(GetText(state, index));
+        case LUA_TUSERDATA:
+            return GetObjectVariant(state, index);
+        case LUA_TFUNCTION:
+            return std::make_shared<ScriptFunction>(state, index);
+        case LUA_TTABLE:
+            break;
+        default:
+            return {};
     }
     switch (VectorKindOf(state, index)) {
-        case int(VectorKind::Vec2): return Get<Vec2>(state, index);
-        case int(VectorKind::Vec3): return Get<Vec3>(state, index);
-        case int(VectorKind::Vec4): return Get<Vec4>(state, index);
-        case int(VectorKind::Quat): return Get<Quat>(state, index);
-        case int(VectorKind::Color): return Get<Color>(state, index);
-        default: return std::make_shared<ScriptTable>(state, index);
+        case int(VectorKind::Vec2):
+            return Get<Vec2>(state, index);
+        case int(VectorKind::Vec3):
+            return Get<Vec3>(state, index);
+        case int(VectorKind::Vec4):
+            return Get<Vec4>(state, index);
+        case int(VectorKind::Quat):
+            return Get<Quat>(state, index);
+        case int(VectorKind::Color):
+            return Get<Color>(state, index);
+        default:
+            return std::make_shared<ScriptTable>(state, index);
     }
 }
 
@@ -217,19 +264,24 @@ static Variant::List GetNestedListAt(lua_State* state, int index, int depth) {
     for (size_t i = 0; i < list.size(); ++i) {
         PushElement(state, index, i + 1);
         int type = lua_type(state, -1);
-        if (type == LUA_TTABLE) list[i] = GetNestedListAt(state, -1, depth + 1);
-        else if (type != LUA_TFUNCTION) list[i] = GetVariant(state, -1);
+        if (type == LUA_TTABLE)
+            list[i] = GetNestedListAt(state, -1, depth + 1);
+        else if (type != LUA_TFUNCTION)
+            list[i] = GetVariant(state, -1);
         lua_pop(state, 1);
     }
     return list;
 }
-Variant::List GetNestedList(lua_State* state, int index) { return GetNestedListAt(state, index, 0); }
+Variant::List GetNestedList(lua_State* state, int index) {
+    return GetNestedListAt(state, index, 0);
+}
 
 // ---- handles
 
 ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind) {
     int type = lua_type(state, index);
-    if (kind == Kind::Function && type != LUA_TFUNCTION && type > LUA_TNIL) throw WrongValue(state, index, "a function");
+    if (kind == Kind::Function && type != LUA_TFUNCTION && type > LUA_TNIL)
+        throw WrongValue(state, index, "a function");
     if (kind == Kind::Table && type != LUA_TTABLE && type > LUA_TNIL) throw WrongValue(state, index, "a table");
     return ScriptHandle(state, index);
 }
@@ -247,7 +299,8 @@ std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index)
 void PushErrorText(lua_State* state, const std::exception& error, const char* operation) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (wrong && operation) {
-        lua_pushfstring(state, "%s: argument %d has to be %s, not %s", operation, wrong->index, wrong->wanted.c_str(), wrong->found.c_str());
+        lua_pushfstring(state, "%s: argument %d has to be %s, not %s", operation, wrong->index, wrong->wanted.c_str(),
+                        wrong->found.c_str());
     } else {
         lua_pushstring(state, error.what());
     }

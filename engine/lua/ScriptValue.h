@@ -37,9 +37,9 @@ struct Kind {
     enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Function, Table };
     Name name = Any;
     bool mayBeNil = false;
-    int size = 0;                    // of Vector: which one
+    int size = 0;                        // of Vector: which one
     const engine::Type* type = nullptr;  // of Object
-    const Kind* element = nullptr;   // of List
+    const Kind* element = nullptr;       // of List
     bool operator==(const Kind& other) const;
 };
 
@@ -70,7 +70,7 @@ void PushUInt64(lua_State* state, uint64_t value);
 void PushVariant(lua_State* state, const Variant& value);
 bool GetBool(lua_State* state, int index);
 double GetNumber(lua_State* state, int index);
-double GetNumberOrNil(lua_State* state, int index);  // 0 for nil
+double GetNumberOrNil(lua_State* state, int index);     // 0 for nil
 std::string_view GetText(lua_State* state, int index);  // valid while it stands on the stack
 int64_t GetInt64(lua_State* state, int index);          // either 64-bit kind, or a whole number
 Variant GetVariant(lua_State* state, int index);
@@ -81,8 +81,8 @@ enum class VectorKind { Vec2, Vec3, Vec4, Quat, Color };
 void PushVector(lua_State* state, VectorKind kind, const float* values);
 void GetVector(lua_State* state, int index, VectorKind kind, float* values);
 
-void PushList(lua_State* state, size_t count);           // a new table
-void PutElement(lua_State* state, size_t number);        // value -> into the table below it
+void PushList(lua_State* state, size_t count);     // a new table
+void PutElement(lua_State* state, size_t number);  // value -> into the table below it
 size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
 void Pop(lua_State* state);
@@ -95,8 +95,8 @@ void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, con
 void PushPart(lua_State* state, int whole, void* object, const Type& type);
 // What stands behind a script's object. Dead ones throw.
 struct Target {
-    void* object = nullptr;           // as the wanted type; none for nil
-    Object* engineObject = nullptr;   // set, with `object` empty, when the wanted type is unknown to the object's own
+    void* object = nullptr;          // as the wanted type; none for nil
+    Object* engineObject = nullptr;  // set, with `object` empty, when the wanted type is unknown to the object's own
     std::shared_ptr<void>* owner = nullptr;
 };
 Target GetTarget(lua_State* state, int index, const Type& wanted);
@@ -128,7 +128,7 @@ struct Value<bool> {
 };
 
 template <class T>
-concept IsNumber = (std::is_arithmetic_v<T> || std::is_enum_v<T>) && !std::is_same_v<T, bool>;
+concept IsNumber = (std::is_arithmetic_v<T> || std::is_enum_v<T>)&&!std::is_same_v<T, bool>;
 template <class T>
 concept IsLong = std::is_integral_v<T> && sizeof(T) == 8;
 
@@ -138,28 +138,35 @@ struct Value<T> {
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
     static T Get(lua_State* state, int index) {
         double value = GetNumber(state, index);
-        if constexpr (std::is_floating_point_v<T>) return static_cast<T>(value);
-        else if constexpr (std::is_enum_v<T>) return static_cast<T>(LowBits<std::underlying_type_t<T>>(value));
-        else return LowBits<T>(value);
+        if constexpr (std::is_floating_point_v<T>)
+            return static_cast<T>(value);
+        else if constexpr (std::is_enum_v<T>)
+            return static_cast<T>(LowBits<std::underlying_type_t<T>>(value));
+        else
+            return LowBits<T>(value);
     }
 };
 
 template <IsLong T>
-    requires IsNumber<T>
+requires IsNumber<T>
 struct Value<T> {
     static Kind KindOf() { return {std::is_signed_v<T> ? Kind::Int64 : Kind::UInt64}; }
-    static void Push(lua_State* state, T value) { std::is_signed_v<T> ? PushInt64(state, int64_t(value)) : PushUInt64(state, uint64_t(value)); }
+    static void Push(lua_State* state, T value) {
+        std::is_signed_v<T> ? PushInt64(state, int64_t(value)) : PushUInt64(state, uint64_t(value));
+    }
     static T Get(lua_State* state, int index) { return static_cast<T>(GetInt64(state, index)); }
 };
 
 template <class T>
-    requires(std::is_same_v<T, std::string> || std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*> || std::is_same_v<T, char*>)
-struct Value<T> {
+requires(std::is_same_v<T, std::string> || std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*> ||
+         std::is_same_v<T, char*>) struct Value<T> {
     static Kind KindOf() { return {Kind::Text, true}; }
     static void Push(lua_State* state, std::string_view value) { PushText(state, value); }
     static T Get(lua_State* state, int index) {
-        if constexpr (std::is_pointer_v<T>) return GetText(state, index).data();
-        else return T(GetText(state, index));
+        if constexpr (std::is_pointer_v<T>)
+            return GetText(state, index).data();
+        else
+            return T(GetText(state, index));
     }
 };
 
@@ -182,8 +189,7 @@ template <>
 inline constexpr int vectorKind<Color> = int(VectorKind::Color);
 
 template <class T>
-    requires(vectorKind<T> >= 0)
-struct Value<T> {
+requires(vectorKind<T> >= 0) struct Value<T> {
     static_assert(sizeof(T) == sizeof(float) * (sizeof(T) / sizeof(float)));
     static Kind KindOf() { return {Kind::Vector, false, vectorKind<T>}; }
     static void Push(lua_State* state, const T& value) {
@@ -203,7 +209,9 @@ struct Value<std::optional<T>> {
         kind.mayBeNil = true;
         return kind;
     }
-    static void Push(lua_State* state, const std::optional<T>& value) { value ? script::Push(state, *value) : PushNil(state); }
+    static void Push(lua_State* state, const std::optional<T>& value) {
+        value ? script::Push(state, *value) : PushNil(state);
+    }
     static std::optional<T> Get(lua_State* state, int index) {
         return IsNil(state, index) ? std::nullopt : std::optional<T>(script::Get<T>(state, index));
     }
@@ -241,9 +249,11 @@ struct Value<Variant> {
 };
 
 template <class T>
-    requires std::is_base_of_v<ScriptHandle, T>
+requires std::is_base_of_v<ScriptHandle, T>
 struct Value<T> {
-    static constexpr Kind::Name name = std::is_same_v<T, ScriptFunction> ? Kind::Function : std::is_same_v<T, ScriptTable> ? Kind::Table : Kind::Any;
+    static constexpr Kind::Name name = std::is_same_v<T, ScriptFunction> ? Kind::Function
+                                       : std::is_same_v<T, ScriptTable>  ? Kind::Table
+                                                                         : Kind::Any;
     static Kind KindOf() { return {name, true}; }
     static void Push(lua_State* state, const T& handle) { handle.identity() ? handle.Push(state) : PushNil(state); }
     static T Get(lua_State* state, int index) {
@@ -267,9 +277,13 @@ struct Value<Delegate<Signature>> {
 // Plain pointers may go to scripts only when nothing can end the object before the program: tables' rows, services.
 // Such a class says so by `using LivesForever = void;`.
 template <class T>
-concept LivesForever = requires { typename T::LivesForever; };
+concept LivesForever = requires {
+    typename T::LivesForever;
+};
 template <class T>
-concept IsCounted = requires(T* object) { intrusive_ptr_add_ref(object); };
+concept IsCounted = requires(T* object) {
+    intrusive_ptr_add_ref(object);
+};
 
 template <class T>
 void PushPointer(lua_State* state, T* pointer, std::shared_ptr<void> owner) {
@@ -298,8 +312,7 @@ T* GetPointer(lua_State* state, int index) {
 }
 
 template <class T>
-    requires(!std::is_same_v<std::remove_const_t<T>, char>)
-struct Value<T*> {
+requires(!std::is_same_v<std::remove_const_t<T>, char>) struct Value<T*> {
     using Plain = std::remove_const_t<T>;
     static Kind KindOf() { return {Kind::Object, true, 0, &detail::Describe<Plain>()}; }
     static void Push(lua_State* state, T* value) {
@@ -313,7 +326,8 @@ struct Value<T*> {
             if (value && !object) throw InvalidOperation("scripts can't hold what may end without their notice");
             PushObject(state, object);
         } else {
-            static_assert(LivesForever<Plain>, "scripts would outlive this pointer: hand out a Ref, shared or counted pointer, or a copy");
+            static_assert(LivesForever<Plain>,
+                          "scripts would outlive this pointer: hand out a Ref, shared or counted pointer, or a copy");
             static const std::shared_ptr<void> nobody(nullptr, [](void*) {});
             PushPointer(state, value, nobody);
         }
@@ -322,8 +336,8 @@ struct Value<T*> {
 };
 
 template <class P>
-    requires(detail::isFamily<P, Ref> || detail::isFamily<P, Strong> || detail::isFamily<P, boost::intrusive_ptr>)
-struct Value<P> {
+requires(detail::isFamily<P, Ref> || detail::isFamily<P, Strong> ||
+         detail::isFamily<P, boost::intrusive_ptr>) struct Value<P> {
     using T = std::remove_pointer_t<decltype(std::declval<const P&>().get())>;
     static Kind KindOf() { return Value<T*>::KindOf(); }
     static void Push(lua_State* state, const P& value) { Value<T*>::Push(state, value.get()); }
@@ -347,8 +361,8 @@ struct Value<std::shared_ptr<T>> {
 
 // Described classes by value.
 template <class T>
-    requires(std::is_class_v<T> && detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 && std::is_copy_constructible_v<T>)
-struct Value<T> {
+requires(std::is_class_v<T>&& detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 &&
+         std::is_copy_constructible_v<T>) struct Value<T> {
     static Kind KindOf() { return {Kind::Object, false, 0, &detail::Describe<T>()}; }
     static void Push(lua_State* state, const T& value) {
         auto copy = std::make_shared<T>(value);

@@ -79,7 +79,8 @@ TEST(LuaManagerTest, LeftoversOnTheStackAreReportedAndRemoved) {
     script::Push(state, "left");
     script::PushNil(state);
     client.world.Frame(0.02f);
-    EXPECT_THAT(client.world.TakeComplaints(), ElementsAre("lua stack top error 3", HasSubstr("1: number 12\n2: string \"left\"\n3: nil")));
+    EXPECT_THAT(client.world.TakeComplaints(),
+                ElementsAre("lua stack top error 3", HasSubstr("1: number 12\n2: string \"left\"\n3: nil")));
     EXPECT_EQ(ScriptState::current().stackTop(), 0);
 }
 
@@ -114,7 +115,8 @@ TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
 TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {
     ScriptWorld client;
     client.Start();
-    ScriptState::current().SetFunction("QuitNow", [](lua_State*) { return LuaManager::Singleton()->DOApplicationQuit(), 0; });
+    ScriptState::current().SetFunction("QuitNow",
+                                       [](lua_State*) { return LuaManager::Singleton()->DOApplicationQuit(), 0; });
     client.Run("QuitNow() after = 1");
     EXPECT_TRUE(ScriptState::exists());
     client.world.Frames(2);
@@ -127,7 +129,8 @@ TEST(DataPropTest, TablesBecomeBagsThatLiveForAFrame) {
     ScriptWorld client;
     client.Start();
     static std::shared_ptr<DataProp> bag;
-    ScriptState::current().SetFunction("Take", [](lua_State* state) { return bag = script::Get<std::shared_ptr<DataProp>>(state, 1), 0; });
+    ScriptState::current().SetFunction(
+        "Take", [](lua_State* state) { return bag = script::Get<std::shared_ptr<DataProp>>(state, 1), 0; });
     client.Run("Take({1.5, '7', true, {{[1001] = 12}, 5}, [1002] = Int64(5)})");
     int value = -1;
     EXPECT_TRUE(bag->GetInt32(1, value));

@@ -27,8 +27,9 @@ TEST_F(TimerHelperTest, TimersRunAsOftenAsAsked) {
 }
 
 TEST_F(TimerHelperTest, MissedPeriodsArePassedOverOrMadeUpFor) {
-    client.Run("T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.5) .. ' ' end)"
-               "T.StartTimer(1, 1, 4, false, function(id, now, left) make = (make or '') .. left .. ' ' end)");
+    client.Run(
+        "T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.5) .. ' ' end)"
+        "T.StartTimer(1, 1, 4, false, function(id, now, left) make = (make or '') .. left .. ' ' end)");
     ScriptState::current().Set("start", Time::time());
     client.world.Frame(3.5f);
     client.world.Frames(3, 0.25f);
@@ -55,7 +56,8 @@ TEST_F(TimerHelperTest, TimersMayBeStoppedStartedAndPausedInsideCallbacks) {
 }
 
 TEST_F(TimerHelperTest, AFailingCallbackEndsItsTimerAlone) {
-    client.Run("bad = T.StartTimer(1, 0, 0, true, function() error('bad timer') end) T.StartTimer(1, 0, 0, true, Note)");
+    client.Run(
+        "bad = T.StartTimer(1, 0, 0, true, function() error('bad timer') end) T.StartTimer(1, 0, 0, true, Note)");
     client.world.Frames(3);
     EXPECT_EQ(client.world.TakeComplaints().size(), 1u);
     EXPECT_EQ(log(), "2147483647 2147483646 ");

@@ -33,7 +33,8 @@ TEST_F(UserDataTest, FilesStayInThePlayersFolder) {
     EXPECT_EQ(history.ReadAllBytes("44"), std::nullopt);
     history.WriteAllBytes("44", AsBytes("hello"));
     EXPECT_EQ(ReadTextFile(folder / "userData/12/PrivateChat/44/44"), "hello");
-    for (const char* name : {"../x", "..", "a/b", "a\\b", ""}) EXPECT_THROW(history.WriteAllBytes(name, {}), BadArgument) << name;
+    for (const char* name : {"../x", "..", "a/b", "a\\b", ""})
+        EXPECT_THROW(history.WriteAllBytes(name, {}), BadArgument) << name;
     EXPECT_THROW(WriteUserDataHelper("..", "", "").StorePath(), BadArgument);
     EXPECT_THROW(WriteUserDataHelper("12", "/etc", "").StorePath(), BadArgument);
     EXPECT_THROW(UserLocalSetting("a/../../b"), BadArgument);

@@ -33,14 +33,17 @@ TEST_F(ScriptApiTest, ScriptsListenAndSend) {
     EXPECT_EQ(client.Eval("log"), "12x shop12 nilnil ");
     MsgDispatcher::SendMessage(500, {3, int64_t(7)});
     EXPECT_THAT(client.Eval("log"), HasSubstr("37 "));
-    client.Run("M.AddEventListener(501, function() error('listener') end) M.AddEventListener(501, Hear) log = '' M.SendMessage(501)");
+    client.Run(
+        "M.AddEventListener(501, function() error('listener') end) M.AddEventListener(501, Hear) log = '' "
+        "M.SendMessage(501)");
     EXPECT_EQ(client.Eval("log"), "nilnil ");
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("listener")));
 }
 
 TEST_F(ScriptApiTest, TheClientTellsScriptsOfDownloads) {
-    client.Run("Events = {onDownloadGroupProgress = function(group, amount) log = group .. '=' .. amount end}"
-               "Lua.ApplicationInterface.SetEventHandleTable('Events')");
+    client.Run(
+        "Events = {onDownloadGroupProgress = function(group, amount) log = group .. '=' .. amount end}"
+        "Lua.ApplicationInterface.SetEventHandleTable('Events')");
     UpdateDefines::groupDownloadProgress(3, 50);
     EXPECT_EQ(client.Eval("log"), "3=50");
     ScriptEventInterface::Instance().OnPerformanceLevelChange(30);
@@ -56,13 +59,18 @@ TEST_F(ScriptApiTest, UrlsAreEscaped) {
 
 TEST_F(ScriptApiTest, ReflectionReachesPrivateMembers) {
     client.Run("R = Lua.ReflectionInterface");
-    EXPECT_EQ(client.Eval<int>("R.InvokeMethod('Lua.ReflectionInterface', 'PrivateStatieMethod_1', 32 + 8, nil, nil)"), 0);
+    EXPECT_EQ(client.Eval<int>("R.InvokeMethod('Lua.ReflectionInterface', 'PrivateStatieMethod_1', 32 + 8, nil, nil)"),
+              0);
     client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 32 + 8, nil, 3.9, 'int')");
-    EXPECT_EQ(client.Eval<int>("R.GetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 16 + 8, nil)"), 3);  // the cache decides
-    EXPECT_EQ(client.Eval("R.InvokeOverloadMethod('Lua.ApplicationInterface', 'EscapeURL', nil, {'string', '&'})"), "%26");
+    EXPECT_EQ(client.Eval<int>("R.GetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 16 + 8, nil)"),
+              3);  // the cache decides
+    EXPECT_EQ(client.Eval("R.InvokeOverloadMethod('Lua.ApplicationInterface', 'EscapeURL', nil, {'string', '&'})"),
+              "%26");
     EXPECT_TRUE(client.Eval<bool>("R.GetFieldValue('Nobody', 'x', 8, nil) == nil"));
-    EXPECT_THROW(client.Run("R.InvokeMethod('Lua.ReflectionInterface', 'PrivateStatieMethod_2', 40, nil, {'int'})"), ScriptError);
-    EXPECT_THROW(client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 40, nil, 'x', 'int')"), ScriptError);
+    EXPECT_THROW(client.Run("R.InvokeMethod('Lua.ReflectionInterface', 'PrivateStatieMethod_2', 40, nil, {'int'})"),
+                 ScriptError);
+    EXPECT_THROW(client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 40, nil, 'x', 'int')"),
+                 ScriptError);
     client.world.TakeComplaints();
     ReflectionInterface::UnitTest();
     std::vector<std::string> lines = client.world.TakeComplaints();

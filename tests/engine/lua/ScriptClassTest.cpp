@@ -37,7 +37,9 @@ public:
     void Open(const std::string& how) { last = "text " + how; }
     void Open(int64_t id) { last = fmt::format("long {}", id); }
     void Open(const Vec3& place, bool wide) { last = fmt::format("place {} {}", place.z, wide); }
-    bool Measure(int unit, float& height, Vec3& middle) { return height = 2.0f * float(unit), middle = {1, 2, 3}, true; }
+    bool Measure(int unit, float& height, Vec3& middle) {
+        return height = 2.0f * float(unit), middle = {1, 2, 3}, true;
+    }
     Door* Next(Door& other) { return &other; }
     std::vector<std::string> Names(const std::vector<int>& numbers) {
         std::vector<std::string> names;
@@ -56,16 +58,16 @@ public:
     std::shared_ptr<Lock> shared = std::make_shared<Lock>();
 
     BOOST_DESCRIBE_CLASS(Door, (Component, ILocked),
-                         (width, mood, lock, neighbour, onOpen, built, last, (void(int)) Open, (void(const std::string&)) Open,
-                          (void(int64_t)) Open, (void(const Vec3&, bool)) Open, Measure, Next, Names, Copy, Shared, Use, Echo, Fail,
-                          Slam, Take, Twice),
+                         (width, mood, lock, neighbour, onOpen, built, last, (void(int))Open,
+                          (void(const std::string&))Open, (void(int64_t))Open, (void(const Vec3&, bool))Open, Measure,
+                          Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice),
                          (), ())
 };
 
 struct Twins {
     static void Set(int) {}
     static void Set(float) {}
-    BOOST_DESCRIBE_CLASS(Twins, (), ((void(int)) Set, (void(float)) Set), (), ())
+    BOOST_DESCRIBE_CLASS(Twins, (), ((void(int))Set, (void(float))Set), (), ())
 };
 
 struct ScriptClassTest : testing::Test {
@@ -85,7 +87,9 @@ struct ScriptClassTest : testing::Test {
         scripts.Run("function Eval() " + text + " end");
         return scripts.Function("Eval").Call<T>();
     }
-    std::string ErrorOf(const std::string& text) { return Eval("local ok, e = pcall(function() " + text + " end) return ok and 'no error' or e"); }
+    std::string ErrorOf(const std::string& text) {
+        return Eval("local ok, e = pcall(function() " + text + " end) return ok and 'no error' or e");
+    }
 };
 
 TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
@@ -105,7 +109,8 @@ TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
 }
 
 TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
-    EXPECT_EQ(Eval("local ok, height, middle = door:Measure(4) return tostring(ok) .. height .. tostring(middle)"), "true8(1, 2, 3)");
+    EXPECT_EQ(Eval("local ok, height, middle = door:Measure(4) return tostring(ok) .. height .. tostring(middle)"),
+              "true8(1, 2, 3)");
     EXPECT_EQ(Eval<float>("return select(2, door:Measure(4, nil, nil))"), 8);
     EXPECT_EQ(Eval("return table.concat(door:Names({1, 2}), ' ')"), "n1 n2");
     EXPECT_EQ(Eval<int>("return Game.Door.Twice(4)"), 8);
@@ -114,7 +119,9 @@ TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
 }
 
 TEST_F(ScriptClassTest, FieldsWriteThrough) {
-    Eval("door.width = 2.5; door.mood = 5; door.lock.code = 9; Game.Door.built = 12; door.enabled = false; door.neighbour = door");
+    Eval(
+        "door.width = 2.5; door.mood = 5; door.lock.code = 9; Game.Door.built = 12; door.enabled = false; "
+        "door.neighbour = door");
     EXPECT_EQ(door.width, 2.5f);
     EXPECT_EQ(door.mood, eMood::Wild);
     EXPECT_EQ(door.lock.code, 9);
@@ -155,7 +162,9 @@ TEST_F(ScriptClassTest, AnObjectIsOneValueWhileItLives) {
 TEST_F(ScriptClassTest, ScriptFunctionsBecomeHostCallbacks) {
     Eval("sum = 0; door.onOpen = function(degrees) sum = sum + degrees end; door:Open(30)");
     EXPECT_EQ(Eval<int>("return sum"), 30);
-    Eval("counter = {n = 0} function counter:Add(d) self.n = self.n + d end door.onOpen = Callback(counter.Add, counter) door:Open(5)");
+    Eval(
+        "counter = {n = 0} function counter:Add(d) self.n = self.n + d end door.onOpen = Callback(counter.Add, "
+        "counter) door:Open(5)");
     EXPECT_EQ(Eval<int>("return counter.n"), 5);
     Eval("door.onOpen = nil");
     EXPECT_FALSE(door.onOpen);

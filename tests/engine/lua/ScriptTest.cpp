@@ -34,7 +34,8 @@ TEST_F(ScriptTest, CallsPassValuesAndGiveResults) {
     scripts.Run("function Join(a, b, c) return tostring(a) .. '|' .. tostring(b) .. '|' .. tostring(c) end");
     ScriptFunction join = scripts.Function("Join");
     EXPECT_EQ(join.Call<std::string>(12, "x", true), "12|x|true");
-    EXPECT_EQ(join.Call<std::string>(Vec3{1, 2, 3.5f}, nullptr, int64_t(1) << 60), "(1, 2, 3.5)|nil|1152921504606846976");
+    EXPECT_EQ(join.Call<std::string>(Vec3{1, 2, 3.5f}, nullptr, int64_t(1) << 60),
+              "(1, 2, 3.5)|nil|1152921504606846976");
     EXPECT_EQ(Eval<int>("3.9"), 3);
     EXPECT_EQ(Eval<int>("nil"), 0);
     EXPECT_EQ(Eval<uint64_t>("UInt64('18446744073709551615')"), ~0ull);
@@ -60,7 +61,10 @@ TEST_F(ScriptTest, ErrorsCarryTextPlaceAndStack) {
 TEST_F(ScriptTest, EndlessThingsEndInErrors) {
     scripts.Set("again", ScriptFunction());
     EXPECT_THAT(ErrorOfText("local function f() return 1 + f() end f()"), HasSubstr("stack overflow"));
-    EXPECT_THAT(ErrorOfText("local t = setmetatable({}, {}) getmetatable(t).__index = function(t, k) return t[k] end return t.x"), HasSubstr("overflow"));
+    EXPECT_THAT(
+        ErrorOfText(
+            "local t = setmetatable({}, {}) getmetatable(t).__index = function(t, k) return t[k] end return t.x"),
+        HasSubstr("overflow"));
     scripts.SetFunction("Host", [](lua_State*) {
         ScriptState::current().Function("Back")();
         return 0;
@@ -133,7 +137,9 @@ TEST(ScriptStateTest, CallbacksAreUnsetOnceTheScriptsHaveEnded) {
 }
 
 TEST_F(ScriptTest, TablesAreReadAsScriptsReadThem) {
-    scripts.Run("Base = {kind = 'door'} Door = setmetatable({width = 2}, {__index = Base}) bad = setmetatable({}, {__index = error})");
+    scripts.Run(
+        "Base = {kind = 'door'} Door = setmetatable({width = 2}, {__index = Base}) bad = setmetatable({}, {__index = "
+        "error})");
     ScriptTable door = scripts.Table("Door");
     EXPECT_EQ(door.Get<std::string>("kind"), "door");
     EXPECT_EQ(door.Get<int>("width"), 2);

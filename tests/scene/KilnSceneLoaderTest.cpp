@@ -1,0 +1,71 @@
+#include "client/scene/KilnSceneLoader.h"
+
+#include "client/app/MsgDispatcher.h"
+#include "engine/content/SceneFile.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct KilnSceneLoaderTest : testing::Test {
+    BundleWorld world;
+    KilnSceneLoader* loader;
+    std::vector<std::string> events;
+
+    void SetUp() override {
+        Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
+        world.Add("one.ab", {{"one", "scene", "{}"}});
+        world.Add("two.ab", {{"two", "scene", "{}"}});
+        world.StartBundles();
+        loader = &ManagerRoot::GetOrCreate().AddComponent<KilnSceneLoader>();
+        for (int type = int(GlobalEventType::EVT_ACTIVE_SCENE_CHANGE);
+             type <= int(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_DONE); ++type)
+            Listen(type);
+        Listen(int(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR));
+    }
+    void TearDown() override {
+        loader->ReleaseLastSceneResources();
+        world.Frames(10, 0.11f);
+        MsgDispatcher::Instance().OnDestroy();
+    }
+    void Listen(int type) {
+        MsgDispatcher::Instance().AddEvent(type, [this, type](const MsgDispatcher::Parms& parms) {
+            std::string text = std::to_string(type);
+            for (const Variant& each : parms) text += " " + each.ToText();
+            events.push_back(text);
+        });
+    }
+    std::vector<std::string> Load(const std::string& bundle, const std::string& scene, size_t count) {
+        events.clear();
+        loader->LoadScene(bundle, scene, true, LoadMode::Added, "me");
+        return Wait(count);
+    }
+    std::vector<std::string> Wait(size_t count) {
+        EXPECT_TRUE(world.RunUntil([&] {
+            MsgDispatcher::Instance().CheckDelay();
+            return events.size() >= count;
+        }));
+        return events;
+    }
+};
+
+TEST_F(KilnSceneLoaderTest, EveryStepIsAnEvent) {
+    std::string before = Scenes::active().name();
+    EXPECT_EQ(loader->loadProgress(), 1);
+    EXPECT_THAT(Load("one.ab", "one", 3), ElementsAre("30 one 1", "29 " + before + " one", "31 one 1 me"));
+    EXPECT_EQ(Scenes::active().name(), "one");
+    EXPECT_THAT(Load("one.ab", "one", 2), ElementsAre("30 one 1", "31 one 1 me"));
+    Load("two.ab", "two", 3);
+    events.clear();
+    loader->UnLoadScene("two");
+    Wait(3);
+    EXPECT_EQ(events.back(), "33 two");
+    EXPECT_FALSE(Scenes::Find("two"));
+    EXPECT_THAT(Load("nowhere.ab", "x", 1)[0], testing::StartsWith("89 x 1 me "));
+    world.TakeComplaints();
+}
+
+}  // namespace
+}  // namespace client

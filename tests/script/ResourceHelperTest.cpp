@@ -1,0 +1,135 @@
+#include "client/script/ResourceHelper.h"
+
+#include "client/assets/patch/UpdateCacheManager.h"
+#include "client/files/DecompressManager.h"
+#include "engine/lua/ScriptClass.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+// The patch check as scripts write it, against the sample's content server.
+struct ResourceHelperTest : testing::Test {
+    BundleWorld world;
+    sample::ContentServer server;
+    ScriptState scripts;
+
+    void SetUp() override {
+        Register<DecompressManager>("DecompressManager");
+        world.Add("a.ab", {{"lamp", "template", "{}"}}, {"b.ab"});
+        world.Add("b.ab", {{"x", "text", "1"}});
+        server.Offer({"a.ab", 1, 0, "same"});
+        server.Offer({"b.ab", 5, 0, std::string(2000, 'b')});
+        server.Offer({"map.ab", 7, 3, std::string(500, 'm')});
+        world.StartBundles(server.address() + "/files");
+        world.updates->sceneObject().AddComponent<UpdateCacheManager>();
+        BindClass<ResourceHelper>("R");
+        scripts.Run(
+            "log = '' function Note(...) for i = 1, select('#', ...) do log = log .. tostring((select(i, ...))) .. ' ' "
+            "end done = true end");
+        scripts.Set("address", server.address());
+    }
+    void TearDown() override {
+        ResourceHelper::UnloadAllPrefab(0);
+        world.Frames(30, 0.11f);
+    }
+    template <class T = std::string>
+    T Eval(const std::string& expression) {
+        scripts.Run("function Eval() return " + expression + " end");
+        return scripts.Function("Eval").Call<T>();
+    }
+    // Runs the text and waits until a callback has come.
+    std::string Answer(const std::string& text) {
+        scripts.Run("log, done = '', false " + text);
+        EXPECT_TRUE(world.RunUntil([&] { return Eval<bool>("done"); })) << text;
+        return Eval("log");
+    }
+};
+
+TEST_F(ResourceHelperTest, ScriptsRunThePatchCheck) {
+    EXPECT_THAT(Answer("R.DownloadCDNData(address .. '/information', nil, Note)"), StartsWith("nil {"));
+    EXPECT_EQ(Answer("R.DownloadFileListManifest(address .. '/list', 'wrong', Note)"), "nil -1 ");
+    world.TakeComplaints();
+    EXPECT_EQ(Answer("R.DownloadFileListManifest(address .. '/list', '', Note)"), "nil 7 ");
+    EXPECT_EQ(Eval("table.concat({R.GetTotalNeedUpdateFileSize(0, false)}, ' ')"), "2000 5 1");
+    EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(0, false, 5, function() end, Note)}, ' ')"), "2000 1");
+    EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(3, false, 5, function() end, Note)}, ' ')"), "-1 0");
+    EXPECT_EQ(Answer("assert(R.StartDownloadGroup(4))"), "nil 0 5 ");
+    EXPECT_EQ(world.Downloaded("b.ab").size(), 2000u);
+    EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(0, false, 5, function() end, Note)}, ' ')"), "0 0");
+    EXPECT_FALSE(Eval<bool>("R.StartDownloadGroup(4)"));
+    EXPECT_FALSE(Eval<bool>("R.IsFileDownloaded('map.ab')"));
+    EXPECT_EQ(Eval("tostring(R.GetDownloading()) .. tostring(select(2, R.GetDownloading(0)))"), "0nil");
+}
+
+TEST_F(ResourceHelperTest, RuntimeGroupsHoldWhatBundlesNeed) {
+    Answer("R.DownloadFileListManifest(address .. '/list', '', Note)");
+    Eval<double>("R.GetTotalNeedUpdateFileSize(0, false)");
+    EXPECT_EQ(Eval("table.concat({R.GetRuntimeGroupDownloadCount(-1000000001, false, {'a.ab'})}, ' ')"), "1 5 2000");
+    EXPECT_EQ(Eval("table.concat({R.GetRuntimeGroupDownloadCount(5, false, {'a.ab'})}, ' ')"), "0 0 0");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Runtime Download Group ID Must Be < -1000000000"));
+    EXPECT_EQ(Answer("assert(R.DownloadAssetBundleAndDependencies('a.ab', 5, true, Note) == 1)"), "b.ab nil ");
+    EXPECT_TRUE(Eval<bool>("R.IsAssetBundleAndDependenciesDownloaded('a.ab')"));
+}
+
+TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
+    std::string file = (world.folder / "user/x.txt").string();
+    scripts.Set("file", file);
+    scripts.Run(
+        "function Get(version) return R.DirectDownloadVersionedFile(address .. '/files/7/map.ab', 'id', file, 0, "
+        "Int64(0), version, Note) end");
+    EXPECT_EQ(Answer("assert(not Get(3))"), "id nil ");
+    EXPECT_EQ(ReadTextFile(file).size(), 500u);
+    EXPECT_TRUE(Eval<bool>("Get(3)"));
+    EXPECT_EQ(Eval<int>("R.CheckFileAndReadFileMetaPropertyValue(file, 'version', 0)"), 3);
+    EXPECT_THAT(Answer("R.DownloadLarge(address .. '/files/7/map.ab', file .. '2', 'file', Note, nil, 499, '')"),
+                HasSubstr("1 499 "));
+    EXPECT_THROW(scripts.Run("R.DirectDownloadBundle(address, '../x', 0, Int64(0), Note)"), ScriptError);
+    world.TakeComplaints();
+}
+
+TEST_F(ResourceHelperTest, WebRequestsAnswerWithTextOrError) {
+    EXPECT_THAT(Answer("id = R.HttpPostRequest(address .. '/log', {'name', 'a b'}, Note)"), HasSubstr(" nil "));
+    EXPECT_EQ(server.log().back().body, "name=a%20b");
+    EXPECT_THAT(Answer("R.HttpGetRequest(address .. '/nothing', Note)"), HasSubstr("nil [WREQ] url = "));
+    EXPECT_EQ(Answer("assert(R.HttpGetRequest('', Note) == 0)"), " HttpGetRequest : input <URL> is empty ");
+    EXPECT_THROW(scripts.Run("R.HttpPostRequest(address, {'name'}, Note)"), ScriptError);
+    world.TakeComplaints();
+}
+
+TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
+    EXPECT_EQ(Answer("assert(not R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
+    EXPECT_EQ(Answer("assert(R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
+    EXPECT_TRUE(Eval<bool>("R.CloneGameObject('a.ab', nil, '', false) ~= nil"));
+    EXPECT_TRUE(Eval<bool>("R.CloneGameObject('c.ab', nil, '', false) == nil"));
+    EXPECT_EQ(Eval<int>("R.UnloadAllPrefab(0)"), 0);
+    EXPECT_EQ(Answer("R.LoadAssetAsGameObjectInstantiate('a.ab', 'lamp', 'key', function(key, copy) Note(key, "
+                     "copy.name) end, true)"),
+              "key lamp(Clone) ");
+}
+
+TEST_F(ResourceHelperTest, ArchivesAreCheckedAndUnpacked) {
+    ZipWriter zip;
+    zip.Add("in/a.txt", std::string_view("hello"));
+    Bytes bytes = zip.Finish();
+    WriteAtomically(world.folder / "x.zip", bytes);
+    scripts.Set("folder", world.folder.string());
+    scripts.Set("md5", Md5(bytes));
+    scripts.Set("zip", std::string(AsText(bytes)));
+    EXPECT_EQ(Answer("R.Unzip(folder .. '/x.zip', folder .. '/out', md5, Note)"), "0 ");
+    EXPECT_EQ(ReadTextFile(world.folder / "out/in/a.txt"), "hello");
+    EXPECT_EQ(Answer("R.Unzip(folder .. '/x.zip', folder .. '/out', 'other', Note)"), "11 ");
+    EXPECT_EQ(Answer("R.Unzip('', zip, folder .. '/memory', md5, Note)"), "0 ");
+    EXPECT_EQ(ReadTextFile(world.folder / "memory/in/a.txt"), "hello");
+    EXPECT_EQ(Answer("R.FileCRC('none', '', nil, Note)"), "0 ");
+    EXPECT_EQ(Answer("R.Unzip(folder .. '/none.zip', folder .. '/out', nil, Note)"), "12 ");
+    world.TakeComplaints();
+}
+
+}  // namespace
+}  // namespace client
