@@ -19,13 +19,13 @@ const Type& Named(const std::string& name) {
     return *type;
 }
 
+// What their descriptions name is there already.
 void AddObject(ClassBinding& binding) {
     AddMember<SceneObject>(
         binding, "name", +[](const SceneObject& object) { return object.name(); });
     AddMember<SceneObject>(
         binding, "SetName", +[](SceneObject& object, const std::string& name) { object.SetName(name); });
     AddMember<SceneObject>(binding, "transform", &SceneObject::transform);
-    AddMember<SceneObject>(binding, "SetActive", &SceneObject::SetActive);
     AddMember<SceneObject>(binding, "activeSelf", &SceneObject::activeSelf);
     AddMember<SceneObject>(binding, "SetLayer", &SceneObject::SetLayer);
     AddMember<SceneObject>(binding, "KeepAcrossScenes", &SceneObject::KeepAcrossScenes);
@@ -56,7 +56,6 @@ void AddComponent(ClassBinding& binding) {
     AddMember<Component>(binding, "sceneObject", &Component::sceneObject);
     AddMember<Component>(binding, "transform", &Component::transform);
     AddMember<Component>(binding, "enabled", &Component::enabled);
-    AddMember<Component>(binding, "SetEnabled", &Component::SetEnabled);
 }
 
 void AddTransform(ClassBinding& binding) {

@@ -1,9 +1,12 @@
 // The client's program: a window or a picture in memory around the client library.
+#include <unistd.h>
+
 #include <csignal>
 #include <thread>
 
 #include "client/app/ClientTypes.h"
 #include "client/app/StartScenes.h"
+#include "client/script/RebootHelper.h"
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
@@ -108,7 +111,9 @@ int main(int count, char** words) {
             return 0;
         }
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
-        return Program(options).Run();
+        int code = Program(options).Run();
+        if (client::RebootHelper::restartAsked) execv("/proc/self/exe", words);
+        return code;
     } catch (const std::exception& e) {
         fmt::print(stderr, "The client can't run: {}\n", e.what());
         return 2;
