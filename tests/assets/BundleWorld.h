@@ -11,16 +11,14 @@
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
-#include "engine/files/ZipWriter.h"
 #include "tests/assets/AssetWorld.h"
+#include "tests/engine/content/PackBundle.h"
 
 namespace client {
 
 class BundleWorld : public AssetWorld {
 public:
-    struct Item {
-        std::string name, kind, text, type = {};
-    };
+    using Item = PackedItem;
 
     BundleWorld() {
         AddContentKinds();
@@ -30,16 +28,7 @@ public:
     }
 
     static std::string Pack(const std::string& bundle, const std::vector<Item>& items) {
-        ZipWriter zip;
-        std::string index;
-        for (const Item& item : items) {
-            std::string file = item.name + "." + item.kind;
-            zip.Add(file, item.text);
-            index += fmt::format(R"({}{{"name":"{}","kind":"{}","file":"{}","type":"{}"}})", index.empty() ? "" : ",",
-                                 item.name, item.kind, file, item.type);
-        }
-        zip.Add("index.json", fmt::format(R"({{"bundle":"{}","assets":[{}]}})", bundle, index));
-        return std::string(AsText(zip.Finish()));
+        return std::string(AsText(PackBundle(bundle, items)));
     }
 
     // A bundle that came with the program, or one that only the manifest and the server know.
@@ -53,10 +42,7 @@ public:
     }
 
     void StartBundles(const std::string& contentAddress = "x") {
-        Ship({"Windows", 1, 0,
-              Pack("Windows",
-                   {{Manifest::assetName, "data",
-                     fmt::format(R"({{"engine.Manifest":{{"bundles":{{{}}}}}}})", manifest_), "engine.Manifest"}})});
+        Ship({"Windows", 1, 0, std::string(AsText(PackManifest(manifest_)))});
         StartPatching(contentAddress);
         AssetBundleWWWLoader::Initialize();
         SequenceHandle start = RunSequence(Start());

@@ -2,6 +2,7 @@
 
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/loaders/PreloadLoader.h"
+#include "engine/ui/Sprite.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -16,7 +17,9 @@ struct AssetLoaderTest : testing::Test {
     std::vector<std::string> answers;
 
     void SetUp() override {
-        world.Add("a.ab", {{"main", "text", "1"}, {"other", "text", "2"}, {"lamp", "template", "{}"}});
+        world.Add(
+            "a.ab",
+            {{"main", "text", "1"}, {"other", "text", "2"}, {"lamp", "template", "{}"}, {"star", "sprite", "{}"}});
         world.Add("broken.ab", {{"x", "text", "1"}});
         world.StartBundles();
     }
@@ -68,11 +71,13 @@ TEST_F(AssetLoaderTest, EveryLoadIsAnsweredOnce) {
 }
 
 TEST_F(AssetLoaderTest, PicturesAreFoundByTheirNameAlone) {
-    AssetLoader::lookupSprite = [](const std::string& sprite) { return sprite == "other" ? "a.ab" : ""; };
-    AssetLoader::LoadAssetSpriteFromAtlas<TextAsset>("other", Note());
-    AssetLoader::LoadAssetSpriteFromAtlas<TextAsset>("unknown", Note());
+    AssetKinds::Add<Sprite>("sprite", [](AssetFile& file) { return Sprite::Make(&Texture::white()); });
+    AssetLoader::lookupSprite = [](const std::string& sprite) { return sprite == "star" ? "a.ab" : ""; };
+    auto note = [&](Sprite* sprite, const AssetRefPtr&) { answers.push_back(sprite ? sprite->name() : "none"); };
+    AssetLoader::LoadAssetSpriteFromAtlas<Sprite>("star", note);
+    AssetLoader::LoadAssetSpriteFromAtlas<Sprite>("unknown", note);
     WaitFor(2);
-    EXPECT_THAT(answers, ElementsAre("none", "2 of a.ab"));
+    EXPECT_THAT(answers, ElementsAre("none", "star"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to load icon unknown"));
     AssetLoader::lookupSprite = nullptr;
 }

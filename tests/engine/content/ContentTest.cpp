@@ -6,7 +6,7 @@
 #include "engine/content/TextAsset.h"
 #include "engine/core/Naming.h"
 #include "engine/core/SavedEvent.h"
-#include "engine/files/ZipWriter.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -36,22 +36,6 @@ struct Sheet : Asset {
     BOOST_DESCRIBE_CLASS(Sheet, (Asset), (rows, next), (), ())
 };
 
-struct Item {
-    std::string name, kind, text, type;
-};
-
-Bytes Pack(const std::string& bundle, const std::vector<Item>& items) {
-    ZipWriter zip;
-    std::string index;
-    for (const Item& item : items) {
-        std::string file = item.name + "." + item.kind;
-        zip.Add(file, item.text);
-        index += fmt::format("{}{{\"name\":\"{}\",\"kind\":\"{}\",\"file\":\"{}\",\"type\":\"{}\"}}", index.empty() ? "" : ",", item.name, item.kind, file, item.type);
-    }
-    zip.Add("index.json", fmt::format("{{\"bundle\":\"{}\",\"assets\":[{}]}}", bundle, index));
-    return zip.Finish();
-}
-
 const char* lamp = R"({
     "tag": "Player", "layer": 4, "position": [1, 2, 3], "rotation": [0, 90, 0],
     "components": {"Lever": [{"force": 5, "door": "Door", "other": {"object": ".", "index": 1}, "things": [".", "#bulb", "/lamp/Door"],
@@ -70,7 +54,7 @@ struct ContentTest : testing::Test {
     ~ContentTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
-    Bundle* Open(const std::string& name, const std::vector<Item>& items) { return Bundle::Open(Pack(name, items), name); }
+    Bundle* Open(const std::string& name, const std::vector<PackedItem>& items) { return Bundle::Open(PackBundle(name, items), name); }
 };
 
 TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
@@ -170,7 +154,7 @@ TEST_F(ContentTest, WorkersOpenAndPrepare) {
     AssetKinds::Add<TextAsset>("shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
                                [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
     ScratchFolder folder;
-    Bytes padded = ToBytes("some bytes before"), content = Pack("a.ab", {{"hey", "shout", "hey", ""}});
+    Bytes padded = ToBytes("some bytes before"), content = PackBundle("a.ab", {{"hey", "shout", "hey", ""}});
     padded.insert(padded.end(), content.begin(), content.end());
     WriteAtomically(folder / "a.ab", padded);
     auto finish = [&](auto& request) {
