@@ -6,6 +6,7 @@
 #include "engine/core/World.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/navigation/WalkMesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionWorld.h"
 #include "engine/physics/Physics.h"
@@ -73,6 +74,76 @@ void RaysByBullet(benchmark::State& state) {
     state.counters["hits"] = hits;
 }
 BENCHMARK(RaysByBullet)->Name("10,000 rays/plain Bullet")->Unit(benchmark::kMillisecond);
+
+// A field with pillars, and pairs of places on it.
+struct Field {
+    World world;
+    NavMeshData data;
+    std::vector<std::pair<Vec3, Vec3>> ways;
+
+    Field() {
+        Navigation::Install(world);
+        std::vector<Vec3> positions{{0, 0, 0}, {0, 0, 120}, {120, 0, 120}, {120, 0, 0}};
+        std::vector<int> triangles{0, 1, 2, 0, 2, 3};
+        Random random(2);
+        for (int i = 0; i < 300; ++i) {
+            Vec3 at{random.Range(2.0f, 118.0f), 0, random.Range(2.0f, 118.0f)};
+            int first = int(positions.size());
+            for (Vec3 corner : {Vec3{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}}) positions.push_back(at + corner);
+            positions.push_back(at + Vec3{0, 4, 0});
+            for (int side = 0; side < 4; ++side) triangles.insert(triangles.end(), {first + side, first + 4, first + (side + 1) % 4});
+        }
+        data = NavMeshData::Build(positions, triangles, {});
+        Navigation::Add(data);
+        while (ways.size() < 200) {
+            NavHit from, to;
+            if (Navigation::SamplePosition({random.Range(0.0f, 120.0f), 0, random.Range(0.0f, 120.0f)}, from, 1) &&
+                Navigation::SamplePosition({random.Range(0.0f, 120.0f), 0, random.Range(0.0f, 120.0f)}, to, 1))
+                ways.emplace_back(from.position, to.position);
+        }
+    }
+};
+
+void Paths(benchmark::State& state) {
+    Field field;
+    NavPath path;
+    size_t corners = 0;
+    for (auto _ : state) {
+        corners = 0;
+        for (auto& [from, to] : field.ways) {
+            Navigation::CalculatePath(from, to, path);
+            corners += path.corners.size();
+        }
+    }
+    state.counters["corners"] = double(corners);
+}
+BENCHMARK(Paths)->Name("200 paths/ours")->Unit(benchmark::kMillisecond);
+
+void PathsByDetour(benchmark::State& state) {
+    Field field;
+    WalkMesh mesh(0, field.data);
+    dtQueryFilter filter;
+    const float reach[] = {0.5f, 2, 0.5f};
+    std::vector<dtPolyRef> polygons(mostPolygons);
+    std::vector<Vec3> corners(mostPolygons);
+    size_t all = 0;
+    for (auto _ : state) {
+        all = 0;
+        for (auto& [from, to] : field.ways) {
+            dtPolyRef start = 0, end = 0;
+            Vec3 first, last;
+            mesh.query().findNearestPoly(&from.x, reach, &filter, &start, &first.x);
+            mesh.query().findNearestPoly(&to.x, reach, &filter, &end, &last.x);
+            int count = 0, cornerCount = 0;
+            mesh.query().findPath(start, end, &first.x, &last.x, &filter, polygons.data(), &count, mostPolygons);
+            if (count > 0 && polygons[size_t(count - 1)] != end) mesh.query().closestPointOnPoly(polygons[size_t(count - 1)], &last.x, &last.x, nullptr);
+            mesh.query().findStraightPath(&first.x, &last.x, polygons.data(), count, &corners[0].x, nullptr, nullptr, &cornerCount, mostPolygons);
+            all += size_t(cornerCount);
+        }
+    }
+    state.counters["corners"] = double(all);
+}
+BENCHMARK(PathsByDetour)->Name("200 paths/plain Detour")->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine
