@@ -20,6 +20,7 @@ namespace client {
 void BindHostClasses() {
     BindEngineClasses();
     BindClass<AppDataModel>();
+    BindClass<ApplicationStateController>();
     BindClass<ReflectionInterface>();
     BindEnum<GlobalEventType>("GlobalEventType");
     BindEnum<eApplicationState>("eApplicationState");

@@ -60,14 +60,19 @@ local function Connect()
     NetworkHelper.Connect(address, tonumber(port), 0)
 end
 
-function game.Start()
+local function Enter()
+    Lua.MessageInterface.RemoveEventListener(GlobalEventType.EVT_ACTIVE_SCENE_LOADED_DONE, Enter)
+    ApplicationStateController.ChangeState(5)  -- in the game
     UpdateBeat:Add(function(seconds)
         for _, person in pairs(people) do person:Walk(seconds) end
     end)
-    ResourceHelper.LoadPrefab(figureBundle, function()
-        Lua.ApplicationInterface.ChangeState(eApplicationState.eGame)
-        Connect()
-    end, true)
+    ResourceHelper.LoadPrefab(figureBundle, Connect, true)
+end
+
+function game.Start()
+    ApplicationStateController.ChangeState(4)  -- at the login
+    Lua.MessageInterface.AddEventListener(GlobalEventType.EVT_ACTIVE_SCENE_LOADED_DONE, Enter)
+    Lua.MapHelper.LoadScence("map/village.ab", "Village", true, 0, "")
 end
 
 return game
