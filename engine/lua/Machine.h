@@ -71,9 +71,8 @@ void Room(lua_State* state, int values);
 extern const uint64_t secret;
 template <class T>
 T* As(lua_State* state, int index) {
-    if (lua_type(state, index) != LUA_TUSERDATA || lua_objlen(state, index) != sizeof(T)) return nullptr;
-    auto* data = static_cast<T*>(lua_touserdata(state, index));
-    return data->mark == secret + T::kind ? data : nullptr;
+    auto* data = static_cast<T*>(lua_touserdata(state, index));  // a light one has no length
+    return data && lua_objlen(state, index) == sizeof(T) && data->mark == secret + T::kind ? data : nullptr;
 }
 
 struct Long {
