@@ -76,8 +76,13 @@ Sequence AssetBundleWWWLoader::Load(Entry entry) {
     if (!info) {
         entry->error = "the file list has no such bundle";
     } else {
-        if (entry->needDownload) co_await Download(entry, info);
-        if (entry->error.empty()) co_await Open(entry, info, location);
+        try {
+            if (entry->needDownload) co_await Download(entry, info);
+            if (entry->error.empty()) co_await Open(entry, info, location);
+        } catch (const std::exception& e) {  // a full disk, say: whoever asked still gets an answer
+            LogException(e, "load of " + entry->assetBundleName);
+            if (entry->error.empty()) entry->error = e.what();
+        }
     }
     DoneLoading(entry, info);
 }
@@ -146,7 +151,8 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry, const AssetBundleInfo
 
 bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info,
                                                       const std::string& error) {
-    if (entry->priority > int(eABLoadPriority::eLow) || ++entry->retryCount > maxRetryCount) return false;
+    if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
+    if (++entry->retryCount > maxRetryCount) return false;
     LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, info.downloadURL(), error,
                entry->retryCount);
     Retry_Internal(entry);

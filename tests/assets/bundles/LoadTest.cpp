@@ -164,6 +164,13 @@ TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
     world.TakeComplaints();
     EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
 
+    // The record of a file that doesn't open is to go, and the table can't be written.
+    WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError = true;
+    fs::create_directories(fs::path(UpdateManager::AbsoluteLocalABInfoFile()) / "in the way");
+    EXPECT_THAT(world.Load("a.ab")->error(), HasSubstr("AssetBundle.LoadFromFile error"));
+    WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError = false;
+    world.TakeComplaints();
+
     WriteAtomically(file, whole);
     EXPECT_EQ(world.Load("a.ab")->error(), "");
 }
