@@ -21,6 +21,7 @@ void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority,
     Entry& entry = m_TotalLoadingWWWAssets[info->filePath];
     if (!entry) {
         entry = std::make_shared<WWWLoaderEntry>();
+        entry->refused = true;
         entry->id = ++lastId_;
         entry->priority = int8_t(priority);
         entry->dlcInfo = std::move(info);
@@ -32,7 +33,7 @@ void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority,
         m_WaitSortFlag = true;
         LogDownload("[ChangePriority]", *entry);
     }
-    entry->refused = !enableDownload;
+    if (enableDownload) entry->refused = false;  // what was accepted before stays so
     entry->callbacks.push_back(std::move(callback));
 }
 
@@ -110,15 +111,13 @@ Sequence WWWLoader::Download(Entry entry) {
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;
         if (entry->checkCrc) entry->download->crc = info.crc;
+        if (enableLog) GameLogger::ShowToast("start download " + url, LogType::Warning, 3);
+        co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
+        error = entry->download->error;
     } catch (const std::exception& e) {
         error = e.what();
     }
-    if (enableLog) GameLogger::ShowToast("start download " + url, LogType::Warning, 3);
-    if (error.empty()) {
-        co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
-        error = entry->download->error;
-        entry->download.reset();
-    }
+    entry->download.reset();
     if (error.empty() && onFileDownloadSuccessCallback) {
         try {
             onFileDownloadSuccessCallback(info);

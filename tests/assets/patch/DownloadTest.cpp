@@ -115,14 +115,17 @@ TEST_F(DownloadTest, CancelWithdrawsWhatHasNotBegun) {
 }
 
 TEST_F(DownloadTest, AnswersWithoutADownload) {
-    Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}});
+    Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}, {"c", 1, 0, "x"}});
     world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a"));
     Ask("a");
+    Ask("c");
     WWWLoader::enableDownload = false;
     Ask("b");
+    Ask("c");
     WWWLoader::enableDownload = true;
-    ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 2; }));
-    EXPECT_THAT(answers, ElementsAre("a:", "b:[FDL] downloads are switched off"));
+    ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 4; }));
+    EXPECT_THAT(answers, ElementsAre("a:", "b:[FDL] downloads are switched off", "c:", "c:"))
+        << "c was on its way before";
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
 
