@@ -67,11 +67,9 @@ function StartCoroutine(func, ...)
         if handle.stopped then return 0 end
         local ok, wait, seconds = coroutine.resume(work, unpack(arguments, 1, arguments.n))
         arguments = {n = 0}
+        handle.isDone = coroutine.status(work) == "dead"
         if not ok then error(debug.traceback(work, tostring(wait)), 0) end
-        if coroutine.status(work) == "dead" then
-            handle.isDone = true
-            return 0
-        end
+        if handle.isDone then return 0 end
         return wait or NEXT_FRAME, seconds or 0
     end)
     return handle

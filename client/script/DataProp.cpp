@@ -79,7 +79,7 @@ static std::shared_ptr<DataProp> ReadBag(lua_State* state, int index, int depth)
     if (index < 0) index += lua_gettop(state) + 1;
     lua_pushnil(state);
     while (lua_next(state, index)) {
-        if (lua_type(state, -2) != LUA_TNUMBER) throw BadArgument("the keys of such a table have to be numbers");
+        // Numbers written as text count too; any other key is 0.
         bag->Add(LowBits<int>(lua_tonumber(state, -2)), ReadValue(state, lua_gettop(state), depth));
         lua_pop(state, 1);
     }

@@ -101,14 +101,14 @@ TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
         end, "go")
         stopped = StartCoroutine(function() WaitForNextFrame() Note("never") end)
         StopCoroutine(stopped)
-        StartCoroutine(function() WaitForNextFrame() error("broken") end))");
+        broken = StartCoroutine(function() WaitForNextFrame() error("broken") end))");
     EXPECT_EQ(client.Eval("log"), "go ");
     client.world.Frames(6);
     EXPECT_EQ(client.Eval("log"), "go later ");
     client.Run("ready = true");
     client.world.Frames(2);
     EXPECT_EQ(client.Eval("log"), "go later ready ");
-    EXPECT_TRUE(client.Eval<bool>("work.isDone"));
+    EXPECT_TRUE(client.Eval<bool>("work.isDone and broken.isDone"));
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("broken")));
 }
 
@@ -131,7 +131,7 @@ TEST(DataPropTest, TablesBecomeBagsThatLiveForAFrame) {
     static std::shared_ptr<DataProp> bag;
     ScriptState::current().SetFunction(
         "Take", [](lua_State* state) { return bag = script::Get<std::shared_ptr<DataProp>>(state, 1), 0; });
-    client.Run("Take({1.5, '7', true, {{[1001] = 12}, 5}, [1002] = Int64(5)})");
+    client.Run("Take({1.5, '7', true, {{[1001] = 12}, 5}, [1002] = Int64(5), ['8'] = 3, name = 'x'})");
     int value = -1;
     EXPECT_TRUE(bag->GetInt32(1, value));
     EXPECT_EQ(value, 2);
@@ -139,6 +139,8 @@ TEST(DataPropTest, TablesBecomeBagsThatLiveForAFrame) {
     EXPECT_EQ(value, 7);
     EXPECT_TRUE(bag->GetInt32(3, value));
     EXPECT_EQ(value, 1);
+    EXPECT_TRUE(bag->GetInt32(8, value));
+    EXPECT_EQ(value, 3);
     EXPECT_FALSE(bag->GetInt32(9, value));
     EXPECT_EQ(value, 0);
     EXPECT_EQ(bag->GetSingle(1, 0), 1.5f);
