@@ -183,9 +183,11 @@ void ResourceHelper::UnloadPrefab(const std::string& assetBundleName) {
     prefabs().erase(assetBundleName);
 }
 int ResourceHelper::UnloadAllPrefab(int refCount) {
-    std::erase_if(prefabs(), [&](auto& each) {
-        return refCount == 0 || !each.second.assetRef || each.second.assetRef->ReferencedCount() <= refCount;
-    });
+    // Chosen before the first one goes, since it may hold others of them.
+    std::vector<std::string> unused;
+    for (auto& [name, cached] : prefabs())
+        if (refCount == 0 || !cached.assetRef || cached.assetRef->ReferencedCount() <= refCount) unused.push_back(name);
+    for (const std::string& name : unused) UnloadPrefab(name);
     return int(prefabs().size());
 }
 

@@ -60,6 +60,8 @@ Sequence Download(std::string url, std::string id, std::string savePath, int64_t
     auto download = std::make_shared<KilnWebRequestFileDownloader>(url, savePath, length, ++nextDownload);
     download->crc = crc;
     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
+    std::error_code ignored;
+    if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);  // no later download would
     callback(id, OrNil(download->error));
 }
 
@@ -115,7 +117,7 @@ void ResourceHelper::ThreadPool_SetMaxThreads(int workerThreads, int completionP
 
 void ResourceHelper::DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                      const Delegate<void(const Error&, const Text&)>& callback) {
-    Updates().DownloadCDNData(serverUrl, args.value_or(Texts()),
+    Updates().DownloadCDNData(serverUrl, args,
                               [callback](const std::string& error, const std::string& text) {
                                   error.empty() ? callback(std::nullopt, text) : callback(error, std::nullopt);
                               });
@@ -195,7 +197,7 @@ bool ResourceHelper::StartDownloadGroup(int) {
 double ResourceHelper::DownloadGroup(int groupid, bool checkFileExists, int, int8_t priority,
                                      const GroupProgress& progress, const GroupResult& result, int& fileCount) {
     double size = SetDownloadGroup(groupid, checkFileExists, priority, progress, result, fileCount);
-    if (size > 0) Updates().StartDownloadGroup();
+    if (fileCount > 0) Updates().StartDownloadGroup();
     return size;
 }
 void ResourceHelper::StopDownloadGroup(bool) {
@@ -380,6 +382,7 @@ void ResourceHelper::UpdateManager_DeleteAll(int deleteFilePreframe, const Done&
     Updates().DeleteAll(deleteFilePreframe, callback);
 }
 void ResourceHelper::UpdateManager_ReInstall(int flag, const Done& callback) {
+    AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, flag);
     Updates().ReInstall(flag, callback);
 }
 void ResourceHelper::ReLoadBinaryBundle() {

@@ -1,5 +1,6 @@
 #include "client/script/ResourceHelper.h"
 
+#include "client/app/AppDataModel.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/files/DecompressManager.h"
 #include "engine/lua/ScriptClass.h"
@@ -53,6 +54,8 @@ struct ResourceHelperTest : testing::Test {
 
 TEST_F(ResourceHelperTest, ScriptsRunThePatchCheck) {
     EXPECT_THAT(Answer("R.DownloadCDNData(address .. '/information', nil, Note)"), StartsWith("nil {"));
+    Answer("R.DownloadCDNData(address .. '/information', {}, Note)");
+    EXPECT_EQ(server.requests().back().method, "POST") << "a form without fields is still a form";
     EXPECT_EQ(Answer("R.DownloadFileListManifest(address .. '/list', 'wrong', Note)"), "nil -1 ");
     world.TakeComplaints();
     EXPECT_EQ(Answer("R.DownloadFileListManifest(address .. '/list', '', Note)"), "nil 7 ");
@@ -87,10 +90,18 @@ TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
     EXPECT_EQ(ReadTextFile(file).size(), 500u);
     EXPECT_TRUE(Eval<bool>("Get(3)"));
     EXPECT_EQ(Eval<int>("R.CheckFileAndReadFileMetaPropertyValue(file, 'version', 0)"), 3);
+    auto files = std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator());
     EXPECT_THAT(Answer("R.DownloadLarge(address .. '/files/7/map.ab', file .. '2', 'file', Note, nil, 499, '')"),
                 HasSubstr("1 499 "));
+    EXPECT_EQ(std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator()), files)
+        << "what a failed download brought goes";
     EXPECT_THROW(scripts.Run("R.DirectDownloadBundle(address, '../x', 0, Int64(0), Note)"), ScriptError);
     world.TakeComplaints();
+}
+
+TEST_F(ResourceHelperTest, AReinstallNotesItsFlag) {
+    Answer("R.UpdateManager_ReInstall(4, Note)");
+    EXPECT_EQ(AppDataModel::GetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY), 4);
 }
 
 TEST_F(ResourceHelperTest, WebRequestsAnswerWithTextOrError) {

@@ -37,9 +37,10 @@ public:
     float downloadProgress() const { return isDone ? 1 : request_ ? request_->progress() : 0; }
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);
+    // What has arrived stays here after an error.
+    std::string TemporaryPath() const;
 
 private:
-    std::string TemporaryPath() const;
     void PrepareResumeDownload(const std::string& file);
     std::string CheckLength(const std::string& file) const;
 

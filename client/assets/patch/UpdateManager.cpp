@@ -151,17 +151,18 @@ std::string UpdateManager::GetDownloadURL(std::string_view path) const {
     return info ? MakeDownloadURL(*info) : "";
 }
 
-void UpdateManager::DownloadCDNData(const std::string& serverURL, const std::vector<std::string>& arguments,
+void UpdateManager::DownloadCDNData(const std::string& serverURL,
+                                    const std::optional<std::vector<std::string>>& arguments,
                                     std::function<void(const std::string&, const std::string&)> callback) {
     auto answer = [callback = std::move(callback)](const std::string& text, const std::string& error) {
         if (callback) callback(error, text);
     };
-    if (arguments.empty()) {
+    if (!arguments) {
         WWWRequest::Instance()->HttpGetRequest(serverURL, answer);
         return;
     }
     WWWRequest::Fields form;
-    for (size_t i = 0; i + 1 < arguments.size(); i += 2) form.emplace_back(arguments[i], arguments[i + 1]);
+    for (size_t i = 0; i + 1 < arguments->size(); i += 2) form.emplace_back((*arguments)[i], (*arguments)[i + 1]);
     WWWRequest::Instance()->HttpPostRequest(serverURL, form, answer);
 }
 

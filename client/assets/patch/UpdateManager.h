@@ -48,9 +48,9 @@ public:
     std::string MakeDownloadURL(const AssetBundleInfo& info) const;
     std::string GetDownloadURL(std::string_view path) const;  // empty for an unknown file
 
-    // Asks the server what there is; a form is posted when there are arguments (name, value, name, value...). The
+    // Asks the server what there is; with arguments (name, value, name, value...), even none, by posting a form. The
     // answer is the scripts' to read.
-    void DownloadCDNData(const std::string& serverURL, const std::vector<std::string>& arguments,
+    void DownloadCDNData(const std::string& serverURL, const std::optional<std::vector<std::string>>& arguments,
                          std::function<void(const std::string& error, const std::string& text)> callback);
     // Fetches a new file list. `md5` in lower-case hex, or empty. The version is -1 when the old list stays.
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
