@@ -2,6 +2,9 @@
 
 #include <zlib.h>
 
+#include "engine/animation/Animation.h"
+#include "engine/animation/ClipEvents.h"
+#include "engine/animation/LookAnimator.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -29,6 +32,8 @@ void Animator::Install(World& world) {
     Register<AnimatorController>("engine.AnimatorController");
     Register<AnimatorOverrideController>("engine.AnimatorOverrideController");
     Register<Animator>("engine.Animator");
+    Register<Animation>("engine.Animation");
+    Register<LookAnimator>("engine.LookAnimator");
     animators().clear();
     world.OnPhase(Phase::Animators, "animators", [] {
         std::vector<Ref<Animator>> all = animators();
@@ -39,12 +44,13 @@ void Animator::Install(World& world) {
             sampled.push_back(each.get());
         }
         ParallelFor(sampled.size(), 8, [&](size_t begin, size_t end) {
-            for (size_t i = begin; i < end; ++i) sampled[i]->SamplePose();
+            for (size_t i = begin; i < end; ++i) sampled[i]->pose_.Sample();
         });
-        for (Animator* each : sampled) each->WritePose();
+        for (Animator* each : sampled) each->pose_.Write();
         // Only now, since hooks may end any of them.
         for (const Ref<Animator>& each : all)
             if (each) each->RunHooks();
+        Animation::Advance(Time::delta());
     });
 }
 
@@ -106,87 +112,10 @@ void Animator::Begin() {
     for (const AnimatorParameter& parameter : parameters()) values_.push_back(parameter.initial);
     layers_.assign(controller_->base()->Flat().size(), {});
     for (size_t i = 0; i < layers_.size(); ++i) layers_[i].weight = i == 0 ? 1 : controller_->base()->layers[i].weight;
-    Bind();
-}
-
-// The bones that any clip moves, and where they rest.
-void Animator::Bind() {
-    for (Bone& bone : bones_)
-        if (bone.transform) {  // a second look must not take a pose for the rest
-            bone.transform->SetLocalPosition(bone.rest.position);
-            bone.transform->SetLocalRotation(bone.rest.rotation);
-            bone.transform->SetLocalScale(bone.rest.scale);
-        }
-    bones_.clear();
-    bindings_.clear();
-    masks_.assign(layers_.size(), {});
-    for (AnimationClip* clip : controller_->clips()) BindingOf(*clip);
-}
-
-const Animator::Binding& Animator::BindingOf(AnimationClip& clip) {
-    auto [place, isNew] = bindings_.try_emplace(&clip);
-    Binding& binding = place->second;
-    if (!isNew) return binding;
-    for (const BoneMotion& motion : clip.bones) {
-        Transform* bone = motion.path.empty() ? &transform() : transform().Find(motion.path);
-        int index = -1;
-        if (bone) {
-            auto known = std::find_if(bones_.begin(), bones_.end(), [&](const Bone& each) { return each.transform.get() == bone; });
-            index = int(known - bones_.begin());
-            if (known == bones_.end()) {
-                bones_.push_back({bone, {bone->localPosition(), bone->localScale(), bone->localRotation()}});
-                for (size_t layer = 0; layer < masks_.size(); ++layer) {
-                    const std::vector<std::string>& paths = controller_->base()->layers[layer].mask;
-                    masks_[layer].push_back(paths.empty() || std::any_of(paths.begin(), paths.end(), [&](const std::string& path) {
-                        return motion.path == path || motion.path.starts_with(path + "/");
-                    }));
-                }
-            }
-        }
-        binding.bones.push_back(index);
-    }
-    for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FindField(motion));
-    return binding;
-}
-
-Animator::FieldTarget Animator::FindField(const FieldMotion& motion) {
-    FieldTarget target;
-    Transform* at = motion.path.empty() ? &transform() : transform().Find(motion.path);
-    if (!at) return target;
-    target.object = &at->sceneObject();
-    if (motion.component.empty()) {
-        target.write = [object = target.object](float value) { object->SetActive(value > 0.5f); };
-        return target;
-    }
-    if (motion.component == "Animator" && at == &transform()) {
-        target.component = this;
-        target.write = [this, hash = StringToHash(motion.field)](float value) { SetFloat(hash, value); };
-        return target;
-    }
-    const Type* type = Type::Find(motion.component);
-    for (const auto& component : at->sceneObject().components())
-        if (type && component->type().Is(*type)) target.component = component.get();
-    if (!target.component) return target;
-    // "color.r": the field, then what is in it.
-    size_t dot = motion.field.find('.');
-    const Type& owner = target.component->type();
-    const Field* field = owner.FindField(std::string_view(motion.field).substr(0, dot));
-    const Field* inner = field && dot != std::string::npos ? field->type->FindField(std::string_view(motion.field).substr(dot + 1)) : nullptr;
-    if (!field || (dot != std::string::npos && !inner)) {
-        LogWarning("a clip moves \"{}\" of {}, which has no such field", motion.field, target.component->Describe());
-        target.component = nullptr;
-        return target;
-    }
-    void* object = dynamic_cast<void*>(target.component.get());
-    target.write = [=](float value) {
-        if (inner)
-            inner->Set(field->At(object), value);
-        else if (field->type->kind == Type::Kind::Bool)
-            field->Set(object, value > 0.5f);
-        else
-            field->Set(object, value);
-    };
-    return target;
+    std::vector<ClipPose::Mask> masks;
+    for (const AnimatorLayer& layer : controller_->base()->layers) masks.push_back(layer.mask);
+    pose_.Begin(transform(), std::move(masks));
+    for (AnimationClip* clip : controller_->clips()) pose_.Prepare(*clip);
 }
 
 // ---- parameters
@@ -298,22 +227,21 @@ void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
 void Animator::Advance(float seconds) {
     if (!ready()) return;
     MoveOn(seconds);
-    SamplePose();
-    WritePose();
+    pose_.Sample();
+    pose_.Write();
     RunHooks();
 }
 
 void Animator::MoveOn(float seconds) {
     if (!begun_) Begin();
     seconds *= speed;
-    samples_.clear();
     for (int i = 0; i < layerCount(); ++i) RunLayer(i, seconds);
     if (mixed_ && mixWeight_ > 0) {
         double last = mixTime_;
         mixTime_ += double(seconds) * mixSpeed_ / std::max(mixed_->length, 1e-3f);
         NoteEvents(*mixed_, last, mixTime_);
         float at = mixed_->loop ? Repeat(float(mixTime_), 1) : Clamp01(float(mixTime_));
-        samples_.push_back({mixed_.get(), &BindingOf(*mixed_), at * mixed_->length, mixWeight_, layerCount()});
+        pose_.Add(*mixed_, at * mixed_->length, mixWeight_, layerCount());
     }
 }
 
@@ -435,27 +363,9 @@ void Animator::NoteExit(int layer, const Playing& playing, int to) {
                 });
 }
 
-// Each event between two moments comes once, also when a long frame jumps over several rounds.
 void Animator::NoteEvents(AnimationClip& clip, double from, double to) {
-    if (clip.events.empty() || to <= from) return;
-    for (const AnimationEvent& event : clip.events) {
-        double at = clip.length > 0 ? event.time / clip.length : 0;
-        bool first = from == 0 && at == 0;
-        bool passed = clip.loop ? std::floor(to - at) > std::floor(from - at) : at > from && at <= to;
-        if (!passed && !first) continue;
-        hooks_.push_back([this, event, keep = Strong<AnimationClip>(&clip)] {
-            const int life = life_;
-            std::vector<Ref<Component>> receivers;
-            for (const auto& component : sceneObject().components()) receivers.push_back(component.get());
-            for (const Ref<Component>& receiver : receivers) {
-                if (!receiver || life != life_) continue;
-                Variant argument = event.asset ? Variant(event.asset.get()) : event.argument;
-                Variant::List arguments;
-                if (receiver->type().FindOperation(event.function, size_t(1))) arguments.push_back(argument);
-                Call(*receiver, event.function, arguments);
-            }
-        });
-    }
+    for (const AnimationEvent& event : EventsBetween(clip, from, to))
+        hooks_.push_back([this, event] { SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; }); });
 }
 
 void Animator::RunHooks() {
@@ -478,7 +388,7 @@ void Animator::AddSamples(int layer, const Playing& playing, float weight) {
     if (weight <= 0) return;
     ForEachClip(*Flat(layer).states[size_t(playing.state)].data, [&](AnimationClip& clip, float share) {
         float at = clip.loop ? Repeat(float(playing.time), 1) : Clamp01(float(playing.time));
-        samples_.push_back({&clip, &BindingOf(clip), at * clip.length, weight * share, layer});
+        pose_.Add(clip, at * clip.length, weight * share, layer);
     });
 }
 
@@ -487,69 +397,6 @@ void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
     mixed_ = std::move(clip);
     mixWeight_ = weight;
     mixSpeed_ = speed;
-}
-
-// Reads clips and writes this animator's own buffers: safe beside others.
-void Animator::SamplePose() {
-    pose_.resize(bones_.size());
-    for (size_t i = 0; i < bones_.size(); ++i) pose_[i] = bones_[i].rest;
-    // Samples of one layer are blended with each other, then laid over the layers below.
-    for (size_t begin = 0; begin < samples_.size();) {
-        size_t end = begin;
-        while (end < samples_.size() && samples_[end].layer == samples_[begin].layer) ++end;
-        poseWeights_.assign(bones_.size(), 0);
-        const int layer = samples_[begin].layer;
-        const std::vector<bool>* mask = layer < int(masks_.size()) ? &masks_[size_t(layer)] : nullptr;
-        float total = 0;
-        for (size_t s = begin; s < end; ++s) total += samples_[s].weight;
-        std::vector<BonePose> below;
-        if (total < 0.999f || layer > 0) below = pose_;
-        for (size_t s = begin; s < end; ++s) {
-            const Sample& sample = samples_[s];
-            for (size_t i = 0; i < sample.binding->bones.size(); ++i) {
-                int index = sample.binding->bones[i];
-                if (index < 0 || (mask && !(*mask)[size_t(index)])) continue;
-                const BoneMotion& motion = sample.clip->bones[i];
-                const Bone& bone = bones_[size_t(index)];
-                BonePose target = layer > 0 ? below[size_t(index)] : bone.rest;
-                if (!motion.position.empty()) target.position = motion.position.Sample(sample.time);
-                if (!motion.rotation.empty()) target.rotation = motion.rotation.Sample(sample.time);
-                if (!motion.scale.empty()) target.scale = motion.scale.Sample(sample.time);
-                BonePose& pose = pose_[size_t(index)];
-                float& weight = poseWeights_[size_t(index)];
-                weight += sample.weight;
-                float share = sample.weight / weight;  // a running mean of what came so far
-                pose.position = Lerp(pose.position, target.position, share);
-                pose.rotation = Lerp(pose.rotation, target.rotation, share);
-                pose.scale = Lerp(pose.scale, target.scale, share);
-            }
-        }
-        for (size_t i = 0; i < bones_.size(); ++i) {
-            if (below.empty() || poseWeights_[i] <= 0 || poseWeights_[i] >= 0.999f) continue;
-            pose_[i].position = Lerp(below[i].position, pose_[i].position, poseWeights_[i]);
-            pose_[i].rotation = Lerp(below[i].rotation, pose_[i].rotation, poseWeights_[i]);
-            pose_[i].scale = Lerp(below[i].scale, pose_[i].scale, poseWeights_[i]);
-        }
-        begin = end;
-    }
-}
-
-void Animator::WritePose() {
-    for (size_t i = 0; i < bones_.size(); ++i) {
-        Transform* bone = bones_[i].transform.get();
-        if (!bone) continue;
-        bone->SetLocalPosition(pose_[i].position);
-        bone->SetLocalRotation(pose_[i].rotation);
-        bone->SetLocalScale(pose_[i].scale);
-    }
-    for (const Sample& sample : samples_) {
-        if (sample.weight < 0.5f) continue;  // fields don't blend: the stronger clip writes them
-        for (size_t i = 0; i < sample.binding->fields.size(); ++i) {
-            const FieldTarget& target = sample.binding->fields[i];
-            if (target.write && target.object && (sample.clip->fields[i].component.empty() || target.component))
-                target.write(sample.clip->fields[i].curve.Evaluate(sample.time));
-        }
-    }
 }
 
 }  // namespace engine

@@ -9,16 +9,12 @@
 #pragma once
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipPose.h"
 #include "engine/core/Component.h"
 
 namespace engine {
 
 class World;
-
-struct BonePose {
-    Vec3 position, scale = Vec3::one;
-    Quat rotation;
-};
 
 class Animator : public Component {
 public:
@@ -94,34 +90,11 @@ private:
         float blend = 0, blendTime = 0;  // seconds into the blend, and its length
         float weight = 1;
     };
-    struct Bone {
-        Ref<Transform> transform;
-        BonePose rest;
-        bool moved = false;  // by a clip of this frame
-    };
-    struct FieldTarget {
-        Ref<SceneObject> object;
-        Ref<Component> component;
-        std::function<void(float)> write;
-    };
-    struct Binding {  // a clip on these bones
-        std::vector<int> bones;
-        std::vector<FieldTarget> fields;
-    };
-    struct Sample {
-        AnimationClip* clip;
-        const Binding* binding;
-        float time, weight;
-        int layer;
-    };
     using Hook = std::function<void()>;
 
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
-    void Bind();
-    const Binding& BindingOf(AnimationClip& clip);
-    FieldTarget FindField(const FieldMotion& motion);
     StateMachineBehaviour* BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
     void DisableBehaviours();
 
@@ -135,8 +108,6 @@ private:
     void NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
     void NoteEvents(AnimationClip& clip, double from, double to);
     void AddSamples(int layer, const Playing& playing, float weight);
-    void SamplePose();   // any thread
-    void WritePose();
     void RunHooks();
 
     float LengthOf(const AnimatorState& state) const;
@@ -147,13 +118,8 @@ private:
     Strong<RuntimeAnimatorController> controller_;
     std::vector<float> values_;
     std::vector<LayerRun> layers_;
-    std::vector<Bone> bones_;
-    std::vector<std::vector<bool>> masks_;  // by layer, when it has one
-    std::unordered_map<AnimationClip*, Binding> bindings_;
+    ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
-    std::vector<Sample> samples_;
-    std::vector<BonePose> pose_;
-    std::vector<float> poseWeights_;
     std::vector<Hook> hooks_;
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;

@@ -1,0 +1,85 @@
+#include "engine/animation/Animation.h"
+
+#include "engine/animation/ClipEvents.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+static std::vector<Ref<Animation>>& enabledOnes() {
+    static auto* all = new std::vector<Ref<Animation>>;
+    return *all;
+}
+
+AnimationClip* Animation::Find(const std::string& name) const {
+    if (name.empty()) return clip ? clip.get() : clips.empty() ? nullptr : clips.front().get();
+    if (clip && clip->name() == name) return clip.get();
+    for (const Strong<AnimationClip>& each : clips)
+        if (each && each->name() == name) return each.get();
+    return nullptr;
+}
+
+bool Animation::Play(const std::string& name) {
+    AnimationClip* found = Find(name);
+    if (!found) return false;
+    if (playing_.held() != found) times_.erase(playing_.held());
+    playing_ = found;
+    return true;
+}
+
+void Animation::Stop(const std::string& name) {
+    if (!name.empty() && !IsPlaying(name)) return;
+    times_.erase(playing_.held());
+    playing_ = nullptr;
+}
+
+void Animation::Rewind(const std::string& name) {
+    if (name.empty())
+        times_.clear();
+    else
+        times_.erase(Find(name));
+}
+
+bool Animation::IsPlaying(const std::string& name) const {
+    return playing_ && (name.empty() || playing_->name() == name);
+}
+
+void Animation::OnEnable() {
+    enabledOnes().push_back(this);
+    if (playAutomatically) Play();
+}
+
+void Animation::OnDisable() {
+    std::erase(enabledOnes(), Ref<Animation>(this));
+    if (!sceneObject().activeInHierarchy()) Stop();
+}
+
+void Animation::Advance(float seconds) {
+    for (const Ref<Animation>& each : std::vector(enabledOnes())) {
+        if (!each || !each->playing_) continue;
+        try {
+            each->Step(seconds);
+        } catch (const std::exception& e) {
+            LogException(e, each ? each->Describe() : "an animation");
+        }
+    }
+}
+
+void Animation::Step(float seconds) {
+    if (!std::exchange(begun_, true)) pose_.Begin(transform());
+    const Strong<AnimationClip> now = playing_;
+    double& time = times_[now.get()];
+    const double last = time;
+    time += double(seconds) * speed / std::max(now->length, 1e-3f);
+    const bool ended = !now->loop && time >= 1;
+    pose_.Add(*now, (now->loop ? Repeat(float(time), 1) : Clamp01(float(time))) * now->length, 1);
+    const std::vector<AnimationEvent> events = EventsBetween(*now, last, time);
+    if (ended) Stop();
+    pose_.Sample();
+    pose_.Write();
+    // Last, since whoever hears of one may play another clip or end this.
+    Ref<Animation> self = this;
+    for (const AnimationEvent& event : events)
+        if (self && activeAndEnabled()) SendEvent(sceneObject(), event, [&] { return self && self->activeAndEnabled(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#include "engine/animation/ClipEvents.h"
+
+namespace engine {
+
+std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
+    std::vector<AnimationEvent> events;
+    if (to <= from) return events;
+    for (const AnimationEvent& event : clip.events) {
+        double at = clip.length > 0 ? event.time / clip.length : 0;
+        bool first = from == 0 && at == 0;
+        bool passed = clip.loop ? std::floor(to - at) > std::floor(from - at) : at > from && at <= to;
+        if (passed || first) events.push_back(event);
+    }
+    return events;
+}
+
+void SendEvent(SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn) {
+    std::vector<Ref<Component>> receivers;
+    for (const auto& component : object.components()) receivers.push_back(component.get());
+    for (const Ref<Component>& receiver : receivers) {
+        if (!receiver || !goesOn()) continue;
+        Variant::List arguments;
+        if (receiver->type().FindOperation(event.function, size_t(1)))
+            arguments.push_back(event.asset ? Variant(event.asset.get()) : event.argument);
+        Call(*receiver, event.function, arguments);
+    }
+}
+
+}  // namespace engine

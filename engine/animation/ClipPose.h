@@ -1,0 +1,76 @@
+// Clips laid over the bones and fields of one object: what animators, named clips and cut-scenes have in common.
+//
+//     pose.Begin(transform());                // bones rest where they are now
+//     pose.Add(walk, 0.4f, 0.75f);            // a second in, at three quarters of its weight
+//     pose.Sample();                          // any thread
+//     pose.Write();                           // and ready for the next frame
+//
+// Bones that no added clip has ever moved are never written; the others return to their rest without one.
+#pragma once
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Transform.h"
+
+namespace engine {
+
+struct BonePose {
+    Vec3 position, scale = Vec3::one;
+    Quat rotation;
+};
+
+class ClipPose {
+public:
+    // Bone paths that a layer moves, with all below them; empty: every bone.
+    using Mask = std::vector<std::string>;
+
+    // Bones moved before go back to their rest first. A layer without a mask moves everything.
+    void Begin(Transform& root, std::vector<Mask> masks = {});
+    // Finds the clip's bones before it is first added, to know their rest.
+    void Prepare(AnimationClip& clip) { BindingOf(clip); }
+    // The bones rest where they are now: on what another room wrote in this frame.
+    void TakeRest();
+
+    // Clips of one layer are blended with each other, then laid over the layers below. Layers come in rising order.
+    void Add(AnimationClip& clip, float time, float weight, int layer = 0);
+    void Sample();
+    void Write();
+
+private:
+    struct Bone {
+        Ref<Transform> transform;
+        BonePose rest;
+    };
+    struct FieldTarget {
+        Ref<SceneObject> object;
+        Ref<Component> component;
+        std::function<void(float)> write;
+    };
+    struct Binding {
+        Strong<AnimationClip> clip;  // kept, so that its place means no other clip
+        std::vector<int> bones;
+        std::vector<FieldTarget> fields;
+    };
+    struct Part {
+        const Binding* binding;
+        float time, weight;
+        int layer;
+    };
+
+    const Binding& BindingOf(AnimationClip& clip);
+    int BoneAt(const std::string& path);
+    FieldTarget FindField(const FieldMotion& motion) const;
+    void SampleLayer(std::span<const Part> parts);
+
+    Ref<Transform> root_;
+    std::vector<Mask> masks_;
+    std::vector<Bone> bones_;
+    std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
+    std::unordered_map<AnimationClip*, Binding> bindings_;
+    std::vector<Part> parts_;
+    std::vector<BonePose> pose_, below_;
+    std::vector<float> weights_;
+    int beginnings_ = 0;
+};
+
+}  // namespace engine

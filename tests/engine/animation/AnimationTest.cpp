@@ -1,0 +1,55 @@
+#include "engine/animation/Animation.h"
+
+#include "../core/TestWorld.h"
+#include "engine/animation/Animator.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+struct Gate : Component {
+    std::vector<std::string> heard;
+    void Creak(const std::string& how) { heard.push_back(how); }
+    BOOST_DESCRIBE_CLASS(Gate, (Component), (Creak), (), ())
+};
+
+Strong<AnimationClip> Lift(const char* name, float height, bool loop = false) {
+    Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
+    clip->SetName(name);
+    clip->length = 2;
+    clip->loop = loop;
+    clip->bones = {{"bar", {{0, 2}, {{0, 0, 0}, {0, height, 0}}}, {}, {}}};
+    clip->events = {{0, "Creak", name, {}}, {1.5f, "Creak", "late", {}}};
+    return clip;
+}
+
+TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
+    TestWorld world;
+    Animator::Install(world);
+    Register<Gate>("Test.Gate");
+    SceneObject& object = SceneObject::Create("gate");
+    Transform& bar = SceneObject::Create("bar", &object.transform()).transform();
+    Gate& gate = object.AddComponent<Gate>();
+    Animation& animation = object.AddComponent<Animation>([](Animation& made) { made.clips = {Lift("open", 4), Lift("sway", 1, true)}; });
+    world.Frame(1);
+    EXPECT_TRUE(animation.IsPlaying("open"));
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 2);
+    EXPECT_TRUE(animation.Play("sway"));
+    EXPECT_FALSE(animation.Play("unknown"));
+    EXPECT_FALSE(animation.IsPlaying("open"));
+    world.Frame(3);
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 0.5f);
+    animation.Play("open");  // it had been stopped: from its start
+    world.Frame(1);
+    animation.Rewind("open");
+    world.Frame(1);
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 2);
+    world.Frame(1.5f);
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // held at its end
+    EXPECT_FALSE(animation.IsPlaying());
+    EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
+}
+
+}  // namespace
+}  // namespace engine
