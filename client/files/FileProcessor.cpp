@@ -1,5 +1,6 @@
 #include "client/files/FileProcessor.h"
 
+#include "client/app/AppDataModel.h"
 #include "client/files/CrcVerify.h"
 #include "client/files/FileHelper.h"
 #include "client/files/GamePath.h"
@@ -111,7 +112,8 @@ std::string FileNameTranslator::GetEncryptionKey() {
 }
 
 void FileNameTranslator::Initialize() {
-    std::string path = JoinPath(GamePath::streamingAssetsAssetBundlePath, fileLookupName);
+    std::string name = AppDataModel::AppConfig_GetString(fileLookupName, fileLookupName).value_or(fileLookupName);
+    std::string path = JoinPath(GamePath::streamingAssetsAssetBundlePath, name);
     Bytes bytes;
     if (!GamePath::fileProcessor->ProcessFile(path, bytes)) {
         LogError("Load fileLookupName Exception {} data is null.", path);

@@ -56,7 +56,12 @@ public:
     uint8_t GetByte(int32_t id) const { return uint8_t(GetULong(id)); }
     float GetFloat(int32_t id) const;
     const std::string& GetString(int32_t id) const;
-    std::optional<std::string> GetStringGuard(int32_t id) const;  // none when absent
+    // The same; only a text's guard tells absent from empty.
+    int32_t GetIntGuard(int32_t id) const { return GetInt(id); }
+    uint32_t GetUIntGuard(int32_t id) const { return GetUInt(id); }
+    int64_t GetLongGuard(int32_t id) const { return GetLong(id); }
+    uint64_t GetULongGuard(int32_t id) const { return GetULong(id); }
+    std::optional<std::string> GetStringGuard(int32_t id) const;
 
     void BatchSetInt(const std::vector<int32_t>& idsAndValues, bool sendEvent = false);
     void BatchSetUInt(const std::vector<uint32_t>& idsAndValues, bool sendEvent = false);
@@ -79,8 +84,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(NetAttributeBase, (),
                          (SetInt, SetUInt, SetLong, SetULong, SetByte, SetString, SetFloat, GetInt, GetUInt, GetLong,
-                          GetULong, GetByte, GetFloat, GetString, GetStringGuard, BatchSetInt, BatchSetUInt,
-                          BatchSetLong, BatchSetULong, ContainsKey),
+                          GetULong, GetByte, GetFloat, GetString, GetIntGuard, GetUIntGuard, GetLongGuard,
+                          GetULongGuard, GetStringGuard, BatchSetInt, BatchSetUInt, BatchSetLong, BatchSetULong,
+                          ContainsKey),
                          (), ())
 
     // For decoders that know the place already; no events.

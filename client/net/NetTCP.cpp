@@ -35,7 +35,7 @@ bool NetTCP::Connect(const std::string& address, int remotePort) {
     try {
         auto socket = std::make_shared<TcpSocket>(
             address, remotePort, TcpSocket::TimeOuts{.sendMs = s_SEND_TIMEOUT, .receiveMs = s_RECV_TIMEOUT});
-        LogInfo("NetTCP.BeginConnect {} {} ({})", address, remotePort,
+        LogInfo("NetTCP.BeginConnect {} {} -> {} {} {}", address, remotePort, address, remotePort,
                 FamilyOf(address) == AddressFamily::IPv6 ? "IPv6" : "IPv4");
         {
             std::scoped_lock guard(m_ConnLocker);

@@ -30,12 +30,15 @@ bool NetTCP::SendToSrv(PacketHolder packet) {
 void NetTCP::Update() {
     if (m_SendQueue.size() == 0 || batchLeaving_) return;
     m_SendDataBuffer.clear();
-    while (m_SendQueue.size() > 0 && int(m_SendDataBuffer.size()) <= maxSendBytesPerTick) {
+    do {
         ByteView frame = m_SendQueue.front()->frame();
-        if (m_SendDataBuffer.size() + frame.size() > MAX_BATCH) break;
+        if (m_SendDataBuffer.size() + frame.size() > MAX_BATCH) {
+            LogWarning("unable to write packet is full");
+            break;
+        }
         m_SendDataBuffer.insert(m_SendDataBuffer.end(), frame.begin(), frame.end());
         m_SendQueue.Pop();
-    }
+    } while (m_SendQueue.size() > 0 && int(m_SendDataBuffer.size()) <= maxSendBytesPerTick);
     if (sendMethodType == NetTCPSendMethodType::QueueSync)
         SendSync_Impl(m_SendDataBuffer);
     else

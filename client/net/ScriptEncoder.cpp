@@ -99,7 +99,7 @@ bool ScriptEncoder::WriteNumber(int index, const ProtocelParams& field) {
 
 bool ScriptEncoder::WriteEntry(int table, int entry, const ProtocelParams& field) {
     lua_rawgeti(state_, table, entry);
-    bool written = Write(lua_gettop(state_), field);
+    bool written = Write(-1, field);
     lua_pop(state_, 1);
     return written;
 }

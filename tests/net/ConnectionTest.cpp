@@ -103,6 +103,15 @@ TEST_F(ConnectionTest, TalksInEverySendMode) {
     EXPECT_THAT(logged, IsEmpty());
 }
 
+TEST_F(ConnectionTest, AFrameSendsOnePacketAtLeast) {
+    Connect();
+    int usual = std::exchange(NetTCP::maxSendBytesPerTick, -1);
+    Send("a");
+    Send("b");
+    ExpectEcho({"5.2 1:a", "5.2 2:b"});
+    NetTCP::maxSendBytesPerTick = usual;
+}
+
 TEST_F(ConnectionTest, WorksByteByByteAndFromTheFirstRead) {
     server.SetFaults({.pace = {.pieceSize = 1}});
     greet = [](GameServer::Player& player) { player.SendBytes(player.Frame(1, 1, "one") + player.Frame(1, 2, "two")); };

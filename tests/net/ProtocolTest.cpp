@@ -81,7 +81,7 @@ TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no protocol description")));
     WriteAtomically(folder / NetWorkProtocolParser::cDataPath, Entities().file());
     parser.Load(NetWorkProtocolParser::cDataPath);
-    EXPECT_EQ(parser.netWorkProtocolInfo()->protocolXMLFileMD5, "0123abcd");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("ProtocolXMLFileMD5 MD5 <0123abcd>"));
     DataLoader::loadFromBundle = true;
 }
 
