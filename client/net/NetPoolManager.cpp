@@ -26,7 +26,8 @@ PacketHolder NetPoolManager::GetNetPacket(uint8_t sysId, uint8_t msgId, int pack
 void NetPoolManager::RecycleNetPacket(std::unique_ptr<NetPacket> packet) {
     packet->Reset();
     std::scoped_lock guard(Locker);
-    if (m_MemoryObjectPoolManager.byteLength() < netPacketPoolByteMax)
+    // One huge packet must not keep all others out.
+    if (m_MemoryObjectPoolManager.byteLength() + packet->ByteLength() <= netPacketPoolByteMax)
         m_MemoryObjectPoolManager.Push(std::move(packet));
 }
 

@@ -10,7 +10,7 @@ namespace client {
 
 class NetPoolManager {
 public:
-    static constexpr int netPacketPoolByteMax = 1048576;  // a fuller pool takes no more packets
+    static constexpr int netPacketPoolByteMax = 1048576;  // the pool never holds more
 
     static NetPoolManager& Instance();
 

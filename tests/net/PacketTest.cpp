@@ -155,6 +155,10 @@ TEST(MemoryObjectPoolManager, GivesWhatFitsBest) {
 TEST(NetPoolManager, KeepsSpentPacketsUpToItsLimit) {
     NetPoolManager pool;
     auto packet = std::make_unique<NetPacket>();
+    packet->InitBuffer(NetPoolManager::netPacketPoolByteMax + 1);
+    pool.RecycleNetPacket(std::move(packet));
+    EXPECT_EQ(pool.PacketPoolCount(), 0) << "it would keep all others out";
+    packet = std::make_unique<NetPacket>();
     packet->InitBuffer(NetPoolManager::netPacketPoolByteMax);
     pool.RecycleNetPacket(std::move(packet));
     pool.RecycleNetPacket(std::make_unique<NetPacket>());
