@@ -1,100 +1,52 @@
-// What runs in every frame, beside a plain loop over the same calls.
+// 100,000 components with a hook in every frame, beside a loop over plain virtual calls that do the same.
 #include <benchmark/benchmark.h>
 
-#include "client/app/AppTypes.h"
-#include "client/app/MsgDispatcher.h"
-#include "client/app/TimerComponent.h"
-#include "client/app/TimerManager.h"
-#include "client/common/CommonTypes.h"
-#include "client/common/Scheduler.h"
-#include "engine/core/Time.h"
 #include "engine/core/World.h"
 
-namespace client {
+namespace engine {
 namespace {
 
-constexpr int count = 10000;
+constexpr int count = 100000;
 
-// The plain loops call through a function object, too: whoever calls an unknown listener must.
-void Listeners(benchmark::State& state) {
-    World world;
-    MsgDispatcher::Instance();
-    int64_t heard = 0;
-    std::vector<std::function<void(const MsgDispatcher::Parms&)>> plain;
-    for (int i = 0; i < count; ++i) {
-        auto listener = [&heard](const MsgDispatcher::Parms& parms) { heard += int64_t(parms.size()); };
-        MsgDispatcher::AddEventListener(GlobalEventType::LOAD_LEVEL, listener);
-        plain.push_back(listener);
-    }
-    const MsgDispatcher::Parms parms{1, 2};
-    for (auto _ : state) {
-        if (state.range(0))
-            MsgDispatcher::SendMessage(GlobalEventType::LOAD_LEVEL, parms);
-        else
-            for (auto& listener : plain) listener(parms);
-        benchmark::DoNotOptimize(heard);
-    }
-    MsgDispatcher::Instance().OnDestroy();
-}
-BENCHMARK(Listeners)->ArgName("ours")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+class Counter : public Component {
+public:
+    int64_t sum = 0;
+    void Update() override { sum += 3; }
+    BOOST_DESCRIBE_CLASS(Counter, (Component), (), (), ())
+};
 
-// Running ones, of which one in a hundred calls back.
-void ObjectTimers(benchmark::State& state) {
+struct Plain {
+    int64_t sum = 0;
+    std::array<char, 150> rest{};  // as much else as a component has
+    virtual ~Plain() = default;
+    virtual void Update() { sum += 3; }
+};
+
+void Hooks(benchmark::State& state) {
+    Register<Counter>("bench.Counter");
     World world;
-    Log::echo = false;
-    RegisterAppTypes();
-    auto& timers = SceneObject::Create("timers").AddComponent<TimerComponent>();
-    struct Plain {
-        float left;
-        std::function<void(uint32_t, float, uint32_t)> call;
-    };
-    int64_t heard = 0;
-    std::vector<Plain> plain;
-    for (int i = 0; i < count; ++i) {
-        auto call = [&heard](uint32_t, float, uint32_t) { ++heard; };
-        timers.StartTimer(1, 0, call);
-        plain.push_back({1, call});
-    }
+    std::vector<Counter*> counters;
+    for (int i = 0; i < count; ++i) counters.push_back(&SceneObject::Create("counter").AddComponent<Counter>());
     world.Frame(0.01f);
+    int64_t frames = 1;
     for (auto _ : state) {
-        if (state.range(0)) {
-            timers.Update();
-        } else {
-            for (Plain& each : plain)
-                if ((each.left -= 0.01f) <= 0) each.left = 1, each.call(1, 0, 1);
-        }
-        benchmark::DoNotOptimize(heard);
+        world.Frame(0);
+        ++frames;
     }
+    for (Counter* counter : counters)
+        if (counter->sum != frames * 3) state.SkipWithError("a hook was missed");
 }
-BENCHMARK(ObjectTimers)->ArgName("ours")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Hooks)->Name("100,000 update hooks/ours")->Unit(benchmark::kMicrosecond);
 
-void ScheduledCalls(benchmark::State& state) {
-    World world;
-    RegisterCommonTypes();
-    auto& scheduler = SceneObject::Create("scheduler").AddComponent<Scheduler>();
-    struct Plain {
-        double due;
-        std::function<void()> call;
-    };
-    std::vector<Plain> plain;
-    int64_t heard = 0;
-    for (int i = 0; i < count; ++i) {
-        scheduler.AddDelayCallback(1e6f, [&heard] { ++heard; });
-        plain.push_back({1e6, [&heard] { ++heard; }});
-    }
-    world.Frame(0.01f);
+void VirtualCalls(benchmark::State& state) {
+    std::vector<std::unique_ptr<Plain>> things;
+    for (int i = 0; i < count; ++i) things.push_back(std::make_unique<Plain>());
     for (auto _ : state) {
-        if (state.range(0)) {
-            scheduler.Update();
-        } else {
-            const double now = Time::exactTime();
-            for (Plain& each : plain)
-                if (now > each.due) each.call();
-        }
-        benchmark::DoNotOptimize(heard);
+        for (const auto& thing : things) thing->Update();
+        benchmark::ClobberMemory();
     }
 }
-BENCHMARK(ScheduledCalls)->ArgName("ours")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(VirtualCalls)->Name("100,000 update hooks/plain virtual calls")->Unit(benchmark::kMicrosecond);
 
 }  // namespace
-}  // namespace client
+}  // namespace engine
