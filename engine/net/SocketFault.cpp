@@ -6,7 +6,8 @@ namespace engine {
 
 SocketCode SocketCodeFromErrno(int number) {
     using enum SocketCode;
-    static const std::unordered_map<int, SocketCode> codes{
+    // Network threads may still ask while the program ends.
+    static const auto& codes = *new std::unordered_map<int, SocketCode>{
         {0, Success},
         {EINTR, Interrupted},
         {EACCES, AccessDenied},

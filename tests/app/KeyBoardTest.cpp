@@ -25,6 +25,8 @@ struct Label : Component, AnyText {
     const TextLayout& layout() override { return none; }
     void Measure(const std::string&, TextLayout&) override {}
     void SetRichText(bool) override {}
+    void TextChanged() override {}
+    void PlacesChanged() override {}
     BOOST_DESCRIBE_CLASS(Label, (Component), (), (), ())
 };
 
