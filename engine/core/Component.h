@@ -15,6 +15,7 @@
 // stays enabled and everyone else still gets their turn.
 #pragma once
 
+#include "engine/core/BlockPool.h"
 #include "engine/core/Object.h"
 #include "engine/core/Sequence.h"
 
@@ -66,6 +67,10 @@ public:
 
     template <class T>
     T* GetComponent() const;  // on the same object
+
+    // Components of one kind lie side by side.
+    static void* operator new(size_t size) { return BlockPool::Take(size); }
+    static void operator delete(void* block, size_t size) { BlockPool::Give(block, size); }
 
     BOOST_DESCRIBE_CLASS(Component, (), (SetEnabled), (), ())
 
