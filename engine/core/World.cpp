@@ -12,7 +12,6 @@ namespace {
 World* theWorld = nullptr;
 
 constexpr int mostFixedSteps = 16;  // a long frame drops the rest
-constexpr size_t prefetchAhead = 12;
 
 template <class Call>
 void Guarded(Component& component, const char* what, Call call) {
@@ -85,12 +84,6 @@ void HookList::Run(const char* what, Call call) {
         while (i < count) {
             try {
                 for (; i < count; ++i) {
-                    // A component's own fields lie behind the base's: two lines away from its beginning.
-                    if (i + prefetchAhead < count) {
-                        const char* ahead = reinterpret_cast<const char*>(group.on[i + prefetchAhead]);
-                        __builtin_prefetch(ahead);
-                        __builtin_prefetch(ahead + sizeof(Component));
-                    }
                     if (Component* component = group.on[i]) call(*component);
                 }
             } catch (const std::exception& e) {
