@@ -4,6 +4,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/math/Bezier.h"
 #include "engine/math/Shapes.h"
 
 namespace client {
@@ -12,11 +13,11 @@ class CurveMath {
 public:
     // From p to q, drawn towards a and b.
     static Vec3 CalculateBezier(float t, const Vec3& p, const Vec3& a, const Vec3& b, const Vec3& q) {
-        return Cubic(p, a, b, q, t);
+        return Bezier(p, a, b, q, t);
     }
-    static Vec2 CalculateBezier(float t, Vec2 p, Vec2 a, Vec2 b, Vec2 q) { return Cubic(p, a, b, q, t); }
+    static Vec2 CalculateBezier(float t, Vec2 p, Vec2 a, Vec2 b, Vec2 q) { return Bezier(p, a, b, q, t); }
     // From p to b, drawn towards q and a: not the order of CalculateBezier.
-    static float CalculateCubic(float p, float a, float b, float q, float t) { return Cubic(p, q, a, b, t); }
+    static float CalculateCubic(float p, float a, float b, float q, float t) { return Bezier(p, q, a, b, t); }
 
     // From a to b; p and q are the neighbours before and behind. V: float, Vec2, Vec3.
     template <class V>
@@ -49,13 +50,6 @@ public:
     // Into [-max, -min]: the camera counts its pitch downwards.
     static float ClampAngle(float angle, float min, float max);
     static bool Approximately(const Vec3& v3, float v, float e);
-
-private:
-    template <class V>
-    static V Cubic(const V& p, const V& a, const V& b, const V& q, float t) {
-        float u = 1 - t;
-        return p * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + q * (t * t * t);
-    }
 };
 
 // Spheres against a view, for every entity in every frame: planes as four floats, normal and distance.

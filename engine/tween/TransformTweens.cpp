@@ -10,17 +10,21 @@ Vec4 Extend(const Vec3& v) { return {v.x, v.y, v.z, 0}; }
 
 Vec3 Snap(const Vec3& v, bool snapping) { return snapping ? Vec3{std::round(v.x), std::round(v.y), std::round(v.z)} : v; }
 
-// Progress 0 to 1, with something remembered from the beginning.
+constexpr float noDistance = -1;
+
+// Runs from 0 to 1. `begin` fills what is remembered from the beginning and answers how far it goes.
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     auto memory = std::make_shared<Memory>();
-    return Tweens::To(
-        [memory, begin, &transform] {
-            *memory = begin(transform);
-            return Vec4{};
-        },
-        [memory, set, &transform](const Vec4& progress) { set(transform, *memory, progress.x); }, Vec4{1}, duration, &transform);
+    Tween tween = Tweens::To([] { return Vec4{}; },
+                             [memory, set, &transform](const Vec4& progress) { set(transform, *memory, progress.x); }, Vec4{1}, duration,
+                             &transform);
+    TweenBody::Of(tween).prepare = [memory, begin, &transform](TweenBody& body) { return begin(transform, *memory, body); };
+    return tween;
 }
+
+Vec3 Place(const Transform& at, bool local) { return local ? at.localPosition() : at.position(); }
+void SetPlace(Transform& at, const Vec3& place, bool local) { local ? at.SetLocalPosition(place) : at.SetPosition(place); }
 
 Vec3 Read(const Transform& transform, Tweens::Channel channel) {
     switch (channel) {
@@ -55,7 +59,11 @@ size_t SwingCount(int vibrato, float duration) { return size_t(std::max(2.0f, st
 
 Tween SwingTween(Transform& transform, Tweens::Channel channel, float duration, bool snapping, std::function<std::vector<Vec3>()> offsets) {
     return Course<Swing>(
-               transform, duration, [=](Transform& at) { return Swing{Read(at, channel), offsets()}; },
+               transform, duration,
+               [=](Transform& at, Swing& swing, TweenBody&) {
+                   swing = {Read(at, channel), offsets()};
+                   return noDistance;
+               },
                [=](Transform& at, const Swing& swing, float progress) { Write(at, channel, Snap(swing.At(progress), snapping)); })
         .SetEase(Ease::Linear);
 }
@@ -72,19 +80,28 @@ Tween Tweens::MoveLocal(Transform& transform, const Vec3& end, float duration, b
               [&transform, snapping](const Vec4& v) { transform.SetLocalPosition(Snap(v.xyz(), snapping)); }, Extend(end), duration, &transform);
 }
 
-Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float duration) {
-    return To([&transform, axis] { return Vec4{transform.localPosition()[axis]}; },
-              [&transform, axis](const Vec4& v) {
-                  Vec3 place = transform.localPosition();
-                  place[axis] = v.x;
-                  transform.SetLocalPosition(place);
-              },
-              Vec4{end}, duration, &transform);
+// One number of a vector; the others belong to whoever else moves them.
+static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration, bool snapping) {
+    return Tweens::To([=, &transform] { return Vec4{Read(transform, channel)[axis]}; },
+                      [=, &transform](const Vec4& v) {
+                          Vec3 all = Read(transform, channel);
+                          all[axis] = snapping ? std::round(v.x) : v.x;
+                          Write(transform, channel, all);
+                      },
+                      Vec4{end}, duration, &transform);
+}
+
+Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float duration, bool snapping) {
+    return AlongAxis(transform, Channel::LocalPosition, axis, end, duration, snapping);
 }
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
     return To([&] { return Extend(transform.localScale()); }, [&](const Vec4& v) { transform.SetLocalScale(v.xyz()); }, Extend(end), duration,
               &transform);
+}
+
+Tween Tweens::ScaleAxis(Transform& transform, int axis, float end, float duration) {
+    return AlongAxis(transform, Channel::LocalScale, axis, end, duration, false);
 }
 
 static Vec4 ShortWay(const Vec4& start, const Vec4& end) {
@@ -95,10 +112,16 @@ Tween Tweens::RotateBy(Transform& transform, const Vec3& end, float duration, Ro
     auto read = [local](Transform& at) { return local ? at.localRotation() : at.rotation(); };
     auto write = [local](Transform& at, const Quat& rotation) { local ? at.SetLocalRotation(rotation) : at.SetRotation(rotation); };
     if (mode == RotateMode::WorldAxisAdd || mode == RotateMode::LocalAxisAdd)
-        return Course<Quat>(transform, duration, read, [=](Transform& at, const Quat& start, float progress) {
-            Quat turn = Quat::Euler(end * progress);
-            write(at, mode == RotateMode::WorldAxisAdd ? turn * start : start * turn);
-        });
+        return Course<Quat>(
+            transform, duration,
+            [=](Transform& at, Quat& start, TweenBody&) {
+                start = read(at);
+                return end.length();
+            },
+            [=](Transform& at, const Quat& start, float progress) {
+                Quat turn = Quat::Euler(end * progress);
+                write(at, mode == RotateMode::WorldAxisAdd ? turn * start : start * turn);
+            });
     Tween tween = To([=, &transform] { return Extend(read(transform).euler()); },
                      [=, &transform](const Vec4& v) { write(transform, Quat::Euler(v.xyz())); }, Extend(end), duration, &transform);
     if (mode == RotateMode::Fast) tween.body()->fit = ShortWay;
@@ -113,58 +136,96 @@ Tween Tweens::RotateLocal(Transform& transform, const Vec3& end, float duration,
     return RotateBy(transform, end, duration, mode, true);
 }
 
-Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, const Vec3& axes) {
-    return Course<std::pair<Quat, Quat>>(
+Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, AxisConstraint axis, const Vec3& up) {
+    using Ends = std::pair<Quat, Quat>;
+    return Course<Ends>(
         transform, duration,
-        [=](Transform& at) {
-            Vec3 now = at.eulerAngles(), wanted = Quat::LookRotation(point - at.position()).euler();
-            return std::pair(at.rotation(), Quat::Euler(wanted * axes + now * (Vec3::one - axes)));
+        [=](Transform& at, Ends& ends, TweenBody&) {
+            Vec3 direction = point - at.position();
+            // It turns about an axis towards what lies at right angles to it.
+            if (axis == AxisConstraint::X) direction.x = 0;
+            if (axis == AxisConstraint::Y) direction.y = 0;
+            if (axis == AxisConstraint::Z) direction.z = 0;
+            const bool anywhere = direction.normalized() != Vec3::zero;
+            ends = {at.rotation(), anywhere ? Quat::LookRotation(direction, up) : at.rotation()};
+            return Angle(ends.first, ends.second);
         },
-        [](Transform& at, const std::pair<Quat, Quat>& ends, float progress) { at.SetRotation(SlerpUnclamped(ends.first, ends.second, progress)); });
+        [](Transform& at, const Ends& ends, float progress) { at.SetRotation(SlerpUnclamped(ends.first, ends.second, progress)); });
 }
 
 // Blendable kinds write only what they added since their last step.
 template <class Add>
-static Tween Blend(Transform& transform, const Vec3& by, float duration, Add add) {
-    auto last = std::make_shared<Vec3>();
-    return Tweens::To(
-        [last] {
-            *last = Vec3::zero;
-            return Vec4{};
+static Tween Blend(Transform& transform, const Vec3& by, float duration, bool snapping, Add add) {
+    return Course<Vec3>(
+        transform, duration,
+        [=](Transform&, Vec3& last, TweenBody&) {
+            last = Vec3::zero;
+            return by.length();
         },
-        [=, &transform](const Vec4& v) {
-            add(transform, v.xyz() - *last);
-            *last = v.xyz();
-        },
-        Extend(by), duration, &transform);
+        [=](Transform& at, Vec3& last, float progress) {
+            const Vec3 now = Snap(by * progress, snapping);
+            add(at, last, now);
+            last = now;
+        });
 }
 
-Tween Tweens::BlendMove(Transform& transform, const Vec3& by, float duration, bool local) {
-    return Blend(transform, by, duration, [local](Transform& at, const Vec3& step) {
-        local ? at.SetLocalPosition(at.localPosition() + step) : at.SetPosition(at.position() + step);
+Tween Tweens::BlendMove(Transform& transform, const Vec3& by, float duration, bool local, bool snapping) {
+    return Blend(transform, by, duration, snapping, [local](Transform& at, const Vec3& last, const Vec3& now) {
+        SetPlace(at, Place(at, local) + (now - last), local);
     });
 }
 
 Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, bool local) {
-    return Blend(transform, by, duration, [local](Transform& at, const Vec3& step) {
-        at.Rotate(step, local ? Placement::Local : Placement::World);
+    return Blend(transform, by, duration, false, [local](Transform& at, const Vec3& last, const Vec3& now) {
+        if (local)
+            at.SetLocalRotation(at.localRotation() * Quat::Euler(last).inverse() * Quat::Euler(now));
+        else
+            at.SetRotation(Quat::Euler(now) * Quat::Euler(last).inverse() * at.rotation());
     });
 }
 
 Tween Tweens::BlendScale(Transform& transform, const Vec3& by, float duration) {
-    return Blend(transform, by, duration, [](Transform& at, const Vec3& step) { at.SetLocalScale(at.localScale() + step); });
+    return Blend(transform, by, duration, false,
+                 [](Transform& at, const Vec3& last, const Vec3& now) { at.SetLocalScale(at.localScale() + (now - last)); });
 }
 
-Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local) {
+Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local, bool snapping) {
+    struct Flight {
+        Vec3 start, end;
+        Vec3 written, others;  // where it was put last, and how far others have moved it since the start
+    };
     hops = std::max(hops, 1);
-    return Course<Vec3>(
-               transform, duration, [local](Transform& at) { return local ? at.localPosition() : at.position(); },
-               [=](Transform& at, const Vec3& start, float progress) {
-                   float hop = progress >= 1 ? 0 : Repeat(progress * float(hops), 1);
-                   Vec3 place = LerpUnclamped(start, end, progress) + Vec3::up * (power * 4 * hop * (1 - hop));
-                   local ? at.SetLocalPosition(place) : at.SetPosition(place);
+    return Course<Flight>(
+               transform, duration,
+               [=](Transform& at, Flight& flight, TweenBody& body) {
+                   const Vec3 start = Place(at, local);
+                   flight = {start, body.relative ? start + end : end, start, Vec3::zero};
+                   return Distance(flight.start, flight.end);
+               },
+               [=](Transform& at, Flight& flight, float progress) {
+                   const float hop = progress >= 1 ? 0 : Repeat(progress * float(hops), 1);
+                   const Vec3 place = LerpUnclamped(flight.start, flight.end, progress) + Vec3::up * (power * 4 * hop * (1 - hop));
+                   flight.others += Place(at, local) - flight.written;
+                   SetPlace(at, Snap(place, snapping) + flight.others, local);
+                   flight.written = Place(at, local);
                })
         .SetEase(Ease::Linear);
+}
+
+Tween Tweens::MoveAlong(Transform& transform, std::vector<Vec3> points, float duration, PathType type, bool local) {
+    using Way = std::shared_ptr<const TweenPath>;
+    return Course<Way>(
+        transform, duration,
+        [=](Transform& at, Way& way, TweenBody& body) {
+            const Vec3 start = Place(at, local);
+            std::vector<Vec3> all = points;
+            if (body.relative)
+                for (Vec3& point : all) point += start;
+            if (all.empty() || all.front() != start) all.insert(all.begin(), start);
+            body.path = way = std::make_shared<TweenPath>(type, std::move(all));
+            return way->length();
+        },
+        [=](Transform& at, const Way& way, float progress) { SetPlace(at, way->PointAt(progress), local); });
 }
 
 Tween Tweens::Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato, float elasticity, bool snapping) {

@@ -41,15 +41,21 @@ bool TweenBody::Call(const std::function<void()>& callback) {
     return active && serial == life;
 }
 
+void TweenBody::ReadStart() {
+    if (std::exchange(read, true) || isSequence) return;
+    float distance = prepare ? prepare(*this) : 0;
+    Vec4 now = givenStart ? *givenStart : get();
+    start = now;
+    end = relative ? now + given : fit ? fit(now, given) : given;
+    if (from) std::swap(start, end);
+    if (!prepare) distance = (end - start).length();
+    // A sequence planned with the duration as it was given.
+    if (speedBased && duration > 0 && distance >= 0 && !parent.isActive()) duration = distance / duration;
+}
+
 bool TweenBody::Begin() {
     begun = true;
-    if (!isSequence && get) {
-        Vec4 now = get();
-        start = now;
-        end = relative ? now + given : fit ? fit(now, given) : given;
-        if (from) std::swap(start, end);
-        if (speedBased && duration > 0) duration = (end - start).length() / duration;
-    }
+    ReadStart();
     return Call(onStart);
 }
 
@@ -174,17 +180,29 @@ TweenBody* Tween::body() const {
 bool Tween::isActive() const { return body() != nullptr; }
 bool Tween::isPlaying() const { return body() && body()->playing; }
 bool Tween::isComplete() const { return body() && body()->complete; }
-bool Tween::isInitialized() const { return body() && body()->begun; }
+bool Tween::isInitialized() const { return body() && body()->read; }
+bool Tween::isBackward() const { return body() && body()->backward; }
+float Tween::delay() const { return body() ? body()->delay : 0; }
+int Tween::loops() const { return body() ? body()->loops : 0; }
 float Tween::duration(bool withLoops) const { return !body() ? 0 : withLoops ? float(body()->full()) : body()->duration; }
 float Tween::elapsed(bool withLoops) const {
     TweenBody* it = body();
     if (!it) return 0;
-    return withLoops || it->duration <= 0 || it->complete ? float(it->position) : float(std::fmod(it->position, it->duration));
+    if (withLoops || it->duration <= 0) return float(it->position);
+    return it->complete ? it->duration : float(std::fmod(it->position, it->duration));
 }
 float Tween::share() const {
     float all = duration(body() && !body()->endless());
     return all > 0 ? elapsed(!body()->endless()) / all : 0;
 }
+float Tween::directionalShare() const {
+    TweenBody* it = body();
+    if (!it || it->duration <= 0) return 0;
+    const float share = elapsed(false) / it->duration;
+    const int loop = it->complete ? it->loops - 1 : it->loopsDone;
+    return it->loopType == LoopType::Yoyo && loop % 2 == 1 ? 1 - share : share;
+}
+std::shared_ptr<const TweenPath> Tween::path() const { return body() ? body()->path : nullptr; }
 int Tween::completedLoops() const { return body() ? body()->loopsDone : 0; }
 TweenId Tween::id() const { return body() ? body()->id : TweenId(); }
 Object* Tween::target() const { return body() ? body()->target.get() : nullptr; }
@@ -202,6 +220,7 @@ TWEEN_SETTING(SetEase(Ease ease, float overshoot), it->ease = ease; it->overshoo
 TWEEN_SETTING(SetEase(std::function<float(float)> ease), it->ownEase = std::move(ease))
 TWEEN_SETTING(SetLoops(int loops, LoopType type), it->loops = loops == 0 ? 1 : loops; it->loopType = type)
 TWEEN_SETTING(From(bool relative), it->from = true; it->relative = relative)
+TWEEN_SETTING(SetStart(const Vec4& value), it->givenStart = value)
 TWEEN_SETTING(SetRelative(bool relative), it->relative = relative)
 TWEEN_SETTING(SetSpeedBased(bool speedBased), it->speedBased = speedBased)
 TWEEN_SETTING(SetId(TweenId id), it->id = std::move(id))
@@ -220,15 +239,22 @@ TWEEN_SETTING(OnKill(std::function<void()> callback), it->onKill = std::move(cal
 
 Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
     TweenBody* it = body();
-    if (!it || it->isSequence) return *this;
+    if (!it || it->isSequence || it->prepare || (it->subject.everSet() && !it->subject)) return *this;
     it->given = end;
     if (duration >= 0) it->duration = duration;
-    if (!it->begun) return *this;
-    it->start = it->get();
-    it->end = it->relative ? it->start + end : end;
-    it->position = it->loopsDone = 0;
-    it->complete = false;
+    if (!it->read) return *this;
+    if (duration >= 0) {
+        it->start = it->get();
+        it->position = it->loopsDone = 0;
+        it->complete = false;
+    }
+    it->end = it->relative ? it->start + end : it->fit ? it->fit(it->start, end) : end;
     return *this;
+}
+
+bool Tween::ForceInit() const {
+    if (TweenBody* it = body(); it && !(it->subject.everSet() && !it->subject)) it->ReadStart();
+    return isActive();
 }
 
 bool Tween::Play() const {
@@ -317,6 +343,11 @@ bool Tween::Goto(float seconds, bool andPlay) const {
     return true;
 }
 
+bool Tween::GotoWaypoint(int waypoint, bool andPlay) const {
+    if (!ForceInit() || !path()) return isActive();
+    return Goto(path()->ShareAt(waypoint) * body()->duration, andPlay);
+}
+
 bool Tween::Kill(bool complete) const {
     if (!body()) return false;
     if (complete) Complete();
@@ -379,7 +410,13 @@ void Tweens::Advance(float delta, float unscaledDelta) {
     std::vector<Tween>& running = pool().running;
     for (size_t i = 0, count = running.size(); i < count; ++i) {
         TweenBody* body = running[i].body();
-        if (body && !body->parent.isActive()) body->Step(body->unscaled ? unscaledDelta : delta);
+        if (!body || body->parent.isActive()) continue;
+        try {
+            body->Step(body->unscaled ? unscaledDelta : delta);
+        } catch (const std::exception& e) {  // what it reads or writes failed: only this one ends
+            LogException(e, "a tween");
+            running[i].Kill();
+        }
     }
     std::erase_if(running, [](const Tween& tween) { return !tween.isActive(); });
 }
@@ -412,12 +449,16 @@ Tween Tweens::To(Getter get, Setter set, const Vec4& end, float duration, Object
     body.get = std::move(get);
     body.set = std::move(set);
     body.given = end;
-    body.duration = duration;
+    body.duration = std::max(0.0f, duration);
     return tween;
 }
 
 Tween Tweens::To(float& value, float end, float duration, Object& owner) {
     return To([&value] { return Vec4{value}; }, [&value](const Vec4& v) { value = v.x; }, Vec4{end}, duration, &owner);
+}
+
+Tween Tweens::To(Color& value, const Color& end, float duration, Object& owner) {
+    return To([&value] { return value.vec4(); }, [&value](const Vec4& v) { value = {v.x, v.y, v.z, v.w}; }, end.vec4(), duration, &owner);
 }
 
 Tween Tweens::NewSequence() {

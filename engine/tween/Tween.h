@@ -14,6 +14,7 @@
 #include "engine/math/Color.h"
 #include "engine/math/Quat.h"
 #include "engine/tween/Ease.h"
+#include "engine/tween/TweenPath.h"
 
 namespace engine {
 
@@ -26,6 +27,10 @@ enum class LoopType { Restart = 0, Yoyo = 1, Incremental = 2 };
 enum class RotateMode { Fast = 0, FastBeyond360 = 1, WorldAxisAdd = 2, LocalAxisAdd = 3 };
 BOOST_DESCRIBE_ENUM(LoopType, Restart, Yoyo, Incremental)
 BOOST_DESCRIBE_ENUM(RotateMode, Fast, FastBeyond360, WorldAxisAdd, LocalAxisAdd)
+
+// What may turn: everything, or only one axis.
+enum class AxisConstraint { None = 0, X = 2, Y = 4, Z = 8, W = 16 };
+BOOST_DESCRIBE_ENUM(AxisConstraint, None, X, Y, Z, W)
 
 using TweenId = std::variant<std::monostate, int, std::string>;
 
@@ -42,7 +47,12 @@ public:
     float duration(bool withLoops = true) const;  // infinity for endless loops
     float elapsed(bool withLoops = true) const;
     float share() const;  // elapsed share of one or all finite loops
+    float directionalShare() const;  // of the present loop; falls while a loop runs back
+    bool isBackward() const;
+    float delay() const;
+    int loops() const;  // below 0: endless
     int completedLoops() const;
+    std::shared_ptr<const TweenPath> path() const;  // of a move along one, once it is initialised
     TweenId id() const;
     Object* target() const;
 
@@ -52,8 +62,9 @@ public:
     Tween& SetEase(std::function<float(float)> ease);
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // -1: endless
     Tween& From(bool relative = false);       // runs from the given value to the present one
+    Tween& SetStart(const Vec4& value);       // sets out from there instead of where it is
     Tween& SetRelative(bool relative = true);
-    Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second
+    Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second; not inside a sequence
     Tween& SetId(TweenId id);
     Tween& SetTarget(Object* target);  // what the controls match; the tweened component by default
     Tween& SetAutoKill(bool autoKill);  // off: it survives its end and can be played again
@@ -66,7 +77,8 @@ public:
     Tween& OnComplete(std::function<void()> callback);
     Tween& OnRewind(std::function<void()> callback);
     Tween& OnKill(std::function<void()> callback);
-    // A new end value while it runs, from where it is now; the duration stays when none is given.
+    // While it runs, too: it bends towards the new end and arrives in time. With a duration it sets out anew from where it
+    // is.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
 
     // Control. Each answers whether it found a living tween.
@@ -81,6 +93,8 @@ public:
     bool SmoothRewind() const;
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
+    bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // of an evenly eased path; 0 is its start
+    bool ForceInit() const;  // reads the start values now
     bool Kill(bool complete = false) const;
 
     // For sequences, before they start.
@@ -119,21 +133,30 @@ public:
     using Getter = std::function<Vec4()>;
     using Setter = std::function<void(const Vec4&)>;
     static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);
-    static Tween To(float& value, float end, float duration, Object& owner);  // a field of an engine object
+    // A field of an engine object: a volume, a field of view, a background.
+    static Tween To(float& value, float end, float duration, Object& owner);
+    static Tween To(Color& value, const Color& end, float duration, Object& owner);
 
+    // Snapping: to whole numbers.
     static Tween Move(Transform& transform, const Vec3& end, float duration, bool snapping = false);
     static Tween MoveLocal(Transform& transform, const Vec3& end, float duration, bool snapping = false);
-    static Tween MoveLocalAxis(Transform& transform, int axis, float end, float duration);
+    static Tween MoveLocalAxis(Transform& transform, int axis, float end, float duration, bool snapping = false);
     static Tween Rotate(Transform& transform, const Vec3& end, float duration, RotateMode mode = RotateMode::Fast);
     static Tween RotateLocal(Transform& transform, const Vec3& end, float duration, RotateMode mode = RotateMode::Fast);
     static Tween Scale(Transform& transform, const Vec3& end, float duration);
-    static Tween LookAt(Transform& transform, const Vec3& point, float duration, const Vec3& axes = Vec3::one);
+    static Tween ScaleAxis(Transform& transform, int axis, float end, float duration);
+    static Tween LookAt(Transform& transform, const Vec3& point, float duration, AxisConstraint axis = AxisConstraint::None,
+                        const Vec3& up = Vec3::up);
     // These add up with others on the same transform.
-    static Tween BlendMove(Transform& transform, const Vec3& by, float duration, bool local);
+    static Tween BlendMove(Transform& transform, const Vec3& by, float duration, bool local, bool snapping = false);
     static Tween BlendRotate(Transform& transform, const Vec3& by, float duration, bool local);
     static Tween BlendScale(Transform& transform, const Vec3& by, float duration);
-    // An arc over the ground in `hops` hops.
-    static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false);
+    // An arc over the ground in `hops` hops; adds up with moves that blend.
+    static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false,
+                      bool snapping = false);
+    // From where it is through all points at even speed; a first point where it already is counts as the start.
+    static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration, PathType type = PathType::Linear,
+                           bool local = false);
 
     // There and back, swinging out. Elasticity 0 to 1: how far past the start it swings.
     enum class Channel { LocalPosition, LocalRotation, LocalScale };

@@ -26,16 +26,22 @@ struct TweenBody {
     std::function<float(float)> ownEase;
     bool from = false, relative = false, speedBased = false, autoKill = true, unscaled = false;
 
+    // Of tweens that run from 0 to 1 over something known only at the beginning: finds it, and answers how far it goes, for
+    // speeds; below 0 when no distance is meant.
+    std::function<float(TweenBody& body)> prepare;
     std::function<Vec4()> get;
     std::function<void(const Vec4&)> set;
     Vec4 (*fit)(const Vec4& start, const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
+    std::optional<Vec4> givenStart;
     Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
+
+    std::shared_ptr<const TweenPath> path;
 
     bool isSequence = false;
     std::vector<Child> children;
     float lastAppended = 0;  // where the last child began, for Join
 
-    bool playing = true, begun = false, backward = false, complete = false, rewound = false;
+    bool playing = true, read = false, begun = false, backward = false, complete = false, rewound = false;
     float delayLeft = 0;
     double position = 0;  // without the delay, loops included
     int loopsDone = 0;
@@ -48,12 +54,14 @@ struct TweenBody {
     // Begins when needed, then goes to a position. False when the tween died in a callback.
     bool Seek(double to, bool callbacks = true);
     bool Begin();
+    void ReadStart();
     void Apply(double inLoop, int loop);
     void ApplyChildren(double from, double to, bool callbacks);
     void Step(float delta);
     void Finish();  // reached its end
     void Kill();
     bool Call(const std::function<void()>& callback);
+    static TweenBody& Of(const Tween& tween) { return *tween.body(); }
 };
 
 }  // namespace engine

@@ -6,6 +6,10 @@
 
 namespace engine {
 
+static float Snap(float value, bool snapping) {
+    return snapping ? std::round(value) : value;
+}
+
 Tween InterfaceTweens::Fade(CanvasGroup& group, float alpha, float seconds) {
     return Tweens::To([&] { return Vec4{group.alpha()}; }, [&](const Vec4& v) { group.SetAlpha(v.x); }, Vec4{alpha},
                       seconds, &group);
@@ -25,15 +29,30 @@ Tween InterfaceTweens::Colorize(Graphic& graphic, const Color& color, float seco
                       color.vec4(), seconds, &graphic);
 }
 
-Tween InterfaceTweens::MoveAnchored(RectTransform& rect, const Vec2& position, float seconds) {
+Tween InterfaceTweens::MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping) {
     return Tweens::To(
         [&] {
             return Vec4{rect.anchoredPosition().x, rect.anchoredPosition().y};
         },
-        [&](const Vec4& v) {
-            rect.SetAnchoredPosition({v.x, v.y});
+        [&rect, snapping](const Vec4& v) {
+            rect.SetAnchoredPosition({Snap(v.x, snapping), Snap(v.y, snapping)});
         },
         {position.x, position.y}, seconds, &rect);
+}
+
+Tween InterfaceTweens::MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping) {
+    auto number = [axis](Vec2& position) -> float& { return axis == 0 ? position.x : position.y; };
+    return Tweens::To(
+        [&rect, number] {
+            Vec2 now = rect.anchoredPosition();
+            return Vec4{number(now)};
+        },
+        [&rect, number, snapping](const Vec4& v) {
+            Vec2 now = rect.anchoredPosition();
+            number(now) = Snap(v.x, snapping);
+            rect.SetAnchoredPosition(now);
+        },
+        Vec4{value}, seconds, &rect);
 }
 
 Tween InterfaceTweens::MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds) {
@@ -46,19 +65,20 @@ Tween InterfaceTweens::MoveAnchored3D(RectTransform& rect, const Vec3& position,
         &rect);
 }
 
-Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds) {
+Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping) {
     return Tweens::To(
         [&] {
             return Vec4{rect.sizeDelta().x, rect.sizeDelta().y};
         },
-        [&](const Vec4& v) {
-            rect.SetSizeDelta({v.x, v.y});
+        [&rect, snapping](const Vec4& v) {
+            rect.SetSizeDelta({Snap(v.x, snapping), Snap(v.y, snapping)});
         },
         {sizeDelta.x, sizeDelta.y}, seconds, &rect);
 }
 
-Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds) {
-    return Tweens::To([&] { return Vec4{slider.value()}; }, [&](const Vec4& v) { slider.SetValue(v.x); }, Vec4{value},
+Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds, bool snapping) {
+    return Tweens::To([&] { return Vec4{slider.value()}; },
+                      [&slider, snapping](const Vec4& v) { slider.SetValue(Snap(v.x, snapping)); }, Vec4{value},
                       seconds, &slider);
 }
 

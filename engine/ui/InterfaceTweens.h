@@ -19,10 +19,12 @@ public:
     static Tween Fade(CanvasGroup& group, float alpha, float seconds);
     static Tween Fade(Graphic& graphic, float alpha, float seconds);
     static Tween Colorize(Graphic& graphic, const Color& color, float seconds);
-    static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds);
+    // Snapping: to whole numbers.
+    static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping = false);
+    static Tween MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping = false);
     static Tween MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds);
-    static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds);
-    static Tween Slide(Slider& slider, float value, float seconds);
+    static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping = false);
+    static Tween Slide(Slider& slider, float value, float seconds, bool snapping = false);
     static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);
 };
 

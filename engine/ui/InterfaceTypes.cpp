@@ -8,6 +8,7 @@
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/ImmediateDrawer.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/TweenAnimation.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Dropdown.h"
@@ -41,6 +42,7 @@ static void RegisterPlaces() {
         .Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha");
     Register<RectMask>("engine.RectMask");
     Register<ImmediateDrawer>("engine.ImmediateDrawer");
+    Register<TweenAnimation>("engine.TweenAnimation");
 }
 
 static void RegisterLayout() {

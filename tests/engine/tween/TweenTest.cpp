@@ -115,10 +115,11 @@ TEST_F(TweenTest, EndsQuietlyWithItsTargetAndSurvivesFailingCallbacks) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
     Tweens::DelayedCall(0.1f, [] { throw FormatError("bad callback"); });
+    Tweens::To([] { return Vec4{}; }, [](const Vec4&) { throw FormatError("bad target"); }, Vec4{1}, 1);
     DestroyImmediate(object);
     world.Frame(2);
     EXPECT_THAT(calls, ElementsAre("kill", "sequence"));
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("callback of a tween: bad callback"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("callback of a tween: bad callback", "a tween: bad target"));
 }
 
 TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
@@ -133,6 +134,72 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
     world.Frame(1);
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
+}
+
+TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
+    struct Case {
+        PathType type;
+        std::vector<Vec3> points;
+        Vec3 half;  // where it is after half the time
+        float length;
+    };
+    for (const Case& each : {Case{PathType::Linear, {{1, 0, 0}, {1, 3, 0}}, {1, 1, 0}, 4},
+                             Case{PathType::CatmullRom, {{1, 0, 0}, {4, 0, 0}}, {2, 0, 0}, 4},
+                             Case{PathType::CubicBezier, {{4, 0, 0}, {1, 3, 0}, {3, 3, 0}, {8, 0, 0}, {5, -3, 0}, {7, -3, 0}}, {4, 0, 0}, 12.75f}}) {
+        box.SetLocalPosition({});
+        Tween walk = Tweens::MoveAlong(box, each.points, 2, each.type).SetEase(Ease::Linear).SetLoops(-1);
+        EXPECT_FALSE(walk.path());
+        world.Frame(1);
+        EXPECT_LT(Distance(box.position(), each.half), 0.03f) << int(each.type);
+        EXPECT_NEAR(walk.path()->length(), each.length, 0.01f);
+        world.Frame(1.5f);  // a quarter into the next round
+        EXPECT_LT(Distance(box.position(), walk.path()->PointAt(0.25f)), 1e-4f);
+        walk.GotoWaypoint(1);
+        EXPECT_EQ(box.position(), each.points[0]);
+        EXPECT_FALSE(walk.isPlaying());
+        walk.Kill();
+    }
+    box.SetLocalPosition({});
+    Tween bySpeed = Tweens::MoveAlong(box, {{}, {0, 0, 3}, {4, 0, 3}}, 2).SetSpeedBased().SetEase(Ease::Linear);
+    world.Frame(3);
+    EXPECT_EQ(box.position(), (Vec3{3, 0, 3}));
+    EXPECT_FLOAT_EQ(bySpeed.duration(), 3.5f);
+}
+
+TEST_F(TweenTest, ANewEndWhileItRunsIsReachedInTime) {
+    Tween flight = Tweens::MoveLocal(box, {4, 0, 0}, 2).SetEase(Ease::Linear);
+    flight.OnUpdate([&] { flight.ChangeEndValue({8, 2, 0, 0}); }).OnComplete(Say("there"));
+    world.Frames(4, 0.5f);
+    EXPECT_EQ(box.localPosition(), (Vec3{8, 2, 0}));
+    EXPECT_THAT(calls, ElementsAre("there"));
+
+    Tween detour = Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear);
+    world.Frame(0.5f);
+    detour.ChangeEndValue({4, 5, 0, 0}, 4);  // with a duration: anew from (4, 1, 0)
+    world.Frame(2);
+    EXPECT_EQ(box.localPosition(), (Vec3{4, 3, 0}));
+}
+
+TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
+    Tweens::Jump(box, {4, 0, 0}, 2, 2, 1);
+    Tweens::BlendMove(box, {0, 0, 3}, 1, false).SetEase(Ease::Linear);
+    world.Frame(0.25f);
+    EXPECT_EQ(box.position(), (Vec3{1, 2, 0.75f})) << "the top of the first hop";
+    world.Frame(0.75f);
+    EXPECT_EQ(box.position(), (Vec3{4, 0, 3}));
+
+    Tweens::BlendRotate(box, {30, 90, 0}, 1, true);
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(Angle(box.rotation(), Quat::Euler(30, 90, 0)), 0, 0.1f);
+}
+
+TEST_F(TweenTest, LooksOnlyAboutItsAxis) {
+    Tweens::LookAt(box, {5, 5, 0}, 1, AxisConstraint::Y);
+    world.Frame(1);
+    EXPECT_NEAR(Angle(box.forward(), Vec3::right), 0, 0.1f);
+    Tweens::LookAt(box, {5, 5, 0}, 1);
+    world.Frame(1);
+    EXPECT_NEAR(Angle(box.forward(), Vec3{1, 1, 0}), 0, 0.1f);
 }
 
 TEST(EaseTest, EveryKindBeginsAtZeroAndEndsAtOne) {

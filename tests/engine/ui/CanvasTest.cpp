@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/TweenAnimation.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace engine {
@@ -126,6 +127,32 @@ TEST(CanvasTest, FadesAndMovesByTweens) {
     screen.Frame();
     Tweens::Advance(1, 1);
     EXPECT_EQ(group.alpha(), 0);
+}
+
+TEST(CanvasTest, SavedTweensPlayToAndFro) {
+    TestScreen screen;
+    Tweens::Clear();
+    UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white);
+    TweenAnimation& press = box.sceneObject().AddComponent<TweenAnimation>([](TweenAnimation& made) {
+        made.animationType = TweenAnimationType::Scale;
+        made.easeType = Ease::Linear;
+        made.autoPlay = false;
+        made.SetValues(1, 1.2f);
+    });
+    press.PlayForward();
+    Tweens::Advance(0.5f, 0.5f);
+    EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.1f);
+    Tweens::Advance(1, 1);
+    press.PlayBackward();
+    Tweens::Advance(0.75f, 0.75f);
+    EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
+    press.SetValues(2, 4);
+    press.Build();  // the new values count, and it waits
+    Tweens::Advance(1, 1);
+    EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
+    press.Play();
+    Tweens::Advance(0.5f, 0.5f);
+    EXPECT_FLOAT_EQ(box.transform().localScale().x, 3);
 }
 
 TEST(CanvasTest, OneThatIsOffShowsNothing) {
