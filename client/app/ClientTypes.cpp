@@ -7,7 +7,9 @@
 #include "client/files/FileTypes.h"
 #include "client/net/NetTypes.h"
 #include "client/render/ShaderPackage.h"
+#include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
+#include "client/ui/UITypes.h"
 
 namespace client {
 
@@ -18,7 +20,9 @@ void RegisterClientTypes() {
     RegisterEntitySettingsTypes();
     RegisterFileTypes();
     RegisterNetTypes();
+    RegisterSceneTypes();
     RegisterScriptTypes();
+    RegisterUITypes();
     ShaderPackage::Install();
 }
 

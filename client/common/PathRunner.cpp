@@ -35,13 +35,17 @@ std::optional<PathInfomation::Paths> PathInfomation::CreateFromFile(const std::s
 void PathInfomation::SaveToFile(const std::string& filename, const Paths& input) {
     RawFile file;
     file.StartWrite(4096);
+    Write(file, input);
+    file.EndWrite(filename);
+}
+
+void PathInfomation::Write(RawFile& file, const Paths& input) {
     file.WriteInt(FileVersion);
     file.WriteInt(int(input.size()));
     for (auto& [key, path] : input) {
         file.WriteInt(key);
         path.Write(file);
     }
-    file.EndWrite(filename);
 }
 
 void PathInfomation::Read(RawFile& file) {

@@ -16,6 +16,7 @@ struct PathPoint {
     Vec3 position;
     float weight = 0;
 };
+BOOST_DESCRIBE_STRUCT(PathPoint, (), (position, weight))
 
 class PathInfomation {
 public:
@@ -31,8 +32,11 @@ public:
     // None for a file of another version or length.
     static std::optional<Paths> CreateFromFile(const std::string& path, const std::string& filename);
     static void SaveToFile(const std::string& filename, const Paths& input);
+    static void Write(RawFile& file, const Paths& input);
     void Read(RawFile& file);
     void Write(RawFile& file) const;
+
+    BOOST_DESCRIBE_CLASS(PathInfomation, (), (points, distance, id, name), (), ())
 };
 
 // Uses the path's points where they are.

@@ -10,7 +10,9 @@ void BinaryDataWritter::Write(std::string_view str) {
     Write(entry->second);
 }
 
-void BinaryDataWritter::Close() {
+void BinaryDataWritter::Close() { WriteAtomically(m_FilePath, Finish()); }
+
+Bytes BinaryDataWritter::Finish() const {
     BinaryWriter file;
     file.Write<int32_t>(MAGIC);
     file.Write<int32_t>(static_cast<int32_t>(m_StringTable.size()));
@@ -18,7 +20,7 @@ void BinaryDataWritter::Close() {
     file.Write<int32_t>(MAGIC);
     file.WriteBytes(m_Content.bytes());
     file.Write<int32_t>(MAGIC);
-    WriteAtomically(m_FilePath, file.bytes());
+    return file.Take();
 }
 
 void BinaryDataReader::BeginRead() {

@@ -20,7 +20,7 @@ class BinaryDataWritter {
 public:
     static constexpr int32_t MAGIC = 0x00ABCDEF;
 
-    explicit BinaryDataWritter(std::string filePath) : m_FilePath(std::move(filePath)) {}
+    explicit BinaryDataWritter(std::string filePath = {}) : m_FilePath(std::move(filePath)) {}
 
     void Write(std::string_view str);
     void Write(const char* str) { Write(std::string_view(str)); }
@@ -31,6 +31,7 @@ public:
 
     // Writes the file. What was not closed is not written.
     void Close();
+    Bytes Finish() const;  // what the file would hold
 
 private:
     std::string m_FilePath;

@@ -71,4 +71,22 @@ void effectLifetime::ReadLifeTime() {
     s_LifeTime = std::move(lifetimes);
 }
 
+Bytes effectLifetime::Write(const std::map<std::string, int>& lifetimes) {
+    std::vector<std::pair<std::string, int>> endless, timed;
+    for (auto& [key, lifetime] : lifetimes) {
+        if (lifetime < 0 || lifetime > 65535) throw OutOfRange(fmt::format("\"{}\" can't live {} ms", key, lifetime));
+        (lifetime == 0 ? endless : timed).emplace_back(key, lifetime);
+    }
+    if (std::max(endless.size(), timed.size()) > 65535) throw OutOfRange("more than 65,535 lifetimes of effects");
+    BinaryWriter out;
+    out.Write<uint16_t>(uint16_t(endless.size()));
+    out.Write<uint16_t>(uint16_t(timed.size()));
+    for (auto& [key, lifetime] : endless) out.WriteText(key);
+    for (auto& [key, lifetime] : timed) {
+        out.WriteText(key);
+        out.Write<uint16_t>(uint16_t(lifetime));
+    }
+    return out.Take();
+}
+
 }  // namespace client

@@ -102,6 +102,8 @@ public:
     static int GetEffectLifetime(int id, const std::string& key);
     // Once; the first question does it too.
     static void ReadLifeTime();
+    // Bundle and asset name in one, and milliseconds up to 65,535.
+    static Bytes Write(const std::map<std::string, int>& lifetimes);
 
 private:
     static inline std::optional<std::unordered_map<std::string, int>> s_LifeTime;

@@ -1,15 +1,14 @@
 #include "tools/packing/BundleFolder.h"
 
-#include "client/assets/bundles/AssetbundleProperty.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/files/ZipWriter.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
 #include "tools/packing/Atlas.h"
+#include "tools/packing/ConfigSource.h"
 #include "tools/packing/Gltf.h"
 #include "tools/packing/ProtocolFile.h"
-#include "tools/packing/TableSource.h"
 
 namespace packing {
 
@@ -155,16 +154,8 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
 // Texts that people write become the files that the client reads. `name` is the path behind the first part, in lower case.
 static void ConvertData(const std::string& first, std::string& name, const fs::path& path, Bytes& bytes) {
     const std::string ending = path.extension().string(), source = path.string();
-    if (ending == ".protocol") {
-        bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
-    } else if (ending == ".json" && first == "config" && name.starts_with("rawdata/")) {
-        size_t dot = std::min(name.rfind('.'), name.size());
-        std::string rowName = name.substr(std::min(dot + 1, name.size()));
-        name.resize(dot);
-        bytes = WriteTable("config/" + name, rowName, AsText(bytes), source);
-    } else if (ending == ".json" && first == "config" && name == "setting/assetbundle_property") {
-        bytes = client::AssetbundleProperty::Write(ReadJson<client::AssetbundleProperty::List>(AsText(bytes), source));
-    }
+    if (ending == ".protocol") bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
+    else if (ending == ".json" && first == "config") ConvertConfig(name, bytes, source);
 }
 
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {

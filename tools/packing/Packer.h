@@ -9,8 +9,7 @@
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
 // The main asset comes first; without a named one it is the one called like the bundle, else a template, atlas or data
-// asset. Data tables are rows as JSON in config/rawdata (TableSource.h), "*.protocol" is ProtocolFile.h's text, and
-// config/setting/assetbundle_property.json a list of AssetbundleProp.
+// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON.
 //
 // The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that list.
 #pragma once

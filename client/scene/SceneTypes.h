@@ -1,0 +1,8 @@
+#pragma once
+
+namespace client {
+
+// Makes this folder's components and start-up steps known; once, at start-up.
+void RegisterSceneTypes();
+
+}  // namespace client

@@ -1,0 +1,14 @@
+#include "client/ui/UITypes.h"
+
+#include "client/app/StartSteps.h"
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/ui/SpriteConfig.h"
+
+namespace client {
+
+void RegisterUITypes() {
+    StartSteps::Provide("SpriteConfig::Read", [] { SpriteConfig::Instance().LoadAll(); });
+    AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
+}
+
+}  // namespace client

@@ -1,0 +1,132 @@
+// Settings written as JSON, packed, and read back by the client's own readers.
+#include "tools/packing/ConfigSource.h"
+
+#include "client/common/PathRunner.h"
+#include "client/effects/IdleEffectGroupData.h"
+#include "client/files/DataLoader.h"
+#include "client/files/GamePath.h"
+#include "client/scene/TeleportModel.h"
+#include "client/ui/SpriteConfig.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/TextAsset.h"
+#include "engine/render/Image.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using namespace client;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Packs sources below "config" and lays what came out where the client looks for loose files.
+struct ConfigSourceTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+
+    ConfigSourceTest() {
+        AddContentKinds();
+        DataLoader::loadFromBundle = false;
+        GamePath::writablePath = (folder / "loose").string();
+    }
+    ~ConfigSourceTest() {
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+        DataLoader::loadFromBundle = true;
+    }
+    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
+    void PackAndLay(std::initializer_list<const char*> paths) {
+        Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+        Bundle* bundle = Bundle::Open(folder / "out" / "config.ab");
+        for (std::string path : paths) {
+            std::string name = fs::path(path).lexically_relative("config").replace_extension().generic_string();
+            std::replace(name.begin(), name.end(), '/', '.');
+            WriteAtomically(fs::path(GamePath::writablePath) / path, bundle->Load<TextAsset>(name)->bytes());
+        }
+    }
+};
+
+TEST_F(ConfigSourceTest, PathsKnowTheirLength) {
+    Source("config/setting/objpath.json", R"({"12": {"name": "cart", "points": [{"position": [0, 0, 0]}, {"position": [3, 0, 4], "weight": 2}]},
+                                              "13": {"id": 7, "distance": 9}})");
+    PackAndLay({PathInfomation::cDataPath});
+    auto paths = PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath).value();
+    EXPECT_EQ(paths[12].id, 12);
+    EXPECT_EQ(paths[12].distance, 5);
+    EXPECT_EQ(paths[12].points[1].weight, 2);
+    EXPECT_EQ(PathRunner(paths[12], false, PathRunner::Interpolation::Linear).GetPathPosition(0.5f), Vec3(1.5f, 0, 2));
+    EXPECT_EQ(paths[13].id, 7);
+    EXPECT_EQ(paths[13].distance, 9);
+}
+
+TEST_F(ConfigSourceTest, TeleportsLeadFromSceneToScene) {
+    Source("config/setting/teleport_path.json", R"([{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]},
+                                                    {"srcSceneID": 1, "dstSceneID": 1, "srcAreaID": 3, "dstAreaID": 4, "Paths": [7]}])");
+    TeleportModel none;
+    none.InitData();
+    EXPECT_EQ(none.FindTeleport_Impl(1, 2, 0, 0), nullptr);
+    PackAndLay({TeleportModel::cData});
+    TeleportModel model;
+    model.InitData();
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 0, 0), ElementsAre(101, 102));
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 1, 3, 4), ElementsAre(7));
+    EXPECT_EQ(model.FindTeleport_Impl(1, 1, 4, 3), nullptr);
+}
+
+TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
+    Source("config/lookup/effectLifetime.json", R"({"fire.ab": 2500, "glow.abBig": 0})");
+    Source("config/lookup/idleEffectGroupData.json", R"([
+        {"name": "Sword", "effects": [{"assetbundleName": "fire.ab", "HPName": "HP_BLADE", "lifetime": 3000, "LODFlag": 5},
+                                      {"assetbundleName": "glow.ab", "assetName": "Big", "HPName": "HP_HILT"}],
+         "backgroundEffects": [{"assetbundleName": "mist.ab"}]},
+        {"name": "Wing", "effects": [{"assetbundleName": "fire.ab", "HPName": "HP_BACK"}]}])");
+    PackAndLay({IdleEffectGroupData::configPath, effectLifetime::configPath});
+    RawDataIntDictionary<EffectInfo> effects;
+    IdleEffectGroupData::ReadData(effects);
+    const auto& sword = *IdleEffectGroupData::GetEffectIDs("Sword");
+    EXPECT_EQ(sword[0].sval, "HP_BLADE");
+    EXPECT_EQ(sword[0].ival, 2000000001);
+    EXPECT_EQ(effects.Get(2000000001)->lifetime, 3000);
+    EXPECT_EQ(int(effects.Get(2000000001)->LODFlag), 5);
+    EXPECT_EQ(effects.Get(2000000002)->assetName, "Big");
+    EXPECT_EQ(effects.Get(2000000002)->groupName, "Sword");
+    EXPECT_THAT(*IdleEffectGroupData::GetBackgroundEffectIDs("Sword"), ElementsAre(2000000003));
+    EXPECT_EQ(IdleEffectGroupData::GetEffectIDs("Wing")->at(0).ival, 2000000004);
+    EXPECT_EQ(IdleEffectGroupData::GetBackgroundEffectIDs("Wing"), nullptr);
+    EXPECT_EQ(effectLifetime::GetEffectLifetime(0, "fire.ab"), 2500);
+    EXPECT_EQ(effectLifetime::GetEffectLifetime(0, "glow.abBig"), 0);
+}
+
+TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
+    auto picture = [&](const std::string& path) { WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red))); };
+    picture("ui/common.ab/icons.atlas/star.png");
+    picture("ui/faces.ab/faces.atlas/smile.png");
+    Source("config/lookup/sprite_animations.json", R"({"002": {"richtext_fmt": "<{0}>", "assetbundlename": "ui/faces.ab"}, "001": {}})");
+    PackAndLay({SpriteConfig::spriteAtlasPath, SpriteConfig::spriteAnimationPath});
+    SpriteConfig sprites;
+    EXPECT_EQ(sprites.LookupSprite("star"), "");
+    sprites.LoadAll();
+    EXPECT_EQ(sprites.LookupSprite("star"), "ui/common.ab");
+    EXPECT_EQ(sprites.LookupSprite("smile"), "ui/faces.ab");
+    EXPECT_EQ(sprites.LookupSprite("moon"), "");
+    EXPECT_EQ(sprites.LookupSpriteAnimation("002")->richtext_fmt, "<{0}>");
+    EXPECT_EQ(sprites.LookupSpriteAnimation("003"), nullptr);
+
+    // Each file refuses the other's version.
+    sprites.ReadSpriteAtlas(GamePath::writablePath, SpriteConfig::spriteAnimationPath);
+    sprites.ReadSpriteAnimation(GamePath::writablePath, SpriteConfig::spriteAtlasPath);
+    EXPECT_EQ(sprites.LookupSprite("star"), "");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("File version not match 1 0 ", "File version not match 0 1 "));
+
+    picture("ui/faces.ab/more.atlas/star.png");
+    try {
+        PackAndLay({});
+        FAIL();
+    } catch (const DuplicateKey& error) {
+        EXPECT_THAT(error.what(), HasSubstr("both ui/common.ab and ui/faces.ab have \"star\""));
+    }
+}
+
+}  // namespace
+}  // namespace packing

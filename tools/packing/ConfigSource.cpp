@@ -1,0 +1,91 @@
+#include "tools/packing/ConfigSource.h"
+
+#include "client/assets/bundles/AssetbundleProperty.h"
+#include "client/common/PathRunner.h"
+#include "client/effects/IdleEffectGroupData.h"
+#include "client/files/RawFile.h"
+#include "client/scene/TeleportModel.h"
+#include "client/ui/SpriteConfig.h"
+#include "engine/content/SpriteData.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Records.h"
+#include "tools/packing/TableSource.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+Bytes Written(const std::function<void(client::RawFile&)>& write) {
+    client::RawFile file;
+    file.StartWrite(4096);
+    write(file);
+    return file.written();
+}
+
+Bytes WritePaths(client::PathInfomation::Paths paths) {
+    for (auto& [key, path] : paths) {
+        if (path.id == 0) path.id = key;
+        if (path.distance == 0)
+            for (size_t i = 1; i < path.points.size(); ++i) path.distance += Distance(path.points[i - 1].position, path.points[i].position);
+    }
+    return Written([&](auto& file) { client::PathInfomation::Write(file, paths); });
+}
+
+Bytes WriteAnimations(OrderedMap<std::string, client::SpriteAnimationLookupData> animations) {
+    return Written([&](auto& file) { client::SpriteAnimationLookup{std::move(animations)}.Write(file); });
+}
+
+using Converter = Bytes (*)(std::string_view text, const std::string& source);
+
+template <auto write, class Source>
+Bytes Convert(std::string_view text, const std::string& source) {
+    return write(ReadJson<Source>(text, source));
+}
+
+const std::map<std::string, Converter> converters{
+    {"setting/assetbundle_property", Convert<client::AssetbundleProperty::Write, client::AssetbundleProperty::List>},
+    {"setting/objpath", Convert<WritePaths, client::PathInfomation::Paths>},
+    {"setting/teleport_path", Convert<client::TeleportModel::WriteAllPath, client::TeleportModel::Routes>},
+    {"lookup/effectlifetime", Convert<client::effectLifetime::Write, std::map<std::string, int>>},
+    {"lookup/idleeffectgroupdata", Convert<client::IdleEffectGroupData::Write, std::vector<client::IdleEffectGroup>>},
+    {"lookup/sprite_animations", Convert<WriteAnimations, OrderedMap<std::string, client::SpriteAnimationLookupData>>},
+};
+
+}  // namespace
+
+void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
+    if (name.starts_with("rawdata/")) {
+        size_t dot = std::min(name.rfind('.'), name.size());
+        std::string rowName = name.substr(std::min(dot + 1, name.size()));
+        name.resize(dot);
+        bytes = WriteTable("config/" + name, rowName, AsText(bytes), source);
+    } else if (auto converter = converters.find(name); converter != converters.end()) {
+        bytes = converter->second(AsText(bytes), source);
+    }
+}
+
+void AddSpriteIndex(std::vector<BundleSource>& bundles) {
+    const std::string name = "lookup.spritealtas";
+    auto config = std::find_if(bundles.begin(), bundles.end(), [](const BundleSource& bundle) { return bundle.name == "config.ab"; });
+    if (config == bundles.end()) return;
+    for (const PackedAsset& asset : config->assets)
+        if (asset.name == name) return;
+    client::SpriteData index;
+    std::unordered_map<std::string, std::string> owners;
+    for (const BundleSource& bundle : bundles) {
+        for (const PackedAsset& asset : bundle.assets) {
+            if (asset.kind != "atlas") continue;
+            for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
+                auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
+                if (!isNew && owner->second != bundle.name)
+                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"", owner->second, bundle.name, sprite.name));
+                index.Replace(sprite.name, bundle.name);
+            }
+        }
+    }
+    config->assets.push_back({name, "text", "lookup/spritealtas.bytes", Written([&](auto& file) { index.Write(file); }), {}});
+}
+
+}  // namespace packing

@@ -1,0 +1,27 @@
+// What people write as JSON below "config" and the client reads in forms of its own:
+//
+//     rawdata/NAME.json                   TableSource.h
+//     setting/assetbundle_property.json   [{"abname": "ui/a.ab", "bootLoad": true, "isStatic": true}]
+//     setting/objpath.json                {"12": {"name": "cart", "points": [{"position": [0, 0, 3], "weight": 1}]}}
+//     setting/teleport_path.json          [{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]}]
+//     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0 for endless ones
+//     lookup/idleEffectGroupData.json     [{"name": "FireSword", "backgroundEffects": [{"assetbundleName": "effect/fire.ab"}],
+//                                           "effects": [{"assetbundleName": "effect/fire.ab", "HPName": "HP_BLADE"}]}]
+//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename": "ui/faces.ab"}}
+//
+// "lookup/spritealtas", which bundle holds which sprite, comes from the atlases. A path's length, and its id when that is
+// its key, may be left out.
+#pragma once
+
+#include "tools/packing/BundleFolder.h"
+
+namespace packing {
+
+// `name` is the path below "config" without extension, in lower case; a table's loses the part that names its rows.
+// Files that have no other form stay as they are.
+void ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
+
+// Adds the index of sprites to "config.ab", unless its sources hold one or there is no such bundle.
+void AddSpriteIndex(std::vector<BundleSource>& bundles);
+
+}  // namespace packing
