@@ -37,6 +37,23 @@ Bytes WriteAnimations(OrderedMap<std::string, client::SpriteAnimationLookupData>
     return Written([&](auto& file) { client::SpriteAnimationLookup{std::move(animations)}.Write(file); });
 }
 
+Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
+    client::SpriteData index;
+    std::unordered_map<std::string, std::string> owners;
+    for (const BundleSource& bundle : bundles) {
+        for (const PackedAsset& asset : bundle.assets) {
+            if (asset.kind != "atlas") continue;
+            for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
+                auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
+                if (!isNew && owner->second != bundle.name)
+                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"", owner->second, bundle.name, sprite.name));
+                index.Replace(sprite.name, bundle.name);
+            }
+        }
+    }
+    return Written([&](auto& file) { index.Write(file); });
+}
+
 using Converter = Bytes (*)(std::string_view text, const std::string& source);
 
 template <auto write, class Source>
@@ -66,26 +83,17 @@ void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
     }
 }
 
-void AddSpriteIndex(std::vector<BundleSource>& bundles) {
-    const std::string name = "lookup.spritealtas";
+void CompleteConfig(std::vector<BundleSource>& bundles) {
     auto config = std::find_if(bundles.begin(), bundles.end(), [](const BundleSource& bundle) { return bundle.name == "config.ab"; });
     if (config == bundles.end()) return;
-    for (const PackedAsset& asset : config->assets)
-        if (asset.name == name) return;
-    client::SpriteData index;
-    std::unordered_map<std::string, std::string> owners;
-    for (const BundleSource& bundle : bundles) {
-        for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "atlas") continue;
-            for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
-                auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
-                if (!isNew && owner->second != bundle.name)
-                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"", owner->second, bundle.name, sprite.name));
-                index.Replace(sprite.name, bundle.name);
-            }
-        }
-    }
-    config->assets.push_back({name, "text", "lookup/spritealtas.bytes", Written([&](auto& file) { index.Write(file); }), {}});
+    auto add = [&](const std::string& path, const std::function<Bytes()>& write) {
+        std::string name = path;
+        std::replace(name.begin(), name.end(), '/', '.');
+        if (std::none_of(config->assets.begin(), config->assets.end(), [&](const PackedAsset& asset) { return asset.name == name; }))
+            config->assets.push_back({name, "text", path + ".bytes", write(), {}});
+    };
+    for (auto& [path, convert] : converters) add(path, [&] { return convert("null", path); });
+    add("lookup/spritealtas", [&] { return WriteSpriteIndex(bundles); });
 }
 
 }  // namespace packing

@@ -9,8 +9,8 @@
 //                                           "effects": [{"assetbundleName": "effect/fire.ab", "HPName": "HP_BLADE"}]}]
 //     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename": "ui/faces.ab"}}
 //
-// "lookup/spritealtas", which bundle holds which sprite, comes from the atlases. A path's length, and its id when that is
-// its key, may be left out.
+// A path's length, and its id when that is its key, may be left out. The client asks for all of these: those without a
+// source are written empty. "lookup/spritealtas", which bundle holds which sprite, comes from the atlases.
 #pragma once
 
 #include "tools/packing/BundleFolder.h"
@@ -21,7 +21,7 @@ namespace packing {
 // Files that have no other form stay as they are.
 void ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
 
-// Adds the index of sprites to "config.ab", unless its sources hold one or there is no such bundle.
-void AddSpriteIndex(std::vector<BundleSource>& bundles);
+// Adds to "config.ab", if there is one, what has no source.
+void CompleteConfig(std::vector<BundleSource>& bundles);
 
 }  // namespace packing

@@ -28,7 +28,7 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
         for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path(); folder = folder.parent_path())
             if (folder.extension() == ".ab") folders.insert(folder);
     for (const fs::path& folder : folders) bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
-    AddSpriteIndex(bundles);
+    CompleteConfig(bundles);
     return bundles;
 }
 

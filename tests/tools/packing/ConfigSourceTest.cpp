@@ -1,6 +1,7 @@
 // Settings written as JSON, packed, and read back by the client's own readers.
 #include "tools/packing/ConfigSource.h"
 
+#include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/common/PathRunner.h"
 #include "client/effects/IdleEffectGroupData.h"
 #include "client/files/DataLoader.h"
@@ -96,6 +97,17 @@ TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
     EXPECT_EQ(IdleEffectGroupData::GetBackgroundEffectIDs("Wing"), nullptr);
     EXPECT_EQ(effectLifetime::GetEffectLifetime(0, "fire.ab"), 2500);
     EXPECT_EQ(effectLifetime::GetEffectLifetime(0, "glow.abBig"), 0);
+}
+
+TEST_F(ConfigSourceTest, WhatNobodyWroteIsThereAndEmpty) {
+    Source("config/readme.txt", "");
+    PackAndLay({PathInfomation::cDataPath, TeleportModel::cData, IdleEffectGroupData::configPath, AssetbundleProperty::cDataPath});
+    EXPECT_TRUE(PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath)->empty());
+    EXPECT_TRUE(TeleportModel::ReadAllPath(DataLoader::ReadData(GamePath::writablePath, TeleportModel::cData)).empty());
+    EXPECT_TRUE(AssetbundleProperty::Read(DataLoader::ReadData(GamePath::writablePath, AssetbundleProperty::cDataPath)).empty());
+    RawDataIntDictionary<EffectInfo> effects;
+    IdleEffectGroupData::ReadData(effects);
+    EXPECT_EQ(effects.Data(), nullptr);
 }
 
 TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
