@@ -1,17 +1,22 @@
 // Behaviour trees as content, and the component on which one runs.
 //
-//     BehaviourTree& runner = wolf.AddComponent<BehaviourTree>();
-//     runner.SetExternalBehaviour(bundle->Load<ExternalBehaviour>("hunt"));
-//     runner.SetVariable("target", &deer.transform());
+//     BehaviourTree& hunt = wolf.AddComponent<BehaviourTree>([](BehaviourTree& made) { made.startWhenEnabled = false;
+//     }); hunt.SetExternalBehaviour(bundle->Load<ExternalBehaviour>("hunt")); hunt.SetVariable("prey", &deer);
+//     hunt.EnableBehaviour();                          // its first tick comes with the next frame
+//     hunt.ended.Add([](BehaviourTree& tree) { ... });
 //
-// A tree is a text of nodes: {"variables": {...}, "root": {...}}. Nothing runs it yet: the component keeps what it is
-// given. Main thread only.
+// A tree is a text:
+//
+//     {"variables": {"pause": 0.5},
+//      "root": {"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}}, {"Howl": {}}]}}}
+//
+// Every component has its own copy of the tasks. Main thread only.
 #pragma once
 
+#include "engine/behaviour/Task.h"
 #include "engine/core/Asset.h"
-#include "engine/core/Component.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/core/Variant.h"
+#include "engine/core/Signal.h"
 
 namespace engine {
 
@@ -25,6 +30,11 @@ public:
     bool initialised() const { return initialised_; }
     void Initialise();
 
+    // Each variable by name; all fields that name it share it.
+    using Variables = OrderedMap<std::string, std::shared_ptr<Variant>>;
+    // New tasks, bound to these variables. Those missing are added with the tree's own values. None for an empty tree.
+    std::unique_ptr<Task> MakeTasks(Variables& variables) const;
+
     BOOST_DESCRIBE_CLASS(ExternalBehaviour, (Asset), (), (), ())
 
 private:
@@ -37,22 +47,51 @@ public:
     int group = 0;  // tells several on one object apart
     std::string behaviourName;
     bool startWhenEnabled = true;
+    bool restartWhenComplete = false;
 
     ExternalBehaviour* externalBehaviour() const { return externalBehaviour_.get(); }
-    void SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) { externalBehaviour_ = std::move(behaviour); }
+    // Ends a run of the old one. What was set while there was none stays.
+    void SetExternalBehaviour(Strong<ExternalBehaviour> behaviour);
 
-    void SetVariable(const std::string& name, Variant value) { variables_[name] = std::move(value); }
-    Variant GetVariable(const std::string& name) const {
-        const Variant* value = variables_.Find(name);
-        return value ? *value : Variant();
-    }
-    const OrderedMap<std::string, Variant>& variables() const { return variables_; }
+    void EnableBehaviour();  // from the root, or on from where it was paused
+    void DisableBehaviour(bool pause = false);
+    // Success or failure of the last run when none is under way; inactive also while paused.
+    TaskStatus executionStatus() const { return paused_ ? TaskStatus::Inactive : status_; }
 
-    BOOST_DESCRIBE_CLASS(BehaviourTree, (Component), (group, behaviourName, startWhenEnabled), (), (externalBehaviour_))
+    Signal<void(BehaviourTree&)> started, restarted, ended;
+
+    const ExternalBehaviour::Variables& variables() { return Ready(), variables_; }
+    void SetVariable(const std::string& name, Variant value);
+    Variant GetVariable(const std::string& name);  // nil when unknown
+
+    // Named events with up to two values.
+    using EventSignal = Signal<void(const Variant&, const Variant&)>;
+    EventSignal& Event(const std::string& name) { return events_[name]; }
+    void SendEvent(const std::string& name, const Variant& first = {}, const Variant& second = {});
+
+    void OnEnable() override { justEnabled_ = true; }
+    void Update() override;
+    void OnDisable() override { DisableBehaviour(); }
+
+    BOOST_DESCRIBE_CLASS(BehaviourTree, (Component),
+                         (group, behaviourName, startWhenEnabled, restartWhenComplete, EnableBehaviour,
+                          DisableBehaviour),
+                         (), (externalBehaviour_))
 
 private:
+    friend class Task;
+    void Ready();  // has the tasks of its tree
+    void End(TaskStatus status);
+
     Strong<ExternalBehaviour> externalBehaviour_;
-    OrderedMap<std::string, Variant> variables_;
+    ExternalBehaviour* madeFrom_ = nullptr;
+    ExternalBehaviour::Variables variables_;
+    std::map<std::string, EventSignal> events_;
+    std::shared_ptr<Task> root_;
+    TaskStatus status_ = TaskStatus::Inactive;
+    bool justEnabled_ = false, paused_ = false, isSetUp_ = false;
+    int run_ = 0;  // grows when a run ends
+    int startedAt_ = 0;
 };
 
 // The classes, and the asset kind "behaviour".

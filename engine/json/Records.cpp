@@ -45,7 +45,7 @@ public:
             case Kind::Shared: ReadPointee(type, value); break;
             case Kind::Reference:
             case Kind::Strong: references_ ? references_->Read(in_, type, value) : void(in_.Skip()); break;
-            case Kind::Opaque: in_.Skip(); break;
+            case Kind::Opaque: references_ ? references_->ReadUndescribed(in_, type, value) : void(in_.Skip()); break;
         }
     }
 

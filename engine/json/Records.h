@@ -23,6 +23,8 @@ public:
     virtual void Read(JsonReader& in, const Type& type, void* reference) = 0;
     // A member that is no saved field, `in.key()`; false leaves it unread.
     virtual bool ReadOther(JsonReader& in, const Type& type, void* object) { return false; }
+    // A value whose class nobody described.
+    virtual void ReadUndescribed(JsonReader& in, const Type& type, void* value) { in.Skip(); }
 
 protected:
     ~JsonReferences() = default;

@@ -19,7 +19,7 @@ struct PreloadAssetLoaderTest : testing::Test {
         world.Add("wolf.ab", {{"wolf", "template", "{}"}});
         world.Add("fur.ab", {{"fur", "template", "{}"}});
         world.Add("actions.ab", {{"jump", "text", "1"}, {"run", "text", "2"}});
-        world.Add("behavior.ab", {{"hunt", "behaviour", R"({"root":{}})"}, {"broken", "behaviour", "?"}});
+        world.Add("behavior.ab", {{"hunt", "behaviour", "{}"}, {"broken", "behaviour", "?"}});
         world.StartBundles();
     }
 };
