@@ -7,6 +7,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Render.h"
+#include "engine/sequencer/Director.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"
 #include "engine/video/VideoPlayer.h"
@@ -20,6 +21,7 @@ void InstallEngine(World& world, Device& device, AudioMixer::Output sound) {
     Input::Install(world);
     InstallInterface(world);
     Animator::Install(world);
+    Director::Install(world);
     Tweens::Install(world);
     Physics::Install(world);
     Navigation::Install(world);

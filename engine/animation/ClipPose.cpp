@@ -30,8 +30,13 @@ void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
 }
 
 void ClipPose::TakeRest() {
-    for (Bone& bone : bones_)
-        if (bone.transform) bone.rest = Read(*bone.transform);
+    for (size_t i = 0; i < bones_.size(); ++i) {
+        if (!bones_[i].transform) continue;
+        const BonePose now = Read(*bones_[i].transform);
+        const bool own = i < pose_.size() && now.position == pose_[i].position && now.scale == pose_[i].scale &&
+                         now.rotation == pose_[i].rotation.normalized();
+        if (!own) bones_[i].rest = now;
+    }
 }
 
 // ---- what a clip moves

@@ -28,7 +28,7 @@ public:
     void Begin(Transform& root, std::vector<Mask> masks = {});
     // Finds the clip's bones before it is first added, to know their rest.
     void Prepare(AnimationClip& clip) { BindingOf(clip); }
-    // The bones rest where they are now: on what another room wrote in this frame.
+    // Bones rest where they are now, if another room has moved them since the last Write.
     void TakeRest();
 
     // Clips of one layer are blended with each other, then laid over the layers below. Layers come in rising order.

@@ -53,11 +53,12 @@ void Apply(const Draft& draft, SceneObject& object) {
                               draft.scale.value_or(place.localScale()));
 }
 
-const Type* FindComponentType(std::string_view name) {
+// None is logged once.
+const Type* FindKind(std::string_view name, const Type& base, std::string_view what) {
     const Type* type = Type::Find(name);
-    if (type && type->Is(TypeOf<Component>()) && type->make) return type;
+    if (type && type->Is(base) && type->make) return type;
     static auto* told = new std::set<std::string, std::less<>>;
-    if (told->emplace(name).second) LogWarning("no component \"{}\" is registered; objects go without it", name);
+    if (told->emplace(name).second) LogWarning("no {} \"{}\" is registered; files that name it go without", what, name);
     return nullptr;
 }
 
@@ -105,7 +106,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         } else if (key == "components") {
             in_.BeginObject();
             while (in_.NextMember()) {
-                const Type* type = FindComponentType(in_.key());
+                const Type* type = FindKind(in_.key(), TypeOf<Component>(), "component");
                 if (type && type->Is(TypeOf<Transform>())) {
                     if (object) in_.Fail("a kind of transform that is named behind the children");
                     draft.transform = type;
@@ -206,10 +207,42 @@ SceneObject* TreeReader::FindObject(std::string_view path) const {
 
 // ---- data assets
 
+static Strong<Asset> NewAsset(const Type& type, void*& object) {
+    object = type.make();
+    return static_cast<Asset*>(type.Upcast(object, TypeOf<Asset>()));
+}
+
 void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
+    if (in.Peek() == JsonReader::Kind::Object) return ReadInPlace(in, type, reference);
     std::string name(in.ReadText());
     Asset* asset = name.empty() ? nullptr : file_.Find(std::string_view(name).substr(name.starts_with('@')), *type.target);
     type.access->refer(reference, asset);
+}
+
+void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* reference) {
+    const Type* wanted = Type::Find(*type.target);
+    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a place that only refers to one");
+    in.BeginObject();
+    if (!in.NextMember()) in.Fail("an asset without its class");
+    if (const Type* made = FindKind(in.key(), *wanted, wanted->shortName)) {
+        void* object = nullptr;
+        const Strong<Asset> asset = NewAsset(*made, object);
+        type.access->refer(reference, asset.get());
+        ++inPlace_;
+        ReadJson(in, *made, object, this);
+        --inPlace_;
+    } else {
+        type.access->refer(reference, nullptr);
+        in.Skip();
+    }
+    if (in.NextMember()) in.Fail("a second class for one asset");
+}
+
+// The others are named by who lists them.
+bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) {
+    if (inPlace_ == 0 || in.key() != "name" || !type.Is(TypeOf<Asset>())) return false;
+    static_cast<Asset*>(type.Upcast(object, TypeOf<Asset>()))->SetName(std::string(in.ReadText()));
+    return true;
 }
 
 Strong<Asset> ReadDataAsset(AssetFile& file) {
@@ -218,8 +251,8 @@ Strong<Asset> ReadDataAsset(AssetFile& file) {
     if (!in.NextMember()) in.Fail("no class");
     const Type* type = Type::Find(in.key());
     if (!type || !type->make || !type->Is(TypeOf<Asset>())) in.Fail(fmt::format("\"{}\", which is no registered kind of asset", in.key()));
-    void* object = type->make();
-    Strong<Asset> asset(static_cast<Asset*>(type->Upcast(object, TypeOf<Asset>())));
+    void* object = nullptr;
+    Strong<Asset> asset = NewAsset(*type, object);
     asset->SetName(file.name);
     file.announce(asset);
     AssetReferences references(file);

@@ -56,14 +56,19 @@ private:
     Component* filling_ = nullptr;
 };
 
-// For what lies outside of any tree: only assets.
+// For what lies outside of any tree: only assets. One that nobody else needs may stand in its place, {"Game.Shake":
+// {"name": "hard", "strength": 2}}; where its class is unknown, that is logged once and the place stays empty.
 class AssetReferences : public JsonReferences {
 public:
     explicit AssetReferences(AssetFile& file) : file_(file) {}
     void Read(JsonReader& in, const Type& type, void* reference) override;
+    bool ReadOther(JsonReader& in, const Type& type, void* object) override;
 
 private:
+    void ReadInPlace(JsonReader& in, const Type& type, void* reference);
+
     AssetFile& file_;
+    int inPlace_ = 0;
 };
 
 // A data asset: {"Game.SpriteAnimations": {"speed": 3}}.

@@ -1,0 +1,84 @@
+#include "engine/sequencer/AnimationTrack.h"
+
+#include "engine/animation/ClipEvents.h"
+#include "engine/animation/ClipPose.h"
+#include "engine/sequencer/Director.h"
+
+namespace engine {
+namespace {
+
+// Notes which part of its animation a frame shows; the mixer lays the poses over each other.
+struct Motion : ClipBehaviour {
+    Strong<AnimationClip> clip;
+    double last = 0, now = 0;  // seconds of the animation
+    float weight = 0;
+    bool shown = false;  // in this frame
+
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object*) override {
+        last = now = std::max(node.time - frame.step * frame.speed, std::min(node.time, 0.0));
+    }
+    void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
+        // After a jump only what was played since counts.
+        const double begin = node.time - frame.step * frame.speed;
+        last = now >= begin - 1e-6 && now <= node.time ? now : begin;
+        now = node.time;
+        weight = frame.weight;
+        shown = true;
+    }
+    float Moment() const {
+        return clip->loop && clip->length > 0 ? Repeat(float(now), clip->length) : std::clamp(float(now), 0.0f, clip->length);
+    }
+};
+
+class MotionMixer : public ClipBehaviour {
+public:
+    void EachFrame(ClipNode& node, const CutSceneFrame&, Object* bound) override {
+        std::vector<std::shared_ptr<Motion>> shown, ended;
+        for (const ClipNode::Input& input : node.inputs) {
+            auto motion = std::dynamic_pointer_cast<Motion>(input.behaviour);
+            if (motion && std::exchange(motion->shown, false) && motion->clip) (input.weight > 0 ? shown : ended).push_back(motion);
+        }
+        Transform* root = PartOf<Transform>(bound);
+        if (!root || (shown.empty() && ended.empty())) return;
+        if (root_.get() != root) {
+            pose_.emplace().Begin(*root);
+            root_ = root;
+        }
+        pose_->TakeRest();
+        // What ends leaves its last moment behind, unless something else goes on.
+        for (const auto& motion : shown.empty() ? ended : shown) pose_->Add(*motion->clip, motion->Moment(), motion->weight);
+        pose_->Sample();
+        pose_->Write();
+        // Last, since whoever hears of one may end this.
+        shown.insert(shown.end(), ended.begin(), ended.end());
+        for (const auto& motion : shown) SendEvents(*motion);
+    }
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { over_ = true; }
+
+private:
+    bool GoesOn() const { return !over_ && root_ && root_->sceneObject().activeInHierarchy(); }
+    void SendEvents(const Motion& motion) const {
+        if (!motion.clip || motion.clip->length <= 0) return;
+        const double length = motion.clip->length;
+        for (const AnimationEvent& event : EventsBetween(*motion.clip, motion.last / length, motion.now / length))
+            if (GoesOn()) SendEvent(root_->sceneObject(), event, [this] { return GoesOn(); });
+    }
+
+    Ref<Transform> root_;
+    std::optional<ClipPose> pose_;
+    bool over_ = false;
+};
+
+}  // namespace
+
+std::shared_ptr<ClipBehaviour> AnimationTrackClip::CreateBehaviour(CutSceneGraph&) {
+    auto motion = std::make_shared<Motion>();
+    motion->clip = clip;
+    return motion;
+}
+
+std::shared_ptr<ClipBehaviour> AnimationTrack::CreateTrackMixer(CutSceneGraph&, SceneObject&, int) {
+    return std::make_shared<MotionMixer>();
+}
+
+}  // namespace engine

@@ -1,0 +1,73 @@
+#include "engine/sequencer/ControlTrack.h"
+
+#include "engine/core/OrderedMap.h"
+#include "engine/sequencer/CutSceneGraph.h"
+
+namespace engine {
+namespace {
+
+SceneObject* ObjectIn(const Variant& value) {
+    auto* object = std::get_if<Ref<Object>>(&value.value());
+    return object ? PartOf<SceneObject>(object->get()) : nullptr;
+}
+
+struct Shown : ClipBehaviour {
+    Ref<SceneObject> object;
+    std::string parentVariable;
+    bool isInstance = false, hasParentTransform = false;
+
+    void OnEnter(ClipNode& node, const CutSceneFrame&, Object*) override {
+        if (!isInstance || hasParentTransform || parentVariable.empty() || !object) return;
+        CutSceneVariables* variables = node.director->variables();
+        const Variant* value = variables ? variables->FindVariable(parentVariable) : nullptr;
+        if (SceneObject* parent = value ? ObjectIn(*value) : nullptr) object->transform().SetParent(&parent->transform(), Placement::Local);
+    }
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
+        if (isInstance && object) DestroyImmediate(*object);
+    }
+};
+
+// Over all clips, since several may show the same object.
+class Switch : public ClipBehaviour {
+public:
+    void EachFrame(ClipNode& node, const CutSceneFrame&, Object*) override {
+        OrderedMap<Ref<SceneObject>, bool> wanted;
+        for (const ClipNode::Input& input : node.inputs)
+            if (auto* shown = dynamic_cast<Shown*>(input.behaviour.get())) wanted[shown->object] |= input.weight > 0;
+        for (auto& [object, on] : wanted) {
+            if (over_) return;  // by what was switched
+            if (!object) continue;
+            if (!before_.Find(object)) before_[object] = object->activeSelf();
+            object->SetActive(on);
+        }
+    }
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
+        over_ = true;
+        for (auto& [object, on] : before_)
+            if (object) object->SetActive(on);
+    }
+
+private:
+    OrderedMap<Ref<SceneObject>, bool> before_;
+    bool over_ = false;
+};
+
+}  // namespace
+
+std::shared_ptr<ClipBehaviour> ControlClip::CreateBehaviour(CutSceneGraph& graph) {
+    auto shown = std::make_shared<Shown>();
+    CutSceneVariables* variables = sourceGameObjectVariable.empty() ? nullptr : graph.director()->variables();
+    const Variant* value = variables ? variables->FindVariable(sourceGameObjectVariable) : nullptr;
+    SceneObject* source = value ? ObjectIn(*value) : sourceGameObject.Resolve(graph.director());
+    shown->object = source;
+    if (!prefabGameObject) return shown;
+    shown->object = &Instantiate(*prefabGameObject, {.parent = source ? &source->transform() : nullptr, .inactive = true});
+    shown->isInstance = true;
+    shown->hasParentTransform = source;
+    shown->parentVariable = parentVariable;
+    return shown;
+}
+
+std::shared_ptr<ClipBehaviour> ControlTrack::CreateTrackMixer(CutSceneGraph&, SceneObject&, int) { return std::make_shared<Switch>(); }
+
+}  // namespace engine

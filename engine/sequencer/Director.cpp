@@ -1,0 +1,180 @@
+#include "engine/sequencer/Director.h"
+
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/sequencer/AnimationTrack.h"
+#include "engine/sequencer/AudioTrack.h"
+#include "engine/sequencer/ControlTrack.h"
+#include "engine/sequencer/CutSceneGraph.h"
+
+namespace engine {
+
+static std::vector<Ref<Director>>& playingOnes() {
+    static auto* all = new std::vector<Ref<Director>>;
+    return *all;
+}
+
+void Director::Install(World& world) {
+    Register<CutScene>("engine.CutScene");
+    Register<CutSceneTrack>("engine.CutSceneTrack");
+    Register<ClipAsset>("engine.ClipAsset");
+    Register<AnimationTrack>("engine.AnimationTrack");
+    Register<AnimationTrackClip>("engine.AnimationTrackClip");
+    Register<AudioTrack>("engine.AudioTrack");
+    Register<AudioTrackClip>("engine.AudioTrackClip");
+    Register<ControlTrack>("engine.ControlTrack");
+    Register<ControlClip>("engine.ControlClip");
+    Register<Director>("engine.Director").Saved("asset_");
+    playingOnes().clear();
+    world.OnPhase(Phase::Sequencer, "cut-scenes", Advance);
+}
+
+// ---- playing
+
+void Director::SetAsset(Strong<CutScene> asset) {
+    Stop();
+    asset_ = std::move(asset);
+    bound_.clear();
+}
+
+void Director::SetTime(double seconds) {
+    if (std::isfinite(seconds)) time_ = seconds;
+}
+
+void Director::Play() {
+    if (graph_) return Resume();
+    if (!asset_ || leaving_) return;
+    if (!activeAndEnabled()) return LogWarning("a cut-scene can't play: {} is inactive", Describe());
+    auto graph = graph_ = std::make_shared<CutSceneGraph>(*this, asset_);
+    if (!Contains(playingOnes(), Ref<Director>(this))) playingOnes().push_back(this);
+    looped_ = false;
+    graph->Build();
+    if (!graph->over()) graph->CallAll(&ClipBehaviour::OnGraphStart, "OnGraphStart");
+}
+
+void Director::Pause() {
+    if (!isPlaying()) return;
+    paused_ = true;
+    auto graph = graph_;
+    graph->CallAll(&ClipBehaviour::OnGraphStop, "OnGraphStop");
+}
+
+void Director::Resume() {
+    if (!graph_ || !paused_) return;
+    paused_ = false;
+    auto graph = graph_;
+    graph->CallAll(&ClipBehaviour::OnGraphStart, "OnGraphStart");
+}
+
+void Director::Stop() {
+    time_ = 0;
+    const bool paused = std::exchange(paused_, false);
+    if (auto graph = std::exchange(graph_, nullptr)) graph->End(paused);
+}
+
+void Director::OnEnable() {
+    leaving_ = false;
+    if (playOnAwake) Play();
+}
+
+void Director::OnDisable() {
+    leaving_ = true;  // its clips' last calls can't start it again
+    Stop();
+}
+
+// ---- the frame
+
+void Director::Advance() {
+    for (const Ref<Director>& each : std::vector(playingOnes())) {
+        if (!each) continue;
+        try {
+            if (each->clock != DirectorClock::Manual) each->Step(each->clock == DirectorClock::Game ? Time::delta() : Time::unscaledDelta());
+        } catch (const std::exception& e) {
+            LogException(e, each ? each->Describe() : "a cut-scene");
+        }
+    }
+    std::erase_if(playingOnes(), [](const Ref<Director>& each) { return !each || !each->graph_; });
+}
+
+void Director::Step(double seconds) {
+    if (!isPlaying()) return;
+    if (!asset_) return Stop();  // unloaded meanwhile
+    const double step = graph_->evaluated_ ? seconds : 0;
+    time_ += step;
+    Run(step, true);
+}
+
+void Director::Evaluate() {
+    if (graph_) Run(0, false);
+}
+
+void Director::Run(double step, bool played) {
+    if (evaluating_) return;
+    const Ref<Director> self = this;
+    const std::shared_ptr<CutSceneGraph> graph = graph_;
+    const double length = duration(), past = time_ - length;
+    const bool atEnd = past >= 0;
+    if (atEnd) time_ = length;
+    const double now = time_;
+    evaluating_ = true;
+    graph->Evaluate(now, {.step = step, .played = played, .looped = std::exchange(looped_, false)}, atEnd && endMode == DirectorEnd::Hold);
+    if (!self) return;
+    evaluating_ = false;
+    // A clip may have set the time back, or wait at the end.
+    if (graph->over() || !atEnd || !played || paused_ || time_ < length || endMode == DirectorEnd::Hold) return;
+    if (endMode == DirectorEnd::Stop) return Stop();
+    time_ = length > 0 ? std::fmod(past, length) : 0;
+    looped_ = true;
+}
+
+// ---- who plays along
+
+Object* Director::GetBinding(const CutSceneTrack& track) const {
+    if (auto found = bound_.find(track.instanceId()); found != bound_.end()) return found->second.get();
+    if (bindings.empty() || !asset_) return nullptr;
+    size_t before = 0;
+    for (CutSceneTrack* each : asset_->outputs()) {
+        if (each == &track) break;
+        before += each->name() == track.name();
+    }
+    Object* bound = nullptr;
+    for (const TrackBinding& binding : bindings) {
+        if (binding.track != track.name()) continue;
+        bound = binding.object.get();
+        if (before-- == 0) break;
+    }
+    return bound;
+}
+
+void Director::SetBinding(const CutSceneTrack& track, Object* object) { bound_[track.instanceId()] = object; }
+
+Object* Director::GetReferenceValue(const std::string& name) const {
+    auto found = references.find(name);
+    return found == references.end() ? nullptr : found->second.get();
+}
+
+void Director::SetReferenceValue(const std::string& name, Object* object) { references[name] = object; }
+
+static Object* ObjectIn(const Variant& value) {
+    auto* object = std::get_if<Ref<Object>>(&value.value());
+    return object ? object->get() : nullptr;
+}
+
+// The keeper of the variables never forgets a listener, so each track is told to it once.
+void Director::FollowVariable(CutSceneTrack& track) {
+    CutSceneVariables* keeper = track.bindingVariable.empty() ? nullptr : variables();
+    if (!keeper) return;
+    const auto place = std::tuple(Ref<CutSceneVariables>(keeper).identity(), track.instanceId(), track.bindingVariable);
+    if (followed_.insert(place).second) {
+        auto changed = [this, track = Ref<CutSceneTrack>(&track)](const Variant& value) {
+            if (track) SetBinding(*track, ObjectIn(value));
+        };
+        const Delegate<void(const Variant&)>::Token token{uint64_t(instanceId()), uint64_t(track.instanceId())};
+        keeper->WatchVariable(track.bindingVariable, Delegate<void(const Variant&)>(std::move(changed), token, *this));
+    }
+    if (const Variant* value = keeper->FindVariable(track.bindingVariable)) SetBinding(track, ObjectIn(*value));
+}
+
+}  // namespace engine
