@@ -141,6 +141,18 @@ Texture& Puffs() {
     return texture;
 }
 
+// ---- sounds
+
+Strong<AudioClip> Bell(float pitch) {
+    std::vector<float> samples(44100 * 3 / 2);
+    for (size_t i = 0; i < samples.size(); ++i) {
+        float time = float(i) / 44100;
+        float tone = std::sin(time * pitch * 2 * kPi) + 0.5f * std::sin(time * pitch * 2.76f * 2 * kPi) + 0.25f * std::sin(time * pitch * 5.4f * 2 * kPi);
+        samples[i] = 0.3f * tone * std::exp(-3 * time);
+    }
+    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+}
+
 // ---- time
 
 void Everyframe::Update() {

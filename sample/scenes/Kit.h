@@ -5,6 +5,7 @@
 //     Put(Mesh::sphere(), Paint("Scene/Lit", Color::red), {0, 1, 0});
 #pragma once
 
+#include "engine/audio/AudioClip.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
@@ -32,6 +33,8 @@ Texture& SoftDot();  // white, fading to its edge
 Texture& Noise();    // clouds from black to white, without seams
 Texture& Blade();    // a leaf of grass, cut out
 Texture& Puffs();    // four by four pictures of smoke that grows thin
+
+Strong<AudioClip> Bell(float pitch);  // three tones that fade
 
 // Calls a function every frame with the seconds since it was added.
 class Everyframe : public Component {

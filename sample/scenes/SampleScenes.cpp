@@ -20,6 +20,7 @@ void SampleScenes::Install() {
     AddPictureScenes();
     AddSpaceScenes();
     AddInterfaceScenes();
+    AddStageScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

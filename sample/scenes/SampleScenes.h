@@ -32,5 +32,6 @@ void AddEffectScenes();
 void AddPictureScenes();
 void AddSpaceScenes();
 void AddInterfaceScenes();
+void AddStageScenes();
 
 }  // namespace sample

@@ -21,17 +21,6 @@ void Prepare() {
     if (!Type::Find("engine.AudioSource")) AudioMixer::Install(world, AudioMixer::Output::Silence);
 }
 
-// A bell: three tones that fade.
-Strong<AudioClip> Bell(float pitch) {
-    std::vector<float> samples(44100 * 3 / 2);
-    for (size_t i = 0; i < samples.size(); ++i) {
-        float time = float(i) / 44100;
-        float tone = std::sin(time * pitch * 2 * kPi) + 0.5f * std::sin(time * pitch * 2.76f * 2 * kPi) + 0.25f * std::sin(time * pitch * 5.4f * 2 * kPi);
-        samples[i] = 0.3f * tone * std::exp(-3 * time);
-    }
-    return AudioClip::FromSamples(std::move(samples), 1, 44100);
-}
-
 // A hall with a wall and a gap in it, a slope and an upper level.
 struct TestMap {
     std::vector<Vec3> positions;
