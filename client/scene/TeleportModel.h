@@ -27,7 +27,8 @@ public:
     // Once. Without a file there are no ways.
     void InitData();
     // The first that fits; none without any.
-    const std::vector<int>* FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID, int dstAreaID) const;
+    const std::vector<int>* FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID,
+                                              int dstAreaID) const;
 
 private:
     std::optional<Routes> m_pathData;

@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
+#include "tools/packing/fields/ComputedFields.h"
 #include "tools/packing/ConfigSource.h"
 
 namespace packing {
@@ -28,6 +29,7 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
         for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path(); folder = folder.parent_path())
             if (folder.extension() == ".ab") folders.insert(folder);
     for (const fs::path& folder : folders) bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
+    ComputeFields(bundles);
     CompleteConfig(bundles);
     return bundles;
 }

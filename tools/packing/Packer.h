@@ -9,7 +9,8 @@
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
 // The main asset comes first; without a named one it is the one called like the bundle, else a template, atlas or data
-// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON.
+// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON. What
+// an editor would work out and store in templates and scenes is fields/ComputedFields.h's.
 //
 // The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that list.
 #pragma once

@@ -1,0 +1,236 @@
+// What the packer works out, read back by the engine into components that stand in for the game's own.
+#include "tools/packing/fields/ComputedFields.h"
+
+#include "client/common/QuadTree.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/MeshData.h"
+#include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
+#include "engine/math/Curve.h"
+#include "engine/render/RenderKinds.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+struct Receiver : Component {
+    BOOST_DESCRIBE_CLASS(Receiver, (Component), (), (), ())
+};
+
+struct BoneNames {
+    std::string renderName, rootBone;
+    std::vector<std::string> bones;
+    BOOST_DESCRIBE_CLASS(BoneNames, (), (renderName, rootBone, bones), (), ())
+};
+
+struct Attachment : Component {
+    std::vector<Ref<Renderer>> RendererArray;
+    std::vector<Ref<Receiver>> m_StateMachineBehaviourEventReceiver;
+    bool hasActorAnimControl = false;
+    Ref<SkinnedMeshRenderer> _skinedMeshRender;
+    BoneNames m_BoneInfo;
+    BOOST_DESCRIBE_CLASS(Attachment, (Component), (RendererArray, m_StateMachineBehaviourEventReceiver, hasActorAnimControl, _skinedMeshRender, m_BoneInfo), (), ())
+};
+
+struct Point {
+    Ref<Transform> m_Transform;
+    int m_ParentIndex = 0;
+    float m_Damping = 0, m_BoneLength = 0;
+    Vec3 m_Position, m_EndOffset;
+    BOOST_DESCRIBE_CLASS(Point, (), (m_Transform, m_ParentIndex, m_Damping, m_BoneLength, m_Position, m_EndOffset), (), ())
+};
+
+struct SpringBones : Component {
+    std::vector<Point> m_Particles;
+    float m_Damping = 0, m_BoneTotalLength = 0;
+    Vec3 m_LocalGravity;
+    BOOST_DESCRIBE_CLASS(SpringBones, (Component), (m_Particles, m_Damping, m_BoneTotalLength, m_LocalGravity), (), ())
+};
+
+struct SpringPaths : SpringBones {
+    BOOST_DESCRIBE_CLASS(SpringPaths, (SpringBones), (), (), ())
+};
+
+struct CullGroup {
+    std::vector<Ref<Renderer>> renderers;
+    Vec4 packedBounds;
+    BOOST_DESCRIBE_CLASS(CullGroup, (), (renderers, packedBounds), (), ())
+};
+
+struct CulledScenery : Component {
+    std::vector<CullGroup> m_SESceneCullGroup;
+    BOOST_DESCRIBE_CLASS(CulledScenery, (Component), (m_SESceneCullGroup), (), ())
+};
+
+struct RevealedScenery : Component {
+    std::vector<Ref<Renderer>> m_TargetRenderers;
+    Strong<TextAsset> m_QuadTreeData;
+    BOOST_DESCRIBE_CLASS(RevealedScenery, (Component), (m_TargetRenderers, m_QuadTreeData), (), ())
+};
+
+struct ComputedFieldsTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+
+    ComputedFieldsTest() {
+        AddContentKinds();
+        RegisterRenderTypes();
+        AddRenderKinds();
+        Register<Receiver>("StateMachineBehaviourEventReceiver");
+        MeshData cube{.positions = {{-1, -1, -1}, {1, 1, 1}, {1, 0, 0}}, .indices = {0, 1, 2}, .parts = {{0, 3}}, .bounds = {{}, {1, 1, 1}}};
+        WriteAtomically(folder / "source/parts.ab/cube.mesh", cube.Write());
+        Source("parts.ab/Rock.template.json", R"({"components": {"MeshRenderer": {"mesh": "cube"}}})");
+    }
+    ~ComputedFieldsTest() {
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+    }
+    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
+    Template* PackAndLoad(const std::string& name) {
+        Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+        Bundle::Open(folder / "out/parts.ab");
+        return Bundle::Open(folder / "out/model.ab")->Load<Template>(name);
+    }
+};
+
+template <class T>
+std::vector<std::string> NamesOf(const std::vector<Ref<T>>& components) {
+    std::vector<std::string> names;
+    for (const Ref<T>& each : components) names.push_back(each ? each->name() : "none");
+    return names;
+}
+
+TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
+    Register<Attachment>("ActorSystem.AttachmentSkinBehavior");
+    // Two objects of one name, one from another bundle; the hat on top is an attachment of its own.
+    Source("model.ab/Cape.template.json", R"({
+        "components": {"AttachmentSkinBehavior": {}, "ActorAnimControl": {}},
+        "children": [
+            {"name": "Hips", "children": [{"name": "Chest"}]},
+            {"name": "Cloth", "components": {"SkinnedMeshRenderer": {"bones": ["../Hips", "../Hips/Chest"], "rootBone": "../Hips"}}},
+            {"name": "Gem", "active": false, "components": {"MeshRenderer": {}, "StateMachineBehaviourEventReceiver": {}}},
+            {"name": "Gem", "template": "@parts.ab:Rock"},
+            {"name": "Hat", "components": {"AttachmentBehavior": {}, "MeshRenderer": {}}}]})");
+    Template* cape = PackAndLoad("Cape");
+    auto* attachment = cape->root().GetComponent<Attachment>();
+    EXPECT_THAT(NamesOf(attachment->RendererArray), ElementsAre("Cloth", "Gem", "Gem"));
+    EXPECT_NE(attachment->RendererArray[1], attachment->RendererArray[2]);
+    EXPECT_THAT(NamesOf(attachment->m_StateMachineBehaviourEventReceiver), ElementsAre("Gem"));
+    EXPECT_TRUE(attachment->hasActorAnimControl);
+    EXPECT_EQ(attachment->_skinedMeshRender->name(), "Cloth");
+    EXPECT_EQ(attachment->m_BoneInfo.renderName, "Cloth");
+    EXPECT_EQ(attachment->m_BoneInfo.rootBone, "Hips");
+    EXPECT_THAT(attachment->m_BoneInfo.bones, ElementsAre("Hips", "Chest"));
+    world.TakeComplaints();  // of components that aren't there yet
+}
+
+TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
+    Register<SpringBones>("DynamicBone");
+    Source("parts.ab/Tail.template.json", R"({"rotation": [0, 0, 180], "position": [0, 5, 0], "children": [
+        {"name": "Left", "position": [0, 1, 0], "children": [{"name": "Tip", "position": [0, 3, 0]}]}, {"name": "Charm", "position": [1, 0, 0]}]})");
+    Source("model.ab/Fox.template.json", R"({
+        "components": {"DynamicBone": {"m_Root": "Tail", "m_EndLength": 0.5, "m_Damping": 0.5, "m_Gravity": [0, -1, 0], "m_Exclusions": ["Tail/Charm"],
+            "m_DampingDistrib": {"keys": [{"time": 0, "value": 0, "outTangent": 1}, {"time": 1, "value": 1, "inTangent": 1}]}}},
+        "children": [{"template": "@parts.ab:Tail"}]})");
+    auto* bones = PackAndLoad("Fox")->root().GetComponent<SpringBones>();
+    struct Wanted {
+        std::string bone;
+        int parent;
+        float length;
+        Vec3 position, end;
+    };
+    // The tail hangs: it is turned upside down. Behind its tip lies half a bone more.
+    const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},   {"Left", 0, 1, {0, 4, 0}, {}},         {"Tip", 1, 4, {0, 1, 0}, {}},
+                                    {"", 2, 5.5f, {0, -0.5f, 0}, {0, 1.5f, 0}}, {"", 0, 2.5f, {0, 7.5f, 0}, {0, -2.5f, 0}}};
+    ASSERT_EQ(bones->m_Particles.size(), chain.size());
+    for (size_t i = 0; i < chain.size(); ++i) {
+        const Point& point = bones->m_Particles[i];
+        EXPECT_EQ(point.m_Transform ? point.m_Transform->name() : "", chain[i].bone) << i;
+        EXPECT_EQ(point.m_ParentIndex, chain[i].parent) << i;
+        EXPECT_NEAR(point.m_BoneLength, chain[i].length, 1e-4f) << i;
+        EXPECT_NEAR(point.m_Damping, 0.5f * chain[i].length / 5.5f, 1e-4f) << i;
+        EXPECT_EQ(point.m_Position, chain[i].position) << i;
+        EXPECT_EQ(point.m_EndOffset, chain[i].end) << i;
+    }
+    EXPECT_EQ(bones->m_BoneTotalLength, 5.5f);
+    EXPECT_EQ(bones->m_LocalGravity, Vec3(0, 1, 0));
+    EXPECT_EQ(bones->m_Damping, 0.5f);
+}
+
+TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
+    Register<SpringPaths>("DynamicBoneInclusion");
+    Source("model.ab/Hair.template.json", R"({
+        "components": {"DynamicBoneInclusion": {"m_Root": "Head", "m_Inclusions": [{"root": "Head", "path": ["Head/A/B"]}, {"root": "Head/A"}]}},
+        "children": [{"name": "Head", "children": [{"name": "A", "position": [0, 1, 0], "children": [{"name": "B", "position": [0, 1, 0]}]}]}]})");
+    auto* bones = PackAndLoad("Hair")->root().GetComponent<SpringPaths>();
+    std::vector<std::pair<std::string, int>> chain;
+    for (const Point& point : bones->m_Particles) chain.emplace_back(point.m_Transform->name(), point.m_ParentIndex);
+    EXPECT_THAT(chain, ElementsAre(std::pair("Head", -1), std::pair("B", 0), std::pair("A", -1), std::pair("B", 2)));
+}
+
+TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
+    Register<CulledScenery>("SESceneCullGroupManager");
+    std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
+    for (int i = 0; i < 9; ++i) rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i, i % 2 ? 2 : -2);
+    Source("model.ab/Map.template.json", fmt::format(R"({{"components": {{"SESceneCullGroupManager": {{"target": "All", "cullRenderer": true, "ignore": ["All/Kept"]}}}},
+        "children": [{{"name": "All", "children": [{} {{"template": "@parts.ab:Rock", "name": "Far", "position": [300, 0, 0]}},
+            {{"template": "@parts.ab:Rock", "name": "Kept"}}, {{"template": "@parts.ab:Rock", "name": "Off", "active": false}}]}}]}})", rocks));
+    auto* scenery = PackAndLoad("Map")->root().GetComponent<CulledScenery>();
+    std::map<std::string, Vec4> places;
+    for (const CullGroup& group : scenery->m_SESceneCullGroup)
+        for (const std::string& name : NamesOf(group.renderers)) EXPECT_TRUE(places.emplace(name, group.packedBounds).second) << name;
+    EXPECT_EQ(places.size(), 10u);
+    EXPECT_FALSE(places.contains("Kept") || places.contains("Off"));
+    EXPECT_EQ(places["Near0"].x, places["Near2"].x);
+    EXPECT_LT(places["Near0"].x, places["Near1"].x);
+    EXPECT_LE(std::fabs(places["Far"].x - 300), places["Far"].w);
+}
+
+TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
+    using namespace client::Hearthkit::Quadtree;
+    struct Item {
+        int number;
+        Rect place;
+        Rect Rectangle() const { return place; }
+        int id() const { return number; }
+    };
+    struct Builder : IQuadTreeLoadFromFileBuilder<Item> {
+        std::deque<Item> items;
+        std::unique_ptr<QuadTreeNode<Item>> CreateQuadTreeNode() override { return std::make_unique<QuadTreeNode<Item>>(); }
+        Item* CreateHasRect(int id, float x, float y, float size) override { return &items.emplace_back(id, Rect{x, y, size, size}); }
+    };
+    Register<RevealedScenery>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
+    Source("model.ab/Map.template.json", R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 64]}}, "children": [
+        {"name": "Trees", "children": [{"template": "@parts.ab:Rock", "name": "Oak", "position": [10, 3, 20], "scale": [2, 1, 1]}]},
+        {"name": "Rocks", "children": [{"template": "@parts.ab:Rock", "name": "Rock", "position": [50, 0, 50]}, {"template": "@parts.ab:Rock", "position": [70, 0, 0]}]}]})");
+    auto* scenery = PackAndLoad("Map")->root().GetComponent<RevealedScenery>();
+    EXPECT_THAT(NamesOf(scenery->m_TargetRenderers), ElementsAre("Oak", "Rock", "Rock"));
+    BinaryReader in(scenery->m_QuadTreeData->bytes());
+    for (float wanted : {0.0f, 0.0f, 64.0f}) EXPECT_EQ(in.Read<float>(), wanted);
+    Builder builder;
+    QuadTreeNode<Item> root;
+    root.ReadFromFile(in, builder);
+    EXPECT_TRUE(in.AtEnd());
+    std::vector<Item*> found;
+    root.Query({8, 18, 4, 4}, found);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0]->number, 0);
+    EXPECT_EQ(found[0]->place.x, 8);
+    EXPECT_EQ(found[0]->place.width, 4);
+    EXPECT_EQ(root.Count(), 2);  // the last lies outside
+}
+
+TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {
+    const std::string text = R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
+    std::vector<BundleSource> bundles{{.name = "model.ab", .assets = {{"Plain", "template", "Plain.template.json", ToBytes(text), {}}}}};
+    ComputeFields(bundles);
+    EXPECT_EQ(AsText(bundles[0].assets[0].bytes), text);
+}
+
+}  // namespace
+}  // namespace packing

@@ -1,0 +1,62 @@
+#include "tools/packing/fields/ComputedFields.h"
+
+#include "client/app/ClientTypes.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+constexpr struct {
+    const char* component;
+    void (*compute)(SourceTree&, SourceObject&, SourceComponent&);
+} passes[] = {
+    {"AttachmentBehavior", ComputeAttachment},
+    {"AttachmentSkinBehavior", ComputeSkin},
+    {"DynamicBone", ComputeSpringBones},
+    {"DynamicBoneInclusion", ComputeSpringPaths},
+    {"SESceneCullGroupManager", ComputeCullGroups},
+    {"QuadTreeOnceBuilder", ComputeRevealTree},
+    {"QuadTreeOnceBuilderBehaviour", ComputeRevealTree},
+};
+
+bool Concerns(const PackedAsset& asset) {
+    if (asset.kind != "template" && asset.kind != "scene") return false;
+    return std::any_of(std::begin(passes), std::end(passes), [&](auto& pass) { return AsText(asset.bytes).find(pass.component) != std::string_view::npos; });
+}
+
+}  // namespace
+
+void ComputeFields(std::vector<BundleSource>& bundles) {
+    RegisterRenderTypes();
+    RegisterInterfaceTypes();
+    client::RegisterClientTypes();
+    ContentIndex index(bundles);
+    // Written back at the end: everything is worked out from what the authors wrote.
+    struct Result {
+        BundleSource& bundle;
+        PackedAsset& asset;
+        Bytes bytes;
+        std::vector<PackedAsset> extraAssets;
+    };
+    std::vector<Result> results;
+    for (BundleSource& bundle : bundles) {
+        for (PackedAsset& asset : bundle.assets) {
+            if (!Concerns(asset)) continue;
+            SourceTree tree(index, bundle, asset);
+            tree.ForEach([&](SourceObject& object) {
+                for (SourceComponent& component : object.components)
+                    for (auto& pass : passes)
+                        if (component.isWritable() && component.IsNamed(pass.component)) pass.compute(tree, object, component);
+            });
+            if (tree.changed()) results.push_back({bundle, asset, tree.Write(), std::move(tree.extraAssets)});
+        }
+    }
+    for (Result& result : results) result.asset.bytes = std::move(result.bytes);
+    for (Result& result : results) std::move(result.extraAssets.begin(), result.extraAssets.end(), std::back_inserter(result.bundle.assets));
+}
+
+}  // namespace packing

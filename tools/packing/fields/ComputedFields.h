@@ -1,0 +1,32 @@
+// What an editor works out when an author saves a template or scene, and the client only reads:
+//
+//     AttachmentBehavior            its renderers, receivers of animation events, whether it moves by itself; bones of a skin
+//     DynamicBone                   the chain of points that swings
+//     SESceneCullGroupManager       decoration in groups that are switched off together
+//     QuadTreeOnceBuilder           where the scenery lies that appears around the player
+//
+// Members that the author wrote stay. A class here may come long before its component does: only names count.
+#pragma once
+
+#include "engine/json/Json.h"
+#include "tools/packing/fields/SourceTree.h"
+
+namespace packing {
+
+void ComputeFields(std::vector<BundleSource>& bundles);
+
+// One for each kind. `component` lies on `object` and may be changed.
+void ComputeAttachment(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeSkin(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& component);
+
+// A record as JSON, as the client reads it.
+template <class T>
+boost::json::value ToValue(const T& record) {
+    return engine::ParseJson(engine::WriteJson(record));
+}
+
+}  // namespace packing

@@ -1,0 +1,34 @@
+// The assets of all bundles, found as the client finds them: "stone" in the same bundle, "ui/common.ab:stone" in another,
+// each with or without a leading "@".
+#pragma once
+
+#include <boost/json/value.hpp>
+
+#include "engine/math/Shapes.h"
+#include "tools/packing/BundleFolder.h"
+
+namespace packing {
+
+class ContentIndex {
+public:
+    struct Found {
+        const BundleSource* bundle = nullptr;
+        const PackedAsset* asset = nullptr;
+        explicit operator bool() const { return asset; }
+        bool operator==(const Found&) const = default;
+    };
+
+    explicit ContentIndex(const std::vector<BundleSource>& bundles);
+    Found Find(const BundleSource& from, std::string_view reference, std::string_view kind) const;
+    // A template, scene or data asset as it was written. Read once.
+    const boost::json::value& Document(const PackedAsset& asset);
+    const engine::Bounds& BoundsOf(const PackedAsset& mesh);
+
+private:
+    std::unordered_map<std::string, Found> assets_;  // by bundle, kind and lower-case name
+    std::unordered_map<std::string_view, const BundleSource*> bundles_;
+    std::unordered_map<const PackedAsset*, boost::json::value> documents_;
+    std::unordered_map<const PackedAsset*, engine::Bounds> bounds_;
+};
+
+}  // namespace packing
