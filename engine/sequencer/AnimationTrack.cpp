@@ -26,7 +26,8 @@ struct Motion : ClipBehaviour {
         shown = true;
     }
     float Moment() const {
-        return clip->loop && clip->length > 0 ? Repeat(float(now), clip->length) : std::clamp(float(now), 0.0f, clip->length);
+        return clip->loop && clip->length > 0 ? Repeat(float(now), clip->length)
+                                              : std::clamp(float(now), 0.0f, clip->length);
     }
 };
 
@@ -36,7 +37,8 @@ public:
         std::vector<std::shared_ptr<Motion>> shown, ended;
         for (const ClipNode::Input& input : node.inputs) {
             auto motion = std::dynamic_pointer_cast<Motion>(input.behaviour);
-            if (motion && std::exchange(motion->shown, false) && motion->clip) (input.weight > 0 ? shown : ended).push_back(motion);
+            if (motion && std::exchange(motion->shown, false) && motion->clip)
+                (input.weight > 0 ? shown : ended).push_back(motion);
         }
         Transform* root = PartOf<Transform>(bound);
         if (!root || (shown.empty() && ended.empty())) return;
@@ -46,7 +48,8 @@ public:
         }
         pose_->TakeRest();
         // What ends leaves its last moment behind, unless something else goes on.
-        for (const auto& motion : shown.empty() ? ended : shown) pose_->Add(*motion->clip, motion->Moment(), motion->weight);
+        for (const auto& motion : shown.empty() ? ended : shown)
+            pose_->Add(*motion->clip, motion->Moment(), motion->weight);
         pose_->Sample();
         pose_->Write();
         // Last, since whoever hears of one may end this.

@@ -1,6 +1,6 @@
-// Moves the bound object by animation clips: its transform and those below, their fields, what is active. Clips blend by
-// their weights, on top of what an animator did in the same frame; between clips everything stays where it is. The events
-// of the animation go to the components of the bound object.
+// Moves the bound object by animation clips: its transform and those below, their fields, what is active. Clips blend
+// by their weights, on top of what an animator did in the same frame; between clips everything stays where it is. The
+// events of the animation go to the components of the bound object.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"

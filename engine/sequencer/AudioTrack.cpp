@@ -39,7 +39,8 @@ public:
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
         constexpr double jump = 0.05;
         expected_ += frame.step * frame.speed;
-        if (voice_ && !node.held && std::fabs(node.time - expected_) > jump) voice_->SetTime(float(expected_ = node.time));
+        if (voice_ && !node.held && std::fabs(node.time - expected_) > jump)
+            voice_->SetTime(float(expected_ = node.time));
         if (voice_) Tune(frame);
     }
     void OnGraphStop(ClipNode&, const CutSceneFrame&, Object*) override {
@@ -77,7 +78,8 @@ std::shared_ptr<ClipBehaviour> AudioTrackClip::CreateBehaviour(CutSceneGraph&) {
 }
 
 std::shared_ptr<ClipBehaviour> AudioTrack::CreateTrackMixer(CutSceneGraph& graph, SceneObject&, int) {
-    if (auto* source = PartOf<AudioSource>(graph.director()->GetBinding(*this))) source->volume = TimelineExtensions::audioSoundVolume;
+    if (auto* source = PartOf<AudioSource>(graph.director()->GetBinding(*this)))
+        source->volume = TimelineExtensions::audioSoundVolume;
     return nullptr;
 }
 

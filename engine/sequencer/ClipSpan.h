@@ -21,7 +21,7 @@ public:
 
 private:
     double start_ = 0, end_ = 0;
-    double from_ = 0, to_ = 0;  // with what is held before and after
+    double from_ = 0, to_ = 0;    // with what is held before and after
     double rise_ = 0, fall_ = 0;  // seconds
 };
 

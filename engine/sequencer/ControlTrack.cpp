@@ -20,7 +20,8 @@ struct Shown : ClipBehaviour {
         if (!isInstance || hasParentTransform || parentVariable.empty() || !object) return;
         CutSceneVariables* variables = node.director->variables();
         const Variant* value = variables ? variables->FindVariable(parentVariable) : nullptr;
-        if (SceneObject* parent = value ? ObjectIn(*value) : nullptr) object->transform().SetParent(&parent->transform(), Placement::Local);
+        if (SceneObject* parent = value ? ObjectIn(*value) : nullptr)
+            object->transform().SetParent(&parent->transform(), Placement::Local);
     }
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
         if (isInstance && object) DestroyImmediate(*object);
@@ -61,13 +62,16 @@ std::shared_ptr<ClipBehaviour> ControlClip::CreateBehaviour(CutSceneGraph& graph
     SceneObject* source = value ? ObjectIn(*value) : sourceGameObject.Resolve(graph.director());
     shown->object = source;
     if (!prefabGameObject) return shown;
-    shown->object = &Instantiate(*prefabGameObject, {.parent = source ? &source->transform() : nullptr, .inactive = true});
+    shown->object =
+        &Instantiate(*prefabGameObject, {.parent = source ? &source->transform() : nullptr, .inactive = true});
     shown->isInstance = true;
     shown->hasParentTransform = source;
     shown->parentVariable = parentVariable;
     return shown;
 }
 
-std::shared_ptr<ClipBehaviour> ControlTrack::CreateTrackMixer(CutSceneGraph&, SceneObject&, int) { return std::make_shared<Switch>(); }
+std::shared_ptr<ClipBehaviour> ControlTrack::CreateTrackMixer(CutSceneGraph&, SceneObject&, int) {
+    return std::make_shared<Switch>();
+}
 
 }  // namespace engine

@@ -13,11 +13,14 @@ public:
     ExposedReference<SceneObject> sourceGameObject;
     Strong<Template> prefabGameObject;  // an instance of it is shown instead, below the source
     std::string parentVariable;         // or below this, when there is no source
-    bool updateParticle = true, updateDirector = true;  // kept for later: effects and other cut-scenes run by themselves
+    bool updateParticle = true,
+         updateDirector = true;  // kept for later: effects and other cut-scenes run by themselves
 
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
     BOOST_DESCRIBE_CLASS(ControlClip, (ClipAsset),
-                         (sourceGameObjectVariable, sourceGameObject, prefabGameObject, parentVariable, updateParticle, updateDirector), (), ())
+                         (sourceGameObjectVariable, sourceGameObject, prefabGameObject, parentVariable, updateParticle,
+                          updateDirector),
+                         (), ())
 };
 
 class ControlTrack : public CutSceneTrack {

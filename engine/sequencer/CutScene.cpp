@@ -1,18 +1,28 @@
 #include "engine/sequencer/CutScene.h"
 
+#include "engine/core/Lists.h"
+
 namespace engine {
 
-static void Collect(const std::vector<Strong<CutSceneTrack>>& tracks, std::vector<CutSceneTrack*>& all) {
+// Each once: tracks of other files may lead back to themselves.
+static void Collect(const std::vector<Strong<CutSceneTrack>>& tracks, bool playedOnly,
+                    std::vector<CutSceneTrack*>& all) {
     for (const Strong<CutSceneTrack>& track : tracks) {
-        if (!track) continue;
+        if (!track || (playedOnly && track->muted) || Contains(all, track.get())) continue;
         all.push_back(track.get());
-        Collect(track->tracks, all);
+        if (!playedOnly || track->playsSubTracks()) Collect(track->tracks, playedOnly, all);
     }
 }
 
 std::vector<CutSceneTrack*> CutScene::outputs() const {
     std::vector<CutSceneTrack*> all;
-    Collect(tracks, all);
+    Collect(tracks, false, all);
+    return all;
+}
+
+std::vector<CutSceneTrack*> CutScene::played() const {
+    std::vector<CutSceneTrack*> all;
+    Collect(tracks, true, all);
     return all;
 }
 

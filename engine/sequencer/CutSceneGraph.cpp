@@ -5,22 +5,16 @@
 
 namespace engine {
 
-CutSceneGraph::CutSceneGraph(Director& director, Strong<CutScene> asset) : director_(&director), asset_(std::move(asset)) {}
+CutSceneGraph::CutSceneGraph(Director& director, Strong<CutScene> asset)
+    : director_(&director), asset_(std::move(asset)) {}
 
 // ---- building
 
 void CutSceneGraph::Build() {
-    Build(asset_->tracks);
-}
-
-void CutSceneGraph::Build(const std::vector<Strong<CutSceneTrack>>& list) {
-    const std::vector<Strong<CutSceneTrack>> tracks = list;  // what is called may change it
-    for (const Strong<CutSceneTrack>& track : tracks) {
-        if (over_) return;
-        if (!track || track->muted) continue;
-        Build(*track);
-        if (!over_ && track && track->playsSubTracks()) Build(track->tracks);
-    }
+    std::vector<Strong<CutSceneTrack>> tracks;  // what is called may drop them
+    for (CutSceneTrack* track : asset_->played()) tracks.emplace_back(track);
+    for (const Strong<CutSceneTrack>& track : tracks)
+        if (!over_ && track) Build(*track);
 }
 
 // Without those whose kind was unknown when they were read.
@@ -78,7 +72,8 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
         Object* bound = part.track && director_ ? director_->GetBinding(*part.track) : nullptr;
         (behaviour.get()->*hook)(part.node, part.frame, bound);
     } catch (const std::exception& e) {
-        LogException(e, fmt::format("{} of clip \"{}\" on track \"{}\"", what, part.clip.displayName, part.track.held()->name()));
+        LogException(e, fmt::format("{} of clip \"{}\" on track \"{}\"", what, part.clip.displayName,
+                                    part.track.held()->name()));
     }
     return !over_;
 }
@@ -102,7 +97,8 @@ void CutSceneGraph::Evaluate(double time, CutSceneFrame frame, bool atEnd) {
         for (Part& clip : track.clips) Place(clip, time, frame, atEnd);
     for (TrackPlay& track : tracks_)
         for (Part& clip : track.clips)
-            if (clip.now.inside && !std::exchange(clip.inside, true) && !Call(clip, &ClipBehaviour::OnEnter, "OnEnter")) return;
+            if (clip.now.inside && !std::exchange(clip.inside, true) && !Call(clip, &ClipBehaviour::OnEnter, "OnEnter"))
+                return;
     for (TrackPlay& track : tracks_) {
         for (size_t i = 0; i < track.clips.size(); ++i) {
             Part& clip = track.clips[i];
@@ -123,7 +119,8 @@ void CutSceneGraph::Place(Part& clip, double time, const CutSceneFrame& frame, b
     clip.now = clip.span.At(time, atEnd);
     clip.node.done = time >= clip.span.end();
     clip.node.held = clip.now.held;
-    clip.node.time = clip.clip.ToLocalTime(std::clamp(time, clip.clip.start, std::max(clip.clip.start, clip.clip.end())));
+    clip.node.time =
+        clip.clip.ToLocalTime(std::clamp(time, clip.clip.start, std::max(clip.clip.start, clip.clip.end())));
     clip.frame = frame;
     clip.frame.speed = float(clip.clip.speed);
     clip.frame.weight = clip.now.inside ? clip.now.weight : clip.node.done ? clip.span.WeightAt(clip.span.end()) : 0;

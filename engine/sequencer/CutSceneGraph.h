@@ -1,7 +1,8 @@
 // One play of a cut-scene: the behaviours made for it, called in their order until it ends. The director makes one for
 // every play; tracks and clips meet it while they build.
 //
-// A frame: who comes in hears of it; then, track by track, each clip before the frame and in it, and the mixer over them.
+// A frame: who comes in hears of it; then, track by track, each clip before the frame and in it, and the mixer over
+// them.
 #pragma once
 
 #include "engine/sequencer/ClipSpan.h"
@@ -38,7 +39,6 @@ private:
     };
 
     void Build();
-    void Build(const std::vector<Strong<CutSceneTrack>>& tracks);
     void Build(CutSceneTrack& track);
     // Each of these returns as soon as a call ended the play.
     void CallAll(Hook hook, const char* what);

@@ -90,7 +90,8 @@ void Director::Advance() {
     for (const Ref<Director>& each : std::vector(playingOnes())) {
         if (!each) continue;
         try {
-            if (each->clock != DirectorClock::Manual) each->Step(each->clock == DirectorClock::Game ? Time::delta() : Time::unscaledDelta());
+            if (each->clock != DirectorClock::Manual)
+                each->Step(each->clock == DirectorClock::Game ? Time::delta() : Time::unscaledDelta());
         } catch (const std::exception& e) {
             LogException(e, each ? each->Describe() : "a cut-scene");
         }
@@ -119,7 +120,8 @@ void Director::Run(double step, bool played) {
     if (atEnd) time_ = length;
     const double now = time_;
     evaluating_ = true;
-    graph->Evaluate(now, {.step = step, .played = played, .looped = std::exchange(looped_, false)}, atEnd && endMode == DirectorEnd::Hold);
+    graph->Evaluate(now, {.step = step, .played = played, .looped = std::exchange(looped_, false)},
+                    atEnd && endMode == DirectorEnd::Hold);
     if (!self) return;
     evaluating_ = false;
     // A clip may have set the time back, or wait at the end.
@@ -148,14 +150,18 @@ Object* Director::GetBinding(const CutSceneTrack& track) const {
     return bound;
 }
 
-void Director::SetBinding(const CutSceneTrack& track, Object* object) { bound_[track.instanceId()] = object; }
+void Director::SetBinding(const CutSceneTrack& track, Object* object) {
+    bound_[track.instanceId()] = object;
+}
 
 Object* Director::GetReferenceValue(const std::string& name) const {
     auto found = references.find(name);
     return found == references.end() ? nullptr : found->second.get();
 }
 
-void Director::SetReferenceValue(const std::string& name, Object* object) { references[name] = object; }
+void Director::SetReferenceValue(const std::string& name, Object* object) {
+    references[name] = object;
+}
 
 static Object* ObjectIn(const Variant& value) {
     auto* object = std::get_if<Ref<Object>>(&value.value());

@@ -36,8 +36,8 @@ protected:
 
 class Director : public Component {
 public:
-    // What scenes and templates bind. Of several tracks with one name the first entry serves the first and so on, the last
-    // one also those that are left.
+    // What scenes and templates bind. Of several tracks with one name the first entry serves the first and so on, the
+    // last one also those that are left.
     struct TrackBinding {
         std::string track;
         Ref<Object> object;
@@ -79,8 +79,10 @@ public:
     // The classes, and the director's place in the frame.
     static void Install(World& world);
 
-    BOOST_DESCRIBE_CLASS(Director, (Component), (bindings, references, playOnAwake, endMode, clock, SetTime, Play, Pause, Resume, Stop, Evaluate), (),
-                         (asset_))
+    BOOST_DESCRIBE_CLASS(Director, (Component),
+                         (bindings, references, playOnAwake, endMode, clock, SetTime, Play, Pause, Resume, Stop,
+                          Evaluate),
+                         (), (asset_))
 
 private:
     friend class CutSceneGraph;
@@ -93,7 +95,7 @@ private:
     std::shared_ptr<CutSceneGraph> graph_;  // while it plays or pauses
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false;
-    std::unordered_map<int, Ref<Object>> bound_;  // by track
+    std::unordered_map<int, Ref<Object>> bound_;                 // by track
     std::set<std::tuple<uint64_t, int, std::string>> followed_;  // keeper, track, variable
 };
 
@@ -102,7 +104,9 @@ template <class T>
 struct ExposedReference {
     std::string name;
 
-    T* Resolve(const Director* director) const { return director && !name.empty() ? PartOf<T>(director->GetReferenceValue(name)) : nullptr; }
+    T* Resolve(const Director* director) const {
+        return director && !name.empty() ? PartOf<T>(director->GetReferenceValue(name)) : nullptr;
+    }
     BOOST_DESCRIBE_CLASS(ExposedReference, (), (name), (), ())
 };
 

@@ -6,7 +6,8 @@
 namespace sample {
 
 void StockShaders() {
-    static const auto* shaders = new std::vector<Strong<Shader>>(Shader::LoadFolder("sample/content/preload/shaderloader_pak.ab"));
+    static const auto* shaders =
+        new std::vector<Strong<Shader>>(Shader::LoadFolder("sample/content/preload/shaderloader_pak.ab"));
     (void)shaders;
 }
 
@@ -147,7 +148,8 @@ Strong<AudioClip> Bell(float pitch) {
     std::vector<float> samples(44100 * 3 / 2);
     for (size_t i = 0; i < samples.size(); ++i) {
         float time = float(i) / 44100;
-        float tone = std::sin(time * pitch * 2 * kPi) + 0.5f * std::sin(time * pitch * 2.76f * 2 * kPi) + 0.25f * std::sin(time * pitch * 5.4f * 2 * kPi);
+        float tone = std::sin(time * pitch * 2 * kPi) + 0.5f * std::sin(time * pitch * 2.76f * 2 * kPi) +
+                     0.25f * std::sin(time * pitch * 5.4f * 2 * kPi);
         samples[i] = 0.3f * tone * std::exp(-3 * time);
     }
     return AudioClip::FromSamples(std::move(samples), 1, 44100);

@@ -15,7 +15,8 @@ class Footprints : public Component {
 public:
     void Step(float side) {
         prints_.push_back(&Put(Mesh::sphere(), Paint("Scene/Lit", {0.3f, 0.24f, 0.16f, 1}),
-                               transform().TransformPoint({side * 0.12f, 0, 0.1f}), {0.16f, 0.03f, 0.28f}, transform().eulerAngles())
+                               transform().TransformPoint({side * 0.12f, 0, 0.1f}), {0.16f, 0.03f, 0.28f},
+                               transform().eulerAngles())
                                .sceneObject());
     }
     void Sweep() {
@@ -51,7 +52,8 @@ Strong<AnimationClip> RecordWalk(const Figure& figure, const Vec3& from, const V
     for (int bone = 0; bone < Figure::Bones; ++bone) figure.bone(Figure::Bone(bone)).SetLocalRotation({});  // standing
     clip->events.push_back({0, "Sweep", {}, {}});
     float side = 1;
-    for (float time = firstFootfall; time < walkSeconds; time += nextFootfall, side = -side) clip->events.push_back({time, "Step", side, {}});
+    for (float time = firstFootfall; time < walkSeconds; time += nextFootfall, side = -side)
+        clip->events.push_back({time, "Step", side, {}});
     return clip;
 }
 
@@ -61,7 +63,10 @@ Strong<AnimationClip> Wave(const Vec3& place) {
     clip->loop = true;
     clip->bones = {{"", {{0}, {place}}, {{0}, {Quat::Euler(0, 170, 0)}}, {}},
                    {"Hips/Chest/RightArm", {}, {{0}, {Quat::Euler(0, 0, 150)}}, {}},
-                   {"Hips/Chest/RightArm/RightHand", {}, {{0, 0.4f, 0.8f}, {Quat::Euler(0, 0, -20), Quat::Euler(0, 0, 40), Quat::Euler(0, 0, -20)}}, {}}};
+                   {"Hips/Chest/RightArm/RightHand",
+                    {},
+                    {{0, 0.4f, 0.8f}, {Quat::Euler(0, 0, -20), Quat::Euler(0, 0, 40), Quat::Euler(0, 0, -20)}},
+                    {}}};
     return clip;
 }
 
@@ -85,7 +90,8 @@ Strong<AnimationClip> Approach(const Camera& eye) {
 SceneObject& Gate() {
     SceneObject& gate = SceneObject::Create("Gate");
     gate.transform().SetPosition(gatePlace);
-    auto add = [&](const char* name, Mesh& mesh, const Color& color, const Vec3& place, const Vec3& size) -> SceneObject& {
+    auto add = [&](const char* name, Mesh& mesh, const Color& color, const Vec3& place,
+                   const Vec3& size) -> SceneObject& {
         SceneObject& part = Put(mesh, Paint("Scene/Lit", color), {}, size).sceneObject();
         part.SetName(name);
         part.transform().SetParent(&gate.transform(), Placement::Local);
@@ -115,7 +121,8 @@ SceneObject& Garland() {
 }
 
 template <class Track, class Clip>
-Track& AddTrack(CutScene& scene, const char* name, std::vector<CutSceneClip> clips, const std::function<void(Clip&, size_t)>& fill) {
+Track& AddTrack(CutScene& scene, const char* name, std::vector<CutSceneClip> clips,
+                const std::function<void(Clip&, size_t)>& fill) {
     Strong<Track> track = MakeAsset<Track>();
     track->SetName(name);
     for (size_t i = 0; i < clips.size(); ++i) {
@@ -144,14 +151,19 @@ void Arrival() {
     scene->duration = 8;
     Director& director = SceneObject::Create("Stage").AddComponent<Director>();
     director.endMode = DirectorEnd::Loop;
-    auto animate = [&](const char* name, SceneObject& who, std::vector<CutSceneClip> clips, const std::vector<Strong<AnimationClip>>& played) {
-        director.SetBinding(AddTrack<AnimationTrack, AnimationTrackClip>(*scene, name, std::move(clips), [&](auto& clip, size_t i) { clip.clip = played[i]; }), &who);
+    auto animate = [&](const char* name, SceneObject& who, std::vector<CutSceneClip> clips,
+                       const std::vector<Strong<AnimationClip>>& played) {
+        director.SetBinding(AddTrack<AnimationTrack, AnimationTrackClip>(
+                                *scene, name, std::move(clips), [&](auto& clip, size_t i) { clip.clip = played[i]; }),
+                            &who);
     };
     director.SetAsset(scene);
     animate("Hero", *hero.object, {{.start = 0, .duration = walkSeconds}, {.start = 4, .duration = 4}}, acts);
     animate("Gate", gate, {{.start = 2, .duration = 1.5, .holdBefore = true, .holdAfter = true}}, {Open()});
-    animate("Eye", eye.sceneObject(), {{.start = 4, .duration = 3, .holdBefore = true, .holdAfter = true}}, {Approach(eye)});
-    AddTrack<AudioTrack, AudioTrackClip>(*scene, "Bells", {{.start = 3.4, .duration = 1.5}, {.start = 3.8, .duration = 1.5}},
+    animate("Eye", eye.sceneObject(), {{.start = 4, .duration = 3, .holdBefore = true, .holdAfter = true}},
+            {Approach(eye)});
+    AddTrack<AudioTrack, AudioTrackClip>(*scene, "Bells",
+                                         {{.start = 3.4, .duration = 1.5}, {.start = 3.8, .duration = 1.5}},
                                          [](AudioTrackClip& clip, size_t i) { clip.clip = Bell(i == 0 ? 440 : 660); });
     AddTrack<ControlTrack, ControlClip>(*scene, "Feast", {{.start = 5, .duration = 3}},
                                         [](ControlClip& clip, size_t) { clip.sourceGameObject.name = "garland"; });
@@ -162,7 +174,8 @@ void Arrival() {
 }  // namespace
 
 void AddStageScenes() {
-    SampleScenes::Add("cutscene", "A cut-scene with all its tracks: a hero arrives, the gate opens, bells ring", Arrival);
+    SampleScenes::Add("cutscene", "A cut-scene with all its tracks: a hero arrives, the gate opens, bells ring",
+                      Arrival);
 }
 
 }  // namespace sample

@@ -30,7 +30,8 @@ struct Teller : ClipBehaviour {
     }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
         if (weights)
-            Note(fmt::format("{} {:.2f} at {:.2f}{}{}", who, frame.weight, node.time, node.held ? " held" : "", node.done ? " done" : ""),
+            Note(fmt::format("{} {:.2f} at {:.2f}{}{}", who, frame.weight, node.time, node.held ? " held" : "",
+                             node.done ? " done" : ""),
                  node.director.get());
         else
             Tell("frame", node);
@@ -61,7 +62,8 @@ struct DirectorTest : testing::Test {
         calls.clear();
         inside = nullptr;
         Director::Install(world);
-        director = &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
+        director =
+            &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
         director->SetAsset(scene);
     }
     CutSceneTrack& Add(Strong<CutSceneTrack> track, const std::string& name = "track") {
@@ -69,11 +71,13 @@ struct DirectorTest : testing::Test {
         scene->tracks.push_back(track);
         return *track;
     }
-    static CutSceneClip& Add(CutSceneTrack& track, const std::string& who, double start, double duration, bool weights = false) {
+    static CutSceneClip& Add(CutSceneTrack& track, const std::string& who, double start, double duration,
+                             bool weights = false) {
         Strong<TellerClip> clip = MakeAsset<TellerClip>();
         clip->template_.who = who;
         clip->template_.weights = weights;
-        return track.clips.emplace_back(CutSceneClip{.displayName = who, .start = start, .duration = duration, .asset = clip});
+        return track.clips.emplace_back(
+            CutSceneClip{.displayName = who, .start = start, .duration = duration, .asset = clip});
     }
     std::vector<std::string> Take() { return std::exchange(calls, {}); }
     std::vector<std::string> Frame(float seconds) {
@@ -89,16 +93,19 @@ TEST_F(DirectorTest, CallsComeInTheirOrder) {
     Add(track, "blink", 1.2, 0.1);
     scene->duration = 2;
     director->Play();
-    EXPECT_THAT(Take(), ElementsAre("mixer of 3 made", "a made", "b made", "blink made", "mixer of 3 start", "a start", "b start", "blink start"));
+    EXPECT_THAT(Take(), ElementsAre("mixer of 3 made", "a made", "b made", "blink made", "mixer of 3 start", "a start",
+                                    "b start", "blink start"));
     EXPECT_THAT(Frame(0.5f), ElementsAre("a enter", "a before", "a frame", "mixer of 3 before", "mixer of 3 frame"));
     EXPECT_EQ(director->time(), 0) << "the first frame only begins";
-    EXPECT_THAT(Frame(1), ElementsAre("b enter", "a frame", "a leave", "b before", "b frame", "mixer of 3 before", "mixer of 3 frame"));
+    EXPECT_THAT(Frame(1), ElementsAre("b enter", "a frame", "a leave", "b before", "b frame", "mixer of 3 before",
+                                      "mixer of 3 frame"));
     director->Pause();
     EXPECT_THAT(Take(), ElementsAre("mixer of 3 stop", "a stop", "b stop", "blink stop"));
     EXPECT_THAT(Frame(5), ElementsAre());
     director->Resume();
     EXPECT_THAT(Take(), ElementsAre("mixer of 3 start", "a start", "b start", "blink start"));
-    EXPECT_THAT(Frame(0.5f), ElementsAre("b before", "b frame", "mixer of 3 before", "mixer of 3 frame")) << "blink lay between two frames";
+    EXPECT_THAT(Frame(0.5f), ElementsAre("b before", "b frame", "mixer of 3 before", "mixer of 3 frame"))
+        << "blink lay between two frames";
     EXPECT_THAT(Frame(1), ElementsAre("b frame", "b leave", "mixer of 3 before", "mixer of 3 frame",  //
                                       "mixer of 3 stop", "a stop", "b stop", "blink stop",            //
                                       "blink end", "b end", "a end", "mixer of 3 end"));
@@ -123,7 +130,8 @@ TEST_F(DirectorTest, WeightsFollowEasesOverlapsAndHolds) {
     auto at = [&](double time) {
         director->SetTime(time);
         director->Evaluate();
-        std::erase_if(calls, [](const std::string& call) { return call.ends_with("enter") || call.ends_with("leave"); });
+        std::erase_if(calls,
+                      [](const std::string& call) { return call.ends_with("enter") || call.ends_with("leave"); });
         return Take();
     };
     EXPECT_THAT(at(0), ElementsAre());
@@ -178,7 +186,8 @@ TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
 
 TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
     Add(Add(MakeAsset<TellerTrack>()), "a", 0, 10);
-    const std::vector<std::string> all{"a made", "a start", "a enter", "a before", "mixer of 1 frame", "a stop", "a end"};
+    const std::vector<std::string> all{"a made",           "a start", "a enter", "a before",
+                                       "mixer of 1 frame", "a stop",  "a end"};
     const std::vector<std::pair<const char*, std::function<void(Director&)>>> ways{
         {"stop", [](Director& mine) { mine.Stop(); }},
         {"replay", [](Director& mine) { mine.Stop(), mine.Play(); }},
@@ -188,7 +197,8 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
     for (const std::string& where : all)
         for (const auto& [what, act] : ways) {
             SCOPED_TRACE(where + ", " + what);
-            Ref<Director> mine = &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
+            Ref<Director> mine =
+                &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
             mine->SetAsset(scene);
             inside = [&](const std::string& call, Director& now) {
                 if (call != where) return;
@@ -225,7 +235,8 @@ TEST_F(DirectorTest, AFailingClipHurtsNobodyElse) {
     };
     director->Play();
     Take();
-    EXPECT_THAT(Frame(0), ElementsAre("bad enter", "good enter", "bad before", "bad frame", "good before", "good frame"));
+    EXPECT_THAT(Frame(0),
+                ElementsAre("bad enter", "good enter", "bad before", "bad frame", "good before", "good frame"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("EachFrame of clip \"bad\" on track \"track\"")));
 }
 
@@ -251,7 +262,9 @@ struct Shelf : Component, CutSceneVariables {
         auto found = values.find(name);
         return found == values.end() ? nullptr : &found->second;
     }
-    void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override { watchers.emplace_back(name, std::move(changed)); }
+    void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override {
+        watchers.emplace_back(name, std::move(changed));
+    }
     void Set(const std::string& name, const Variant& value) {
         values[name] = value;
         for (auto& [watched, call] : std::vector(watchers))

@@ -23,7 +23,9 @@ struct Play : Picture {
     }
     // From the upper left.
     void Expect(int x, int y, int r, int g, int b, const char* what) const {
-        EXPECT_TRUE(Near(picture.At(x, picture.height - 1 - y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f)) << what;
+        EXPECT_TRUE(
+            Near(picture.At(x, picture.height - 1 - y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f))
+            << what;
     }
     size_t CountBalls() const {
         size_t count = 0;

@@ -39,7 +39,9 @@ struct SlownessMixer : ClipBehaviour {
     void OnGraphStop(ClipNode&, const CutSceneFrame&, Object*) override { Time::SetScale(before); }
 };
 struct SlownessTrack : CutSceneTrack {
-    std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph&, SceneObject&, int) override { return std::make_shared<SlownessMixer>(); }
+    std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph&, SceneObject&, int) override {
+        return std::make_shared<SlownessMixer>();
+    }
     BOOST_DESCRIBE_CLASS(SlownessTrack, (CutSceneTrack), (), (), ())
 };
 
@@ -63,7 +65,8 @@ struct TracksTest : testing::Test {
         Register<SlownessClip>("Test.SlownessClip");
         Register<SlownessTrack>("Test.SlownessTrack");
         Register<Bell>("Test.Bell");
-        director = &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
+        director =
+            &SceneObject::Create("stage").AddComponent<Director>([&](Director& made) { made.playOnAwake = false; });
     }
     ~TracksTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
@@ -117,7 +120,8 @@ TEST_F(TracksTest, BadFilesAreAnAnswer) {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
     // Readable, but without sense.
-    ASSERT_TRUE(Load(R"({"SlownessTrack": {"clips": [{"start": 5, "duration": -9, "easeIn": -1, "asset": {"SlownessClip": {}}},
+    ASSERT_TRUE(
+        Load(R"({"SlownessTrack": {"clips": [{"start": 5, "duration": -9, "easeIn": -1, "asset": {"SlownessClip": {}}},
         {"start": -1e300, "duration": 1e300, "speed": 1e300, "asset": {"Test.Unknown": {}}}, {"duration": 2}]}}, null)"));
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
     director->Play();
@@ -134,8 +138,9 @@ const char* ride = R"({"engine.AnimationClip": {"length": 4,
     "events": [{"time": 0, "function": "Ring", "argument": "leave"}, {"time": 4, "function": "Ring", "argument": "arrive"}]}})";
 
 TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
-    ASSERT_TRUE(Load(R"({"AnimationTrack": {"name": "Train", "clips": [{"start": 1, "duration": 4, "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}})",
-                     {{"ride", "data", ride, "engine.AnimationClip"}}));
+    ASSERT_TRUE(Load(
+        R"({"AnimationTrack": {"name": "Train", "clips": [{"start": 1, "duration": 4, "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}})",
+        {{"ride", "data", ride, "engine.AnimationClip"}}));
     SceneObject& train = SceneObject::Create("Train");
     SceneObject& flag = SceneObject::Create("flag", &train.transform());
     Bell& bell = train.AddComponent<Bell>();
@@ -158,9 +163,11 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
 }
 
 TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
-    ASSERT_TRUE(Load(R"({"AnimationTrack": {"clips": [{"duration": 4, "easeIn": 4, "asset": {"AnimationTrackClip": {"clip": "far"}}}]}})",
-                     {{"far", "data", R"({"engine.AnimationClip": {"length": 1, "bones": [{"path": "hand", "position": {"times": [0], "values": [[8, 0, 0]]}}]}})",
-                       "engine.AnimationClip"}}));
+    ASSERT_TRUE(Load(
+        R"({"AnimationTrack": {"clips": [{"duration": 4, "easeIn": 4, "asset": {"AnimationTrackClip": {"clip": "far"}}}]}})",
+        {{"far", "data",
+          R"({"engine.AnimationClip": {"length": 1, "bones": [{"path": "hand", "position": {"times": [0], "values": [[8, 0, 0]]}}]}})",
+          "engine.AnimationClip"}}));
     for (bool animated : {false, true}) {
         SceneObject& body = SceneObject::Create("body");
         Transform& hand = SceneObject::Create("hand", &body.transform()).transform();
@@ -241,7 +248,8 @@ TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
         seen.emplace_back(gate.activeSelf(), torch && torch->activeSelf());
         world.Frame(1);
     }
-    EXPECT_THAT(seen, ElementsAre(std::pair(false, false), std::pair(true, true), std::pair(true, true), std::pair(false, true)));
+    EXPECT_THAT(seen, ElementsAre(std::pair(false, false), std::pair(true, true), std::pair(true, true),
+                                  std::pair(false, true)));
     EXPECT_FALSE(director->isPlaying());
     EXPECT_TRUE(gate.activeSelf()) << "as it was before";
     EXPECT_FALSE(torch);
