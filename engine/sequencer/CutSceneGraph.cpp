@@ -78,13 +78,16 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
     return !over_;
 }
 
-void CutSceneGraph::CallAll(Hook hook, const char* what) {
-    for (size_t i = 0; i < made_.size(); ++i)
-        if (!Call(*made_[i], hook, what)) return;
+void CutSceneGraph::SetRunning(bool running) {
+    if (std::exchange(running_, running) == running) return;
+    // Whoever hears of it may already turn it round again.
+    for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i)
+        running ? Call(*made_[i], &ClipBehaviour::OnGraphStart, "OnGraphStart")
+                : Call(*made_[i], &ClipBehaviour::OnGraphStop, "OnGraphStop");
 }
 
-void CutSceneGraph::End(bool paused) {
-    if (!paused) CallAll(&ClipBehaviour::OnGraphStop, "OnGraphStop");
+void CutSceneGraph::End() {
+    SetRunning(false);
     over_ = true;
     for (size_t i = made_.size(); i-- > 0;) Call(*made_[i], &ClipBehaviour::OnDestroy, "OnDestroy");
 }
@@ -92,6 +95,7 @@ void CutSceneGraph::End(bool paused) {
 // ---- a frame
 
 void CutSceneGraph::Evaluate(double time, CutSceneFrame frame, bool atEnd) {
+    const double length = director_->duration();
     frame.first = !std::exchange(evaluated_, true);
     for (TrackPlay& track : tracks_)
         for (Part& clip : track.clips) Place(clip, time, frame, atEnd);
@@ -107,7 +111,7 @@ void CutSceneGraph::Evaluate(double time, CutSceneFrame frame, bool atEnd) {
             track.mixer.node.inputs[i].weight = clip.inside ? clip.frame.weight : 0;
         }
         track.mixer.node.time = time;
-        track.mixer.node.duration = director_->duration();
+        track.mixer.node.duration = length;
         track.mixer.frame = frame;
         track.mixer.frame.weight = 1;
         if (!Call(track.mixer, &ClipBehaviour::BeforeFrame, "BeforeFrame")) return;

@@ -40,19 +40,18 @@ private:
 
     void Build();
     void Build(CutSceneTrack& track);
-    // Each of these returns as soon as a call ended the play.
-    void CallAll(Hook hook, const char* what);
+    void SetRunning(bool running);
+    void End();
     void Evaluate(double time, CutSceneFrame frame, bool atEnd);
     void Place(Part& clip, double time, const CutSceneFrame& frame, bool atEnd);
     void RunClip(Part& clip, double time);
-    bool Call(Part& part, Hook hook, const char* what);
-    void End(bool paused);
+    bool Call(Part& part, Hook hook, const char* what);  // false when the play is over
 
     Ref<Director> director_;
     Strong<CutScene> asset_;
     std::deque<TrackPlay> tracks_;
     std::vector<Part*> made_;  // in the order of making
-    bool evaluated_ = false, over_ = false;
+    bool evaluated_ = false, running_ = false, over_ = false;
 };
 
 }  // namespace engine

@@ -51,27 +51,29 @@ void Director::Play() {
     if (!Contains(playingOnes(), Ref<Director>(this))) playingOnes().push_back(this);
     looped_ = false;
     graph->Build();
-    if (!graph->over()) graph->CallAll(&ClipBehaviour::OnGraphStart, "OnGraphStart");
+    if (!graph->over()) graph->SetRunning(!paused_);
 }
 
 void Director::Pause() {
     if (!isPlaying()) return;
     paused_ = true;
-    auto graph = graph_;
-    graph->CallAll(&ClipBehaviour::OnGraphStop, "OnGraphStop");
+    FollowPause();
 }
 
 void Director::Resume() {
-    if (!graph_ || !paused_) return;
     paused_ = false;
-    auto graph = graph_;
-    graph->CallAll(&ClipBehaviour::OnGraphStart, "OnGraphStart");
+    FollowPause();
+}
+
+// In the middle of a frame the rest of it is played first.
+void Director::FollowPause() {
+    if (const auto graph = evaluating_ ? nullptr : graph_) graph->SetRunning(!paused_);
 }
 
 void Director::Stop() {
     time_ = 0;
-    const bool paused = std::exchange(paused_, false);
-    if (auto graph = std::exchange(graph_, nullptr)) graph->End(paused);
+    paused_ = false;
+    if (const auto graph = std::exchange(graph_, nullptr)) graph->End();
 }
 
 void Director::OnEnable() {
@@ -82,6 +84,10 @@ void Director::OnEnable() {
 void Director::OnDisable() {
     leaving_ = true;  // its clips' last calls can't start it again
     Stop();
+}
+
+void Director::OnDestroy() {
+    OnDisable();  // it may have played without ever being switched on
 }
 
 // ---- the frame
@@ -124,6 +130,8 @@ void Director::Run(double step, bool played) {
                     atEnd && endMode == DirectorEnd::Hold);
     if (!self) return;
     evaluating_ = false;
+    FollowPause();
+    if (!self) return;
     // A clip may have set the time back, or wait at the end.
     if (graph->over() || !atEnd || !played || paused_ || time_ < length || endMode == DirectorEnd::Hold) return;
     if (endMode == DirectorEnd::Stop) return Stop();

@@ -75,6 +75,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
     // The classes, and the director's place in the frame.
     static void Install(World& world);
@@ -89,6 +90,7 @@ private:
     static void Advance();  // all that play
     void Step(double seconds);
     void Run(double step, bool played);
+    void FollowPause();
     void FollowVariable(CutSceneTrack& track);
 
     Strong<CutScene> asset_;

@@ -162,6 +162,27 @@ TEST_F(DirectorTest, AClipMaySetTheTimeBack) {
     EXPECT_THAT(Frame(1), ElementsAre("wait 1.00 at 1.00 done", "wait leave", "wait stop", "wait end"));
 }
 
+TEST_F(DirectorTest, APauseFromInsideLetsTheFrameEnd) {
+    CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
+    Add(track, "a", 0, 9);
+    Add(track, "b", 0, 9);
+    inside = [](const std::string& call, Director& mine) {
+        if (call == "a enter") mine.Pause();
+    };
+    director->Play();
+    Take();
+    EXPECT_THAT(Frame(1),
+                ElementsAre("a enter", "b enter", "a before", "a frame", "b before", "b frame", "a stop", "b stop"));
+    EXPECT_FALSE(director->isPlaying());
+    EXPECT_THAT(Frame(1), ElementsAre());
+    director->Play();
+    EXPECT_THAT(Take(), ElementsAre("a start", "b start")) << "goes on";
+    director->Pause();
+    Take();
+    director->Stop();
+    EXPECT_THAT(Take(), ElementsAre("b end", "a end")) << "it had stopped before";
+}
+
 TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "early", 0, 1, true);
