@@ -47,6 +47,7 @@ Sequence LoadingScript::DoLoading() {
     StartSteps::Run("GameModeManager::OnApplicationLoading");
     if (game) game->OnAfterPreload();
     StartSteps::Run("AssetBundleCacheManager::RegisterHolders");
+    StartSteps::ReportMissing();
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
     isProgressAnimation = false;
     OnLoadingProgress(100, 100, CSTRING::GET_CN(textAlmost));

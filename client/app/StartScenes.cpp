@@ -37,8 +37,8 @@ struct ProgressScreen {
     Slider* bar;
     Text *message, *percent;
 
-    ProgressScreen() {
-        SceneObject& object = SceneObject::Create("ProgressScreen");
+    ProgressScreen(const char* name, const char* text) {
+        SceneObject& object = SceneObject::Create(name);
         canvas = &object.AddComponent<Canvas>();
         object.AddComponent<CanvasScaler>([](CanvasScaler& scaler) {
             scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
@@ -50,6 +50,7 @@ struct ProgressScreen {
         bar = &track.AddComponent<Slider>([&](Slider& made) { made.fillRect = &RectTransform::Of(fill); });
         message = &Line("Message", object, {0.2f, 0.12f}, {0.8f, 0.17f});
         percent = &Line("Percent", object, {0.81f, 0.085f}, {0.9f, 0.13f});
+        message->SetText(text);
     }
 
 private:
@@ -74,7 +75,7 @@ private:
 };
 
 void FirstInstall() {
-    ProgressScreen screen;
+    ProgressScreen screen("InstallScreen", "正在安装");
     SceneObject::Create("FirstInstall").AddComponent<FirstInstallScript>([&](FirstInstallScript& script) {
         script.installCanvas = &screen.canvas->sceneObject();
         script.canvasGroup = &screen.canvas->sceneObject().AddComponent<CanvasGroup>();
@@ -83,8 +84,9 @@ void FirstInstall() {
     });
 }
 
+// Until its component is on, the scripts show on it how the update goes.
 void Loading() {
-    ProgressScreen screen;
+    ProgressScreen screen("LoadingScreen", "正在启动");
     SceneObject& loading = SceneObject::Create("Loading");
     loading.AddComponent<LoadingScript>([&](LoadingScript& script) {
         script.SetEnabled(false);

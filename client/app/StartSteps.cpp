@@ -1,5 +1,6 @@
 #include "client/app/StartSteps.h"
 
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -13,6 +14,11 @@ struct Step {
 std::map<std::string, Step>& steps() {
     static std::map<std::string, Step> steps;
     return steps;
+}
+
+std::vector<std::string>& missing() {
+    static std::vector<std::string> missing;
+    return missing;
 }
 
 }  // namespace
@@ -31,7 +37,7 @@ void StartSteps::Remove(const std::string& name) {
 
 void StartSteps::Run(const std::string& name) {
     auto found = steps().find(name);
-    if (found == steps().end()) return ReportMissing(name);
+    if (found == steps().end()) return NoteMissing(name);
     if (found->second.sequence)
         RunSequence(found->second.sequence());
     else
@@ -48,13 +54,18 @@ Sequence StartSteps::Wait(std::string name) {
 
 Component* StartSteps::AddComponent(SceneObject& object, const std::string& type) {
     if (const Type* found = Type::Find(type)) return &object.AddComponent(*found);
-    ReportMissing(type);
+    NoteMissing(type);
     return nullptr;
 }
 
-void StartSteps::ReportMissing(const std::string& name) {
-    static std::set<std::string> reported;
-    if (reported.insert(name).second) LogInfo("start-up skips {}: nothing provides it", name);
+void StartSteps::NoteMissing(const std::string& name) {
+    if (!Contains(missing(), name)) missing().push_back(name);
+}
+
+void StartSteps::ReportMissing() {
+    if (missing().empty()) return;
+    LogInfo("start-up went without {} steps that nothing provides yet: {}", missing().size(),
+            fmt::join(std::exchange(missing(), {}), ", "));
 }
 
 }  // namespace client

@@ -1,10 +1,10 @@
 // Start-up calls nearly every subsystem, each at a fixed place. The places are names; the owners fill them:
 //
-//     StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);        // with the owner's types
-//     StartSteps::Run("SceneDefault::Initialize");                                      // start-up, at its place
-//     co_await StartSteps::Wait("AssetBundleCacheManager::Initialize");
+//     StartSteps::Provide("Cache::Initialize", Cache::Initialize);  // with the owner's types
+//     StartSteps::Run("Cache::Initialize");                         // start-up, at its place
+//     co_await StartSteps::Wait("ShaderManager::LoadShader");
 //
-// What nobody has provided is mentioned in the log once and skipped.
+// What nobody has provided is skipped; the log names it all in one line when loading ends.
 #pragma once
 
 #include "client/Common.h"
@@ -24,8 +24,10 @@ public:
     // A component by its type's name, none when there is no such type.
     static Component* AddComponent(SceneObject& object, const std::string& type);
 
+    static void ReportMissing();
+
 private:
-    static void ReportMissing(const std::string& name);
+    static void NoteMissing(const std::string& name);
 };
 
 }  // namespace client

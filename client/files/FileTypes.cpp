@@ -5,10 +5,7 @@
 #include "client/files/ConfigHolders.h"
 #include "client/files/DataLoader.h"
 #include "client/files/DecompressManager.h"
-#include "client/files/GamePath.h"
-#include "client/files/RawDataDictionary.h"
 #include "client/files/UnZipHelper.h"
-#include "client/tables/Language.h"
 
 namespace client {
 
@@ -21,9 +18,7 @@ void RegisterFileTypes() {
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");
     Register<UnZipHelper>("FileSystem.Compress.UnZipHelper");
 
-    StartSteps::Provide("RawDataConfig::SetRootPath", [] { RawDataConfig::rootPath = GamePath::writablePath; });
     StartSteps::Provide("DataLoader::LoadStartupBundles", [] { DataLoader::Instance().LoadStartupBundles(); });
-    StartSteps::Provide("Language::Init", Language::Init);
 }
 
 }  // namespace client

@@ -34,7 +34,8 @@ AnimationClip& Record(const Figure& figure, float length, const std::function<vo
     AnimationClip& clip = *kept.emplace_back(MakeAsset<AnimationClip>());
     clip.length = length;
     clip.loop = true;
-    for (const Ref<Transform>& bone : figure.body->bones()) clip.bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
+    for (const Ref<Transform>& bone : figure.body->bones())
+        clip.bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
     for (int step = 0; step <= steps; ++step) {
         float time = length * float(step) / steps;
         pose(time);
@@ -55,11 +56,60 @@ void WriteClip(const fs::path& path, const AnimationClip& clip) {
     WriteAtomically(path, fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip)));
 }
 
+// Everybody has the same figure, but not the same clothes.
+struct Look {
+    const char* name;
+    Color tunic, trousers, hair;
+};
+constexpr std::array looks{
+    Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
+    Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
+    Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
+    Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
+    Look{"Traveller", {0.78f, 0.36f, 0.3f, 1}, {0.3f, 0.33f, 0.42f, 1}, {0.78f, 0.55f, 0.25f, 1}}};
+
+MeshData Dressed(MeshData mesh, const Look& look) {
+    for (Color& color : mesh.colors) {
+        if (color == Figure::tunic)
+            color = look.tunic;
+        else if (color == Figure::trousers)
+            color = look.trousers;
+        else if (color == Figure::hair)
+            color = look.hair;
+    }
+    return mesh;
+}
+
+// A soft round spot under the feet.
+MeshData Spot() {
+    constexpr int sides = 20;
+    MeshData spot;
+    auto corner = [&](const Vec3& place, float dark) {
+        spot.positions.push_back(place);
+        spot.normals.push_back(Vec3::up);
+        spot.colors.push_back({0.06f, 0.08f, 0.16f, dark});
+        spot.uvs[0].push_back({});
+    };
+    corner({}, 0.5f);
+    for (int ring = 1; ring <= 2; ++ring)
+        for (int side = 0; side < sides; ++side)
+            corner(HeadingDirection(360.0f * float(side) / sides) * (0.22f * float(ring)), ring == 1 ? 0.38f : 0);
+    for (int side = 0; side < sides; ++side) {
+        int a = 1 + side, b = 1 + (side + 1) % sides;
+        spot.indices.insert(spot.indices.end(), {0, a, b, a, a + sides, b + sides, a, b + sides, b});
+    }
+    spot.parts = {{0, int(spot.indices.size())}};
+    spot.bounds = Bounds::MinMax({-0.5f, 0, -0.5f}, {0.5f, 0, 0.5f});
+    return spot;
+}
+
 void WriteFigure(const fs::path& folder) {
     Figure figure = Figure::Make({});
     MeshData mesh = DataOf(Figure::mesh());
     for (const Ref<Transform>& bone : figure.body->bones()) mesh.boneNames.push_back(bone->name());
-    WriteAtomically(folder / "Figure.mesh", mesh.Write());
+    for (const Look& look : looks)
+        WriteAtomically(folder / (std::string(look.name) + ".mesh"), Dressed(mesh, look).Write());
+    WriteAtomically(folder / "Spot.mesh", Spot().Write());
     WriteClip(folder / "Walk.data.json", Record(figure, 2 * kPi / 6, [&](float time) { figure.Walk(time); }));
     auto stand = [&](float time) {
         float breath = std::sin(time * kPi);
@@ -84,7 +134,9 @@ int main(int count, char** words) {
         auto device = Device::OffScreen(16, 16);
         InstallEngine(world, *device, AudioMixer::Output::Silence);
         const fs::path target = words[1];
-        for (auto& [name, mesh] : VillageMeshes()) WriteAtomically(target / "map/village.ab" / (name + ".mesh"), mesh.Write());
+        const fs::path village = target / "map/village.ab";
+        for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
+            WriteAtomically(village / (name + ".mesh"), mesh.Write());
         WriteFigure(target / "actor/figure.ab");
         return 0;
     } catch (const std::exception& e) {

@@ -6,6 +6,7 @@
 
 namespace sample {
 
-std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes();
+// `scene` tells what stands where.
+std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
 
 }  // namespace sample

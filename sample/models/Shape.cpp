@@ -72,7 +72,8 @@ void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, floa
             float around = 2 * kPi * (float(side) + 0.5f * float(row % 2)) / sides;
             Vec3 direction{std::sin(up) * std::sin(around), -std::cos(up), std::sin(up) * std::cos(around)};
             float bump = row == 0 || row == rows ? 1 : bumps[size_t(side % sides)];
-            Corner(center + direction * radii * bump, direction, color * (0.78f + 0.3f * (direction.y * 0.5f + 0.5f) + chance_.Range(-0.03f, 0.03f)));
+            Corner(center + direction * radii * bump, direction,
+                   color * (0.78f + 0.3f * (direction.y * 0.5f + 0.5f) + chance_.Range(-0.03f, 0.03f)));
         }
     }
     for (int row = 0; row < rows; ++row)
@@ -83,17 +84,17 @@ void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, floa
     SmoothNormals(firstCorner, firstIndex);
 }
 
-void Shape::Field(int size, const std::function<std::pair<float, Color>(float, float)>& look) {
+void Shape::Field(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float, float)>& look) {
     const size_t firstCorner = mesh_.positions.size(), firstIndex = mesh_.indices.size();
-    for (int z = 0; z <= size; ++z)
-        for (int x = 0; x <= size; ++x) {
-            float placeX = float(x - size / 2), placeZ = float(z - size / 2);
-            auto [height, color] = look(placeX, placeZ);
-            Corner({placeX, height, placeZ}, Vec3::up, color);
+    for (float z : lines)
+        for (float x : lines) {
+            auto [height, color] = look(x, z);
+            Corner({x, height, z}, Vec3::up, color);
         }
-    for (int z = 0; z < size; ++z)
-        for (int x = 0; x < size; ++x) {
-            int corner = int(firstCorner) + z * (size + 1) + x, above = corner + size + 1;
+    const int count = int(lines.size());
+    for (int z = 0; z + 1 < count; ++z)
+        for (int x = 0; x + 1 < count; ++x) {
+            int corner = int(firstCorner) + z * count + x, above = corner + count;
             mesh_.indices.insert(mesh_.indices.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
         }
     SmoothNormals(firstCorner, firstIndex);
@@ -107,7 +108,8 @@ void Shape::SmoothNormals(size_t firstCorner, size_t firstIndex) {
         Vec3 normal = Cross(m.positions[b] - m.positions[a], m.positions[c] - m.positions[a]);
         for (size_t corner : {a, b, c}) m.normals[corner] += normal;
     }
-    for (size_t i = firstCorner; i < m.normals.size(); ++i) m.normals[i] = m.normals[i].sqrLength() > 0 ? m.normals[i] / m.normals[i].length() : Vec3::up;
+    for (size_t i = firstCorner; i < m.normals.size(); ++i)
+        m.normals[i] = m.normals[i].sqrLength() > 0 ? m.normals[i] / m.normals[i].length() : Vec3::up;
 }
 
 MeshData Shape::Finish() {

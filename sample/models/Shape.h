@@ -33,8 +33,8 @@ public:
     void Lathe(std::initializer_list<Ring> rings, const Color& color, int sides = 9, const Vec3& base = {});
     // An uneven ball, darker below.
     void Blob(const Vec3& center, const Vec3& radii, const Color& color, float roughness);
-    // Ground as squares of one metre; `look` gives height and colour of a place.
-    void Field(int size, const std::function<std::pair<float, Color>(float x, float z)>& look);
+    // Ground as a grid with these lines in both directions; `look` gives height and colour of a place.
+    void Field(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float x, float z)>& look);
 
     void Quad(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& d, const Color& color);
     void Triangle(const Vec3& a, const Vec3& b, const Vec3& c, const Color& color);

@@ -1,22 +1,28 @@
 // The village: its ground, and the things that stand on it.
 #include "sample/models/Models.h"
 
+#include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
 
 namespace sample {
 namespace {
 
-constexpr Color grass{0.42f, 0.58f, 0.28f, 1}, dryGrass{0.58f, 0.62f, 0.32f, 1}, path{0.66f, 0.55f, 0.39f, 1}, stone{0.56f, 0.56f, 0.54f, 1};
-constexpr Color bark{0.38f, 0.27f, 0.18f, 1}, leaves{0.32f, 0.55f, 0.24f, 1}, needles{0.16f, 0.38f, 0.26f, 1}, blossom{0.93f, 0.68f, 0.72f, 1};
-constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.19f, 1}, tiles{0.71f, 0.31f, 0.2f, 1}, slate{0.34f, 0.4f, 0.5f, 1};
+constexpr Color grass{0.42f, 0.58f, 0.28f, 1}, dryGrass{0.58f, 0.62f, 0.32f, 1}, path{0.66f, 0.55f, 0.39f, 1},
+    stone{0.56f, 0.56f, 0.54f, 1};
+constexpr Color bark{0.38f, 0.27f, 0.18f, 1}, leaves{0.32f, 0.55f, 0.24f, 1}, needles{0.16f, 0.38f, 0.26f, 1},
+    blossom{0.93f, 0.68f, 0.72f, 1};
+constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.19f, 1}, tiles{0.71f, 0.31f, 0.2f, 1},
+    slate{0.34f, 0.4f, 0.5f, 1};
 constexpr Color wood{0.6f, 0.44f, 0.28f, 1}, glow{1.25f, 1.05f, 0.6f, 1}, water{0.3f, 0.55f, 0.68f, 1};
 
-float Wave(float x, float z, float scale) { return std::sin(x * scale + std::sin(z * scale * 0.7f) * 1.7f) * std::cos(z * scale * 1.1f); }
+float Wave(float x, float z, float scale) {
+    return std::sin(x * scale + std::sin(z * scale * 0.7f) * 1.7f) * std::cos(z * scale * 1.1f);
+}
 
 // Flat where people walk, hills around.
 float HeightAt(float x, float z) {
     float away = std::max(0.0f, std::sqrt(x * x + z * z) - 26);
-    return away * away * 0.012f + away * 0.09f * (1 + Wave(x, z, 0.21f)) + 0.06f * Wave(x, z, 0.35f);
+    return away * away * 0.012f + away * 0.09f * (1 + Wave(x, z, 0.21f));
 }
 
 float OffPath(float x, float z) {
@@ -25,13 +31,22 @@ float OffPath(float x, float z) {
     return std::min({road, x < 0 ? lane + 0.5f : lane + 0.2f, square + 1.2f});
 }
 
-MeshData Ground() {
+// Half a metre between the grid's lines where people walk, more on the hills.
+std::vector<float> GroundLines() {
+    std::vector<float> lines;
+    for (float at = -60; at <= 60; at += std::fabs(at + 0.01f) < 26 ? 0.5f : 2) lines.push_back(at);
+    return lines;
+}
+
+MeshData Ground(const Shade& shade) {
     Shape ground;
     Random chance(3);
-    ground.Field(120, [&](float x, float z) {
+    ground.Field(GroundLines(), [&](float x, float z) {
+        const float height = HeightAt(x, z);
         Color color = Lerp(grass, dryGrass, Clamp01(0.5f + 0.5f * Wave(x, z, 0.17f)));
         color = Lerp(path, color, Clamp01((OffPath(x, z) - 1.2f) * 1.4f));
-        return std::pair(HeightAt(x, z), color * (0.97f + chance.Range(0.0f, 0.06f)));
+        color = Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z}));
+        return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
     });
     return ground.Finish();
 }
@@ -50,7 +65,8 @@ MeshData Fir() {
     tree.Lathe({{-0.2f, 0.26f}, {1.2f, 0.16f}}, bark);
     for (int tier = 0; tier < 4; ++tier) {
         float low = 0.8f + 0.95f * float(tier), wide = 1.5f - 0.33f * float(tier);
-        tree.Lathe({{low, 0.02f}, {low + 0.08f, wide}, {low + 1.5f, 0.03f}}, needles * (0.92f + 0.09f * float(tier)), 11);
+        tree.Lathe({{low, 0.02f}, {low + 0.08f, wide}, {low + 1.5f, 0.03f}}, needles * (0.92f + 0.09f * float(tier)),
+                   11);
     }
     return tree.Finish();
 }
@@ -115,16 +131,20 @@ MeshData Flowers() {
         Vec3 at{chance.Range(-0.7f, 0.7f), 0, chance.Range(-0.7f, 0.7f)};
         float tall = chance.Range(0.2f, 0.4f);
         flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
-        flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f}, i % 3 == 0 ? glow * 0.8f : i % 3 == 1 ? blossom : Color{0.55f, 0.5f, 0.9f, 1}, 0.1f);
+        flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f},
+                     i % 3 == 0   ? glow * 0.8f
+                     : i % 3 == 1 ? blossom
+                                  : Color{0.55f, 0.5f, 0.9f, 1},
+                     0.1f);
     }
     return flowers.Finish();
 }
 
 }  // namespace
 
-std::vector<std::pair<std::string, MeshData>> VillageMeshes() {
+std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& scene) {
     std::vector<std::pair<std::string, MeshData>> all;
-    all.emplace_back("Ground", Ground());
+    all.emplace_back("Ground", Ground(Shade(scene)));
     all.emplace_back("Oak", RoundTree(leaves));
     all.emplace_back("Cherry", RoundTree(blossom));
     all.emplace_back("Fir", Fir());

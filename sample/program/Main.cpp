@@ -19,6 +19,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "sample/program/Options.h"
+#include "sample/program/Player.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -47,6 +48,7 @@ public:
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::RegisterClientTypes();
+        Register<Player>("sample.Player");
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
@@ -66,7 +68,9 @@ public:
             last = now;
             if (!options_.shots.empty() && now - begin >= shotsTaken_ + 1) TakeShot();
             // Off screen nothing holds the frames back.
-            if (!window_) std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0.0, 1 / 60.0 - (Time::realTime() - now))));
+            if (!window_)
+                std::this_thread::sleep_for(
+                    std::chrono::duration<double>(std::max(0.0, 1 / 60.0 - (Time::realTime() - now))));
         }
         return errors_.errors == 0 ? 0 : 1;
     }

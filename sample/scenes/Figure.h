@@ -25,6 +25,9 @@ struct Figure {
         Bones
     };
 
+    static constexpr Color tunic{0.26f, 0.47f, 0.66f, 1}, trousers{0.36f, 0.28f, 0.24f, 1},
+        hair{0.42f, 0.24f, 0.14f, 1};
+
     Ref<SceneObject> object;
     Ref<SkinnedMeshRenderer> body;
 

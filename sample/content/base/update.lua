@@ -4,8 +4,13 @@ local update = {}
 
 local ResourceHelper = Lua.ResourceHelper
 
+-- On the first half of the bar; the second half belongs to what is loaded afterwards.
 local function Show(share, text)
-    Lua.MessageInterface.SendMessage(GlobalEventType.UILOADING_PROGRESS, {share, text})
+    local bar, line = SceneObject.Find("LoadingScreen/Bar"), SceneObject.Find("LoadingScreen/Message")
+    if line then line:SetText(text) end
+    if bar then
+        Lua.ReflectionInterface.InvokeMethod("Slider", "SetValue", 4 + 16, bar:GetComponent("Slider"), {"float", share / 2})
+    end
 end
 
 local function Download(group, finish)
@@ -24,7 +29,7 @@ local function Download(group, finish)
 end
 
 local function Finish(done)
-    Show(1, "")
+    Show(1, "即将进入游戏")
     ResourceHelper.ReLoadBinaryBundle()
     ResourceHelper.ReLoadConfigBundle()
     done()

@@ -1,36 +1,22 @@
 -- The village: who is there, where they go, and what they say.
+local Person = require "lua.person"
 local game = {}
 
 local ResourceHelper, NetworkHelper = Lua.ResourceHelper, Lua.NetworkHelper
-local figureBundle = "actor/figure.ab"
+local figures = "actor/figure.ab"
+local looks = {[1001] = "Smith", [1002] = "Gardener", [1003] = "Elder", [1004] = "Traveller"}
 local people = {}  -- by handle, as text
+local player
+local plans = {}  -- what to do in a while
 
-local Person = {}
-Person.__index = Person
+local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
 local function Meet(handle, name, record)
-    local object = ResourceHelper.CloneGameObject(figureBundle, nil, "", false)
-    local person = setmetatable({object = object, place = object:transform(), speed = 0, heading = record.dir}, Person)
-    person.animator = object:GetComponent("Animator")
-    person.name = person.place:Find("Name")
-    person.name:sceneObject():SetText(name)
-    person.x, person.z = record.x / 100, record.z / 100
-    people[handle] = person
-end
-
-function Person:Walk(seconds)
-    local angle = math.rad(self.heading)
-    self.x = self.x + math.sin(angle) * self.speed * seconds
-    self.z = self.z + math.cos(angle) * self.speed * seconds
-    self.place:SetPosition(Vector3.New(self.x, 0, self.z))
-    self.place:SetEulerAngles(Vector3.New(0, self.heading, 0))
-    self.animator:SetFloat("speed", self.speed)
-    if self.said then
-        self.said = self.said - seconds
-        if self.said < 0 then self.said = nil end
-    end
-    local eye = SceneObject.FindWithTag("MainCamera")
-    if eye then self.name:SetEulerAngles(eye:transform():eulerAngles()) end
+    local person = people[handle]  -- known from before, when the line was cut
+    if person then return person:Move(record.x / 100, record.z / 100, record.dir, 0) end
+    ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, looks[tonumber(handle)] or "Figure", "", function(_, object)
+        people[handle] = Person.New(object, name, record.x / 100, record.z / 100, record.dir)
+    end, true)
 end
 
 function OnRecvPacket(system, message, ...)
@@ -42,31 +28,64 @@ function OnRecvPacket(system, message, ...)
     elseif system == 1 and message == 3 then
         local handle, x, z, heading, speed = ...
         local person = people[tostring(handle)]
-        if person then person.x, person.z, person.heading, person.speed = x, z, heading, speed end
+        if person then person:Move(x, z, heading, speed) end
     elseif system == 1 and message == 5 then
         local handle, text = ...
-        print(text)
+        local person = people[tostring(handle)]
+        if person then person:Say(text, 5) end
     end
 end
 
 local function Connect()
     local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
+    NetworkHelper.Connect(address, tonumber(port), 0)
+end
+
+local function Join()
     NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
         CS.SendNetPacket(1, 1, 0, "云游者")
-        CS.SendNetPacket(1, 4, 0, "你好")
+        Later(9, function()
+            player:Say("你好!", 3)
+            CS.SendNetPacket(1, 4, 0, "你好")
+        end)
     end)
-    NetworkHelper.SetOnSocketErrorEventDelegate(function(_, kind, text) print("the server is gone: " .. tostring(text)) end)
-    NetworkHelper.Connect(address, tonumber(port), 0)
+    NetworkHelper.SetOnSocketErrorEventDelegate(function(_, kind, text)
+        print("the server is gone: " .. tostring(text))
+        player:Say("与服务器的连接断开了, 正在重连...", 4)
+        for _, person in pairs(people) do person.speed = 0 end
+        Later(3, Connect)
+    end)
+    Connect()
+end
+
+local function Live(seconds)
+    player:Live(seconds)
+    for _, person in pairs(people) do person:Live(seconds) end
+    for i = #plans, 1, -1 do
+        local plan = plans[i]
+        plan.seconds = plan.seconds - seconds
+        if plan.seconds < 0 then
+            table.remove(plans, i)
+            plan.action()
+        end
+    end
+end
+
+local function Arrive()
+    local object = ResourceHelper.CloneGameObject(figures, nil, "", false)
+    player = Person.New(object, "云游者", 0.4, -4.5, 10)
+    player.walksAlone = false
+    object:AddComponent("Player")
+    player:Say("方向键或按住画面行走, 右键转动视角", 8)
+    UpdateBeat:Add(Live)
+    Join()
 end
 
 local function Enter()
     Lua.MessageInterface.RemoveEventListener(GlobalEventType.EVT_ACTIVE_SCENE_LOADED_DONE, Enter)
     ApplicationStateController.ChangeState(5)  -- in the game
-    UpdateBeat:Add(function(seconds)
-        for _, person in pairs(people) do person:Walk(seconds) end
-    end)
-    ResourceHelper.LoadPrefab(figureBundle, Connect, true)
+    ResourceHelper.LoadPrefab(figures, Arrive, true)
 end
 
 function game.Start()

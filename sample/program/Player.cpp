@@ -1,0 +1,115 @@
+#include "sample/program/Player.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+
+namespace sample {
+namespace {
+
+constexpr int groundLayer = 9, wallLayer = 7, thingsLayer = 0;  // only walls stand in the view's way
+constexpr float bodyRadius = 0.3f, edgeOfTheWorld = 55;
+
+// The ground's own triangles carry whoever walks on it.
+void MakeGroundSolid() {
+    SceneObject* ground = SceneObject::Find("Ground");
+    if (!ground || ground->GetComponent<MeshCollider>()) return;
+    const Mesh& mesh = *ground->GetComponent<MeshRenderer>()->mesh();
+    ground->SetLayer(groundLayer);
+    ground->AddComponent<MeshCollider>(
+        [&](MeshCollider& collider) { collider.SetTriangles(mesh.positions(), mesh.indices()); });
+}
+
+bool IsFree(const Vec3& place) {
+    return Physics::OverlapSphere(place + Vec3{0, 0.7f, 0}, bodyRadius, 1 << wallLayer | 1 << thingsLayer).empty();
+}
+
+float Held(KeyCode key, KeyCode other) {
+    return Input::IsHeld(key) || Input::IsHeld(other) ? 1 : 0;
+}
+
+}  // namespace
+
+void Player::Awake() {
+    MakeGroundSolid();
+    Camera* eye = Camera::main();
+    if (!eye) return;
+    SceneObject& behind = SceneObject::Create("Behind the player");
+    aim_ = &behind.AddComponent<OrbitAim>();
+    aim_->horizontal.value = transform().eulerAngles().y;
+    aim_->vertical.value = 14;
+    aim_->vertical.minimum = 4;
+    aim_->vertical.maximum = 60;
+    follower_ = &behind.AddComponent<FramingFollower>();
+    follower_->trackedObjectOffset = {0, 1.5f, 0};
+    follower_->SetDamping({0.3f, 0.3f, 0.3f});
+    VirtualCamera& view = behind.AddComponent<VirtualCamera>();
+    view.lens.fieldOfView = eye->fieldOfView;
+    view.SetFollow(&transform());
+    eye->sceneObject().AddComponent<CameraBrain>();
+}
+
+void Player::Update() {
+    LookAround();
+    const Vec3 way = Way();
+    pace_ = MoveTowards(pace_, way == Vec3::zero ? 0 : speed, speed * 6 * Time::delta());
+    GetComponent<Animator>()->SetFloat("speed", pace_);
+    if (way == Vec3::zero) return;
+    const float heading = transform().eulerAngles().y;
+    transform().SetEulerAngles({0, MoveTowardsAngle(heading, Heading(way), 540 * Time::delta()), 0});
+    Step(way * (pace_ * Time::delta()));
+}
+
+Vec3 Player::Way() const {
+    if (!aim_) return {};
+    const Vec3 keys{Held(KeyCode::D, KeyCode::RightArrow) - Held(KeyCode::A, KeyCode::LeftArrow), 0,
+                    Held(KeyCode::W, KeyCode::UpArrow) - Held(KeyCode::S, KeyCode::DownArrow)};
+    if (keys != Vec3::zero) return Quat::Euler(0, aim_->horizontal.value, 0) * keys.normalized();
+    RaycastHit shown;
+    if (!Input::IsMouseHeld(0) ||
+        !Physics::Raycast(Camera::main()->ScreenRay(Input::mousePosition()), 100, shown, 1 << groundLayer))
+        return {};
+    Vec3 there = shown.point - transform().position();
+    there.y = 0;
+    return there.length() > 0.4f ? there.normalized() : Vec3::zero;
+}
+
+// Along a wall when the straight way is closed, and always on the ground.
+void Player::Step(const Vec3& step) {
+    for (const Vec3& part : {step, Vec3{step.x, 0, 0}, Vec3{0, 0, step.z}}) {
+        Vec3 place = transform().position() + part;
+        if (part == Vec3::zero || place.length() > edgeOfTheWorld || !IsFree(place)) continue;
+        RaycastHit ground;
+        if (Physics::Raycast({{place.x, place.y + 3, place.z}, -Vec3::up}, 10, ground, 1 << groundLayer))
+            place.y = ground.point.y;
+        return transform().SetPosition(place);
+    }
+}
+
+void Player::LookAround() {
+    if (!aim_) return;
+    if (Input::IsMouseHeld(1)) {
+        aim_->horizontal.Add(Input::mouseDelta().x * 0.25f);
+        aim_->vertical.Add(-Input::mouseDelta().y * 0.2f);
+    } else if (pace_ > 0) {
+        // Walking aside turns the view along, slowly.
+        float aside = DeltaAngle(aim_->horizontal.value, transform().eulerAngles().y);
+        aim_->horizontal.Add(std::sin(aside * kDegToRad) * 35 * Time::delta());
+    }
+    wantedDistance_ = std::clamp(wantedDistance_ - Input::scroll().y * 0.6f, 2.5f, 14.0f);
+    // A wall or a hill between the two brings the view closer.
+    const Vec3 head = transform().position() + Vec3{0, 1.5f, 0};
+    const Vec3 back = Quat::Euler(aim_->vertical.value, aim_->horizontal.value, 0) * -Vec3::forward;
+    RaycastHit between;
+    const bool hidden =
+        Physics::Raycast({head, back}, wantedDistance_ + 0.3f, between, 1 << wallLayer | 1 << groundLayer);
+    follower_->distance = hidden ? std::max(between.distance - 0.3f, 0.8f) : wantedDistance_;
+}
+
+}  // namespace sample

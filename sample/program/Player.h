@@ -1,0 +1,32 @@
+// Whom the person at the keyboard walks through the village: W, A, S, D or the arrows, or a held finger or left button
+// that shows the way. The right button turns the view, the wheel moves it closer. Scripts put it on a figure:
+//
+//     figure:AddComponent("Player")
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace sample {
+
+using namespace engine;
+
+class Player : public Component {
+public:
+    float speed = 3.2f;
+
+    void Awake() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(Player, (Component), (speed), (), ())
+
+private:
+    Vec3 Way() const;  // where to, one metre long; zero to stand
+    void Step(const Vec3& step);
+    void LookAround();
+
+    Ref<OrbitAim> aim_;
+    Ref<FramingFollower> follower_;
+    float wantedDistance_ = 6.5f, pace_ = 0;
+};
+
+}  // namespace sample
