@@ -3,6 +3,7 @@
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
 #include "client/net/NetTypes.h"
@@ -17,6 +18,7 @@ void RegisterClientTypes() {
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();
+    RegisterEntityTypes();
     RegisterEntitySettingsTypes();
     RegisterFileTypes();
     RegisterNetTypes();

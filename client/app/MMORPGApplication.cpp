@@ -4,10 +4,14 @@
 #include "client/app/AppCheckSystem.h"
 #include "client/app/AppDataModel_Option.h"
 #include "client/app/ApplicationDefines.h"
+#include "client/app/DefineEntityEvalFunction.h"
+#include "client/app/GameFrame.h"
+#include "client/app/MMORPGEffectWorld.h"
 #include "client/app/MsgDispatcher.h"
 #include "client/app/PhoneNativeHelper.h"
 #include "client/app/StartSteps.h"
 #include "client/app/TencentBugly.h"
+#include "client/effects/EffectSystemLocator.h"
 #include "client/net/NetworkManager.h"
 #include "engine/platform/Platform.h"
 
@@ -22,13 +26,16 @@ MMORPGApplication::~MMORPGApplication() {
     if (manager && manager->GetNetWorkService() == network_.get()) manager->SetNetWorkService(nullptr);
 }
 
+Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
+    return GameFrame::mainCamera();
+}
+
 void MMORPGApplication::OnBeforeMainEntryInitialize() {
     StartSteps::Run("SceneDefault::Initialize");
     // Toasts and notices appear as soon as the interface's root sets GameLogger's actions.
     AppDataModel::API_LEVEL_NUM = apiLevel;
-    StartSteps::Run("EffectSystemLocator::ProvideWorld");
-    StartSteps::Run("WeakPtrDefines::Init");
-    StartSteps::Run("R4OSystemLocator::Provide");
+    EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
+    R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
     StartSteps::Run("R4OMapSettings::SetGameRunning");
     StartSteps::Run("R4OCameraEffectZoneManager::SetCenter");
 }
@@ -82,7 +89,7 @@ void MMORPGApplication::OnAfterMainEntryInitialize() {
 
 void MMORPGApplication::OnBeforePreload() {
     StartSteps::Run("GameEffectMgr::Create");
-    StartSteps::Run("DefineEntityEvalFunction::Intialize");
+    DefineEntityEvalFunction::Intialize();
 }
 
 void MMORPGApplication::OnAfterPreload() {

@@ -3,6 +3,7 @@
 
 #include "client/app/IGameApplication.h"
 #include "client/app/Looper.h"
+#include "client/render/R4OSystem.h"
 
 namespace client {
 
@@ -40,6 +41,13 @@ public:
     void OnApplicationQuit() override;
 
 private:
+    // The game as scenery sees it.
+    class R4OSystemCustom : public R4OSystem {
+        bool isDefault() const override { return false; }
+        Camera* mainCamera() const override;
+        bool IsGameMode() const override { return true; }
+    };
+
     static void ApplyDebugSwitches();
     static void InitCrashReport(int version);
 

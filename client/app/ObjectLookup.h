@@ -8,6 +8,7 @@
 
 #include "client/Common.h"
 #include "client/app/ILoopAble.h"
+#include "client/common/WeakPtr.h"
 #include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Type.h"
@@ -42,8 +43,7 @@ private:
 
 // Engine objects are held weakly; others must leave before they die.
 template <class T>
-class ObjectLookup final : public OrderedMap<int32_t, std::conditional_t<std::is_base_of_v<Object, T>, Ref<T>, T*>>,
-                           public IObjectLookup {
+class ObjectLookup final : public OrderedMap<int32_t, WeaklyHeld<T>>, public IObjectLookup {
 public:
     ObjectLookup() { ObjectLookupUpdater::Add(this); }
     ~ObjectLookup() { ObjectLookupUpdater::Remove(this); }

@@ -1,15 +1,17 @@
 #include "client/common/PhysicsUtil.h"
 
+#include "client/scene/IMapServices.h"
+
 namespace client {
 
 float PhysicsUtil::GetTerrainHeight(const Vec3& pos) {
     float y = pos.y;
-    return detectGroundHeight(pos.x, pos.z, y) ? y : pos.y;
+    return IMapServices::Map().DetectGroundHeight(pos.x, pos.z, y) ? y : pos.y;
 }
 
 bool PhysicsUtil::GetTerrainPosition(Vec2 pos, float& height) {
     height = 0;
-    return detectGroundHeight(pos.x, pos.y, height) || (height = 0, false);
+    return IMapServices::Map().DetectGroundHeight(pos.x, pos.y, height) || (height = 0, false);
 }
 
 bool PhysicsUtil::StraightLineCast(const Vec3& srcPos, const Vec3& targetPos, NavHit& hit, float validDistance2Edge,

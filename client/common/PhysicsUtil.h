@@ -13,12 +13,7 @@ public:
     static constexpr float sValidDistance2Edge = 0.02f;  // whoever gets no farther is blocked
     static inline float SampleRange = DefaultSampleRange;
 
-    // The map's tile grid, set by its owner: false, and `y` stays, where it knows no ground.
-    static inline std::function<bool(float x, float z, float& y)> detectGroundHeight = [](float, float, float&) {
-        return false;
-    };
-
-    // The point's own height where the ground is unknown.
+    // From the map's tile grid. The point's own height where the ground is unknown.
     static float GetTerrainHeight(const Vec3& pos);
     static Vec3 GetTerrainPosition(const Vec3& pos) { return {pos.x, GetTerrainHeight(pos), pos.z}; }
     static bool GetTerrainPosition(Vec2 pos, float& height);

@@ -6,7 +6,7 @@ namespace client {
 
 void TransformHook::SetTargetNode(Transform* node) {
     if (node == m_TargetNode.get()) return;
-    if (node && m_TargetNode) OnLostTarget(LostTargetFlag::Change);
+    if (node && m_TargetNode.everSet()) OnLostTarget(LostTargetFlag::Change);
     m_TargetNode = node;
     if (node) OnSetTarget();
 }

@@ -18,7 +18,15 @@ public:
     virtual bool IsVaild() const = 0;
 };
 
-// Engine objects may also die without their owner's word; a read then gives none.
+// How to keep what others own. Engine objects may die without a word; a read then gives none. An interface that only
+// they have says so by `using EngineObject = void;`.
+template <class T>
+concept IsEngineObject = std::is_base_of_v<engine::Object, T> || requires {
+    typename T::EngineObject;
+};
+template <class T>
+using WeaklyHeld = std::conditional_t<IsEngineObject<T>, Ref<T>, T*>;
+
 template <class T>
 class WeakPtr : public IWeakPtr {
 public:
@@ -42,7 +50,7 @@ public:
     }
 
 private:
-    std::conditional_t<std::is_base_of_v<engine::Object, T>, Ref<T>, T*> m_Object = nullptr;
+    WeaklyHeld<T> m_Object = nullptr;
     bool m_Valid = false;
 };
 

@@ -1,4 +1,5 @@
 // The messages that announce entities: decoded straight into attribute records.
+#include "client/entity/EntityExtend.h"
 #include "client/entity/eEntityType.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
@@ -94,8 +95,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
         world.SpawnAndAddCreature(record, record->type());
         return nullptr;
     }
-    int64_t player = world.MainPlayerHandle();
-    if (record->type() == TYPE_PET && player != 0 && record->owner() == player) record->set_type(TYPE_PLAYER_PET);
+    if (record->type() == TYPE_PET && EntityExtend::OwnerIsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
     return record;
 }
 

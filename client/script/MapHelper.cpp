@@ -2,6 +2,7 @@
 
 #include "client/app/GameFrame.h"
 #include "client/common/PhysicsUtil.h"
+#include "client/effects/EffectSystemLocator.h"
 #include "client/scene/IMapServices.h"
 #include "client/scene/KilnSceneLoader.h"
 #include "engine/json/Records.h"
@@ -17,6 +18,12 @@ IMapServices& Map() {
 
 Vec3 Ground(float x, float z, float y = 0) {
     return PhysicsUtil::GetTerrainPosition({x, y, z});
+}
+
+template <class T>
+T* OnMapCameraRoot() {
+    auto* root = dynamic_cast<Component*>(GameFrame::mainMapCameraRoot());
+    return root ? root->GetComponent<T>() : nullptr;
 }
 
 // Members that the object lacks, or that can't be written, are passed over.
@@ -100,6 +107,12 @@ bool MapHelper::HasPath2D(float sx, float sz, float tx, float tz) {
     return HasPath(Ground(sx, sz), Ground(tx, tz));
 }
 
+bool MapHelper::FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path) {
+    const bool found = Navigation::CalculatePath(src, target, path.Path());
+    path.ResetPath();
+    return found;
+}
+
 int MapHelper::FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners) {
     NavPath path;
     if (!Navigation::CalculatePath(src, target, path)) return int(NavPathStatus::Invalid);
@@ -108,7 +121,10 @@ int MapHelper::FindPathCorners(const Vec3& src, const Vec3& target, std::optiona
 }
 
 float MapHelper::DifferHeight(float x1, float z1, float x2, float z2, float height) {
-    return std::abs(Ground(x1, z1).y - Ground(x2, z2).y) - height;
+    float y1 = 0, y2 = 0;
+    Map().DetectGround(x1, z1, y1);
+    Map().DetectGround(x2, z2, y2);
+    return std::abs(y1 - y2) - height;
 }
 
 // ---- scenes and what stands in them
@@ -183,6 +199,22 @@ void MapHelper::DisableCameraBaseEffect() {
         for (ImageEffect* effect : camera->sceneObject().GetComponents<ImageEffect>()) effect->SetEnabled(false);
 }
 
+int MapHelper::PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod) {
+    Camera* camera = GameFrame::mainMapCamera();
+    if (!camera) return 0;
+    Transform* node = hp.empty() ? nullptr : camera->transform().Find(hp);
+    return EffectSystemLocator::effectManager->PlayEffect(id, node ? *node : camera->transform(), 1, lod);
+}
+
+void MapHelper::MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
+                                            bool restart) {
+    if (auto* updater = OnMapCameraRoot<CineMapCameraAOIUpdate>())
+        updater->Setup(interval, offsetDistance, aoiRadius, dotValue, restart);
+}
+void MapHelper::MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback) {
+    if (auto* updater = OnMapCameraRoot<CineMapCameraAOIUpdate>()) updater->onAOIChangeFunc = callback;
+}
+
 void MapHelper::SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData) {
     const Type* type = Type::Find(typeName);
     Camera* camera = GameFrame::mainMapCamera();
@@ -211,6 +243,19 @@ void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a,
         settings.fogStartDistance = startDis, settings.fogEndDistance = endDis;
     else
         settings.fogDensity = density;
+}
+void MapHelper::ResetFogSettings() {
+    Map().ResetFogSettings();
+}
+
+Component* MapHelper::GetQuadTreeOnceBuilderBehaviour(const std::string& name) {
+    const Transform* settings = Map().settingsRoot();
+    const Type* builder = Type::Find("QuadTreeOnceBuilderBehaviour");
+    if (name.empty() || !settings || !builder) return nullptr;
+    for (SceneObject* object : settings->sceneObject().Tree())
+        if (object->name() == name)
+            if (Component* found = object->GetComponent(*builder)) return found;
+    return nullptr;
 }
 
 }  // namespace client

@@ -7,9 +7,10 @@
 #pragma once
 
 #include "client/Common.h"
+#include "client/scene/CineMapCameraAOIUpdate.h"
+#include "client/scene/NavMeshPathEx.h"
 #include "engine/lua/ScriptHandle.h"
 #include "engine/math/Vec.h"
-#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -34,9 +35,8 @@ public:
     static bool PushOrPullPosition(const Vec3& src, const Vec3& dst, float length, bool away, Vec3& end);
     static bool HasPath(const Vec3& start, const Vec3& end);
     static bool HasPath2D(float sx, float sz, float tx, float tz);
-    static bool FindPath(const Vec3& src, const Vec3& target, NavPath& path) {
-        return Navigation::CalculatePath(src, target, path);
-    }
+    // Ready to be walked from its start; false when there is none.
+    static bool FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path);
     // 0 complete, 1 partial, 2 none.
     static int FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners);
     static float DifferHeight(float x1, float z1, float x2, float z2, float height);
@@ -66,11 +66,20 @@ public:
     static void ActiveVirtualCamera(int index);
     static void EnableSwitchSceneEffect();
     static void DisableCameraBaseEffect();
+    // On the camera, or on its named node where it has one. Answers the effect's handle, 0 when nothing is played.
+    static int PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod);
+    // What the player looks at; see CineMapCameraAOIUpdate.
+    static void MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
+                                            bool restart);
+    static void MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback);
     // Members of a component on the map's camera, and of the scene's light and air, by their names.
     static void SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData);
     static void SetRenderSettings(const std::string& jsonData);
     static void SetFogParameter(bool enable, float r, float g, float b, float a, int mode, float startDis, float endDis,
                                 float density);
+    static void ResetFogSettings();
+    // Of the map's vegetation, by its object's name. None without a name.
+    static Component* GetQuadTreeOnceBuilderBehaviour(const std::string& name);
     static void MapCamera_EnablePostProcess(const std::vector<int>& args) {}
 
     BOOST_DESCRIBE_CLASS(MapHelper, (),
@@ -81,7 +90,9 @@ public:
                           EnableNavMeshObstacle, SetLuaTransferToPosFunc, EnableMapCamera, PushMapCameraState,
                           PopMapCameraState, SetMapCameraConfig, CameraForward, SetMainMapCameraMSAA,
                           ActiveVirtualCamera, EnableSwitchSceneEffect, DisableCameraBaseEffect,
-                          SetCameraShaderComponent, SetRenderSettings, SetFogParameter, MapCamera_EnablePostProcess),
+                          SetCameraShaderComponent, SetRenderSettings, SetFogParameter, ResetFogSettings,
+                          GetQuadTreeOnceBuilderBehaviour, PlayEffectOnMapCamera, MapCamera_SetDirectionalAOI,
+                          MapCamera_SetDirectionalAOIFunc, MapCamera_EnablePostProcess),
                          (), ())
 };
 

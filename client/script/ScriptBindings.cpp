@@ -13,6 +13,7 @@
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
+#include "client/script_api/OptionInterface.h"
 #include "engine/lua/ScriptClass.h"
 
 namespace client {
@@ -32,6 +33,7 @@ void BindGameClasses() {
     BindClass<MemoryInterface>();
     BindClass<MessageInterface>();
     BindClass<MapHelper>();
+    BindClass<OptionInterface>();
     BindClass<PlinthConfigLookup>();
     BindClass<RebootHelper>();
     BindClass<ResourceHelper>();

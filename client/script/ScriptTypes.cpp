@@ -4,8 +4,10 @@
 #include "client/app/Looper.h"
 #include "client/app/StartSteps.h"
 #include "client/gamestate/GameModeManager.h"
+#include "client/scene/CineMapCameraAOIUpdate.h"
 #include "client/scene/KilnSceneLoader.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
+#include "client/script/HUDHelpers.h"
 #include "client/script/LuaHelper.h"
 #include "client/script/LuaLooper.h"
 #include "client/script/LuaManager.h"
@@ -17,6 +19,7 @@
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
+#include "client/script_api/OptionInterface.h"
 #include "client/script_api/ScriptEventInterface.h"
 
 namespace client {
@@ -42,14 +45,17 @@ void RegisterScriptTypes() {
     Register<ApplicationInterface>("Lua.ApplicationInterface");
     Register<ARPGMode>("ARPGMode");
     Register<CallLuaFunctionBriskBehavior>("Lua.CallLuaFunctionBriskBehavior");
+    Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
     Register<GameMode>("GameMode");
     Register<GameModeManager>("GameModeManager");
+    Register<HUDHelpersTester>("HUDHelpersTester");
     Register<LuaBriskDebugger>("Lua.LuaBriskDebugger");
     Register<LuaHelper>("Lua.LuaHelper");
     Register<LuaLooper>("Lua.LuaLooper");
     Register<LuaManager>("Lua.LuaManager");
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
+    Register<OptionInterface>("Lua.OptionInterface");
     Register<PlinthConfigLookup>("Lua.PlinthConfigLookup");
     Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
     Register<RebootHelper>("Lua.RebootHelper");

@@ -1,7 +1,7 @@
 #include "client/tables/BuffEffectTables.h"
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/entity/ICreatureControl.h"
+#include "client/entity/ICreature.h"
 #include "client/files/CSTRING.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
@@ -33,7 +33,7 @@ void buffconfig::DoneRead(const std::string&) {
     buffFlowName = buffJsonData->buffFlowName;
 }
 
-bool buffconfig::Hook(ICreatureControl& source, ICreatureControl& destination) const {
+bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
     if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
     return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
                        *buffJsonData->hookHP);

@@ -5,7 +5,7 @@
 
 namespace client {
 
-class ICreatureControl;
+class ICreature;
 
 struct BuffJsonData {
     int buffFlowName = 0, constantEffect = 0;
@@ -66,7 +66,7 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     void DoneRead(const std::string& fileUrl);
     bool hasHookData() const { return buffJsonData && buffJsonData->hookHP; }
     // Ties the destination to the source. Only with hook data.
-    bool Hook(ICreatureControl& source, ICreatureControl& destination) const;
+    bool Hook(ICreature& source, ICreature& destination) const;
 
 private:
     bool ShowsStateEffect() const;

@@ -1,10 +1,15 @@
 #include "client/script/MapHelper.h"
 
+#include "client/app/GameFrame.h"
+#include "client/common/PhysicsUtil.h"
+#include "client/effects/EffectSystemLocator.h"
+#include "client/gamestate/PlayerAvatarControl.h"
 #include "client/scene/IMapServices.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderSettings.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/entity/StandInCreature.h"
 
 namespace client {
 namespace {
@@ -43,6 +48,90 @@ TEST_F(MapHelperTest, ScriptsAskWhereOneCanWalk) {
     EXPECT_TRUE(MapHelper::PushOrPullPosition({0, 0, 0}, {3, 5, 0}, 50, true, end));
     EXPECT_GT(end.x, -10.01f);
     EXPECT_LT(end.x, -9);
+}
+
+// A map whose ground rises to the east, with a camera.
+struct MapWorld : MapHelperTest, IMapServices {
+    struct CameraRoot : Component, IMainCameraController {
+        Camera* targetCamera() const override { return GetComponent<Camera>(); }
+        void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
+        bool GetFollowTarget(Transform*& target) const override { return target = nullptr; }
+        float cameraDistance() const override { return 0; }
+        float maxCameraDistance() const override { return 0; }
+        BOOST_DESCRIBE_CLASS(CameraRoot, (Component), (), (), ())
+    };
+    SceneObject& camera = SceneObject::Create("camera");
+
+    MapWorld() {
+        Register<Camera>("Camera");
+        Register<CameraRoot>("CameraRoot");
+        Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
+        camera.AddComponent<Camera>();
+        GameFrame::SetMainMapCameraRoot(&camera.AddComponent<CameraRoot>());
+        IMapServices::Provide(this);
+    }
+    ~MapWorld() {
+        IMapServices::Provide(nullptr);
+        GameFrame::SetMainMapCameraRoot(nullptr);
+    }
+    bool DetectGroundHeight(float x, float, float& y) override {
+        if (x < 0) return false;
+        return y = x / 10, true;
+    }
+};
+
+TEST_F(MapWorld, GroundHeightsComeFromTheMap) {
+    EXPECT_EQ(PhysicsUtil::GetTerrainPosition(Vec3(5, 7, 0)), Vec3(5, 0.5f, 0));
+    EXPECT_EQ(PhysicsUtil::GetTerrainPosition(Vec3(-5, 7, 0)), Vec3(-5, 7, 0));
+    float height = 3;
+    EXPECT_FALSE(PhysicsUtil::GetTerrainPosition(Vec2(-5, 0), height));
+    EXPECT_EQ(height, 0);
+    EXPECT_FLOAT_EQ(MapHelper::DifferHeight(8, 0, -1, 0, 0.5f), 0.3f);
+}
+
+TEST_F(MapWorld, EffectsPlayOnTheCamera) {
+    struct Effects : IEffectManager {
+        std::string played;
+        int PlayEffect(int id, Transform& parent, float scale, uint8_t lod) override {
+            played = fmt::format("{} on {} {} {}", id, parent.name(), scale, lod);
+            return 8;
+        }
+    };
+    auto effects = std::make_shared<Effects>();
+    auto before = std::exchange(EffectSystemLocator::effectManager, effects);
+    SceneObject::Create("lens", &camera.transform());
+    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, 'lens', 2)"), 8);
+    EXPECT_EQ(effects->played, "5 on lens 1 2");
+    MapHelper::PlayEffectOnMapCamera(5, "nowhere", 2);
+    EXPECT_EQ(effects->played, "5 on camera 1 2");
+    GameFrame::SetMainMapCameraRoot(nullptr);
+    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, '', 2)"), 0);
+    EffectSystemLocator::effectManager = before;
+}
+
+TEST_F(MapWorld, ScriptsHearWhereThePlayerLooks) {
+    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");  // no such component: nothing
+    auto& updater = camera.AddComponent<CineMapCameraAOIUpdate>();
+    updater.m_ForwardSource = &camera.transform();
+    updater.m_FloatToIntMode = CineMapCameraAOIUpdate::FloatToIntMode::RoundToInt;
+    scripts.Run(R"lua(
+        heard = ""
+        M.MapCamera_SetDirectionalAOIFunc(function(x, y, z, last) heard = heard .. x .. "," .. z .. "," .. last .. " " end)
+        M.MapCamera_SetDirectionalAOI(0.1, 20, 66, 0.95, true))lua");
+    auto look = [&](float heading) {
+        camera.transform().SetEulerAngles({40, heading, 0});
+        world.Frames(2, 0.1f);
+    };
+    look(0);
+    EXPECT_EQ(Eval<std::string>("heard"), "") << "nobody plays";
+    PlayerAvatarControl::SetPlayerAvatar(&StandInCreature::Create("hero"));
+    look(0);
+    look(10);
+    look(90);
+    EXPECT_EQ(Eval<std::string>("heard"), "0,20,-1 20,0,-1 ");
+    scripts.Run("M.MapCamera_SetDirectionalAOI(-1, 20, 66, 0.95, true)");
+    look(180);
+    EXPECT_EQ(Eval<std::string>("heard"), "0,20,-1 20,0,-1 ");
 }
 
 TEST_F(MapHelperTest, RenderSettingsAreSetByName) {

@@ -2,7 +2,7 @@
 
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
-#include "client/effects/IEffectAssetCache.h"
+#include "client/effects/EffectSystemLocator.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -35,8 +35,8 @@ AssetUsagePtr TimebasedAssetUsageManager::UsePooledObject(const std::string& spa
 AssetUsagePtr TimebasedAssetUsageManager::UseEffect(int effectID, const std::string& prefabPoolOption, float useTime) {
     const std::string name = std::to_string(effectID);
     return Use(m_EffecttUsage, name, name, useTime, [&] {
-        IEffectAssetCache::current->RegisterAssetCache(effectID, prefabPoolOption);
-        return [effectID] { IEffectAssetCache::current->UnRegisterAssetCache(effectID); };
+        EffectSystemLocator::effectManager->RegisterAssetCache(effectID, prefabPoolOption);
+        return [effectID] { EffectSystemLocator::effectManager->UnRegisterAssetCache(effectID); };
     });
 }
 

@@ -5,7 +5,9 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/common/AssetUtils.h"
+#include "client/render/RendererUtils.h"
 #include "engine/core/Instantiate.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -18,7 +20,15 @@ public:
         if (assetRef) Attach(copy, assetRef);
         return copy;
     }
+    // And everything that is drawn of the copy on one layer.
+    static SceneObject& CloneGameObject(const SceneObject& original, const Placing& placing, int renderLayer) {
+        SceneObject& copy = CloneGameObject(original, nullptr, placing);
+        RendererUtils::InitRendererLayer(copy, renderLayer);
+        return copy;
+    }
     static void Attach(SceneObject& copy, const AssetRefPtr& assetRef) {
+        if (copy.GetComponent<AssetRefHolderBrisk>())
+            LogError("component = AssetRefHolderBrisk should be attached in runtime gameObject = {}", copy.name());
         copy.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(assetRef);
     }
 };

@@ -3,7 +3,7 @@
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/IEffectAssetCache.h"
+#include "client/effects/EffectSystemLocator.h"
 #include "client/gamestate/GameModeManager.h"
 #include "client/tables/ModelTables.h"
 #include "engine/core/Lists.h"
@@ -64,7 +64,7 @@ std::optional<std::vector<std::string>> PreloadModelAssetLoader::Warm(int id) {
 }
 
 std::optional<std::vector<std::string>> PreloadEffectAssetLoader::Warm(int id) {
-    std::string bundle = IEffectAssetCache::current->Preload(id);
+    std::string bundle = EffectSystemLocator::effectManager->Preload(id);
     if (bundle.empty()) return std::nullopt;
     return std::vector{std::move(bundle)};
 }
@@ -77,7 +77,7 @@ int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, cons
         else
             LogError("PreloadModel No Config Defined body {}", id);
     }
-    for (int id : effects) IEffectAssetCache::current->Preload(id);
+    for (int id : effects) EffectSystemLocator::effectManager->Preload(id);
     mPreloadGroups.emplace(s_groupKey, std::move(group));
     return s_groupKey++;
 }
@@ -85,7 +85,7 @@ int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, cons
 void AssetPreloadController::Remove(int groupID) {
     auto group = mPreloadGroups.find(groupID);
     if (group == mPreloadGroups.end()) return LogError("Not exit AssetPreloadGroup:{}", groupID);
-    for (int id : group->second.effects) IEffectAssetCache::current->UnRegisterAssetCache(id);
+    for (int id : group->second.effects) EffectSystemLocator::effectManager->UnRegisterAssetCache(id);
     mPreloadGroups.erase(group);
 }
 

@@ -1,7 +1,7 @@
 #include "client/entity/settings/EntityQuality.h"
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/entity/ICreatureControl.h"
+#include "client/entity/ICreature.h"
 #include "engine/math/Numbers.h"
 #include "engine/math/Random.h"
 #include "engine/math/Scalar.h"
@@ -28,7 +28,7 @@ bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
     return Random::Shared().Value() <= quality.m_CollideEffectRate;
 }
 
-bool EntityLODSettingData::enablePlayHitEffectFromCaster(const ICreatureControl& caster) {
+bool EntityLODSettingData::enablePlayHitEffectFromCaster(const ICreature& caster) {
     const EntityLODSettingData* level = caster.lodSetting();
     return level && level->enableCasterHitEffect();
 }

@@ -12,7 +12,7 @@
 
 namespace client {
 
-class ICreatureControl;
+class ICreature;
 
 // 3 highest, 2 high, 1 medium, 0 low, -1 never, -255 always highest.
 struct EffectQuality {
@@ -65,7 +65,7 @@ public:
     bool enableCasterHitEffect() const { return m_EntityGlobalQualitySettingData->enableCasterHitEffect(); }
     bool canPlayHitEffectFromCaster() const { return m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster(); }
     // By the level that the caster is at.
-    static bool enablePlayHitEffectFromCaster(const ICreatureControl& caster);
+    static bool enablePlayHitEffectFromCaster(const ICreature& caster);
 
     BOOST_DESCRIBE_CLASS(EntityLODSettingData, (Asset),
                          (distance, skinQuality, enableDynamicBone, m_DynamicBoneEnable,

@@ -1,13 +1,13 @@
 #include "client/entity/settings/EntityStateChange.h"
 
-#include "client/entity/ICreatureControl.h"
+#include "client/entity/ICreature.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "engine/core/Log.h"
 #include "engine/json/Records.h"
 
 namespace client {
 
-void EntityOperation::Run(ICreatureControl& creature, EntityCommonConfig& common) const {
+void EntityOperation::Run(ICreature& creature, EntityCommonConfig& common) const {
     if (!creature.hasActor() || args.empty()) return;
     auto has = [&](size_t count) {
         if (args.size() < count) LogError("entity operation {}: {} of {} values", args[0], args.size(), count);
@@ -36,15 +36,15 @@ void EntityOperation::Run(ICreatureControl& creature, EntityCommonConfig& common
     }
 }
 
-void EntityBooleanOperation::OnTrue(ICreatureControl& creature, EntityCommonConfig& common) const {
+void EntityBooleanOperation::OnTrue(ICreature& creature, EntityCommonConfig& common) const {
     for (const EntityOperation& operation : onTrueAction) operation.Run(creature, common);
 }
 
-void EntityBooleanOperation::OnFalse(ICreatureControl& creature, EntityCommonConfig& common) const {
+void EntityBooleanOperation::OnFalse(ICreature& creature, EntityCommonConfig& common) const {
     for (const EntityOperation& operation : onFalseAction) operation.Run(creature, common);
 }
 
-void EntityMaskOperation::OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags,
+void EntityMaskOperation::OnStateChange(ICreature& creature, int newFlags, int oldFlags,
                                         EntityCommonConfig& common) const {
     bool now = newFlags & mask, before = oldFlags & mask;
     if (now && !before) OnTrue(creature, common);
@@ -55,7 +55,7 @@ EntityStateChangeHandler EntityStateChangeHandler::FromJson(std::string_view tex
     return {ReadJson<std::map<int, std::vector<EntityMaskOperation>>>(text, "entity state changes")};
 }
 
-void EntityStateChangeHandler::OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags,
+void EntityStateChangeHandler::OnStateChange(ICreature& creature, int newFlags, int oldFlags,
                                              EntityCommonConfig& common) const {
     auto found = operations.find(creature.entityType());
     if (found == operations.end()) return;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-class ICreatureControl;
+class ICreature;
 struct EntityCommonConfig;
 
 // The opcode, then its arguments:
@@ -20,7 +20,7 @@ struct EntityOperation {
     std::vector<int> args;
 
     // `common` knows the poses' heights. An operation with too few arguments is logged and left out.
-    void Run(ICreatureControl& creature, EntityCommonConfig& common) const;
+    void Run(ICreature& creature, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityOperation, (), (args), (), ())
 };
 
@@ -28,15 +28,15 @@ struct EntityBooleanOperation {
     std::vector<int> delay;  // one or two whole seconds
     std::vector<EntityOperation> onTrueAction, onFalseAction;
 
-    void OnTrue(ICreatureControl& creature, EntityCommonConfig& common) const;
-    void OnFalse(ICreatureControl& creature, EntityCommonConfig& common) const;
+    void OnTrue(ICreature& creature, EntityCommonConfig& common) const;
+    void OnFalse(ICreature& creature, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityBooleanOperation, (), (delay, onTrueAction, onFalseAction), (), ())
 };
 
 struct EntityMaskOperation : EntityBooleanOperation {
     int mask = 0;
     // True when any bit of the mask comes up, false when the last one goes.
-    void OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
+    void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityMaskOperation, (EntityBooleanOperation), (mask), (), ())
 };
 
@@ -45,7 +45,7 @@ struct EntityStateChangeHandler {
 
     // The text is the map itself.
     static EntityStateChangeHandler FromJson(std::string_view text);
-    void OnStateChange(ICreatureControl& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
+    void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
 };
 
 }  // namespace client

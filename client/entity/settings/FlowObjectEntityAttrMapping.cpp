@@ -1,13 +1,13 @@
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 
-#include "client/entity/ICreatureControl.h"
+#include "client/entity/ICreature.h"
 #include "engine/core/Errors.h"
 #include "engine/math/Numbers.h"
 
 namespace client {
 
-void FlowObjectEntityAttrMappingData::IntializeOrRefreshFlowObject(ICreatureControl& creature, bool awake,
-                                                                   bool swinScene, bool onTrain) const {
+void FlowObjectEntityAttrMappingData::IntializeOrRefreshFlowObject(ICreature& creature, bool awake, bool swinScene,
+                                                                   bool onTrain) const {
     int id = 0;
     if (!hiddenFromPlayer) {
         id = ShiftRight(creature.GetAttrInt(attributeID), std::max(attributeRightShift, 0));
@@ -17,7 +17,7 @@ void FlowObjectEntityAttrMappingData::IntializeOrRefreshFlowObject(ICreatureCont
     ChangeFlowObject(creature, id > 0 && !supported ? 0 : id);
 }
 
-void FlowObjectEntityAttrMappingData::ChangeFlowObject(ICreatureControl& creature, int id) const {
+void FlowObjectEntityAttrMappingData::ChangeFlowObject(ICreature& creature, int id) const {
     switch (loadType) {
         case -1:
             return creature.ChangeFabao(id);
@@ -49,14 +49,14 @@ void FlowObjectEntityAttrMapping::Initialize(FlowObjectEntityAttrMapping mapping
     instance = std::make_unique<FlowObjectEntityAttrMapping>(std::move(mapping));
 }
 
-void FlowObjectEntityAttrMapping::LoadOrRefreshFlowObjects(ICreatureControl& creature) const {
+void FlowObjectEntityAttrMapping::LoadOrRefreshFlowObjects(ICreature& creature) const {
     auto found = config.find(creature.entityType());
     if (found == config.end()) return;
     bool awake = creature.isAwakeState(), swinScene = creature.isSwinScene(), onTrain = creature.isOnTrain();
     for (const auto& item : found->second) item.IntializeOrRefreshFlowObject(creature, awake, swinScene, onTrain);
 }
 
-bool FlowObjectEntityAttrMapping::ChangeFlowObjects(ICreatureControl& creature, int attributeKey) const {
+bool FlowObjectEntityAttrMapping::ChangeFlowObjects(ICreature& creature, int attributeKey) const {
     auto found = config.find(creature.entityType());
     if (found == config.end()) return false;
     for (const auto& item : found->second) {

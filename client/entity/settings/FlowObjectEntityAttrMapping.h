@@ -8,7 +8,7 @@
 
 namespace client {
 
-class ICreatureControl;
+class ICreature;
 
 struct FlowObjectEntityAttrMappingData {
     // Where it may show.
@@ -24,8 +24,8 @@ struct FlowObjectEntityAttrMappingData {
                           attributeRightMask, loadType, flowObjectType),
                          (), ())
 
-    void IntializeOrRefreshFlowObject(ICreatureControl& creature, bool awake, bool swinScene, bool onTrain) const;
-    void ChangeFlowObject(ICreatureControl& creature, int id) const;  // 0 removes it
+    void IntializeOrRefreshFlowObject(ICreature& creature, bool awake, bool swinScene, bool onTrain) const;
+    void ChangeFlowObject(ICreature& creature, int id) const;  // 0 removes it
 };
 
 class FlowObjectEntityAttrMapping {
@@ -36,9 +36,9 @@ public:
     // Makes it the shared one. Two items of a kind with the same `loadType` throw.
     static void Initialize(FlowObjectEntityAttrMapping mapping);
 
-    void LoadOrRefreshFlowObjects(ICreatureControl& creature) const;
+    void LoadOrRefreshFlowObjects(ICreature& creature) const;
     // The first item of the creature's kind that the attribute belongs to; false when there is none.
-    bool ChangeFlowObjects(ICreatureControl& creature, int attributeKey) const;
+    bool ChangeFlowObjects(ICreature& creature, int attributeKey) const;
     // Of a kind, just these stay hidden. The next refresh shows it.
     void SetHiddenFromPlayer(int entityType, const std::vector<int>& loadTypes);
 

@@ -4,7 +4,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/bundles/TimebasedAssetUsageManager.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/IEffectAssetCache.h"
+#include "client/effects/EffectSystemLocator.h"
 #include "engine/content/Assets.h"
 #include "engine/content/TextAsset.h"
 #include "engine/input/Input.h"
@@ -74,7 +74,7 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
 }
 
 TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
-    struct Effects : IEffectAssetCache {
+    struct Effects : IEffectManager {
         std::vector<std::string> calls;
         void RegisterAssetCache(int id, const std::string& option) override {
             calls.push_back(fmt::format("+{} {}", id, option));
@@ -82,7 +82,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
         void UnRegisterAssetCache(int id) override { calls.push_back(fmt::format("-{}", id)); }
     };
     auto effects = std::make_shared<Effects>();
-    auto before = std::exchange(IEffectAssetCache::current, effects);
+    auto before = std::exchange(EffectSystemLocator::effectManager, effects);
     auto isKept = [] { return AssetBundleNameReferenceManager::Instance().IsRetained("wolf.ab"); };
 
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
@@ -102,7 +102,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     usages.UseAssetBundleRef("wolf.ab");
     usages.ReleaseAssetBundleReference();
     EXPECT_FALSE(isKept());
-    IEffectAssetCache::current = before;
+    EffectSystemLocator::effectManager = before;
 }
 
 }  // namespace

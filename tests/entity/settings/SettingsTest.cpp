@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/ICreatureControl.h"
+#include "client/entity/ICreature.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
@@ -17,7 +17,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 // Writes down what is done to it.
-struct TestCreature : ICreatureControl {
+struct TestCreature : ICreature {
     int kind = 1;
     std::map<int, int> attributes;
     bool swims = false;

@@ -1,0 +1,21 @@
+#include "client/entity/EntityDefines.h"
+
+namespace client {
+
+void EntityDefines::Init() {
+    EntityEnemy[MainPlayerAndPetCampValue] = EnemyPlayerCampValue | EnemyNPCValue;
+    EntityFriendly[MainPlayerAndPetCampValue] = MainPlayerAndPetCampValue;
+    EntityNeutralOrFriendly[MainPlayerAndPetCampValue] = NeutralOrFriendlyCampValue;
+}
+
+void EntityDefines::SetEntityRelationFlags(int mode, int key, int campValue) {
+    Relation& relation = mode == 0 ? EntityFriendly : mode == 1 ? EntityNeutralOrFriendly : EntityEnemy;
+    relation[uint32_t(key)] = uint32_t(campValue);
+}
+
+bool EntityDefines::Stands(const Relation& relation, int camp, int other) {
+    auto found = relation.find(uint32_t(camp) & CampMaskValue);
+    return found != relation.end() && (found->second & CampMaskValue & uint32_t(other)) != 0;
+}
+
+}  // namespace client

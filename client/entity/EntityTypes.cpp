@@ -1,0 +1,14 @@
+#include "client/entity/EntityTypes.h"
+
+#include "client/app/StartSteps.h"
+#include "client/entity/CreatureHook.h"
+#include "client/entity/EntityDefines.h"
+
+namespace client {
+
+void RegisterEntityTypes() {
+    Register<CreatureHook>("CreatureHook");
+    StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
+}
+
+}  // namespace client

@@ -1,0 +1,27 @@
+// The canvas of the texts that fly up over creatures: damage, healing, "missed".
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Object.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class IHUDTextCanvas {
+public:
+    // At a place in the world; drifts along `direction`. Texts wait for their turn, one starts each frame.
+    virtual void SpawnSpriteText(int which, const Vec3& position, const std::string& text, const Vec3& direction,
+                                 int parentIndex) = 0;
+
+    // None while no interface is shown.
+    static IHUDTextCanvas* Instance() { return instance_.get(); }
+    static void SetInstance(IHUDTextCanvas* canvas) { instance_ = canvas; }
+
+protected:
+    ~IHUDTextCanvas() = default;
+
+private:
+    static inline Ref<IHUDTextCanvas> instance_;
+};
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// A way to walk, corner by corner. Smoothed, it keeps off the walls.
+//
+//     if (MapHelper::FindPath(hero, goal, path)) path.SmoothPath();
+//     for (Vec3 next; !path.MoveToNextNode(next);) co_await WalkTo(next);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/navigation/Navigation.h"
+
+namespace client {
+
+class NavMeshPathEx {
+public:
+    virtual ~NavMeshPathEx() = default;
+
+    // The engine's path. Whoever has worked it out calls ResetPath, and the walk begins anew.
+    NavPath& Path() { return m_path; }
+    NavPathStatus Status() const { return m_path.status; }
+    void ResetPath() { Begin(m_path.corners, false); }
+    // Straight there, without the mesh.
+    void SetDirectPath(const Vec3& source, const Vec3& target) { Begin({source, target}, true); }
+
+    // Moves each corner that lies near a wall toward the middle of the way, once after each reset.
+    void SmoothPath();
+    void MarkSmoothed() { m_IsSmoothed = true; }
+
+    // The first corner is the start. True, and zero, when the way has been walked.
+    virtual bool MoveToNextNode(Vec3& point);
+    bool HasNextNode() const { return CurIndex() < PathLength(); }
+    bool GetNode(int index, Vec3& point) const;
+    int CurIndex() const { return cur_index; }  // corners handed out
+    int PathLength() const { return int(m_Corners.size()); }
+    bool HasPath() const { return !m_Corners.empty(); }
+    const std::vector<Vec3>& corners() const { return m_Corners; }
+    float CaculateAllCornersDistance() const;
+
+private:
+    void Begin(const std::vector<Vec3>& corners, bool isSmoothed);
+
+    NavPath m_path;
+    std::vector<Vec3> m_Corners;
+    int cur_index = 0;
+    bool m_IsSmoothed = false;
+};
+
+}  // namespace client

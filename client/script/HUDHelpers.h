@@ -1,0 +1,35 @@
+// Lets a text fly up over a creature.
+//
+//     HUDHelpers::SimpleFloatTextEntity(kind, wolf, "128", Vec3::zero, 0);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class ICreature;
+
+struct HUDHelpers {
+    // `parentIndex`: which root of the canvas it goes under. Without a canvas nothing is shown.
+    static void SimpleFloatTextEntity(int which, const ICreature& ent, const std::string& text, const Vec3& direction,
+                                      int parentIndex);
+};
+
+// For designers: a text over this object's creature every second.
+class HUDHelpersTester : public Component {
+public:
+    int which = 0;
+    std::string text = "123456";
+    Vec3 direction;
+
+    void Test();  // from the beginning
+
+    BOOST_DESCRIBE_CLASS(HUDHelpersTester, (Component), (which, text, direction, Test), (), ())
+
+private:
+    Sequence DoTest();
+};
+
+}  // namespace client

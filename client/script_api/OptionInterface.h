@@ -1,0 +1,17 @@
+// Values that scripts tune while the game runs.
+//
+//     Lua.OptionInterface.FloatTextYOffset = 0.5
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class OptionInterface {
+public:
+    static inline float FloatTextYOffset = 0;  // lifts the texts that fly up over creatures
+
+    BOOST_DESCRIBE_CLASS(OptionInterface, (), (FloatTextYOffset), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,95 @@
+#include "client/app/DefineEntityEvalFunction.h"
+
+#include "client/entity/EntityDefines.h"
+#include "client/entity/EntityManager.h"
+#include "client/entity/eEntityType.h"
+#include "client/gamestate/PlayerAvatarControl.h"
+#include "client/net/IEntityReceiver.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tests/entity/StandInCreature.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct EntityRules : testing::Test {
+    TestWorld world;
+    StandInCreature& creature = StandInCreature::Create("creature");
+    StandInCreature& player = StandInCreature::Create("player");
+
+    EntityRules() {
+        EntityEvalFunction::Release();
+        DefineEntityEvalFunction::Intialize();
+        EntityDefines::Init();
+        player.camp = int(EntityDefines::MainPlayerAndPetCampValue);
+    }
+    ~EntityRules() { EntityManager::onHUDStyleRefresh = nullptr; }
+    bool Ask(const char* rule) { return EntityEvalFunction::Instance().GetEvalFunction<bool>(rule)(creature); }
+    void BeMonster(int type) { creature.config.emplace().monsterType = type; }
+};
+
+}  // namespace
+
+TEST_F(EntityRules, MonstersByTypeAndOwner) {
+    struct {
+        int type;
+        const char* rule;
+    } cases[] = {{1, "eval_hide_normal_monster"}, {19, "eval_hide_human_monster"}, {27, "eval_block_doppelganger"}};
+    for (auto& [type, rule] : cases) {
+        creature.config.reset();
+        EXPECT_FALSE(Ask(rule)) << rule;
+        for (int each : {1, 19, 27}) {
+            BeMonster(each);
+            EXPECT_EQ(Ask(rule), each == type) << rule << each;
+        }
+    }
+
+    // The player's own double is nobody's obstacle.
+    struct World : IEntityReceiver {
+        int64_t MainPlayerHandle() override { return 7; }
+    } receiver;
+    IEntityReceiver::Provide(&receiver);
+    auto record = EntityAttribute::Get<monster_attr>();
+    creature.record = record;
+    EXPECT_TRUE(Ask("eval_block_doppelganger"));
+    record->set_owner(7);
+    EXPECT_FALSE(Ask("eval_block_doppelganger"));
+    IEntityReceiver::Provide(nullptr);
+
+    creature.pet = PET_KIND::eHunShi;
+    EXPECT_TRUE(Ask("eval_hide_hunshi") && !Ask("eval_hide_pet"));
+}
+
+TEST_F(EntityRules, PlayersOfOneSideTeamOrGuild) {
+    EXPECT_FALSE(Ask("eval_block_friendly_1"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("eval_block_friendly_1 expected TYPE_OTHER_PLAYER got TYPE_MONSTER"));
+    creature.kind = TYPE_OTHER_PLAYER;
+    auto mine = EntityAttribute::Get<actor_attr>(), theirs = EntityAttribute::Get<actor_attr>();
+    player.record = mine, creature.record = theirs;
+    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "nobody plays";
+    PlayerAvatarControl::SetPlayerAvatar(&player);
+    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "having no team in common is not a team";
+    mine->set_guildId(5), theirs->set_guildId(6);
+    mine->set_teamId(3), theirs->set_teamId(3);
+    EXPECT_TRUE(Ask("eval_block_friendly_1"));
+}
+
+TEST_F(EntityRules, HeadSignsFollowTheScripts) {
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1) << "nobody plays";
+    PlayerAvatarControl::SetPlayerAvatar(&player);
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 10001);
+    creature.camp = int(EntityDefines::EnemyNPCValue);
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1);
+    EXPECT_TRUE(player.IsEnemy(creature));
+    EXPECT_FALSE(creature.IsEnemy(player)) << "no such rule until scripts add one";
+
+    EntityEvalFunction& rules = EntityEvalFunction::Instance();
+    EXPECT_EQ(rules.DefineFunction<int>("evalFunc_HUDStyle", 60000, [](ICreature&) { return 1; }), 60001);
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1);
+    rules.DefineFunction<int>("evalFunc_HUDStyle", 60001, [](ICreature&) { return 2; });
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 2);
+}
+
+}  // namespace client
