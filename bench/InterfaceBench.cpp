@@ -77,9 +77,7 @@ void BusyScreenPlainLoop(benchmark::State& state) {
         ShapedLetter shaped;
         font.Shape({&c, 1}, &shaped, extra);
         const GlyphPicture& picture = *font.Picture(shaped, 14, Font::Plain);
-        letters[c] = {shaped.advance * 14,
-                      {picture.left, picture.top - picture.height, picture.width, picture.height},
-                      picture.uv};
+        letters[c] = {shaped.advance * 14, picture.place, picture.uv};
         for (char32_t next = ' '; next < 127; ++next) {
             const char32_t pair[] = {c, next};
             ShapedLetter both[2];

@@ -37,7 +37,7 @@ struct State {
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
-    bool touchSeen = false, typing = false, pointerIsFinger = false;
+    bool touchSeen = false, typing = false, hasMouse = false;
 };
 State& state() {
     static auto* state = new State;
@@ -88,6 +88,7 @@ bool Finger(const InputEvent& event) {
 
 bool Apply(const InputEvent& event) {
     State& input = state();
+    input.hasMouse |= event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::Scroll;
     switch (event.kind) {
         case InputEvent::KeyDown:
             Key(KeyCode(event.id), true, event.repeat);
@@ -138,6 +139,7 @@ void TidyTouches() {
 void FollowFirstFinger() {
     State& input = state();
     if (input.touches.empty()) return;
+    input.hasMouse = false;
     const Touch& touch = input.touches.front();
     input.mouse = touch.position;
     if (touch.phase == TouchPhase::Began) input.mouseBefore = touch.position;
@@ -244,6 +246,9 @@ const std::vector<KeyEvent>& Input::keys() {
 
 const Vec2& Input::mousePosition() {
     return state().mouse;
+}
+bool Input::hasMouse() {
+    return state().hasMouse;
 }
 const Vec2& Input::mouseDelta() {
     return state().mouseDelta;

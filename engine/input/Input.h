@@ -51,6 +51,7 @@ public:
     static const std::vector<KeyEvent>& keys();  // the same, of this frame
 
     static const Vec2& mousePosition();
+    static bool hasMouse();  // it points there; false where only a finger last was
     static const Vec2& mouseDelta();
     static const Vec2& scroll();
     static bool IsMouseHeld(int button) { return IsHeld(KeyCode(int(KeyCode::Mouse0) + button)); }

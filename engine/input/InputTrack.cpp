@@ -76,7 +76,8 @@ InputEvent ReadEvent(Line& line) {
     }
     if (what == "scroll") return {InputEvent::Scroll, 0, line.Place()};
     if (what == "type") return {InputEvent::Typed, 0, {}, std::string(line.Rest())};
-    line.Fail(fmt::format("\"{}\" is none of key, touch, mouse, scroll, type", what));
+    if (what == "compose") return {InputEvent::Composing, 0, {}, std::string(line.Rest())};
+    line.Fail(fmt::format("\"{}\" is none of key, touch, mouse, scroll, type, compose", what));
 }
 
 }  // namespace
@@ -112,7 +113,7 @@ std::string InputTrack::ToText() const {
         else if (event.kind == InputEvent::Scroll)
             text += fmt::format("scroll {} {}\n", event.position.x, event.position.y);
         else
-            text += fmt::format("type {}\n", event.text);
+            text += fmt::format("{} {}\n", event.kind == InputEvent::Composing ? "compose" : "type", event.text);
     }
     return text;
 }

@@ -5,6 +5,7 @@
 //     0.30 touch 0 up 520 300
 //     0.50 key Space down
 //     0.60 type hello
+//     0.80 compose ni              (what an input method is putting together)
 //
 //     Input::Play(InputTrack::Parse(text));
 #pragma once

@@ -71,6 +71,13 @@ Vec2 Canvas::pixelSize() const {
                    : Vec2{float(Render::screenWidth()), float(Render::screenHeight())};
 }
 
+float Canvas::DistanceFrom(const Camera* eye) const {
+    const Canvas& root = rootCanvas();
+    if (root.kind_ == CanvasKind::Camera) return root.planeDistance_;
+    if (root.kind_ == CanvasKind::Overlay || !eye) return 0;
+    return Dot(root.transform().position() - eye->transform().position(), eye->transform().forward());
+}
+
 // The topmost canvas covers the screen: in pixels, or as a plane before its camera.
 void Canvas::FitScreen() {
     if (!activeAndEnabled() || kind_ == CanvasKind::World || !isRootCanvas()) return;

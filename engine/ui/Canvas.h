@@ -51,6 +51,8 @@ public:
     void SetScaleFactor(float factor);
     void SetReferencePixelsPerUnit(float pixels);
     Vec2 pixelSize() const;  // of the screen or the camera's picture
+    // How far ahead it lies; among canvases that sort alike the nearest is drawn last and touched first.
+    float DistanceFrom(const Camera* eye) const;
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
     // What it draws.

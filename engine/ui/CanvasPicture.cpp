@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/math/Corners.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -246,32 +247,27 @@ static Color Tinted(const Color32& color, const Color& tint) {
 }
 
 // Gives the box around them, too.
-template <class Move>
-static Rect WritePositions(const std::vector<Vec3>& from, Vec3* to, Move move) {
-    // Four boxes side by side: none has to wait for the one before.
-    std::array<Vec2, 4> low, high;
-    low.fill({1e9f, 1e9f});
-    high.fill({-1e9f, -1e9f});
-    auto put = [&](size_t i, size_t row) {
-        const Vec3 at = move(from[i]);
-        low[row] = {std::min(low[row].x, at.x), std::min(low[row].y, at.y)};
-        high[row] = {std::max(high[row].x, at.x), std::max(high[row].y, at.y)};
-        to[i] = at;
-    };
-    const size_t count = from.size(), quads = count & ~size_t(3);
-    for (size_t i = 0; i < quads; i += 4) put(i, 0), put(i + 1, 1), put(i + 2, 2), put(i + 3, 3);
-    for (size_t i = quads; i < count; ++i) put(i, 0);
-    const Vec2 lowest = Min(Min(low[0], low[1]), Min(low[2], low[3])),
-               highest = Max(Max(high[0], high[1]), Max(high[2], high[3]));
-    return Rect::MinMax(lowest.x, lowest.y, highest.x, highest.y);
-}
-
 static Rect WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
     const float* m = matrix.data();
     const bool upright = m[1] == 0 && m[2] == 0 && m[4] == 0 && m[6] == 0 && m[8] == 0 && m[9] == 0;
-    if (!upright) return WritePositions(from, to, [&](const Vec3& each) { return matrix.Point(each); });
-    const Vec3 scale{m[0], m[5], m[10]}, offset{m[12], m[13], m[14]};
-    return WritePositions(from, to, [=](const Vec3& each) { return each * scale + offset; });
+    const size_t count = from.size(), quads = upright ? count & ~size_t(3) : 0;
+    const Corners scale = Corners::All({m[0], m[5], m[10]}), offset = Corners::All({m[12], m[13], m[14]});
+    Corners lowest = Corners::All({1e9f, 1e9f, 0}), highest = Corners::All({-1e9f, -1e9f, 0});
+    for (size_t i = 0; i < quads; i += 4) {
+        const Corners moved = Corners::From(&from[i]) * scale + offset;
+        moved.To(to + i);
+        lowest = Min(lowest, moved);
+        highest = Max(highest, moved);
+    }
+    std::array<Vec3, 8> ends;
+    lowest.To(&ends[0]), highest.To(&ends[4]);
+    Vec2 low = ends[0].xy(), high = ends[4].xy();
+    for (size_t i = 1; i < 4; ++i) low = Min(low, ends[i].xy()), high = Max(high, ends[4 + i].xy());
+    for (size_t i = quads; i < count; ++i) {
+        to[i] = matrix.Point(from[i]);
+        low = Min(low, to[i].xy()), high = Max(high, to[i].xy());
+    }
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
 // Most graphics have one colour and keep it.
@@ -328,8 +324,9 @@ void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
     if (structureDirty_) return;
     Graphic::Place& place = graphic.place_;
     const int count = graphic.mesh_.vertexCount();
-    if (place.batch < 0) {
+    if (place.batch < 0) {  // draws nothing, but may be touched
         if (count) NoteStructure();
+        if (moved) place.matrix = fromWorld_ * graphic.transform().localToWorld();
         return;
     }
     const Batch& batch = *batches_[size_t(place.batch)];

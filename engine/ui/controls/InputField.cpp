@@ -49,6 +49,7 @@ void InputField::ActivateInputField() {
 void InputField::DeactivateInputField() {
     if (!std::exchange(focused_, false)) return;
     Input::StopTyping();
+    composing_.clear();
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
@@ -143,28 +144,42 @@ void InputField::TakeKey(const KeyEvent& key) {
 
 void InputField::Update() {
     if (!focused_) return;
-    for (size_t i = 0; focused_ && i < Input::keys().size(); ++i)
+    const bool wasComposing = !composing_.empty();
+    composing_ = ToUtf32(Input::composition());
+    // An input method keeps the keys for itself, up to the one that ends it.
+    for (size_t i = 0; focused_ && !wasComposing && composing_.empty() && i < Input::keys().size(); ++i)
         if (const KeyEvent key = Input::keys()[i]; key.down) TakeKey(key);
     if (focused_ && !Input::typedText().empty()) Replace(selectionStart(), selectionEnd(), ToUtf32(Input::typedText()));
+    if (wasComposing || !composing_.empty()) return Show();
     if (focused_) ShowMarks();
 }
 
 // ---- looks
 
+InputField::Draft InputField::ShownNow() const {
+    Draft draft{text_, caret_, selectionStart(), selectionEnd()};
+    if (composing_.empty()) return draft;
+    draft.text.replace(size_t(draft.start), size_t(draft.end - draft.start), composing_);
+    draft.caret = draft.end = draft.start + int(composing_.size());
+    return draft;
+}
+
 void InputField::Show() {
     AnyText* display = Display();
     if (!display) return;
-    if (placeholder) placeholder->SetEnabled(text_.empty() && Input::composition().empty());
+    const Draft draft = ShownNow();
+    const std::u32string& text = draft.text;
+    if (placeholder) placeholder->SetEnabled(text.empty());
     // As much as fits, with the caret in it.
     TextLayout all;
-    display->Measure(text(), all);
+    display->Measure(ToUtf8(text), all);
     const float room = textComponent->rectTransform().size().x;
-    firstShown_ = focused_ ? std::min(firstShown_, caret_) : 0;
+    firstShown_ = focused_ ? std::min(firstShown_, draft.caret) : 0;
     auto at = [&](int i) { return size_t(i) < all.characters.size() ? all.characters[size_t(i)].x : all.width(); };
-    while (firstShown_ < caret_ && at(caret_) - at(firstShown_) > room) ++firstShown_;
+    while (firstShown_ < draft.caret && at(draft.caret) - at(firstShown_) > room) ++firstShown_;
     size_t end = size_t(firstShown_);
-    while (end < text_.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
-    display->SetText(ToUtf8(std::u32string_view(text_).substr(size_t(firstShown_), end - size_t(firstShown_))));
+    while (end < text.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
+    display->SetText(ToUtf8(std::u32string_view(text).substr(size_t(firstShown_), end - size_t(firstShown_))));
     ShowMarks();
 }
 
@@ -198,8 +213,9 @@ void InputField::ShowMarks() {
                                                               : layout.Left(last) + last.width);
     };
     const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
-    const Rect caret{at(caret_), area.y, lit ? 2.0f : 0.0f, area.height},
-        selection{at(selectionStart()), area.y, at(selectionEnd()) - at(selectionStart()), area.height};
+    const Draft draft = ShownNow();
+    const Rect caret{at(draft.caret), area.y, lit ? 2.0f : 0.0f, area.height},
+        selection{at(draft.start), area.y, at(draft.end) - at(draft.start), area.height};
     if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 &&
         std::memcmp(&selection, &marks_->selection, sizeof selection) == 0)
         return;

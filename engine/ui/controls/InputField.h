@@ -59,7 +59,14 @@ private:
     void ShowMarks();
     int CharacterAt(const PointerEventData& event);
 
-    std::u32string text_, before_;  // before: what Escape brings back
+    // What is seen while an input method puts characters together: they stand where they will be written.
+    struct Draft {
+        std::u32string text;
+        int caret, start, end;  // marked from start to end
+    };
+    Draft ShownNow() const;
+
+    std::u32string text_, before_, composing_;  // before: what Escape brings back
     int caret_ = 0, anchor_ = 0, firstShown_ = 0;
     bool focused_ = false;
     double blinkStart_ = 0;

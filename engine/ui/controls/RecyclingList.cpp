@@ -128,11 +128,17 @@ void RecyclingList::ShowVisible(bool anew) {
             changed.push_back(cell);
         }
     }
-    // A view may come back at once under another number; then only that counts.
+    // A view may come back at once under another number; then only that counts. An entry that fails is missing; the
+    // others stand before the caller hears of it.
+    std::exception_ptr failure;
     for (int i = first; i < last; ++i) {
         Ref<ListCell> cell = kept[i];
         if (!cell) {
-            cell = source_->GetCellView(*this, i, i);
+            try {
+                cell = source_->GetCellView(*this, i, i);
+            } catch (...) {
+                failure = std::current_exception();
+            }
             if (!cell) continue;
             cell->dataIndex = cell->cellIndex = i;
             cell->active = true;
@@ -148,6 +154,7 @@ void RecyclingList::ShowVisible(bool anew) {
     });
     for (const Ref<ListCell>& cell : changed)
         if (cell) cellViewVisibilityChanged.Fire(*cell);
+    if (failure) std::rethrow_exception(failure);
 }
 
 void RecyclingList::ReloadData(float factor) {

@@ -26,7 +26,10 @@ float ScrollRect::Normalized(int axis) const {
     const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y,
                 spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
     if (spare <= 0.001f) return start < 0 ? 1 : axis == 0 ? 0 : 1;  // all of it is in view
-    return -start / spare;
+    // Who waits for an end compares with 0 and 1, and long contents are measured coarsely.
+    const float coarse = 0.01f + spare * 1e-6f;
+    if (std::fabs(start) <= coarse) return 0;
+    return std::fabs(start + spare) <= coarse ? 1 : -start / spare;
 }
 
 void ScrollRect::SetNormalized(int axis, float share) {

@@ -154,10 +154,10 @@ void EventSystem::Release(PointerEventData& pointer) {
 
 void EventSystem::Update() {
     if (current() != this) return;
-    if (Input::touches().empty())
-        TakeMouse();
-    else
+    if (!Input::touches().empty())
         TakeTouches();
+    else if (Input::hasMouse())
+        TakeMouse();
     TakeKeys();
 }
 

@@ -82,6 +82,7 @@ void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>&
         result.cameraDepth = camera ? camera->depth : kInfinity;
         result.sortingLayer = SortingLayers::Place(sorter->sortingLayerId());
         result.sortingOrder = sorter->sortingOrder();
+        result.nearness = -canvas->DistanceFrom(camera);
         result.depth = int(i);
         results.push_back(result);
     }
@@ -106,7 +107,8 @@ void EventSystem::RaycastAll(const Vec2& position, std::vector<RaycastResult>& r
     for (const RaycastResult& result : results) sorted.emplace_back(DrawingPath(*result.object), result);
     std::stable_sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) {
         auto key = [](const auto& each) {
-            return std::tie(each.second.cameraDepth, each.second.sortingLayer, each.second.sortingOrder, each.first);
+            const RaycastResult& met = each.second;
+            return std::tie(met.cameraDepth, met.sortingLayer, met.sortingOrder, met.nearness, each.first);
         };
         return key(a) > key(b);
     });

@@ -20,7 +20,9 @@ struct RaycastResult {
     Ref<Camera> camera;  // through which it was met; none over everything
     Vec3 worldPosition;
     float cameraDepth = 0;  // what lies in front comes first, by these in turn
-    int sortingLayer = 0, sortingOrder = 0, depth = 0;
+    int sortingLayer = 0, sortingOrder = 0;
+    float nearness = 0;  // of the canvas: the less, the farther from the camera
+    int depth = 0;       // in the canvas
 };
 
 struct PointerEventData {

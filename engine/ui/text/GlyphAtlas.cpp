@@ -36,11 +36,16 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
         Renew(std::min(size * 2, mostSize));
         return false;
     }
-    picture = {{}, float(bitmap.left), float(bitmap.top), float(bitmap.width), float(bitmap.height), true};
+    const Vec2 extent{float(bitmap.width), float(bitmap.height)};
+    const Rect place{float(bitmap.left), float(bitmap.top) - extent.y, extent.x, extent.y};
+    picture = {.place = place, .made = true};
+    picture.corners = {Vec3{place.x, place.yMax(), 0}, {place.xMax(), place.yMax(), 0}, {place.xMax(), place.y, 0},
+                       {place.x, place.y, 0}};
     if (bitmap.pixels.empty()) return true;
     texture_->Write({x_, y_, bitmap.width, bitmap.height}, bitmap.pixels);
     const float one = 1 / float(size);
-    picture.uv = {float(x_) * one, float(y_) * one, float(bitmap.width) * one, float(bitmap.height) * one};
+    const Rect uv = picture.uv = {float(x_) * one, float(y_) * one, extent.x * one, extent.y * one};
+    picture.uvs = {Vec2{uv.x, uv.yMax()}, {uv.xMax(), uv.yMax()}, {uv.xMax(), uv.y}, {uv.x, uv.y}};
     x_ += bitmap.width + gap;
     rowHeight_ = std::max(rowHeight_, bitmap.height);
     return true;

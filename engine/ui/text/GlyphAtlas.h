@@ -8,8 +8,10 @@
 namespace engine {
 
 struct GlyphPicture {
-    Rect uv;
-    float left = 0, top = 0, width = 0, height = 0;  // in pixels, from the letter's origin
+    Rect uv, place;  // in the texture; in pixels from the letter's origin
+    // The same, ready to be written: the corners from the upper left clockwise.
+    std::array<Vec3, 4> corners{};
+    std::array<Vec2, 4> uvs{};
     bool made = false;
 };
 

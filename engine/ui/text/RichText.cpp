@@ -66,10 +66,12 @@ void FindTags(std::string_view text, std::vector<Found>& tags) {
 
 std::string_view RichTag::Attribute(std::string_view wanted) const {
     for (size_t at = 0; at < rest.size();) {
-        const size_t end = std::min(rest.find(' ', at), rest.size());
-        const std::string_view item = rest.substr(at, end - at);
-        if (const size_t equals = item.find('='); equals != std::string_view::npos && item.substr(0, equals) == wanted)
-            return WithoutQuotes(item.substr(equals + 1));
+        size_t end = std::min(rest.find(' ', at), rest.size());
+        const size_t equals = std::min(rest.find('=', at), end);
+        if (equals + 1 < rest.size() && equals < end && rest[equals + 1] == '"')  // up to its end, blanks included
+            if (const size_t quote = rest.find('"', equals + 2); quote != std::string_view::npos) end = quote + 1;
+        if (equals < end && rest.substr(at, equals - at) == wanted)
+            return WithoutQuotes(rest.substr(equals + 1, end - equals - 1));
         at = end + 1;
     }
     return {};

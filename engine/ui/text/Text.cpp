@@ -1,5 +1,6 @@
 #include "engine/ui/text/Text.h"
 
+#include "engine/math/Corners.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/text/RichText.h"
@@ -69,11 +70,13 @@ const TextLayout& Text::Measured() {
 }
 
 void Text::BreakFor(const Vec2& size, TextLayout& layout) const {
+    const Canvas* on = canvas();
+    pixels_ = on ? on->scaleFactor() : 1;
     TextLayout::Room room{.width = size.x,
                           .wrap = horizontalOverflow_ == HorizontalWrapMode::Wrap,
                           .lineSpacing = lineSpacing_,
                           .alignment = AlignmentOn(alignment_, 0),
-                          .snap = pixelsPerUnit()};
+                          .snap = pixels_};
     if (bestFit_ && fontSize_ > 0) {
         int low = minSize_, high = maxSize_;  // low always stands
         while (low < high) {
@@ -128,19 +131,15 @@ std::vector<int> Text::QuadIndices() {
 
 // ---- corners
 
-float Text::pixelsPerUnit() const {
-    const Canvas* on = canvas();
-    return on ? on->scaleFactor() : 1;
-}
-
 void Text::OnPopulateMesh(VertexHelper& mesh) {
     Fill(rectTransform().rect(), layout(), mesh);
 }
 
-void Text::Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout) {
+int Text::Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout) {
     Read(text, layout);
     BreakFor(size, layout);
     Fill({0, -size.y, size.x, size.y}, layout, mesh);
+    return int(CountVisible(layout, size.y));
 }
 
 static Color32 Multiply(const Color32& a, const Color32& b) {
@@ -157,83 +156,86 @@ float Whole(float value) {
     return (value + lifted) - lifted;
 }
 
-// Writes quads one after the other, from the upper left clockwise.
-struct QuadWriter {
+// Writes letters one after the other, from the upper left clockwise.
+struct Pen {
     VertexHelper::Quads out;
+    Font& font;
+    const float pixels, unit = 1 / pixels;  // pixels in a unit, units in a pixel
     int count = 0;
 
-    // `lean`: how far the text's upper parts lie to the right of the line at height `foot`.
-    void Put(const Rect& place, const Rect& uv, const Color32& color, float lean, float foot) {
-        const float right = place.x + place.width, above = place.y + place.height;
-        const float top = lean * (above - foot), bottom = lean * (place.y - foot);
-        out.positions[0] = {place.x + top, above, 0};
-        out.positions[1] = {right + top, above, 0};
-        out.positions[2] = {right + bottom, place.y, 0};
-        out.positions[3] = {place.x + bottom, place.y, 0};
-        out.uvs[0] = {uv.x, uv.y + uv.height};
-        out.uvs[1] = {uv.x + uv.width, uv.y + uv.height};
-        out.uvs[2] = {uv.x + uv.width, uv.y};
-        out.uvs[3] = {uv.x, uv.y};
-        const std::array<Color32, 4> colors{color, color, color, color};
-        std::memcpy(out.colors, colors.data(), sizeof colors);
-        out.positions += 4, out.uvs += 4, out.colors += 4;
-        ++count;
+    // What the letters of one style on one line have in common.
+    float left = 0, foot = 0;  // where the line begins, and stands
+    int size = 0;              // in pixels
+    float lean = 0;            // how far upper parts lie to the right, for each unit above the foot
+    Color32 color{};
+    Font::Kind kind = Font::Plain;
+
+    // A picture at a place, as many times as large.
+    void Put(const std::array<Vec3, 4>& corners, const std::array<Vec2, 4>& uvs, const Vec2& at, float scale) {
+        const size_t first = size_t(count++) * 4;
+        Vec3* const to = out.positions + first;
+        (Corners::From(corners.data()) * Corners::All({scale, scale, 0}) + Corners::All({at.x, at.y, 0})).To(to);
+        for (size_t i = 0; lean != 0 && i < 4; ++i) to[i].x += lean * (to[i].y - foot);
+        std::copy_n(uvs.data(), 4, out.uvs + first);
+        std::fill_n(out.colors + first, 4, color);
+    }
+    // `x`: from the line's beginning.
+    void Write(const ShapedLetter& letter, float x) {
+        static constexpr GlyphPicture nothing;
+        const Vec2 at{left + Whole(x * pixels + letter.x * float(size)) * unit, foot + letter.y * float(size) * unit};
+        const GlyphPicture* picture =
+            letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr;
+        if (!picture) picture = &nothing;
+        Put(picture->corners, picture->uvs, at, unit);
     }
 };
 
-// How many characters belong to lines that the rectangle holds.
-size_t CountFitting(const TextLayout& layout, float height) {
-    for (size_t i = 1; i < layout.lines.size(); ++i)
-        if (layout.lines[i].descent - layout.lines[i].baseline > height + 0.01f) return layout.lines[i].first;
+}  // namespace
+
+size_t Text::CountVisible(const TextLayout& layout, float height) const {
+    if (verticalOverflow_ == VerticalWrapMode::Truncate)
+        for (size_t i = 1; i < layout.lines.size(); ++i)
+            if (layout.lines[i].descent - layout.lines[i].baseline > height + 0.01f) return layout.lines[i].first;
     return layout.characters.size();
 }
 
-}  // namespace
-
 void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
-    Font& font = this->font();
-    const float pixels = pixelsPerUnit(), unit = 1 / pixels;
     const float top = area.yMax() - (area.height - layout.height()) * AlignmentOn(alignment_, 1);
     const Color32 own = color().bytes();
-    const size_t end =
-        verticalOverflow_ == VerticalWrapMode::Truncate ? CountFitting(layout, area.height) : layout.characters.size();
-    const size_t count = end + layout.extras().size();
-    QuadWriter quads{mesh.ResizeQuads(int(count))};
-
-    uint32_t styleSeen = 0x10000;
-    Color32 color = own;
-    int size = 0;
-    float lean = 0;
-    Font::Kind kind = Font::Plain;
-    // Further glyphs come last, so that each character's quad stays where one counts it.
-    for (size_t i = 0; i < count; ++i) {
-        const size_t at = i < end ? i : layout.extras()[i - end].first;
-        const TextCharacter& character = layout.characters[at];
-        if (at >= end || !character.isDrawn()) continue;
-        if (character.style != styleSeen) {
-            const TextStyle& style = layout.styles[styleSeen = character.style];
-            color = Multiply(style.color, own);
-            size = int(std::round(style.size * scale_ * pixels));
-            lean = style.italic ? 0.2f : 0;
-            kind = style.bold ? Font::Bold : Font::Plain;
-        }
-        const ShapedLetter& letter = i < end ? layout.letters[at] : layout.extras()[i - end].second;
-        const TextLine& line = layout.lines[character.line];
-        const float x = area.x + Whole((line.x + character.x) * pixels + letter.x * float(size)) * unit;
-        const float foot = top + line.baseline, y = foot + letter.y * float(size) * unit;
-        if (character.kind == TextCharacter::Box) {
-            const float side = character.width * scale_;
-            quads.Put({x, y - line.descent, side, side}, {}, color, lean, foot);
-        } else if (const GlyphPicture* picture =
-                       letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr) {
-            quads.Put({x + picture->left * unit, y + (picture->top - picture->height) * unit, picture->width * unit,
-                       picture->height * unit},
-                      picture->uv, color, lean, foot);
-        } else {
-            quads.Put({x, y, 0, 0}, {}, color, 0, 0);
+    const size_t end = CountVisible(layout, area.height);
+    Pen pen{mesh.ResizeQuads(int(end + layout.extras().size())), font(), pixels_};
+    auto take = [&](const TextLine& line, const TextStyle& style) {
+        pen.left = area.x;
+        pen.foot = top + line.baseline;
+        pen.size = int(std::round(style.size * scale_ * pen.pixels));
+        pen.lean = style.italic ? 0.2f : 0;
+        pen.color = Multiply(style.color, own);
+        pen.kind = style.bold ? Font::Bold : Font::Plain;
+    };
+    for (const TextLine& line : layout.lines) {
+        uint32_t style = 0x10000;
+        for (size_t i = line.first; i < std::min<size_t>(line.end, end); ++i) {
+            const TextCharacter& character = layout.characters[i];
+            if (!character.isDrawn()) continue;
+            if (character.style != style) take(line, layout.styles[style = character.style]);
+            if (character.kind == TextCharacter::Letter) {
+                pen.Write(layout.letters[i], line.x + character.x);
+            } else {
+                static constexpr std::array<Vec3, 4> square{Vec3{0, 1, 0}, {1, 1, 0}, {1, 0, 0}, {0, 0, 0}};
+                const float x = Whole((line.x + character.x) * pen.pixels) * pen.unit;
+                pen.Put(square, {}, {area.x + x, pen.foot - line.descent}, character.width * scale_);
+            }
         }
     }
-    mesh.ResizeQuads(quads.count);
+    // Further glyphs come last, so that each character's quad stays where one counts it.
+    for (const auto& [at, letter] : layout.extras()) {
+        const TextCharacter& character = layout.characters[at];
+        if (at >= end || !character.isDrawn()) continue;
+        const TextLine& line = layout.lines[character.line];
+        take(line, layout.styles[character.style]);
+        pen.Write(letter, line.x + character.x);
+    }
+    mesh.ResizeQuads(pen.count);
 }
 
 }  // namespace engine

@@ -55,8 +55,9 @@ public:
     void Measure(const std::string& text, TextLayout& layout) override;
     // The quad of each character of the written text, -1 for those without.
     std::vector<int> QuadIndices();
-    // What another text would look like here, in a rectangle of that size: the corners, and its lines.
-    void Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);
+    // What another text would look like here, in a rectangle of that size: the corners, and its lines. Answers how many
+    // characters are on lines that fit.
+    int Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);
 
     Material& drawnMaterial() override;
     Texture* mainTexture() override { return &font().texture(Font::Plain); }
@@ -80,7 +81,7 @@ private:
     const TextLayout& Measured();
     void BreakFor(const Vec2& size, TextLayout& layout) const;
     void Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh);
-    float pixelsPerUnit() const;
+    size_t CountVisible(const TextLayout& layout, float height) const;
 
     std::string text_;
     Strong<Font> font_;
@@ -94,7 +95,8 @@ private:
 
     TextLayout layout_;
     bool measured_ = false;
-    mutable float scale_ = 1;  // what the best fit came to
+    // What breaking the lines came to: the best fit, and the canvas's pixels for one unit.
+    mutable float scale_ = 1, pixels_ = 1;
 };
 
 }  // namespace engine

@@ -194,9 +194,9 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
     } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
         if (const GlyphPicture* picture = font().Picture(letter, Font::distanceSize, Font::Distances)) {
-            place = {originX + letter.x * style.size + picture->left * unit,
-                     baseline + letter.y * style.size + (picture->top - picture->height) * unit, picture->width * unit,
-                     picture->height * unit};
+            const Rect& drawn = picture->place;
+            place = {originX + letter.x * style.size + drawn.x * unit, baseline + letter.y * style.size + drawn.y * unit,
+                     drawn.width * unit, drawn.height * unit};
             uv = picture->uv;
         }
     }
