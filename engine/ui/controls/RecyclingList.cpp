@@ -279,14 +279,15 @@ void RecyclingList::PlayTransitions() {
 }
 
 void RecyclingList::LateUpdate() {
-    const float seconds = Time::unscaledDelta(), before = lastPosition_;
+    const float seconds = Time::unscaledDelta();
     if (jump_)
         AdvanceJump(seconds);
     else if (auto_ && !scrollRect().dragging())
         AdvanceAuto(seconds);
     if (ScrollRect* scroll = GetComponent<ScrollRect>(); scroll && scroll->content) {
         Scrolled(scroll->normalizedPosition());
-        const bool moving = scroll->dragging() || lastPosition_ != before;
+        const bool moved = std::exchange(framePosition_, lastPosition_) != lastPosition_;
+        const bool moving = moved || scroll->dragging();
         if (std::exchange(scrolling_, moving) != moving) scrollerScrollingChanged.Fire(moving);
     }
 }

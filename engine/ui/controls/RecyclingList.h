@@ -131,7 +131,7 @@ private:
     std::optional<Auto> auto_;
     int focus_ = -1;
     bool scrolling_ = false, switching_ = false;
-    float lastPosition_ = 0;
+    float lastPosition_ = 0, framePosition_ = 0;  // that was told last; in the last frame
 };
 
 }  // namespace engine

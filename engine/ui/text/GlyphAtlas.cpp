@@ -39,7 +39,9 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
     const Vec2 extent{float(bitmap.width), float(bitmap.height)};
     const Rect place{float(bitmap.left), float(bitmap.top) - extent.y, extent.x, extent.y};
     picture = {.place = place, .made = true};
-    picture.corners = {Vec3{place.x, place.yMax(), 0}, {place.xMax(), place.yMax(), 0}, {place.xMax(), place.y, 0},
+    picture.corners = {Vec3{place.x, place.yMax(), 0},
+                       {place.xMax(), place.yMax(), 0},
+                       {place.xMax(), place.y, 0},
                        {place.x, place.y, 0}};
     if (bitmap.pixels.empty()) return true;
     texture_->Write({x_, y_, bitmap.width, bitmap.height}, bitmap.pixels);

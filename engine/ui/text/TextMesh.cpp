@@ -195,8 +195,8 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
         const float unit = style.size / Font::distanceSize;
         if (const GlyphPicture* picture = font().Picture(letter, Font::distanceSize, Font::Distances)) {
             const Rect& drawn = picture->place;
-            place = {originX + letter.x * style.size + drawn.x * unit, baseline + letter.y * style.size + drawn.y * unit,
-                     drawn.width * unit, drawn.height * unit};
+            place = {originX + letter.x * style.size + drawn.x * unit,
+                     baseline + letter.y * style.size + drawn.y * unit, drawn.width * unit, drawn.height * unit};
             uv = picture->uv;
         }
     }

@@ -50,6 +50,13 @@ public:
         Input::Take(event);
     }
 
+    void Compose(const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTEDITING;
+        std::strncpy(event.edit.text, text, sizeof event.edit.text - 1);
+        Input::Take(event);
+    }
+
 private:
     static float Width() { return Device::current() ? float(Device::current()->width()) : 1280; }
     static float Height() { return Device::current() ? float(Device::current()->height()) : 720; }

@@ -156,6 +156,18 @@ TEST_F(ControlsTest, AnInputField) {
     Frame();
     EXPECT_EQ(field.text(), "<b>1234好") << "no more than the limit";
 
+    // An input method puts characters together: they are seen in place, and its keys are its own.
+    hands.Compose("ni hao");
+    hands.Strike(SDLK_BACKSPACE);
+    Frame();
+    EXPECT_EQ(text.text(), "<b>1234ni hao好");
+    EXPECT_EQ(field.text(), "<b>1234好");
+    hands.Compose("");
+    hands.Strike(SDLK_RETURN);
+    Frame();
+    EXPECT_EQ(text.text(), "<b>1234好");
+    EXPECT_TRUE(field.isFocused());
+
     hands.Key(SDLK_LCTRL, true);
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_x);

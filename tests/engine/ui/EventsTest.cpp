@@ -85,6 +85,7 @@ TEST_F(EventsTest, AFingerClicks) {
     EXPECT_TRUE(events->IsPointerOverObject(0));
     hands.Lift(0);
     EXPECT_THAT(Frame(), ElementsAre("button up", "button click", "button exit"));
+    EXPECT_THAT(Frame(), ElementsAre()) << "no pointer stays where the finger was";
     hands.Touch(0, {150, 120});
     Frame();
     hands.Move(0, {500, 500});
@@ -146,6 +147,13 @@ TEST_F(EventsTest, WhoLiesInFront) {
     high.transform().SetLocalScale({});
     Frame();
     EXPECT_EQ(top({75, 50}), "nothing") << "scale 0 takes no touch";
+
+    RawImage& clear = screen.Add<RawImage>("clear", {300, 0, 50, 50});  // without a texture
+    Frame();
+    clear.rectTransform().SetAnchoredPosition({400, 0});
+    Frame();
+    EXPECT_EQ(top({325, 25}), "nothing");
+    EXPECT_EQ(top({425, 25}), "clear") << "what draws nothing can be touched where it is now";
 
     // A canvas of its own above, and a mask that cuts what can be met.
     Canvas& other = SceneObject::Create("other").AddComponent<Canvas>();
@@ -219,6 +227,39 @@ TEST_F(EventsTest, AHandlerMayEndEverything) {
     Frame();
     EXPECT_EQ(EventSystem::current(), nullptr);
     Frame();
+}
+
+TEST_F(EventsTest, CanvasesStandInTheWorld) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.sceneObject().SetTag("MainCamera");
+    eye.clearFlags = CameraClearFlags::SolidColor;
+    eye.backgroundColor = Color::black;
+    // Two boards of 2 x 2 metres, one behind the other and turned away; the near one was made first.
+    auto board = [&](const char* name, const Vec3& at, const Color& color) {
+        Canvas& canvas = SceneObject::Create(name).AddComponent<Canvas>();
+        canvas.SetKind(CanvasKind::World);
+        canvas.rectTransform().SetSizeDelta({200, 200});
+        canvas.transform().SetLocalScale(Vec3::one * 0.01f);
+        canvas.transform().SetPosition(at);
+        canvas.transform().SetEulerAngles({0, 30, 0});
+        canvas.sceneObject().AddComponent<GraphicRaycaster>();
+        UIImage& face = SceneObject::Create(std::string(name) + " face", &canvas.transform()).AddComponent<UIImage>();
+        face.rectTransform().Fill();
+        face.SetColor(color);
+        face.sceneObject().AddComponent<Listener>();
+    };
+    board("near", {0, 0, 4}, Color::red);
+    board("far", {0.5f, 0, 5}, Color::green);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(400, 300), Color::red)) << "the nearer one covers the other";
+    const Vec2 beside = eye.WorldToScreen({1.2f, 0, 4.6f}).xy();
+    EXPECT_TRUE(Near(screen.picture.At(int(beside.x), int(beside.y)), Color::green));
+    hands.Touch(0, {400, 300});
+    EXPECT_THAT(Frame(), ElementsAre("near face enter", "near face down"));
+    hands.Lift(0);
+    Frame();
+    hands.Touch(0, beside);
+    EXPECT_THAT(Frame(), ElementsAre("far face enter", "far face down"));
 }
 
 TEST_F(EventsTest, FindsPlacesThroughCameras) {

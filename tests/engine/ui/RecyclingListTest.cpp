@@ -1,5 +1,7 @@
 #include "engine/ui/controls/RecyclingList.h"
 
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/text/Text.h"
 #include "tests/engine/ui/TestScreen.h"
@@ -25,7 +27,7 @@ struct RecyclingListTest : testing::Test, ListSource {
         list->spacing = 5;
         list->cellViewVisibilityChanged.Add([this](ListCell& cell) {
             notices.push_back(fmt::format("{}{}", cell.active ? "+" : "-", cell.dataIndex));
-            if (cell.active) {
+            if (cell.active && list->scrollDirection == 0) {
                 EXPECT_FLOAT_EQ(cell.rectTransform().anchoredPosition().y,
                                 -list->GetScrollPositionForDataIndex(cell.dataIndex))
                     << "at its final place";
@@ -39,9 +41,11 @@ struct RecyclingListTest : testing::Test, ListSource {
         cell.sceneObject().SetActive(false);
         return cell;
     }
+    int broken = -1;  // the entry that can't be shown
     int GetNumberOfCells(RecyclingList&) override { return entries; }
     float GetCellViewSize(RecyclingList&, int index) override { return index % 10 == 9 ? 95 : 45; }
     ListCell* GetCellView(RecyclingList& from, int index, int) override {
+        if (index == broken) throw BadArgument("this entry has no template");
         const size_t before = from.scrollRect().content->children().size();
         ListCell* cell = from.GetCellView(index % 10 == 9 ? *tall : *plain);
         created += int(from.scrollRect().content->children().size() - before);
@@ -80,6 +84,63 @@ TEST_F(RecyclingListTest, OnlyWhatIsInViewExists) {
     EXPECT_THAT(Shown(), ElementsAre());
     EXPECT_EQ(list->focusIndex(), -1);
     screen.Frame();
+}
+
+TEST_F(RecyclingListTest, TellsWhatHappens) {
+    std::vector<std::string> heard;
+    list->scrollerScrolled.Add([&](Vec2 normalized, float position) {
+        heard.push_back(fmt::format("scrolled {:.2f} {:.0f}", normalized.y, position));
+    });
+    list->scrollerScrollingChanged.Add([&](bool moves) { heard.push_back(moves ? "moves" : "rests"); });
+    list->allCellViewsRefreshed.Add([&] { heard.push_back("refreshed"); });
+    list->allCellViewsScrolled.Add([&] { heard.push_back("all scrolled"); });
+    list->focusChanged.Add([&](int now, int before) { heard.push_back(fmt::format("focus {} {}", before, now)); });
+    entries = 9;  // 9 x 50 - 5 long, 200 are in view
+    list->ReloadData();
+    EXPECT_THAT(heard, ElementsAre("focus -1 2", "refreshed"));
+    heard.clear();
+    screen.world.Frame(0.02f);
+    list->RefreshActiveCellViews();
+    EXPECT_THAT(heard, ElementsAre("refreshed"));
+    heard.clear();
+    list->SetScrollPosition(1000);
+    EXPECT_THAT(heard, ElementsAre("focus 2 6", "scrolled 0.00 245", "all scrolled"));
+    EXPECT_EQ(list->scrollRect().normalizedPosition().y, 0) << "exactly, for who waits for the end";
+    heard.clear();
+    list->scrollRect().SetVelocity({0, -100});
+    for (int i = 0; i < 3; ++i) screen.world.Frame(0.02f);
+    list->scrollRect().StopMovement();
+    screen.world.Frame(0.02f);
+    EXPECT_EQ(heard.front(), "scrolled 0.01 243");
+    EXPECT_EQ(heard.back(), "rests");
+    EXPECT_EQ(std::count(heard.begin(), heard.end(), "moves"), 1);
+
+    // One entry that fails doesn't take the others along, and is there once it works.
+    broken = 1;
+    EXPECT_THROW(list->ReloadData(), BadArgument);
+    EXPECT_THAT(Shown(), ElementsAre(0, 2, 3));
+    broken = -1;
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
+    list->scrollDirection = 1;
+    list->scrollRect().vertical = false;
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3, 4, 5));
+    EXPECT_FLOAT_EQ(list->activeCellViews()[2]->rectTransform().anchoredPosition().x, 100 + 45 * 0.5f);
+    list->transitionTime = 0.1f;
+    list->transitionStagger = 0.1f;
+    list->PlayTransitions();
+    auto alpha = [&](size_t cell) {
+        return list->activeCellViews()[cell]->sceneObject().GetComponent<CanvasGroup>()->alpha();
+    };
+    for (int i = 0; i < 8; ++i) Tweens::Advance(0.02f, 0.02f);
+    EXPECT_EQ(alpha(0), 1);
+    EXPECT_GT(alpha(1), 0.2f);
+    EXPECT_LT(alpha(1), 1);
+    EXPECT_EQ(alpha(3), 0) << "one after the other";
 }
 
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {

@@ -122,7 +122,7 @@ TEST(TextTest, FourCornersForEachDrawnCharacter) {
     text.SetText("a b\u00A0<b>c</b>\n<quad size=30 ani=1 />d");
     VertexHelper mesh;
     TextLayout layout;
-    text.Generate(text.text(), {300, 100}, mesh, layout);
+    EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all of them are visible";
     EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
     const std::vector<int> quads = text.QuadIndices();  // by character of the written text, tags included
     EXPECT_EQ(quads[0], 0);
@@ -134,6 +134,7 @@ TEST(TextTest, FourCornersForEachDrawnCharacter) {
     const Vec3 upperLeft = mesh.Vertex(16).position, lowerRight = mesh.Vertex(18).position;
     EXPECT_NEAR(lowerRight.x - upperLeft.x, 30, 0.01f);
     EXPECT_NEAR(upperLeft.y - lowerRight.y, 30, 0.01f);
+    EXPECT_EQ(text.Generate("one\ntwo\nthree", {300, 45}, mesh, layout), 8) << "two lines fit";
 }
 
 TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
