@@ -1,0 +1,59 @@
+// One object that a map brings in while the player walks: a piece of the map, an effect or a sound.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/math/Quat.h"
+
+namespace client {
+
+class RawFile;
+
+struct SceneObjLightMap {
+    int lightmapIndex = 0;
+    Vec4 lightmapScaleOffset;
+    BOOST_DESCRIBE_CLASS(SceneObjLightMap, (), (lightmapIndex, lightmapScaleOffset), (), ())
+};
+
+struct SceneObjAudio {
+    bool loop = false;
+    float volume = 0, minDistance = 0, maxDistance = 0;
+    int priority = 0;
+    BOOST_DESCRIBE_CLASS(SceneObjAudio, (), (loop, volume, minDistance, maxDistance, priority), (), ())
+};
+
+struct SceneObjJson {
+    std::optional<SceneObjAudio> audioSourceData;
+    BOOST_DESCRIBE_CLASS(SceneObjJson, (), (audioSourceData), (), ())
+};
+
+struct SceneObjConfig {
+    enum class eJsonDataType { eNone = 0, eJsonData = 1 };
+
+    using LightMapConfig = SceneObjLightMap;
+    using AudioSourceData = SceneObjAudio;
+    using JsonData = SceneObjJson;
+
+    std::string name;
+    std::string prefabName, assetBundleName;
+    bool isTriggerReferenced = false;  // shown only while the player stands in some rectangle
+    Vec3 position;
+    Quat rotation;
+    Vec3 scale = Vec3::one;
+    OrderedMap<std::string, LightMapConfig> lightMapping;  // by the renderer's object
+    std::optional<JsonData> configJsonData;
+    Vec3 activeBoundOffset;
+    // 0 for what is always there. It joins the square of the player's reach as it is, so a sound holds its square here.
+    float activeBoundRadius = 0;
+    int activeLOD = 0;
+    BOOST_DESCRIBE_CLASS(SceneObjConfig, (),
+                         (name, prefabName, assetBundleName, isTriggerReferenced, position, rotation, scale,
+                          lightMapping, configJsonData, activeBoundOffset, activeBoundRadius, activeLOD),
+                         (), ())
+
+    void Read(RawFile& file);
+    void Write(RawFile& file) const;
+    bool CheckIsVisible(const Vec3& pos, float radius) const;
+};
+
+}  // namespace client
