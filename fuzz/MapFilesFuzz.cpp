@@ -1,0 +1,36 @@
+// Look-ups and map files of the content. The first byte chooses one.
+#include "client/effects/IdleEffectGroupData.h"
+#include "client/files/RawFile.h"
+#include "client/render/GrassTrunkData.h"
+#include "client/scene/SESceneData.h"
+#include "client/scene/TeleportModel.h"
+#include "client/ui/SpriteConfig.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+
+using namespace client;
+
+template <class T>
+static void ReadRaw(ByteView bytes) {
+    RawFile file;
+    file.ReadFromBytes(Bytes(bytes.begin(), bytes.end()));
+    T().Read(file);
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    static constexpr void (*readers[])(ByteView) = {
+        ReadRaw<SpriteData>,
+        ReadRaw<SpriteAnimationLookup>,
+        ReadRaw<SESceneData>,
+        [](ByteView bytes) { TeleportModel::ReadAllPath(bytes); },
+        [](ByteView bytes) { IdleEffectGroupData::Read(Bytes(bytes.begin(), bytes.end())); },
+        [](ByteView bytes) { GrassTrunkData::Read(bytes); },
+    };
+    Log::filter = LogType::Exception;
+    if (size == 0) return 0;
+    try {
+        readers[data[0] % std::size(readers)]({data + 1, size - 1});
+    } catch (const Failure&) {
+    }
+    return 0;
+}
