@@ -8,7 +8,7 @@
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/Gltf.h"
-#include "tools/packing/MapSource.h"
+#include "tools/packing/SceneDataSource.h"
 #include "tools/packing/ProtocolFile.h"
 
 namespace packing {
@@ -57,7 +57,7 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
         asset.kind = stem.substr(dot + 1);
     }
     if (asset.kind == "data") asset.type = ClassOf(asset);
-    ConvertMapSource(asset, path.string());
+    ConvertSceneData(asset, path.string());
     assets.push_back(std::move(asset));
 }
 

@@ -3,7 +3,7 @@
 //     content/
 //       config/ data/ lua/ base/     data bundles config.ab, data.ab, binary.ab, base.ab: every file by its path
 //       ui/common.ab/                a folder that ends in ".ab" is a bundle, here "ui/common.ab"
-//         Window.template.json       NAME.KIND.json: asset "Window" of that kind; a data asset is "data" (MapSource.h: more)
+//         Window.template.json       NAME.KIND.json: asset "Window" of that kind; a data asset is "data"
 //         star.png  hit.ogg  Tree.gltf  Fade.glsl  note.txt
 //         icons.atlas/               Atlas.h
 //         bundle.json                {"main": "Window", "group": 2}, both optional

@@ -21,6 +21,7 @@ constexpr struct {
     {"SESceneCullGroupManager", ComputeCullGroups},
     {"QuadTreeOnceBuilder", ComputeRevealTree},
     {"QuadTreeOnceBuilderBehaviour", ComputeRevealTree},
+    {"R4OGenerateGrassInstancingSystem", ComputeGrass},
 };
 
 bool Concerns(const PackedAsset& asset) {

@@ -4,6 +4,7 @@
 //     DynamicBone                   the chain of points that swings
 //     SESceneCullGroupManager       decoration in groups that are switched off together
 //     QuadTreeOnceBuilder           where the scenery lies that appears around the player
+//     R4OGenerateGrassInstancingSystem   the map's grass as one file, in place of the objects below its roots
 //
 // Members that the author wrote stay. A class here may come long before its component does: only names count.
 #pragma once
@@ -22,6 +23,7 @@ void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent&
 void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& component);
 
 // A record as JSON, as the client reads it.
 template <class T>

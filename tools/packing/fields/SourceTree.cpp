@@ -254,7 +254,30 @@ bool SourceTree::changed() const {
     return document_ != index_.Document(asset_);
 }
 
-Bytes SourceTree::Write() const {
+void SourceTree::Remove(SourceObject& object) {
+    if (!object.written) throw InvalidOperation(fmt::format("{}: \"{}\" belongs to a template", asset_.file, object.name));
+    removed_.insert(object.written);
+}
+
+void SourceTree::DropRemoved(json::value* objects) {
+    json::array* list = objects ? objects->if_array() : nullptr;
+    if (!list) return;
+    json::array kept;
+    for (json::value& each : *list) {
+        json::object* object = each.if_object();
+        if (object && removed_.contains(object)) continue;
+        if (object) DropRemoved(object->if_contains("children"));
+        kept.push_back(std::move(each));
+    }
+    *list = std::move(kept);
+}
+
+Bytes SourceTree::Write() {
+    if (!removed_.empty()) {
+        DropRemoved(document_.get_object().if_contains("objects"));
+        DropRemoved(document_.get_object().if_contains("children"));
+        removed_.clear();
+    }
     return ToBytes(WriteJson(document_, JsonStyle::Indented));
 }
 

@@ -94,15 +94,20 @@ public:
     std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // of its mesh
 
     const std::string& name() const { return name_; }
+    const BundleSource& bundle() const { return *file_->bundle; }
+    ContentIndex& index() const { return index_; }
+    // With all below it; it stays visible to others until the tree is written.
+    void Remove(SourceObject& object);
     // Goes into the same bundle.
     std::vector<PackedAsset> extraAssets;
     bool changed() const;
-    engine::Bytes Write() const;
+    engine::Bytes Write();
 
 private:
     std::unique_ptr<SourceObject> ReadObject(const boost::json::object& text, boost::json::object* writable, SourceObject* parent,
                                              const std::shared_ptr<SourceFile>& file, int depth);
     std::unique_ptr<SourceObject> ReadTemplate(std::string_view reference, SourceObject* parent, const BundleSource& bundle, int depth);
+    void DropRemoved(boost::json::value* objects);
     SourceObject* Follow(SourceObject& from, std::string_view path, const SourceFile& file) const;
 
     ContentIndex& index_;
@@ -111,6 +116,7 @@ private:
     boost::json::value document_;
     std::shared_ptr<SourceFile> file_;
     std::vector<std::unique_ptr<SourceObject>> roots_;
+    std::set<const boost::json::object*> removed_;
 };
 
 }  // namespace packing

@@ -2,10 +2,12 @@
 #include "tools/packing/fields/ComputedFields.h"
 
 #include "client/common/QuadTree.h"
+#include "client/render/GrassTrunkData.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/MeshData.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/Errors.h"
 #include "engine/math/Curve.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
@@ -223,6 +225,31 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     EXPECT_EQ(found[0]->place.x, 8);
     EXPECT_EQ(found[0]->place.width, 4);
     EXPECT_EQ(root.Count(), 2);  // the last lies outside
+}
+
+TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
+    Source("model.ab/Green.data.json", R"({"R4OGrassInstancingProfile": {"boundingSphereData": "Meadow", "vegetationLODSettings": [
+        {"lodSettings": []}, {"lodSettings": [{"instanceMesh": "@parts.ab:cube"}]}]}})");
+    Source("model.ab/Map.template.json", R"({"components": {"R4OGenerateGrassInstancingSystem": {"profile": "Green", "m_GrassRoots": ["Grass"]}}, "children": [
+        {"name": "Grass", "position": [0, 1, 0], "children": [
+            {"template": "@parts.ab:Rock", "position": [3, 0, 1], "rotation": [0, -30, 0]}, {"template": "@parts.ab:Rock", "position": [12, 0, 1]},
+            {"template": "@parts.ab:Rock", "position": [7, 0, 1], "scale": [1, 3, 1]}]}, {"name": "House"}]})");
+    Template* map = PackAndLoad("Map");
+    EXPECT_EQ(map->root().transform().childCount(), 1);
+    EXPECT_EQ(map->root().transform().Child(0).name(), "House");
+    const Bytes file = Bundle::Open(folder / "out/model.ab")->Load<TextAsset>("Meadow")->bytes();
+    std::vector<client::GrassTrunkData> clumps = client::GrassTrunkData::Read(file);
+    ASSERT_EQ(clumps.size(), 2u);
+    const client::GrassTrunkData& clump = clumps[0];
+    ASSERT_EQ(clump.childCount, 2);
+    EXPECT_EQ(clump.centerPos, Vec3(5 - 0.183013f, 1, 1));
+    EXPECT_NEAR(clump.radius(), 3.183013f, 1e-5f);
+    EXPECT_THAT(clump.m_GrassType, ElementsAre(1, 1));
+    EXPECT_EQ(clump.m_GrassMatrix[0].Vector(Vec3::forward), Quat::Euler(0, -30, 0) * Vec3::forward);
+    EXPECT_EQ(clump.m_GrassMatrix[1].Point({0, 1, 0}), Vec3(7, 4, 1));
+    EXPECT_TRUE(client::GrassTrunkData::Read(Bytes{0, 0}).empty());
+    EXPECT_THROW(client::GrassTrunkData::Read(ByteView(file).first(file.size() - 1)), PastTheEnd);
+    world.TakeComplaints();  // of the component that isn't there yet
 }
 
 TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {

@@ -1,12 +1,10 @@
-// What belongs to one map, packed and read back by the client.
-#include "tools/packing/MapSource.h"
+// A map's scene data, packed and read back by the client.
+#include "tools/packing/SceneDataSource.h"
 
 #include "client/files/RawFile.h"
-#include "client/render/GrassTrunkData.h"
 #include "client/scene/SESceneData.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/TextAsset.h"
-#include "engine/core/Errors.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/Packer.h"
 
@@ -17,12 +15,12 @@ using namespace engine;
 using namespace client;
 using testing::ElementsAre;
 
-struct MapSourceTest : testing::Test {
+struct SceneDataSourceTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;
 
-    MapSourceTest() { AddContentKinds(); }
-    ~MapSourceTest() {
+    SceneDataSourceTest() { AddContentKinds(); }
+    ~SceneDataSourceTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
     TextAsset* Packed(const std::string& file, std::string_view text) {
@@ -32,7 +30,7 @@ struct MapSourceTest : testing::Test {
     }
 };
 
-TEST_F(MapSourceTest, SoundsReachAsFarAsTheyAreHeard) {
+TEST_F(SceneDataSourceTest, SoundsReachAsFarAsTheyAreHeard) {
     SESceneData data = SESceneData::LoadFromBytes(*Packed("scene_data.scenedata.json", R"({"sceneID": 5, "sceneName": "valley",
         "wayPoints": {"3": {"edges": [{"type": 1, "nextID": 4, "distance": 20}]}},
         "triggetRects": {"17": {"name": "shrine", "tag": 2, "left": -1, "right": 4, "bottom": 0, "top": 3, "args": ["Smoke"]}},
@@ -65,26 +63,6 @@ TEST_F(MapSourceTest, SoundsReachAsFarAsTheyAreHeard) {
     EXPECT_EQ(SESceneData::LoadFromBytes(TextAsset(file.written())).sceneID, 0);
     SESceneData::FileVersion = 0;
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("File version not match 0 1 "));
-}
-
-TEST_F(MapSourceTest, PlantsOfOneSquareBelongTogether) {
-    TextAsset* grass = Packed("Meadow.grass.json", R"({"square": 10, "plants": [
-        {"position": [1, 0, 1], "rotation": [0, -30, 0], "type": 7}, {"position": [12, 0, 1]}, {"position": [5, 2, 1], "scale": [1, 3, 1]}, {"position": [-1, 0, 1]}]})");
-    EXPECT_EQ(grass->bytes().size(), 2u + 3 * 18 + 4 * 31);
-    std::vector<GrassTrunkData> trunks = GrassTrunkData::Read(grass->bytes());
-    ASSERT_EQ(trunks.size(), 3u);
-    const GrassTrunkData& clump = trunks[1];
-    ASSERT_EQ(clump.childCount, 2);
-    EXPECT_EQ(clump.centerPos, Vec3(3, 2.5f, 1));
-    EXPECT_EQ(clump.radius(), 2.5f);
-    EXPECT_THAT(clump.m_GrassType, ElementsAre(7, 0));
-    EXPECT_EQ(clump.m_GrassMatrix[0].Vector(Vec3::forward), Quat::Euler(0, -30, 0) * Vec3::forward);
-    EXPECT_EQ(clump.m_GrassMatrix[1].Point({0, 1, 0}), Vec3(5, 5, 1));
-
-    EXPECT_TRUE(GrassTrunkData::Read(Bytes{0, 0}).empty());
-    Bytes cut = grass->bytes();
-    cut.pop_back();
-    EXPECT_THROW(GrassTrunkData::Read(cut), PastTheEnd);
 }
 
 }  // namespace

@@ -1,0 +1,18 @@
+// What a map's editor knows of it (client/scene/SESceneData.h), written as JSON with rotations in degrees. The file
+// "scene_data.scenedata.json" becomes the text "scene_data":
+//
+//     {"sceneID": 5, "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
+//      "SceneAudioList": [{"name": "Brook", "assetBundleName": "sound/brook.ab", "position": [3, 0, 5],
+//                          "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}}]}
+//
+// A sound is there where it can be heard, unless its "activeBoundRadius" says otherwise.
+#pragma once
+
+#include "tools/packing/PackedAsset.h"
+
+namespace packing {
+
+// Assets of other kinds stay as they are.
+void ConvertSceneData(PackedAsset& asset, const std::string& source);
+
+}  // namespace packing
