@@ -22,8 +22,14 @@ void ApplicationStateController::ChangeState(eApplicationState state) {
     if (state == eApplicationState::eLoading) enter("Loading");
     if (state == eApplicationState::eInstall) enter("FirstInstall");
     if (state == eApplicationState::eUpdate) announce("eUpdate");
-    for (size_t i = 0; i < m_Events.size(); ++i)
-        if (m_Events[i]) m_Events[i]->OnApplicationStateChange(old, state);
+    for (size_t i = 0; i < m_Events.size(); ++i) {
+        if (!m_Events[i]) continue;
+        try {
+            m_Events[i]->OnApplicationStateChange(old, state);
+        } catch (const std::exception& e) {
+            LogException(e, "application state");  // the others must hear of it, above all of the end
+        }
+    }
 }
 
 void ApplicationStateController::Awake() {

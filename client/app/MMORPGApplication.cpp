@@ -8,9 +8,9 @@
 #include "client/app/GameFrame.h"
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/app/MsgDispatcher.h"
-#include "client/app/PhoneNativeHelper.h"
 #include "client/app/StartSteps.h"
 #include "client/app/TencentBugly.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/effects/EffectSystemLocator.h"
 #include "client/net/NetworkManager.h"
 #include "engine/platform/Platform.h"
@@ -97,9 +97,7 @@ void MMORPGApplication::OnAfterPreload() {
 }
 
 void MMORPGApplication::OnLowMemory() {
-    auto logFree = [](const char* text) {
-        LogInfo("{}{}M", text, PhoneNativeHelperManager::Instance().GetRAMFreeSpace() / 1048576);
-    };
+    auto logFree = [](const char* text) { LogInfo("{}{}M", text, AssetClearController::GetSystemRemainMemory()); };
     StartSteps::Run("LuaManager::CollectGarbage");
     logFree("[LowMemory] curRamUse");
     StartSteps::Run("MemoryInterface::OnLowMemory");

@@ -4,6 +4,7 @@
 #include "client/app/IGameApplication.h"
 #include "client/app/Looper.h"
 #include "client/render/R4OSystem.h"
+#include "client/script_api/OptionInterface.h"
 
 namespace client {
 
@@ -11,11 +12,8 @@ class NetWorkService;
 
 class GameApplicationSettings : public IGameApplicationSettings {
 public:
-    int qualitySettingsMaxLevel() const override { return level; }
-    void SetQualitySettingsMaxLevel(int maxLevel) override { level = maxLevel; }
-
-private:
-    int level = 0;
+    int qualitySettingsMaxLevel() const override { return OptionInterface::qualitySettingsMaxLevel; }
+    void SetQualitySettingsMaxLevel(int level) override { OptionInterface::qualitySettingsMaxLevel = level; }
 };
 
 class MMORPGApplication : public IGameApplication {

@@ -76,6 +76,7 @@ void RegisterCommonTypes() {
     Register<PerspectiveFOVContoller>("PerspectiveFOVContoller");
     Register<PolygonImage>("PolygonImage");
     Register<PositionRotateAboutAxis>("PositionRotateAboutAxis");
+    Register<PrefabSelectorInternal>("PrefabSelectorInternal");
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
     Register<RendererDefault>("Rendering.RendererDefault");
@@ -84,6 +85,7 @@ void RegisterCommonTypes() {
     Register<RendererSetter>("Rendering.RendererSetter");
     Register<RuntimeComponent>("RuntimeComponent");
     Register<Scheduler>("Scheduler");
+    Register<SceneStaticBatchingMeshDataCtrl>("SceneStaticBatchingMeshDataCtrl");
     Register<ScreenSnap>("ScreenSnap");
     Register<ScriptableAndCondition>("ScriptableAndCondition");
     Register<ScriptableAPILevelCondition>("ScriptableAPILevelCondition");

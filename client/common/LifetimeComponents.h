@@ -92,6 +92,18 @@ public:
     BOOST_DESCRIBE_CLASS(DescriptionBriskBehaviour, (Component), (m_DescriptionContent), (), ())
 };
 
+// Marks for the tools that build scenes; nothing here reads them.
+class PrefabSelectorInternal : public Component {
+public:
+    BOOST_DESCRIBE_CLASS(PrefabSelectorInternal, (Component), (), (), ())
+};
+class SceneStaticBatchingMeshDataCtrl : public Component {
+public:
+    enum MeshDataType { UV3 = 1, UV4 = 2, VertexColor = 4, Normals = 8, Tangents = 16 };
+    int removeMeshDataEnums = 0;
+    BOOST_DESCRIBE_CLASS(SceneStaticBatchingMeshDataCtrl, (Component), (removeMeshDataEnums), (), ())
+};
+
 // Calls faster and faster.
 class Accelerator : public Component {
 public:

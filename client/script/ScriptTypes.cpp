@@ -34,7 +34,7 @@ static void ProvideStartSteps() {
     StartSteps::Provide("LuaManager::Create", [] { LuaManager::Create(ManagerRoot::GetOrCreate().transform()); });
     StartSteps::Provide("ScriptEventInterface::AddToLua",
                         [] { LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance()); });
-    StartSteps::Provide("LuaManager::CollectGarbage", MemoryInterface::UnloadUnusedAssets);
+    StartSteps::Provide("LuaManager::CollectGarbage", [] { MemoryInterface::GC_Collect(); });
     StartSteps::Provide("MemoryInterface::OnLowMemory", MemoryInterface::OnLowMemory);
     StartSteps::Provide("GameModeManager::OnApplicationLoading",
                         [] { GameModeManager::Instance()->OnApplicationLoading(); });

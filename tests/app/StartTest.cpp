@@ -20,6 +20,7 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/common/Utility.h"
+#include "client/render/R4OSystem.h"
 #include "client/files/FileTypes.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
@@ -106,7 +107,9 @@ const std::string config =
 
 struct Listener : Component, IAppliactionStateEvent {
     std::vector<std::string>* calls;
+    bool fails = false;
     void OnApplicationStateChange(eApplicationState, eApplicationState now) override {
+        if (fails) throw InvalidOperation("one listener fails");
         calls->push_back(fmt::format("state {} quitted {}", int(now), GameFrame::isAppQuitted));
     }
     BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
@@ -174,6 +177,9 @@ TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
     std::vector<std::string> calls;
     Client client(folder.path());
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+    EXPECT_FALSE(R4OSystemLocator::R4OSystemInstance().isDefault()) << "the game installed its own";
+    auto& broken = SceneObject::Create("broken").AddComponent<Listener>([](Listener& made) { made.fails = true; });
+    ApplicationStateController::m_Events.push_back(&broken);
     auto& listener = SceneObject::Create("hub").AddComponent<Listener>([&](Listener& made) { made.calls = &calls; });
     ApplicationStateController::m_Events.push_back(&listener);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_QUIT,

@@ -55,6 +55,16 @@ TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
     world.Frames(3);
     EXPECT_THAT(calls, ElementsAre("hooked prey", "lost 7 1", "lost 0 2"));
 
+    // One that dies in the very frame in which the next takes its place is told too.
+    Transform& third = At("third", {});
+    hook.SetTargetNode(&third);
+    hook.targetNodeID = 9;
+    hook.onLostCallback = lost;
+    DestroyImmediate(third.sceneObject());
+    calls.clear();
+    hook.SetTargetNode(&At("fourth", {}));
+    EXPECT_THAT(calls, ElementsAre("lost 9 1"));
+
     hook.translateSpeed = hook.rotationSpeed = -1;
     prey.SetPosition({});
     hook.SetTargetNode(&prey);

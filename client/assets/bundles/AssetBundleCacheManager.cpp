@@ -161,6 +161,7 @@ void AssetBundleCacheManager::LoadAssetBundleManifest(Bundle* bundle) {
     m_AssetBundleManifest = bundle->Load<Manifest>(Manifest::assetName);
     bundle->Unload(UnloadAssets::No);
     m_Ready = true;
+    LogInfo("Initialize AssetBundleManifest ok");
 }
 
 void AssetBundleCacheManager::ClearAssetBundleRef() {

@@ -1,5 +1,6 @@
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 
+#include "client/script_api/OptionInterface.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -40,7 +41,7 @@ std::string AssetBundleNameLOD::Choose(const std::string& name, int quality) {
     if (quality == MAX_QUALITY) return name;
     int variants = VariantsOf(name).value_or(0);
     if (variants == 0) return name;
-    int distance = qualitySettingsMaxLevel() - quality;
+    int distance = OptionInterface::qualitySettingsMaxLevel - quality;
     if (distance < 0) {
         LogError("LOD out of bound (1 - GetQualityLevel())={} , LOD.Length={}", distance, variants);
         return name;

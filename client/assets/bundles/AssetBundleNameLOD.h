@@ -16,9 +16,6 @@ public:
     static constexpr int NONE_QUALITY = -1, MAX_QUALITY = -255, TOP_QUALITY = 0, LOWEST_QUALITY = 3;
     static constexpr int USE_QUALITY_SETTING_VALUE = 0;
 
-    // The highest level of the application's settings; a level below it asks for a reduced variant.
-    static inline std::function<int()> qualitySettingsMaxLevel = [] { return 3; };
-
     void Initialize(const std::vector<std::string>& names);
 
     // NONE_QUALITY stands for the lowest with models, the top with materials, and no bundle at all with effects.
