@@ -36,7 +36,11 @@ public:
     Transform* cachedTransform() const override { return Creature().thisTransform(); }
 
 private:
-    ICreature& Creature() const { return *Ref<ICreature>(rawObject()); }  // throws for nobody
+    ICreature& Creature() const {
+        ICreature* creature = rawObject();
+        if (!creature) ObjectSlots::ThrowMissing(true, typeid(ICreature));
+        return *creature;
+    }
 
     int m_EntityType = -1;
 };
