@@ -10,17 +10,18 @@ namespace {
 // Notes which part of its animation a frame shows; the mixer lays the poses over each other.
 struct Motion : ClipBehaviour {
     Strong<AnimationClip> clip;
-    double last = 0, now = 0;  // seconds of the animation
+    double begin = 0, last = 0, now = 0;  // seconds of the animation
     float weight = 0;
     bool shown = false;  // in this frame
 
+    void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override { begin = node.time; }
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object*) override {
-        last = now = std::max(node.time - frame.step * frame.speed, std::min(node.time, 0.0));
+        now = std::max(node.time - frame.step * frame.speed, begin);
     }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
         // After a jump only what was played since counts.
-        const double begin = node.time - frame.step * frame.speed;
-        last = now >= begin - 1e-6 && now <= node.time ? now : begin;
+        const double before = node.time - frame.step * frame.speed;
+        last = now >= before - 1e-6 && now <= node.time ? now : before;
         now = node.time;
         weight = frame.weight;
         shown = true;
@@ -53,8 +54,8 @@ public:
         pose_->Sample();
         pose_->Write();
         // Last, since whoever hears of one may end this.
-        shown.insert(shown.end(), ended.begin(), ended.end());
-        for (const auto& motion : shown) SendEvents(*motion);
+        for (const auto* motions : {&ended, &shown})
+            for (const auto& motion : *motions) SendEvents(*motion);
     }
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { over_ = true; }
 

@@ -77,4 +77,10 @@ T* PartOf(Object* object) {
         return owner ? owner->GetComponent<T>() : nullptr;
 }
 
+// What a variable leads to; none when it holds anything but an object.
+inline Object* ObjectIn(const Variant& value) {
+    auto* object = std::get_if<Ref<Object>>(&value.value());
+    return object ? object->get() : nullptr;
+}
+
 }  // namespace engine

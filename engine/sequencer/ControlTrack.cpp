@@ -6,22 +6,16 @@
 namespace engine {
 namespace {
 
-SceneObject* ObjectIn(const Variant& value) {
-    auto* object = std::get_if<Ref<Object>>(&value.value());
-    return object ? PartOf<SceneObject>(object->get()) : nullptr;
-}
-
 struct Shown : ClipBehaviour {
     Ref<SceneObject> object;
     std::string parentVariable;
     bool isInstance = false, hasParentTransform = false;
 
     void OnEnter(ClipNode& node, const CutSceneFrame&, Object*) override {
-        if (!isInstance || hasParentTransform || parentVariable.empty() || !object) return;
-        CutSceneVariables* variables = node.director->variables();
-        const Variant* value = variables ? variables->FindVariable(parentVariable) : nullptr;
-        if (SceneObject* parent = value ? ObjectIn(*value) : nullptr)
-            object->transform().SetParent(&parent->transform(), Placement::Local);
+        if (!isInstance || hasParentTransform || !object) return;
+        const Variant* value = node.director->FindVariable(parentVariable);
+        if (auto* parent = value ? PartOf<Transform>(ObjectIn(*value)) : nullptr)
+            object->transform().SetParent(parent, Placement::Local);
     }
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
         if (isInstance && object) DestroyImmediate(*object);
@@ -57,9 +51,8 @@ private:
 
 std::shared_ptr<ClipBehaviour> ControlClip::CreateBehaviour(CutSceneGraph& graph) {
     auto shown = std::make_shared<Shown>();
-    CutSceneVariables* variables = sourceGameObjectVariable.empty() ? nullptr : graph.director()->variables();
-    const Variant* value = variables ? variables->FindVariable(sourceGameObjectVariable) : nullptr;
-    SceneObject* source = value ? ObjectIn(*value) : sourceGameObject.Resolve(graph.director());
+    const Variant* value = graph.director()->FindVariable(sourceGameObjectVariable);
+    SceneObject* source = value ? PartOf<SceneObject>(ObjectIn(*value)) : sourceGameObject.Resolve(graph.director());
     shown->object = source;
     if (!prefabGameObject) return shown;
     shown->object =

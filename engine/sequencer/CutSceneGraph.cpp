@@ -15,6 +15,7 @@ void CutSceneGraph::Build() {
     for (CutSceneTrack* track : asset_->played()) tracks.emplace_back(track);
     for (const Strong<CutSceneTrack>& track : tracks)
         if (!over_ && track) Build(*track);
+    built_ = true;
 }
 
 // Without those whose kind was unknown when they were read.
@@ -79,7 +80,7 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
 }
 
 void CutSceneGraph::SetRunning(bool running) {
-    if (std::exchange(running_, running) == running) return;
+    if (!built_ || std::exchange(running_, running) == running) return;
     // Whoever hears of it may already turn it round again.
     for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i)
         running ? Call(*made_[i], &ClipBehaviour::OnGraphStart, "OnGraphStart")

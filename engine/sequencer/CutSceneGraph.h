@@ -51,7 +51,7 @@ private:
     Strong<CutScene> asset_;
     std::deque<TrackPlay> tracks_;
     std::vector<Part*> made_;  // in the order of making
-    bool evaluated_ = false, running_ = false, over_ = false;
+    bool built_ = false, evaluated_ = false, running_ = false, over_ = false;
 };
 
 }  // namespace engine

@@ -171,9 +171,13 @@ void Director::SetReferenceValue(const std::string& name, Object* object) {
     references[name] = object;
 }
 
-static Object* ObjectIn(const Variant& value) {
-    auto* object = std::get_if<Ref<Object>>(&value.value());
-    return object ? object->get() : nullptr;
+CutSceneVariables* Director::variables() const {
+    return sceneObject().GetComponentInParent<CutSceneVariables>(true);
+}
+
+const Variant* Director::FindVariable(const std::string& name) const {
+    CutSceneVariables* keeper = name.empty() ? nullptr : variables();
+    return keeper ? keeper->FindVariable(name) : nullptr;
 }
 
 // The keeper of the variables never forgets a listener, so each track is told to it once.

@@ -71,7 +71,8 @@ public:
     Object* GetReferenceValue(const std::string& name) const;
     void SetReferenceValue(const std::string& name, Object* object);
     // The nearest; none when nobody keeps any.
-    CutSceneVariables* variables() const { return sceneObject().GetComponentInParent<CutSceneVariables>(true); }
+    CutSceneVariables* variables() const;
+    const Variant* FindVariable(const std::string& name) const;
 
     void OnEnable() override;
     void OnDisable() override;

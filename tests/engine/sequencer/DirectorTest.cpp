@@ -211,6 +211,7 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
                                        "mixer of 1 frame", "a stop",  "a end"};
     const std::vector<std::pair<const char*, std::function<void(Director&)>>> ways{
         {"stop", [](Director& mine) { mine.Stop(); }},
+        {"play on", [](Director& mine) { mine.Pause(), mine.Play(); }},
         {"replay", [](Director& mine) { mine.Stop(), mine.Play(); }},
         {"deactivate", [](Director& mine) { mine.sceneObject().SetActive(false); }},
         {"destroy", [](Director& mine) { DestroyImmediate(mine.sceneObject()); }},
@@ -232,6 +233,7 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
             auto count = [&](const std::string& call) { return std::count(calls.begin(), calls.end(), call); };
             EXPECT_EQ(count("a made"), count("a end")) << "each that was made ends once";
             EXPECT_EQ(count("mixer of 1 made"), count("mixer of 1 end"));
+            EXPECT_EQ(count("mixer of 1 start"), count("mixer of 1 stop"));
             EXPECT_FALSE(inside) << "it was called";
             Take();
         }

@@ -160,6 +160,17 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
     EXPECT_TRUE(flag.activeSelf());
     EXPECT_THAT(bell.heard, ElementsAre("leave", "arrive"));
     EXPECT_FALSE(director->isPlaying());
+
+    bell.heard.clear();
+    director->Play();
+    world.Frame(0);
+    director->SetTime(4.9);
+    world.Frame(0.05f);
+    EXPECT_FLOAT_EQ(train.transform().position().x, 7.9f);
+    EXPECT_THAT(bell.heard, ElementsAre()) << "what a jump passes over isn't played";
+    director->SetTime(0.9);
+    world.Frame(0.2f);
+    EXPECT_THAT(bell.heard, ElementsAre("leave"));
 }
 
 TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
