@@ -15,6 +15,7 @@
 #include "client/app/MainEntry.h"
 #include "client/app/PCKeyBoard_Set.h"
 #include "client/app/Preload.h"
+#include "client/app/StartTrouble.h"
 #include "client/app/TimerComponent.h"
 #include "client/app/TimerManager.h"
 #include "client/app/UpdateScript.h"
@@ -59,6 +60,7 @@ void RegisterAppTypes() {
     Register<PCWindowsTitleNameCompoment>("PCWindowsTitleNameCompoment");
     Register<PCZuJianManager>("PCZuJianManager");
     Register<Preload>("Preload");
+    Register<StartTrouble>("StartTrouble");
     Register<TimerComponent>("TimerComponent");
     Register<TimerManager>("TimerManager");
     Register<UpdateScript>("UpdateScript");

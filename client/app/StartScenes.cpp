@@ -5,6 +5,7 @@
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
+#include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
 #include "engine/core/Scene.h"
 #include "engine/ui/Canvas.h"
@@ -26,6 +27,7 @@ void Start() {
     SceneObject& application = SceneObject::Create("Application");
     application.AddComponent<ApplicationStateController>();
     application.AddComponent<DeviceComponent>();
+    application.AddComponent<StartTrouble>();
     SceneObject::Create("MainEntry").AddComponent<MainEntry>([](MainEntry& entry) {
         entry.CSTRING_CNTextAsset = builtInTexts;
     });

@@ -4,7 +4,10 @@
 #include "client/app/Looper.h"
 #include "client/app/MsgDispatcher.h"
 #include "client/app/StartSteps.h"
+#include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/text/Text.h"
 #include "tests/engine/core/TestWorld.h"
@@ -90,6 +93,16 @@ TEST_F(LoadingTest, ModulesThenScriptsThenAssets) {
     world.Frames(10);
     EXPECT_THAT(calls, testing::Contains("loaded"));
     EXPECT_FALSE(screen);
+}
+
+TEST_F(LoadingTest, StartThatStopsTellsWhy) {
+    screen->AddComponent<StartTrouble>();
+    auto shown = [] { return SceneObject::Find("Trouble/Message"); };
+    LogError("a file is missing");
+    EXPECT_FALSE(shown()) << "the start goes on";
+    LogException(FileError("the disk is full"), "installer");
+    ASSERT_TRUE(shown());
+    EXPECT_THAT(shown()->GetComponent<Text>()->text(), HasSubstr("the disk is full"));
 }
 
 TEST_F(LoadingTest, BarClimbsToItsTarget) {

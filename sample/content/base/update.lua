@@ -3,6 +3,7 @@ local cjson = require "cjson"
 local update = {}
 
 local ResourceHelper = Lua.ResourceHelper
+local needed = {"map/village.ab", "actor/figure.ab"}
 
 -- On the first half of the bar; the second half belongs to what is loaded afterwards.
 local function Show(share, text)
@@ -13,21 +14,6 @@ local function Show(share, text)
     end
 end
 
-local function Download(group, finish)
-    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
-        function(done, all, file) Show(done / all, "正在更新 " .. file) end,
-        function(error)
-            if error then
-                print("the update stopped: " .. error)
-                return
-            end
-            finish()
-        end)
-    if size == 0 then return finish() end
-    print(string.format("%d files to update, %.1f KB", count, size / 1024))
-    ResourceHelper.StartDownloadGroup(4)
-end
-
 local function Finish(done)
     Show(1, "即将进入游戏")
     ResourceHelper.ReLoadBinaryBundle()
@@ -35,22 +21,45 @@ local function Finish(done)
     done()
 end
 
+local function IsVillageHere()
+    for _, file in ipairs(needed) do
+        if ResourceHelper.UpdateManager_GetFileSize(file) == 0 or not ResourceHelper.IsFileDownloaded(file) then return false end
+    end
+    return true
+end
+
+-- Without the content server one plays with what is here, or waits for it when the village isn't.
+local function GoOnWithout(reason, done)
+    print("no update: " .. tostring(reason))
+    if IsVillageHere() then return Finish(done) end
+    Show(0, "连接不上更新服务器, 正在重试...")
+    StartCoroutine(function()
+        WaitForSeconds(3)
+        update.Run(done)
+    end)
+end
+
+local function Download(group, finish, fail)
+    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
+        function(done, all, file) Show(done / all, "正在更新 " .. file) end,
+        function(error)
+            if error then fail(error) else finish() end
+        end)
+    if size == 0 then return finish() end
+    print(string.format("%d files to update, %.1f KB", count, size / 1024))
+    ResourceHelper.StartDownloadGroup(4)
+end
+
 function update.Run(done)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     Show(0, "正在检查更新")
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
-        if error then
-            print("playing with what is here: " .. error)
-            return Finish(done)
-        end
+        if error then return GoOnWithout(error, done) end
         local news = cjson.decode(reply)
         ResourceHelper.SetCDNBaseURL(news.CDNURL)
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, news.assetbundleServerInfoCRC, function(failure, version)
-            if version < 0 then
-                print("the file list can't be used: " .. tostring(failure))
-                return Finish(done)
-            end
-            Download(0, function() Finish(done) end)
+            if version < 0 then return GoOnWithout(failure, done) end
+            Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)
     end)
 end
