@@ -80,7 +80,7 @@ int OnError(lua_State* state) {
 
 constexpr const char* adder = "sum = 0 function Add(a, b) sum = sum + a + b return sum end";
 
-void ToScriptByHand(benchmark::State& state) {
+void ToScriptByHand(benchmark::State& state, int results) {
     Scripts scripts;
     scripts.state.Run(adder);
     lua_State* lua = scripts.state.main();
@@ -95,14 +95,16 @@ void ToScriptByHand(benchmark::State& state) {
         lua_rawgeti(lua, LUA_REGISTRYINDEX, add);
         lua_pushnumber(lua, 1);
         lua_pushnumber(lua, 2);
-        if (lua_pcall(lua, 2, 1, top + 1)) throw ScriptError(lua_tostring(lua, -1));
-        sum = lua_tonumber(lua, -1);
+        if (lua_pcall(lua, 2, results, top + 1)) throw ScriptError(lua_tostring(lua, -1));
+        if (results) sum = lua_tonumber(lua, -1);
         lua_settop(lua, top);
         expected += 3;
     }
+    if (!results) sum = scripts.state.Table("_G").Get<double>("sum");
     if (sum != expected) state.SkipWithError("some calls were lost");
 }
-BENCHMARK(ToScriptByHand);
+BENCHMARK_CAPTURE(ToScriptByHand, Result, 1);
+BENCHMARK_CAPTURE(ToScriptByHand, NoResult, 0);
 
 void ToScript(benchmark::State& state) {
     Scripts scripts;
@@ -119,28 +121,31 @@ BENCHMARK(ToScript);
 
 // ---- by slot and by name
 
-template <class Table, class Key>
-void ToScriptBy(benchmark::State& state, Table& table, const Key& key) {
+void CallOften(benchmark::State& state, auto call) {
     double expected = 0;
     for (auto _ : state) {
-        table.Call(key, 1, 2);
+        call();
         expected += 3;
     }
     if (ScriptState::current().Table("_G").Get<double>("sum") != expected) state.SkipWithError("some calls were lost");
 }
-void ToScriptBySlot(benchmark::State& state) {
+void ToScriptBySlot(benchmark::State& state, bool withResult) {
     Scripts scripts;
     scripts.state.Run(adder);
     client::LuaFunctionTable table(scripts.state.Table("_G"), 1);
     table.SetMethod(0, "Add");
-    ToScriptBy(state, table, 0);
+    if (withResult)
+        CallOften(state, [&] { benchmark::DoNotOptimize(table.CallIntRet(0, 1, 2)); });
+    else
+        CallOften(state, [&] { table.Call(0, 1, 2); });
 }
-BENCHMARK(ToScriptBySlot);
+BENCHMARK_CAPTURE(ToScriptBySlot, Result, true);
+BENCHMARK_CAPTURE(ToScriptBySlot, NoResult, false);
 void ToScriptByName(benchmark::State& state) {
     Scripts scripts;
     scripts.state.Run("sum = 0 function Add(self, a, b) sum = sum + a + b return sum end");
     client::LuaStringMethodTable table(scripts.state.Table("_G"));
-    ToScriptBy(state, table, "Add");
+    CallOften(state, [&] { table.Call("Add", 1, 2); });
 }
 BENCHMARK(ToScriptByName);
 

@@ -3,9 +3,7 @@
 namespace client {
 
 void GameCore_MsgDispatcher_EventHandler_Event::operator()(const MsgDispatcher::Parms& parms) const {
-    if (parms.size() > 16)
-        throw BadArgument(fmt::format("an event with {} values is too long for scripts", parms.size()));
-    ScriptCall call(function_);
+    ScriptCall call(function_, int(parms.size()) + 20);
     if (self_) call.Push(self_);
     for (const Variant& parm : parms) call.Push(parm);
     call.Run(0);

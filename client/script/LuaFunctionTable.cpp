@@ -1,12 +1,6 @@
 #include "client/script/LuaFunctionTable.h"
 
-#include "engine/core/Lists.h"
-
 namespace client {
-
-const ScriptFunction& LuaSlots::At(int index) const {
-    return engine::At(_luaFunctions, index);
-}
 
 bool LuaSlots::Set(int index, const std::string& funcname) {
     ScriptFunction found = _luaRefTable.Function(funcname);

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "client/common/IScriptObject.h"
+#include "engine/core/Lists.h"
 
 namespace client {
 
@@ -18,7 +19,7 @@ public:
     ~LuaSlots() { Dispose(); }
     LuaSlots(const LuaSlots&) = delete;
 
-    const ScriptFunction& At(int index) const;
+    const ScriptFunction& At(int index) const { return engine::At(_luaFunctions, index); }
     bool Set(int index, const std::string& funcname);
     void Set(int index, ScriptFunction handle);
     // Lets go of the table and its functions; no call may follow.

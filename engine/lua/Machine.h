@@ -36,6 +36,7 @@ struct Machine {
     ScriptState* scripts = nullptr;
     lua_State* main = nullptr;
     lua_State* running = nullptr;
+    bool isOutside = true;  // no host function was called by scripts
     int nestedCalls = 0;
     int onError = 0, objects = 0, defineClass = 0, longs = 0;
     std::array<int, 5> vectors{};
@@ -54,11 +55,13 @@ inline void PushRegistered(lua_State* state, int reference) {
 // Says where the scripts are while a host function runs.
 class Running {
 public:
-    explicit Running(lua_State* state) : before_(std::exchange(machine.running, state)) {}
-    ~Running() { machine.running = before_; }
+    explicit Running(lua_State* state)
+        : before_(std::exchange(machine.running, state)), wasOutside_(std::exchange(machine.isOutside, false)) {}
+    ~Running() { machine.running = before_, machine.isOutside = wasOutside_; }
 
 private:
     lua_State* before_;
+    bool wasOutside_;
 };
 
 // Calls what stands on the stack, with its arguments, and throws ScriptError.

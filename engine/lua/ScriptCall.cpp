@@ -24,7 +24,7 @@ StackGuard::StackGuard(int room) : state(machine.running), top(0) {
     if (!state) ThrowEnded();
     top = lua_gettop(state);
     // Outside of any script the stack is known to be nearly empty, and Lua keeps 40 places.
-    if (machine.nestedCalls || top > 8) Room(state, room);
+    if (!machine.isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
     if (machine.main) lua_settop(state, top);
@@ -103,8 +103,10 @@ int ScriptTable::length() const {
 
 // ---- calls
 
-ScriptCall::ScriptCall(const ScriptHandle& function) {
-    PushRegistered(stack_.state, machine.onError);
+// The main stack keeps the error handler at its bottom, where calls from outside find it; others push their own.
+ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
+    : stack_(mostArguments + 4), function_(stack_.top + 1) {
+    if (!machine.isOutside) PushRegistered(stack_.state, machine.onError), ++function_;
     function.Push(stack_.state);
 }
 
@@ -125,8 +127,9 @@ static void RunProtected(lua_State* state, int arguments, int results, int handl
 }
 
 void ScriptCall::Run(int results, int arguments) {
-    if (arguments < 0) arguments = lua_gettop(stack_.state) - stack_.top - 2;
-    RunProtected(stack_.state, arguments, results, stack_.top + 1);
+    if (arguments < 0) arguments = lua_gettop(stack_.state) - function_;
+    bool usesKeptHandler = function_ == stack_.top + 1;
+    RunProtected(stack_.state, arguments, results, usesKeptHandler ? 1 : function_ - 1);
 }
 
 void script::ProtectedCall(lua_State* state, int arguments, int results) {

@@ -16,7 +16,7 @@ namespace engine {
 
 class ScriptCall {
 public:
-    explicit ScriptCall(const ScriptHandle& function);
+    explicit ScriptCall(const ScriptHandle& function, int mostArguments = 20);
 
     template <class T>
     ScriptCall& Push(const T& value) {
@@ -27,9 +27,9 @@ public:
     void Run(int results = 1, int arguments = -1);
     template <class T>
     T Result(int number = 1) const {
-        int index = stack_.top + 1 + number;
-        if constexpr (std::is_floating_point_v<T>)
-            return static_cast<T>(script::GetNumberOrNil(stack_.state, index));
+        int index = function_ - 1 + number;
+        if constexpr (script::IsNumber<T> && !script::IsLong<T>)
+            return script::Value<T>::From(script::GetNumberOrNil(stack_.state, index));
         else
             return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
     }
@@ -37,7 +37,8 @@ public:
     lua_State* state() const { return stack_.state; }
 
 private:
-    script::StackGuard stack_{24};
+    script::StackGuard stack_;
+    int function_;  // its place, later that of the first result
 };
 
 template <class... A>

@@ -101,6 +101,7 @@ ScriptState::ScriptState() {
     Provide(state, "cjson.safe", luaopen_cjson_safe);
 
     lua_pushcfunction(state, OnError);
+    lua_pushvalue(state, -1);  // stays at the bottom of the main stack
     machine.onError = luaL_ref(state, LUA_REGISTRYINDEX);
     OpenLongs(state);
     OpenObjects(state);
@@ -219,23 +220,24 @@ void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)
 // ---- stack and memory
 
 int ScriptState::stackTop() const {
-    return lua_gettop(main_);
+    return lua_gettop(main_) - 1;  // below lies the error handler
 }
 bool ScriptState::isBusy() const {
     return machine.nestedCalls > 0;
 }
 void ScriptState::ClearStack() {
-    lua_settop(main_, 0);
+    lua_settop(main_, 1);
 }
 
 std::string ScriptState::DescribeStack() const {
     std::string text;
-    for (int i = 1; i <= lua_gettop(main_); ++i) {
-        int type = lua_type(main_, i);
+    for (int i = 1; i <= stackTop(); ++i) {
+        int place = i + 1, type = lua_type(main_, place);
         text += fmt::format("{}: {}", i, lua_typename(main_, type));
-        if (type == LUA_TSTRING) text += fmt::format(" \"{}\"", std::string_view(lua_tostring(main_, i)).substr(0, 80));
-        if (type == LUA_TNUMBER) text += fmt::format(" {}", lua_tonumber(main_, i));
-        if (type == LUA_TBOOLEAN) text += lua_toboolean(main_, i) ? " true" : " false";
+        if (type == LUA_TSTRING)
+            text += fmt::format(" \"{}\"", std::string_view(lua_tostring(main_, place)).substr(0, 80));
+        if (type == LUA_TNUMBER) text += fmt::format(" {}", lua_tonumber(main_, place));
+        if (type == LUA_TBOOLEAN) text += lua_toboolean(main_, place) ? " true" : " false";
         text += "\n";
     }
     return text;

@@ -136,8 +136,8 @@ template <IsNumber T>
 struct Value<T> {
     static Kind KindOf() { return {Kind::Number}; }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
-    static T Get(lua_State* state, int index) {
-        double value = GetNumber(state, index);
+    static T Get(lua_State* state, int index) { return From(GetNumber(state, index)); }
+    static T From(double value) {
         if constexpr (std::is_floating_point_v<T>)
             return static_cast<T>(value);
         else if constexpr (std::is_enum_v<T>)
