@@ -35,6 +35,7 @@ void GameModeManager::Awake() {
     for (GameMode* mode : Modes()) mode->SetEnabled(false);
     SetEnabled(false);
     sceneObject().KeepAcrossScenes();
+    m_GameModeTree = GetComponent<BehaviorTreeProxy>();
     ApplicationStateController::m_Events.push_back(static_cast<IAppliactionStateEvent*>(this));
 }
 
@@ -45,7 +46,7 @@ std::vector<GameMode*> GameModeManager::Modes() const {
 // ---- listeners
 
 void GameModeManager::RegisterControl(IGameStateListener& control) {
-    GameStateListeners.emplace_back(control);
+    GameStateListeners.Add(control);
     if (m_OnApplicationLoadingFinished) control.StartupApplication();
     if (m_HasEnterGameState) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
@@ -54,16 +55,6 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
     name = name.substr(name.find_last_of(".:") + 1);
     if (!m_ScriptGameStates.emplace(name, forScripts).second)
         throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
-}
-
-void GameModeManager::AddSceneMapListener(ISceneMapListener& listener) {
-    mSceneMapListeners.emplace_back(listener);
-}
-
-void GameModeManager::RemoveSceneMapListener(ISceneMapListener& listener) {
-    auto found = std::find_if(mSceneMapListeners.begin(), mSceneMapListeners.end(),
-                              [&](auto& each) { return each.target == &listener; });
-    if (found != mSceneMapListeners.end()) mSceneMapListeners.erase(found);
 }
 
 void GameModeManager::OnApplicationLoading() {
@@ -75,7 +66,7 @@ void GameModeManager::OnApplicationLoading() {
         IGameStateListener* listener = provider == providers().end() ? nullptr : provider->second();
         if (listener) RegisterControl(*listener);
     }
-    ForEach(GameStateListeners, [](IGameStateListener& each) { each.StartupApplication(); });
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
     for (GameMode* mode : Modes()) mode->Init();
     m_OnApplicationLoadingFinished = true;
 }
@@ -94,7 +85,7 @@ void GameModeManager::OnApplicationStateChange(eApplicationState oldState, eAppl
 void GameModeManager::EnterGameState() {
     m_HasEnterGameState = true;
     SetEnabled(true);
-    ForEach(GameStateListeners, [](IGameStateListener& each) { each.EnterGameState(); });
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.EnterGameState(); });
 }
 
 void GameModeManager::Update() {
@@ -105,7 +96,7 @@ void GameModeManager::LeaveGameState() {
     m_HasEnterGameState = false;
     LeaveCurrentMode(nullptr);
     SetEnabled(false);
-    ForEach(GameStateListeners, [](IGameStateListener& each) { each.LeaveGameState(); });
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
     StartSteps::Run("SceneInterface::ClearSceneMap");
     StartSteps::Run("AssetPoolLoader::ClearAllCache");
     GC_Collect();
@@ -122,8 +113,7 @@ void GameModeManager::QuitApp(bool leaveGameState) {
     CallHook(LuaAppEvent::onQuitApplication);
     if (leaveGameState) LeaveGameState();
     if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
-    for (size_t i = GameStateListeners.size(); i-- > 0;)
-        if (GameStateListeners[i].isAlive()) GameStateListeners[i].target->QuitApplication();
+    GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
     for (GameMode* mode : Modes()) mode->Fini();
     StartSteps::Run("IEffectManager::StopAllEffect");
     MsgDispatcher::Instance().OnDestroy();
@@ -179,20 +169,20 @@ void GameModeManager::BeforeDoneLoading() {
 }
 
 void GameModeManager::EnterSceneMap(bool param) {
-    ForEach(mSceneMapListeners, [&](ISceneMapListener& each) { each.EnterSceneMap(param); });
+    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.EnterSceneMap(param); });
 }
 void GameModeManager::LeaveSceneMap(bool param) {
-    ForEach(mSceneMapListeners, [&](ISceneMapListener& each) { each.LeaveSceneMap(param); });
+    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.LeaveSceneMap(param); });
 }
 
 void GameModeManager::OnSceneLoadStart() {
     BeforeStartLoading();
-    ForEach(mSceneMapListeners, [](ISceneMapListener& each) { each.OnSceneLoadStart(); });
+    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadStart(); });
     MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_START);
 }
 void GameModeManager::OnSceneLoadFinish() {
     BeforeDoneLoading();
-    ForEach(mSceneMapListeners, [](ISceneMapListener& each) { each.OnSceneLoadFinish(); });
+    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadFinish(); });
     MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_FINISH);
 }
 void GameModeManager::OnLevelLoadStart() {
@@ -204,6 +194,16 @@ void GameModeManager::OnLevelLoadFinish(int) {
     BeforeDoneLoading();
     if (currentMode_) currentMode_->OnLevelLoadFinish();
     MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADLEVEL_FINISH);
+}
+
+// ---- behaviour and light
+
+BehaviorTreeProxy* GameModeManager::SetupBehavior(int bid) {
+    if (m_GameModeTree) BehaviorActionConfig::Instance().SetupBehavior(*m_GameModeTree, bid);
+    return m_GameModeTree.get();
+}
+void GameModeManager::EnableBehavior() {
+    if (m_GameModeTree) m_GameModeTree->SetEnabled(true);
 }
 
 void GameModeManager::SwitchShadowLight(bool on) {

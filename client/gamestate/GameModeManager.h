@@ -1,7 +1,9 @@
 // The hub through which everybody learns where the application stands.
 //
-//     GameModeManager::ProvideListener("SkillControl", [] { return &SkillControl::Instance(); });   // at its fixed
-//     place GameModeManager::Instance()->RegisterControl(effects);      // at the end; it catches up on what it missed
+//     // at its fixed place
+//     GameModeManager::ProvideListener("SkillControl", [] { return &SkillControl::Instance(); });
+//     // at the end; it catches up on what it missed
+//     GameModeManager::Instance()->RegisterControl(effects);
 //     GameModeManager::Instance()->AddSceneMapListener(shadows);
 //
 // It lives on "[Runtime]GameModeManager" and follows `ApplicationStateController`. The scripts' table "LuaApplication"
@@ -9,6 +11,7 @@
 #pragma once
 
 #include "client/app/ApplicationStateController.h"
+#include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/gamestate/GameMode.h"
 #include "client/script/LuaFunctionTable.h"
 #include "engine/render/Light.h"
@@ -30,8 +33,8 @@ public:
     // The listeners that start with the application have fixed places. What provides none is passed over.
     static void ProvideListener(const std::string& name, std::function<IGameStateListener*()> find);
     void RegisterControl(IGameStateListener& control);
-    void AddSceneMapListener(ISceneMapListener& listener);
-    void RemoveSceneMapListener(ISceneMapListener& listener);
+    void AddSceneMapListener(ISceneMapListener& listener) { mSceneMapListeners.Add(listener); }
+    void RemoveSceneMapListener(ISceneMapListener& listener) { mSceneMapListeners.Remove(listener); }
 
     void OnApplicationLoading();
     void StartLuaApplication();
@@ -63,6 +66,10 @@ public:
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra);
 
+    // The behaviour tree on the hub's own object, if there is one: set up from a row of the behaviour table, and started.
+    BehaviorTreeProxy* SetupBehavior(int bid);
+    void EnableBehavior();
+
     void EnableRealTimeShadow() { SwitchShadowLight(true); }
     void DisableRealTimeShadow() { SwitchShadowLight(false); }
     void GC_Collect();
@@ -74,19 +81,46 @@ public:
     BOOST_DESCRIBE_CLASS(GameModeManager, (Component), (EnableShadowLight, ShadowLight), (), ())
 
 private:
-    // A listener and, if it is an engine object, whether it still lives.
+    // In the order in which they came. During a pass some may join, which are called too, and some may leave.
     template <class T>
-    struct Listener {
-        T* target;
-        Ref<Object> object;
-        explicit Listener(T& target) : target(&target), object(dynamic_cast<Object*>(&target)) {}
-        bool isAlive() const { return !object.everSet() || object; }
+    class Listeners {
+    public:
+        void Add(T& target) { list_.push_back({&target, dynamic_cast<Object*>(&target)}); }
+        void Remove(T& target) {
+            auto found = std::find_if(list_.begin(), list_.end(), [&](auto& each) { return each.target == &target; });
+            if (found != list_.end()) found->target = nullptr;
+            if (passes_ == 0) Tidy();
+        }
+        void ForEach(auto call) {
+            Pass pass(*this);
+            for (size_t i = 0; i < list_.size(); ++i)
+                if (list_[i].isAlive()) call(*list_[i].target);
+        }
+        void ForEachReversed(auto call) {
+            Pass pass(*this);
+            for (size_t i = list_.size(); i-- > 0;)
+                if (list_[i].isAlive()) call(*list_[i].target);
+        }
+
+    private:
+        struct Listener {
+            T* target;           // none where one left
+            Ref<Object> object;  // the same, when it is an engine object, which may have ended
+            bool isAlive() const { return target && (!object.everSet() || object); }
+        };
+        struct Pass {
+            Listeners& all;
+            explicit Pass(Listeners& all) : all(all) { ++all.passes_; }
+            ~Pass() {
+                if (--all.passes_ == 0) all.Tidy();
+            }
+        };
+        void Tidy() {
+            std::erase_if(list_, [](const Listener& each) { return !each.target; });
+        }
+        std::vector<Listener> list_;
+        int passes_ = 0;
     };
-    template <class T>
-    static void ForEach(std::vector<Listener<T>>& listeners, auto call) {
-        for (size_t i = 0; i < listeners.size(); ++i)
-            if (listeners[i].isAlive()) call(*listeners[i].target);
-    }
     std::vector<GameMode*> Modes() const;
     void CallHook(LuaAppEvent hook);
     void SwitchShadowLight(bool on);
@@ -95,8 +129,9 @@ private:
     static inline Ref<GameModeManager> instance_;
     Ref<GameMode> currentMode_;
     std::optional<DateTime> PausedTime;
-    std::vector<Listener<IGameStateListener>> GameStateListeners;
-    std::vector<Listener<ISceneMapListener>> mSceneMapListeners;
+    Ref<BehaviorTreeProxy> m_GameModeTree;
+    Listeners<IGameStateListener> GameStateListeners;
+    Listeners<ISceneMapListener> mSceneMapListeners;
     std::map<std::string, IScriptGameState*> m_ScriptGameStates;
     bool m_OnApplicationLoadingFinished = false, m_HasEnterGameState = false;
     std::shared_ptr<LuaFunctionTable> mLuaFunctionTable;

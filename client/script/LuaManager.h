@@ -56,7 +56,7 @@ public:
     void LateUpdate() override;
     void OnDestroy() override { Destroy(); }
 
-    BOOST_DESCRIBE_CLASS(LuaManager, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect), (), ())
 
 private:
     Sequence Initialze();

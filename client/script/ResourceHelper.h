@@ -8,7 +8,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/assets/patch/WWWLoader.h"
-#include "engine/content/Template.h"
+#include "client/gui/IUIManager.h"
 
 namespace client {
 
@@ -169,6 +169,15 @@ public:
     static void UpdateScript_LoadGameObjectFromBundle(const std::string& assetBundleName, const std::string& assetName,
                                                       const Delegate<void(Template* loaded)>& callback, bool syncAB,
                                                       bool syncAsset);
+    // ---- windows of the update screen; the table's functions answer the window
+    static IUIWindow* UpdateScript_CreateWindow(const Template& gameObject, int canvasIndex, const std::string& abname);
+    static void UpdateScript_ShowWindow(const std::string& assetBundleName, const std::string& assetName,
+                                        int canvasIndex, const ScriptTable& table,
+                                        const Delegate<void(const std::string& name, IUIWindow* window)>& callback);
+    static void UpdateScript_BindUILoading(const IUIWindow& window);
+    static void UpdateScript_CloseUILoading();
+
+    // ---- pools and bundles
     static void AssetPoolLoader_Preload(const std::string& poolName, const std::string& assetBundle,
                                         const std::string& assetName);
     static void AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
@@ -220,7 +229,8 @@ public:
          LoadAssetAsGameObjectInstantiate, LoadPrefab,
          (SceneObject * (const std::string&, Transform*, const std::string&, bool)) CloneGameObject,
          (SceneObject * (const Template&, Transform*, const std::string&, bool)) CloneGameObject, UnloadPrefab,
-         UnloadAllPrefab, UpdateScript_LoadGameObjectFromBundle, AssetPoolLoader_Preload, AssetPoolLoader_SetCache,
+         UnloadAllPrefab, UpdateScript_LoadGameObjectFromBundle, UpdateScript_CreateWindow, UpdateScript_ShowWindow,
+         UpdateScript_BindUILoading, UpdateScript_CloseUILoading, AssetPoolLoader_Preload, AssetPoolLoader_SetCache,
          AssetPoolLoader_ClearCache, AssetBundleCacheManager_SetDependencies, AssetbundleProperty_MarkAssetBundleStatic,
          ReloadRawData, ReloadAllRawData,
          (void(const std::string&, const std::string&, const Text&, const OnCode&))Unzip,

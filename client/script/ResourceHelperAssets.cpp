@@ -8,7 +8,9 @@
 #include "client/files/DecompressManager.h"
 #include "client/files/RawDataDictionary.h"
 #include "client/net/NetworkHelper.h"
+#include "client/script/LuaFunctionTable.h"
 #include "client/script/ResourceHelper.h"
+#include "client/ui/UpdateScriptUtils.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/platform/DeviceInfo.h"
@@ -171,12 +173,15 @@ SceneObject* ResourceHelper::CloneGameObject(const std::string& assetBundleName,
     return &CloneUtility::CloneGameObject(cached->second.prefab->root(), cached->second.assetRef,
                                           Under(parent, instantiateInWorldSpace));
 }
+// None when it isn't kept, or no name is given.
+static AssetRefPtr CachedBundle(const std::string& name) {
+    AssetCacheManager* cache = AssetCacheManager::Instance();
+    return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;
+}
 SceneObject* ResourceHelper::CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
                                              bool instantiateInWorldSpace) {
-    AssetCacheManager* cache = AssetCacheManager::Instance();
-    AssetRefPtr bundle;
-    if (cache && !abName.empty()) bundle = cache->GetCachedAsset(abName);
-    return &CloneUtility::CloneGameObject(gameObject.root(), bundle, Under(parent, instantiateInWorldSpace));
+    return &CloneUtility::CloneGameObject(gameObject.root(), CachedBundle(abName),
+                                          Under(parent, instantiateInWorldSpace));
 }
 
 void ResourceHelper::UnloadPrefab(const std::string& assetBundleName) {
@@ -203,6 +208,36 @@ void ResourceHelper::UpdateScript_LoadGameObjectFromBundle(const std::string& as
         },
         Options(syncAsset));
 }
+
+// ---- windows of the update screen
+
+IUIWindow* ResourceHelper::UpdateScript_CreateWindow(const Template& gameObject, int canvasIndex,
+                                                     const std::string& abname) {
+    return IUIManager::current->CreateWindow(gameObject, canvasIndex, CachedBundle(abname));
+}
+
+void ResourceHelper::UpdateScript_ShowWindow(const std::string& assetBundleName, const std::string& assetName,
+                                             int canvasIndex, const ScriptTable& table,
+                                             const Delegate<void(const std::string&, IUIWindow*)>& callback) {
+    AssetLoader::LoadAssetAsGameObject(
+        assetBundleName, assetName,
+        [=](Template* loaded, const AssetRefPtr& bundle) {
+            IUIWindow* window = loaded ? IUIManager::current->CreateWindow(*loaded, canvasIndex, bundle) : nullptr;
+            if (window) window->SetAssetRef(bundle);
+            if (window && table) window->SetScriptObject(std::make_shared<LuaStringMethodTable>(table));
+            callback(bundle ? bundle->name() : assetBundleName, window);
+        },
+        Options(true));
+}
+
+void ResourceHelper::UpdateScript_BindUILoading(const IUIWindow& window) {
+    if (UpdateScriptUtils* updateScreen = UpdateScriptUtils::Instance()) updateScreen->BindUILoading(window);
+}
+void ResourceHelper::UpdateScript_CloseUILoading() {
+    UpdateScriptUtils::CloseUILoading();
+}
+
+// ---- pools and bundles
 
 void ResourceHelper::AssetPoolLoader_Preload(const std::string& poolName, const std::string& assetBundle,
                                              const std::string& assetName) {

@@ -1,6 +1,6 @@
 #include "client/script/ScriptTypes.h"
 
-#include "client/app/AppDataModel.h"
+#include "client/app/AppDataModel_Option.h"
 #include "client/app/Looper.h"
 #include "client/app/StartSteps.h"
 #include "client/gamestate/GameModeManager.h"
@@ -39,6 +39,8 @@ static void ProvideStartSteps() {
     StartSteps::Provide("GameModeManager::OnApplicationLoading",
                         [] { GameModeManager::Instance()->OnApplicationLoading(); });
     GameModeManager::ProvideListener("TimerHelper", [] { return TimerHelper::Instance(); });
+    AppDataModel_Option::Offer("option.Lua.dumpStack", LuaManager::dumpStack);
+    AppDataModel_Option::Offer("option.LuaConst.enableStepCollect", LuaManager::enableStepCollect);
 }
 
 void RegisterScriptTypes() {

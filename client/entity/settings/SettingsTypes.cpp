@@ -1,5 +1,6 @@
 #include "client/entity/settings/SettingsTypes.h"
 
+#include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
@@ -8,6 +9,7 @@
 namespace client {
 
 void RegisterEntitySettingsTypes() {
+    Register<BehaviorTreeProxy>("BehaviorTreeProxy");
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");
     Register<EntityEffectQualityData>("ConfigData.EntityEffectQualityData");
