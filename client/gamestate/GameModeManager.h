@@ -66,7 +66,8 @@ public:
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra);
 
-    // The behaviour tree on the hub's own object, if there is one: set up from a row of the behaviour table, and started.
+    // The behaviour tree on the hub's own object, if there is one: set up from a row of the behaviour table, and
+    // started.
     BehaviorTreeProxy* SetupBehavior(int bid);
     void EnableBehavior();
 

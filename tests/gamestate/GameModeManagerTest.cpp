@@ -1,5 +1,8 @@
 #include "client/gamestate/GameModeManager.h"
 
+#include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/entity/settings/SettingsTypes.h"
+#include "tests/assets/BundleWorld.h"
 #include "tests/script/ScriptWorld.h"
 
 namespace client {
@@ -78,6 +81,57 @@ TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
     hub.ChangeMode("home");
     EXPECT_FALSE(hub.CurrentMode());
     EXPECT_EQ(events, "47: ");
+}
+
+TEST_F(GameModeManagerTest, MapListenersMayLeaveWhileTheyAreCalled) {
+    struct MapListener : ISceneMapListener {
+        GameModeManagerTest& test;
+        std::string name;
+        MapListener* leaves = nullptr;
+        MapListener(GameModeManagerTest& test, std::string name) : test(test), name(std::move(name)) {
+            test.hub.AddSceneMapListener(*this);
+        }
+        void EnterSceneMap(bool param) override {
+            test.calls += name;
+            if (leaves) test.hub.RemoveSceneMapListener(*leaves);
+        }
+    };
+    MapListener a(*this, "a"), b(*this, "b"), c(*this, "c"), d(*this, "d");
+    a.leaves = &a;
+    b.leaves = &c;
+    hub.EnterSceneMap(true);
+    EXPECT_EQ(calls, "abd");
+    hub.EnterSceneMap(true);
+    EXPECT_EQ(calls, "abdbd");
+    for (MapListener* each : {&b, &d}) hub.RemoveSceneMapListener(*each);
+}
+
+TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
+    BundleWorld world;
+    AddBehaviourKinds();
+    RegisterEntitySettingsTypes();
+    RegisterScriptTypes();
+    world.Add("behavior.ab", {{"hunt", "behaviour", R"({"root": {}})"}});
+    world.StartBundles();
+    SequenceHandle load = RunSequence(ExternalBehaviorTreeManager::Load());
+    ASSERT_TRUE(world.RunUntil([&] { return load.isDone(); }));
+    common_behavior_config row;
+    row.id = 104;
+    row.behavior = "hunt";
+    row.num = std::vector<int>{7};
+    BehaviorActionConfig::Instance().commonBehaviorConfig->Add(row);
+
+    SceneObject& object = SceneObject::Create("hub");
+    BehaviorTreeProxy& tree = object.AddComponent<BehaviorTreeProxy>();
+    tree.SetEnabled(false);
+    GameModeManager& hub = object.AddComponent<GameModeManager>();
+    EXPECT_EQ(hub.SetupBehavior(104), &tree);
+    EXPECT_EQ(tree.externalBehaviour()->name(), "hunt");
+    EXPECT_EQ(tree.GetVariable("N1"), Variant(7));
+    hub.EnableBehavior();
+    EXPECT_TRUE(tree.enabled());
+    ExternalBehaviorTreeManager::Clear();
+    ApplicationStateController::m_Events.clear();
 }
 
 TEST_F(GameModeManagerTest, ScriptsHearOfTheApplication) {

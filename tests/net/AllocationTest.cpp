@@ -1,41 +1,9 @@
-// Small packets must not cost an allocation each. This program counts what its threads take from the heap.
-// The thread sanitizer has a heap of its own and can't be counted.
+// Small packets must not cost an allocation each.
 #if !__has_feature(thread_sanitizer)
 #include <gtest/gtest.h>
 
 #include "client/net/NetPoolManager.h"
-
-static thread_local int64_t allocations = 0;
-
-static void* Allocate(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size ? size : 1)) return memory;
-    throw std::bad_alloc();
-}
-void* operator new(size_t size) {
-    return Allocate(size);
-}
-void* operator new[](size_t size) {
-    return Allocate(size);
-}
-void* operator new(size_t size, const std::nothrow_t&) noexcept {
-    return Allocate(size);
-}
-void* operator new[](size_t size, const std::nothrow_t&) noexcept {
-    return Allocate(size);
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete[](void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
-void operator delete[](void* memory, size_t) noexcept {
-    std::free(memory);
-}
+#include "tests/CountAllocations.h"
 
 namespace client {
 

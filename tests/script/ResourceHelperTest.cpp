@@ -1,10 +1,14 @@
 #include "client/script/ResourceHelper.h"
 
 #include "client/app/AppDataModel.h"
+#include "client/app/AppTypes.h"
+#include "client/app/LoadingScript.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/files/DecompressManager.h"
+#include "client/ui/UpdateScriptUtils.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -122,6 +126,52 @@ TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
     EXPECT_EQ(Answer("R.LoadAssetAsGameObjectInstantiate('a.ab', 'lamp', 'key', function(key, copy) Note(key, "
                      "copy.name) end, true)"),
               "key lamp(Clone) ");
+}
+
+// A window as the GUI kit will make them, with a bar as its part 1.
+struct PlainWindow : Component, IUIWindow {
+    AssetRefPtr bundle;
+    std::shared_ptr<IScriptStringKeyObject> script;
+    void SetAssetRef(const AssetRefPtr& shown) override { bundle = shown; }
+    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) override { script = std::move(object); }
+    Transform* Child(int index) const override { return index == 1 ? &transform() : nullptr; }
+    BOOST_DESCRIBE_CLASS(PlainWindow, (Component), (), (), ())
+};
+struct PlainWindows : IUIManager {
+    IUIWindow* CreateWindow(const Template& prefab, int, const AssetRefPtr&) override {
+        SceneObject& window = Instantiate(prefab);
+        window.AddComponent<Slider>();
+        return &window.AddComponent<PlainWindow>();
+    }
+};
+
+TEST_F(ResourceHelperTest, ScriptsShowTheUpdateScreen) {
+    const std::string show = R"(
+        R.UpdateScript_ShowWindow('a.ab', 'lamp', -1, {Greet = function(self, name) greeted = name end},
+                                  function(name, made) window = made Note(name, made ~= nil) end))";
+    EXPECT_EQ(Answer(show), "a.ab false ") << "without a GUI kit the script still hears of it";
+
+    RegisterAppTypes();
+    RegisterInterfaceTypes();
+    Register<PlainWindow>("PlainWindow");
+    auto before = std::exchange(IUIManager::current, std::make_shared<PlainWindows>());
+    EXPECT_EQ(Answer(show), "a.ab true ");
+    IUIManager::current = before;
+    PlainWindow* window = SceneObject::Find("lamp(Clone)")->GetComponent<PlainWindow>();
+    EXPECT_EQ(window->bundle->name(), "a.ab");
+    EXPECT_TRUE(window->script->Call("Greet", "you"));
+    EXPECT_EQ(Eval("greeted"), "you");
+
+    SceneObject& screen = SceneObject::Create("screen");
+    LoadingScript& loading = screen.AddComponent<LoadingScript>([](LoadingScript& made) { made.SetEnabled(false); });
+    scripts.Run("R.UpdateScript_BindUILoading(window)");
+    EXPECT_FALSE(loading.m_LoadingProgress) << "before there is an update screen";
+    screen.AddComponent<UpdateScriptUtils>();
+    scripts.Run("R.UpdateScript_BindUILoading(window) R.UpdateScript_CloseUILoading()");
+    EXPECT_EQ(loading.m_LoadingProgress.get(), window->GetComponent<Slider>());
+    EXPECT_EQ(Answer("R.UpdateScript_ShowWindow('c.ab', '', -1, {}, Note)"), "c.ab nil ");
+    window->bundle = nullptr;
+    world.TakeComplaints();
 }
 
 TEST_F(ResourceHelperTest, ArchivesAreCheckedAndUnpacked) {

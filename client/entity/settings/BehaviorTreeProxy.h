@@ -15,8 +15,8 @@ public:
     bool SetCurrentBehavior(const std::string& treeName) override;
     void SetBehaviorValue(const std::string& variable, const Variant& value) override { SetVariable(variable, value); }
 
-    BOOST_DESCRIBE_CLASS(BehaviorTreeProxy, (BehaviourTree), (currentBehaviorName, SetCurrentBehavior, SetBehaviorValue),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(BehaviorTreeProxy, (BehaviourTree),
+                         (currentBehaviorName, SetCurrentBehavior, SetBehaviorValue), (), ())
 };
 
 }  // namespace client

@@ -1,0 +1,29 @@
+#if !__has_feature(thread_sanitizer)
+#include "client/app/Looper.h"
+#include "tests/CountAllocations.h"
+#include "tests/script/ScriptWorld.h"
+
+namespace client {
+
+// Timers wait, listeners listen, the beats go on: as long as no script has work, neither host nor scripts take memory.
+TEST(Allocations, FramesWithoutScriptWorkNeedNone) {
+    ScriptWorld client;
+    ManagerRoot::GetOrCreate();
+    Looper::Create().AddLoopAble(MsgDispatcher::Instance());
+    client.Start();
+    client.Run(R"(
+        for stage = 0, 2 do Lua.TimerHelper.StartTimer(stage, 1000, 0, true, function() end) end
+        Lua.MessageInterface.AddEventListener(40, function() end)
+        UpdateBeat:Add(function() end)
+        StartCoroutine(function() WaitForSeconds(1000) end)
+    )");
+    client.world.Frames(200);
+    int64_t before = allocations;
+    double scripts = ScriptState::current().usedKilobytes();
+    client.world.Frames(100);
+    EXPECT_EQ(allocations - before, 0);
+    EXPECT_EQ(ScriptState::current().usedKilobytes(), scripts);
+}
+
+}  // namespace client
+#endif
