@@ -77,8 +77,11 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         co_return;
     }
     co_await request;
+    auto fail = [&](const std::string& error) {
+        Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, error});
+    };
     if (!request->error().empty()) {
-        Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, request->error()});
+        fail(request->error());
         co_return;
     }
 
@@ -87,10 +90,13 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
     m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
     SetEnabled(true);
     co_await m_LoadSceneAsyncOperation;
+    if (std::exchange(m_LoadSceneAsyncOperation, nullptr)->failed()) {
+        fail(fmt::format("{} has no scene {} that could be loaded", assetBundleName, scenename));
+        co_return;
+    }
     Scene* scene = Scenes::Find(scenename);
     if (markActive && scene) Scenes::SetActive(*scene);
     m_SceneAssetRefHolder.SetAssetRef(request->MainAssetBundle());
-    m_LoadSceneAsyncOperation.reset();
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});
 }
 
@@ -106,8 +112,8 @@ Sequence KilnSceneLoader::DOUnloadScene(std::string scenename, bool reactive, st
         co_await unload;
     }
     if (reactive) {
-        Scene* next = Scenes::Find(activename);
-        if (activename.empty() && Scenes::all().size() == 1) next = Scenes::all()[0].get();
+        Scene* only = Scenes::all().size() == 1 ? Scenes::all()[0].get() : nullptr;
+        Scene* next = activename.empty() ? only : Scenes::Find(activename);
         if (next) Scenes::SetActive(*next);
     }
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_DONE, {scenename});

@@ -64,6 +64,8 @@ TEST_F(KilnSceneLoaderTest, EveryStepIsAnEvent) {
     EXPECT_EQ(events.back(), "33 two");
     EXPECT_FALSE(Scenes::Find("two"));
     EXPECT_THAT(Load("nowhere.ab", "x", 1)[0], testing::StartsWith("89 x 1 me "));
+    EXPECT_THAT(Load("two.ab", "three", 1)[0], testing::StartsWith("89 three 1 me ")) << "a bundle without that scene";
+    EXPECT_EQ(loader->loadProgress(), 1);
     world.TakeComplaints();
 }
 

@@ -5,6 +5,7 @@
 #include "client/app/LoadingScript.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/files/DecompressManager.h"
+#include "client/ui/UITypes.h"
 #include "client/ui/UpdateScriptUtils.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
@@ -152,6 +153,7 @@ TEST_F(ResourceHelperTest, ScriptsShowTheUpdateScreen) {
     EXPECT_EQ(Answer(show), "a.ab false ") << "without a GUI kit the script still hears of it";
 
     RegisterAppTypes();
+    RegisterUITypes();
     RegisterInterfaceTypes();
     Register<PlainWindow>("PlainWindow");
     auto before = std::exchange(IUIManager::current, std::make_shared<PlainWindows>());
