@@ -203,7 +203,7 @@ BehaviorTreeProxy* GameModeManager::SetupBehavior(int bid) {
     return m_GameModeTree.get();
 }
 void GameModeManager::EnableBehavior() {
-    if (m_GameModeTree) m_GameModeTree->SetEnabled(true);
+    if (m_GameModeTree) m_GameModeTree->EnableBehaviour();
 }
 
 void GameModeManager::SwitchShadowLight(bool on) {

@@ -111,7 +111,7 @@ TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
     AddBehaviourKinds();
     RegisterEntitySettingsTypes();
     RegisterScriptTypes();
-    world.Add("behavior.ab", {{"hunt", "behaviour", R"({"root": {}})"}});
+    world.Add("behavior.ab", {{"hunt", "behaviour", R"({"root": {"TaskWait": {"seconds": 9}}})"}});
     world.StartBundles();
     SequenceHandle load = RunSequence(ExternalBehaviorTreeManager::Load());
     ASSERT_TRUE(world.RunUntil([&] { return load.isDone(); }));
@@ -123,13 +123,13 @@ TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
 
     SceneObject& object = SceneObject::Create("hub");
     BehaviorTreeProxy& tree = object.AddComponent<BehaviorTreeProxy>();
-    tree.SetEnabled(false);
+    tree.startWhenEnabled = false;
     GameModeManager& hub = object.AddComponent<GameModeManager>();
     EXPECT_EQ(hub.SetupBehavior(104), &tree);
     EXPECT_EQ(tree.externalBehaviour()->name(), "hunt");
     EXPECT_EQ(tree.GetVariable("N1"), Variant(7));
     hub.EnableBehavior();
-    EXPECT_TRUE(tree.enabled());
+    EXPECT_EQ(tree.executionStatus(), TaskStatus::Running);
     ExternalBehaviorTreeManager::Clear();
     ApplicationStateController::m_Events.clear();
 }
