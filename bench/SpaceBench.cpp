@@ -93,7 +93,7 @@ struct Field {
             positions.push_back(at + Vec3{0, 4, 0});
             for (int side = 0; side < 4; ++side) triangles.insert(triangles.end(), {first + side, first + 4, first + (side + 1) % 4});
         }
-        data = NavMeshData::Build(positions, triangles, {});
+        data = NavMeshData::Build({positions, triangles});
         Navigation::Add(data);
         while (ways.size() < 200) {
             NavHit from, to;

@@ -1,11 +1,14 @@
 #include "client/scene/SceneTypes.h"
 
 #include "client/app/StartSteps.h"
+#include "client/scene/SceneDefault.h"
 #include "client/scene/TeleportModel.h"
 
 namespace client {
 
 void RegisterSceneTypes() {
+    SceneDefault::DeclareLayers();
+    StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
     StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });
 }
 

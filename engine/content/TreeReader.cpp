@@ -53,6 +53,14 @@ void Apply(const Draft& draft, SceneObject& object) {
                               draft.scale.value_or(place.localScale()));
 }
 
+std::vector<const Type*> onlyKinds;
+
+bool LeavesOut(std::string_view component) {
+    if (onlyKinds.empty()) return false;
+    const Type* type = Type::Find(component);
+    return !type || std::none_of(onlyKinds.begin(), onlyKinds.end(), [&](const Type* kind) { return type->Is(*kind); });
+}
+
 // None is logged once.
 const Type* FindKind(std::string_view name, const Type& base, std::string_view what) {
     const Type* type = Type::Find(name);
@@ -78,6 +86,9 @@ struct Address {
 };
 
 }  // namespace
+
+TreeReader::Only::Only(std::vector<const Type*> kinds) { onlyKinds = std::move(kinds); }
+TreeReader::Only::~Only() { onlyKinds.clear(); }
 
 SceneObject& TreeReader::ReadTree(Transform* parent) {
     Draft draft;
@@ -106,7 +117,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         } else if (key == "components") {
             in_.BeginObject();
             while (in_.NextMember()) {
-                const Type* type = FindKind(in_.key(), TypeOf<Component>(), "component");
+                const Type* type = LeavesOut(in_.key()) ? nullptr : FindKind(in_.key(), TypeOf<Component>(), "component");
                 if (type && type->Is(TypeOf<Transform>())) {
                     if (object) in_.Fail("a kind of transform that is named behind the children");
                     draft.transform = type;

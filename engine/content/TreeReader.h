@@ -29,6 +29,14 @@ namespace engine {
 
 class TreeReader : private JsonReferences {
 public:
+    // While it lives, trees get components of these kinds only: for tools that ask one thing of them.
+    class Only {
+    public:
+        explicit Only(std::vector<const Type*> kinds);
+        ~Only();
+        Only(const Only&) = delete;
+    };
+
     // `file` resolves references to assets.
     TreeReader(JsonReader& in, TreeBuilder& builder, AssetFile& file) : in_(in), builder_(builder), file_(file) {}
 

@@ -107,4 +107,7 @@ struct Frustum {
 
 bool Intersects(std::span<const Plane> planes, const Bounds& box);
 
+// Where the vertical line through (x, z) meets a triangle; its edges belong to it.
+bool HeightOn(const Vec3& a, const Vec3& b, const Vec3& c, float x, float z, float& height);
+
 }  // namespace engine

@@ -1,7 +1,7 @@
 // The walkable surface of a map, as it is stored: height layers in square tiles, from which the mesh and the holes of
 // obstacles are made at run time.
 //
-//     NavMeshData data = NavMeshData::Build(positions, triangles, {});     // the packer
+//     NavMeshData data = NavMeshData::Build({positions, triangles});       // the packer
 //     Bytes file = data.Write();
 //     int id = Navigation::Add(NavMeshData::Read(file));                    // the client
 #pragma once
@@ -14,6 +14,19 @@ namespace engine {
 struct NavMeshSettings {
     float cellSize = 0.25f, cellHeight = 0.1f;
     float agentRadius = 0.4f, agentHeight = 1.8f, agentClimb = 0.4f, agentSlope = 45;
+    float smallestPart = 25;  // square metres; a roof is no place to walk
+};
+
+// The triangles of which the mesh is made.
+struct NavMeshSource {
+    struct Solid {
+        int firstIndex = 0, indexCount = 0;
+    };
+    std::vector<Vec3> positions;
+    std::vector<int> triangles;  // by index, clockwise seen from above
+    std::vector<uint8_t> areas;  // of each triangle; all 0 when absent
+    static constexpr uint8_t blocked = 255;
+    std::vector<Solid> solids;  // those that enclose a convex body: nobody walks inside
 };
 
 class NavMeshData {
@@ -26,9 +39,7 @@ public:
         Bytes heights, areas, connections;  // width * height each
     };
 
-    // Triangles by index, clockwise seen from above. `areas` names the area of each, 0 when absent.
-    static NavMeshData Build(std::span<const Vec3> positions, std::span<const int> triangles, const NavMeshSettings& settings,
-                             std::span<const uint8_t> areas = {});
+    static NavMeshData Build(const NavMeshSource& source, const NavMeshSettings& settings = {});
     Bytes Write() const;
     static NavMeshData Read(ByteView bytes, const std::string& name = "navigation mesh");
 

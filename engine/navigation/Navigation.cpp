@@ -1,9 +1,9 @@
 #include "engine/navigation/Navigation.h"
 
-
 #include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/World.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/WalkMesh.h"
 
 namespace engine {
@@ -81,7 +81,8 @@ Place FindPlace(const Vec3& point, const float* reach, const dtQueryFilter& filt
     for (auto& mesh : state().meshes) {
         Vec3 found;
         dtPolyRef polygon = mesh->Nearest(point, reach, filter, found);
-        if (float distance = Distance(found, point); polygon && distance < best.distance) best = {mesh.get(), polygon, found, distance};
+        if (float distance = Distance(found, point); polygon && distance < best.distance)
+            best = {mesh.get(), polygon, found, distance};
     }
     return best;
 }
@@ -97,6 +98,7 @@ int NavPath::GetCorners(std::span<Vec3> into) const {
 void Navigation::Install(World&) {
     Clear();
     Register<NavMeshObstacle>("engine.NavMeshObstacle");
+    AddNavigationKinds();
 }
 
 int Navigation::Add(const NavMeshData& data) {
@@ -154,7 +156,8 @@ bool Navigation::FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask) {
     Place place = FindPlace(point, onMesh, filter);
     hit = {};
     if (!place.mesh) return false;
-    place.mesh->query().findDistanceToWall(place.polygon, &place.point.x, 1000, &filter, &hit.distance, &hit.position.x, &hit.normal.x);
+    place.mesh->query().findDistanceToWall(place.polygon, &place.point.x, 1000, &filter, &hit.distance, &hit.position.x,
+                                           &hit.normal.x);
     hit.normal = Vec3{hit.normal.x, 0, hit.normal.z}.normalized();
     hit.mask = place.mesh->MaskOf(place.polygon);
     hit.hit = true;
@@ -171,14 +174,15 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     if (!end) return false;
     static std::array<dtPolyRef, mostPolygons> polygons;
     int count = 0;
-    start.mesh->query().findPath(start.polygon, end, &start.point.x, &goal.x, &filter, polygons.data(), &count, int(polygons.size()));
+    start.mesh->query().findPath(start.polygon, end, &start.point.x, &goal.x, &filter, polygons.data(), &count,
+                                 int(polygons.size()));
     if (count == 0) return false;
     const bool complete = polygons[size_t(count - 1)] == end;
     if (!complete) start.mesh->query().closestPointOnPoly(polygons[size_t(count - 1)], &goal.x, &goal.x, nullptr);
     static std::array<Vec3, mostPolygons> corners;
     int cornerCount = 0;
-    start.mesh->query().findStraightPath(&start.point.x, &goal.x, polygons.data(), count, &corners[0].x, nullptr, nullptr, &cornerCount,
-                                         int(corners.size()));
+    start.mesh->query().findStraightPath(&start.point.x, &goal.x, polygons.data(), count, &corners[0].x, nullptr,
+                                         nullptr, &cornerCount, int(corners.size()));
     path.corners.assign(corners.begin(), corners.begin() + cornerCount);
     path.status = complete ? NavPathStatus::Complete : NavPathStatus::Partial;
     return true;

@@ -75,6 +75,11 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) 
     return std::make_unique<btCapsuleShape>(wide, straight);
 }
 
+void MeshCollider::OnEnable() {
+    if (triangles_.empty() && mesh) SetTriangles(mesh->positions(), mesh->indices());
+    Collider::OnEnable();
+}
+
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
     for (int index : triangles)
         if (index < 0 || size_t(index) >= positions.size())

@@ -7,6 +7,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/math/Shapes.h"
+#include "engine/render/Mesh.h"
 
 class btCollisionObject;
 class btCollisionShape;
@@ -87,13 +88,16 @@ public:
 // A map's ground and walls. Rays hit the front of its triangles.
 class MeshCollider : public Collider {
 public:
+    Strong<Mesh> mesh;  // where no triangles were set
+
     MeshCollider();
     ~MeshCollider() override;
     // Triangles by index, clockwise seen from their front.
     void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
     const std::vector<Vec3>& positions() const { return positions_; }
     const std::vector<int>& triangles() const { return triangles_; }
-    BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (), (), ())
+    void OnEnable() override;
+    BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (mesh), (), ())
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
 

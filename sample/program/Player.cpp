@@ -7,24 +7,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Renderer.h"
 
 namespace sample {
 namespace {
 
 constexpr int groundLayer = 9, wallLayer = 7, thingsLayer = 0;  // only walls stand in the view's way
 constexpr float bodyRadius = 0.3f, edgeOfTheWorld = 55;
-
-// The ground's own triangles carry whoever walks on it.
-void MakeGroundSolid() {
-    SceneObject* ground = SceneObject::Find("Ground");
-    if (!ground || ground->GetComponent<MeshCollider>()) return;
-    const Mesh& mesh = *ground->GetComponent<MeshRenderer>()->mesh();
-    ground->SetLayer(groundLayer);
-    ground->AddComponent<MeshCollider>(
-        [&](MeshCollider& collider) { collider.SetTriangles(mesh.positions(), mesh.indices()); });
-}
 
 bool IsFree(const Vec3& place) {
     return Physics::OverlapSphere(place + Vec3{0, 0.7f, 0}, bodyRadius, 1 << wallLayer | 1 << thingsLayer).empty();
@@ -37,7 +25,6 @@ float Held(KeyCode key, KeyCode other) {
 }  // namespace
 
 void Player::Awake() {
-    MakeGroundSolid();
     Camera* eye = Camera::main();
     if (!eye) return;
     SceneObject& behind = SceneObject::Create("Behind the player");

@@ -123,7 +123,7 @@ void Paths() {
     Sun();
     TestMap map;
     map.Build({0.72f, 0.68f, 0.6f, 1});
-    Navigation::Add(NavMeshData::Build(map.positions, map.triangles, {}));
+    Navigation::Add(NavMeshData::Build({map.positions, map.triangles}));
     MeshRenderer& door = Put(Mesh::cube(), Paint("Scene/Lit", {0.75f, 0.35f, 0.25f, 1}), {0, 1, 2}, {0.8f, 2, 2});
     NavMeshObstacle& closed = door.sceneObject().AddComponent<NavMeshObstacle>();
     EachFrame(door.sceneObject(), [&](float time) {

@@ -8,6 +8,7 @@
 #include "engine/json/Records.h"
 #include "tools/packing/fields/ComputedFields.h"
 #include "tools/packing/ConfigSource.h"
+#include "tools/packing/MapGround.h"
 
 namespace packing {
 
@@ -57,6 +58,7 @@ AssetBundleInfoList ReadEarlierList(const Order& order) {
 
 Result Pack(const Order& order) {
     std::vector<BundleSource> bundles = ReadSources(order.source);
+    AddMapGrounds(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     AssetBundleInfoList earlier = ReadEarlierList(order);
     Result result{.bundles = bundles.size()};

@@ -28,7 +28,7 @@ struct NavigationTest : testing::Test {
         map.Box({-0.5f, 0, -10}, {0.5f, 3, 4});
         map.Box({-0.5f, 0, 8}, {0.5f, 3, 10});
         map.Box({30, -1, -5}, {40, 0, 5});
-        data = NavMeshData::Build(map.positions, map.triangles, {});
+        data = NavMeshData::Build({map.positions, map.triangles});
         Navigation::Add(NavMeshData::Read(data.Write()));
     }
     ~NavigationTest() { Navigation::Clear(); }

@@ -1,0 +1,53 @@
+#include "client/scene/SceneDefault.h"
+
+#include "engine/core/Naming.h"
+
+namespace client {
+
+void SceneDefault::DeclareLayers() {
+    Layers::Declare({{6, "SCENE_INVISIBLE"},
+                     {7, "WALL"},
+                     {9, "NavMeshLayer"},
+                     {10, "ActorLayer"},
+                     {13, "ShadowCaster"},
+                     {22, "3DGUI"},
+                     {23, "UI3D_SHOWCASE0"},
+                     {24, "UI3D_SHOWCASE1"},
+                     {25, "UI3D_SHOWCASE2"},
+                     {26, "UI3D_SHOWCASE3"},
+                     {27, "UI3D_SHOWCASE4"}});
+}
+
+void SceneDefault::Initialize() {
+    for (auto [layer, name] : {std::pair(&LAYER_NAV, "NavMeshLayer"),
+                               {&LAYER_WALL, "WALL"},
+                               {&LAYER_ACTOR, "ActorLayer"},
+                               {&LAYER_SHADOWCAST, "ShadowCaster"},
+                               {&LAYER_SCENE_INVISIBLE, "SCENE_INVISIBLE"},
+                               {&LAYER_3DGUI, "3DGUI"},
+                               {&LAYER_UI3D_SHOWCASE0, "UI3D_SHOWCASE0"},
+                               {&LAYER_UI3D_SHOWCASE1, "UI3D_SHOWCASE1"},
+                               {&LAYER_UI3D_SHOWCASE2, "UI3D_SHOWCASE2"},
+                               {&LAYER_UI3D_SHOWCASE3, "UI3D_SHOWCASE3"},
+                               {&LAYER_UI3D_SHOWCASE4, "UI3D_SHOWCASE4"}})
+        *layer = Layers::Number(name);
+    for (int layer : {LAYER_3DGUI, LAYER_UI3D_SHOWCASE0, LAYER_UI3D_SHOWCASE1, LAYER_UI3D_SHOWCASE2,
+                      LAYER_UI3D_SHOWCASE3, LAYER_UI3D_SHOWCASE4}) {
+        s_GUI3DLayer.push_back(layer);
+        s_SCENE_INVISIBLE_MASK |= 1 << (layer & 31);
+    }
+    s_SCENE_INVISIBLE_MASK |= 1 << (LAYER_SCENE_INVISIBLE & 31);
+}
+
+int SceneDefault::TOUCHMASK() {
+    if (!s_TOUCHMASK)
+        for (const char* name : {"NavMeshLayer", "ActorLayer", "WALL"})
+            if (int layer = Layers::Number(name); layer >= 0) s_TOUCHMASK |= 1 << layer;
+    return s_TOUCHMASK;
+}
+
+bool SceneDefault::Is3DGUILayer(int layer) {
+    return std::find(s_GUI3DLayer.begin(), s_GUI3DLayer.end(), layer) != s_GUI3DLayer.end();
+}
+
+}  // namespace client

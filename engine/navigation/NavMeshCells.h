@@ -1,0 +1,42 @@
+// The cells of a stored mesh by their place on the map, over all of its tiles and levels, and the parts that they make:
+// one can walk from any cell of a part to any other, but not between parts. Part 1 is the largest.
+#pragma once
+
+#include "engine/navigation/NavMeshData.h"
+
+namespace engine {
+
+class NavMeshCells {
+public:
+    struct Ground {
+        float height;
+        int part;
+    };
+
+    explicit NavMeshCells(const NavMeshData& data);
+    // The topmost surface there that one can walk on.
+    std::optional<Ground> At(float x, float z) const;
+
+    // Takes away the parts of less than so many square metres.
+    static void RemoveSmallParts(NavMeshData& data, float smallest);
+
+private:
+    struct Cell {
+        int column, row;
+        size_t layer, index;
+    };
+    // Those that one can walk on, one for each level.
+    template <class Visit>
+    void ForEachAt(int column, int row, Visit visit) const;
+    std::vector<Cell> PartFrom(const Cell& start);
+    int HeightOf(const Cell& cell) const {
+        return data_.layers[cell.layer].lowest + data_.layers[cell.layer].heights[cell.index];
+    }
+
+    const NavMeshData& data_;
+    std::vector<std::vector<size_t>> layersOf_;  // by tile
+    std::vector<std::vector<int>> partOf_;       // by layer and cell
+    std::vector<std::vector<Cell>> parts_;       // the largest first
+};
+
+}  // namespace engine

@@ -1,0 +1,136 @@
+// A packed map scene in the running client: one walks on what its colliders say, for as long as it is loaded.
+#include "client/scene/SceneDefault.h"
+#include "client/script/MapHelper.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/TextAsset.h"
+#include "engine/files/BinaryReader.h"
+#include "engine/files/Files.h"
+#include "engine/physics/Physics.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using client::MapHelper;
+
+// A yard of 20 by 20 m with a long hut in its middle, and a hill beside it that rises to the east.
+const char* yard = R"({"objects": [
+    {"name": "Floor", "layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}},
+    {"template": "@props.ab:Hut", "position": [10, 0, 10], "rotation": [0, 90, 0]},
+    {"name": "Zone", "layer": "NavMeshLayer", "position": [3, 1, 3], "components": {"BoxCollider": {"isTrigger": true, "size": [4, 4, 4]}}},
+    {"name": "Gone", "active": false, "children": [{"layer": "NavMeshLayer", "position": [17, 1, 17], "components": {"BoxCollider": {}}}]},
+    {"name": "Gate", "position": [4, 0, 10], "components": {
+        "NavMeshObstacle": {"size": [8, 4, 2]}, "BoxCollider": {"size": [8, 4, 2]}}}]})";
+const char* hut = R"({"layer": "WALL", "components": {"BoxCollider": {"center": [0, 1.5, 0], "size": [8, 3, 4]}}})";
+const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 10],
+    "components": {"BoxCollider": {"center": [40, -0.5, 10], "size": [30, 1, 20]}}}]})";
+
+struct MapGroundTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+
+    MapGroundTest() {
+        AddContentKinds();
+        Physics::Install(world);
+        Navigation::Install(world);
+        client::SceneDefault::DeclareLayers();
+        const fs::path source = folder / "source";
+        WriteAtomically(source / "map/yard.ab/Yard.scene.json", std::string_view(yard));
+        WriteAtomically(source / "map/hill.ab/Hill.scene.json", std::string_view(hill));
+        WriteAtomically(source / "map/hill.ab/Sky.scene.json", std::string_view(R"({"objects": []})"));
+        WriteAtomically(source / "props.ab/Hut.template.json", std::string_view(hut));
+        Pack({.source = source, .target = folder / "out", .earlierList = {}});
+        for (const char* name : {"props.ab", "map/yard.ab", "map/hill.ab", "config.ab"})
+            Bundle::Open(folder / "out" / name);
+    }
+    ~MapGroundTest() {
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+        Navigation::Clear();
+    }
+    void Load(const char* scene) {
+        Scenes::Load(scene, LoadMode::Added);
+        world.Frame(0.02f);
+    }
+};
+
+TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
+    EXPECT_FALSE(MapHelper::CanMove(3, 0, 3));
+    Load("Yard");
+    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3)) << "in the zone, which is only a trigger";
+    EXPECT_TRUE(MapHelper::CanMove(17, 0, 17)) << "where something is switched off";
+    EXPECT_FALSE(MapHelper::CanMove(10, 0, 10)) << "in the hut";
+    EXPECT_FALSE(MapHelper::CanMove(10, 3, 10)) << "on its roof";
+    EXPECT_TRUE(MapHelper::HasPath({10, 0, 3}, {10, 0, 17}));
+    Vec3 end;
+    MapHelper::GridPathOnDirection({5, 0, 10}, Vec3::right, 10, end);
+    EXPECT_NEAR(end.x, 7.5f, 0.3f) << "before the hut's wall";
+
+    Load("Hill");
+    EXPECT_TRUE(MapHelper::CanMove(40, 40 * std::tan(10 * kDegToRad), 10));
+    EXPECT_FALSE(MapHelper::HasPath({10, 0, 3}, {40, 40 * std::tan(10 * kDegToRad), 10}));
+    Scenes::Unload("Hill");
+    world.Frame(0.02f);
+    EXPECT_FALSE(MapHelper::CanMove(40, 40 * std::tan(10 * kDegToRad), 10));
+    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3));
+}
+
+TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
+    Load("Yard");
+    SceneObject* gate = SceneObject::Find("Gate");
+    gate->SetActive(false);
+    std::optional<std::vector<Vec3>> corners;
+    ASSERT_EQ(MapHelper::FindPathCorners({9, 0, 4}, {9, 0, 16}, corners), 0);
+    ASSERT_GE(corners->size(), 4u);
+    EXPECT_LT((*corners)[1].x, 8) << "the shorter way is in the west";
+    gate->SetActive(true);
+    ASSERT_EQ(MapHelper::FindPathCorners({9, 0, 4}, {9, 0, 16}, corners), 0);
+    EXPECT_GT((*corners)[1].x, 12) << "the other way, now that the gate is shut";
+}
+
+// As the map's grid reads it.
+struct Grid {
+    struct Node {
+        float height;
+        int area;
+    };
+    float side;
+    int columns, rows;
+    std::map<std::pair<int, int>, Node> nodes;
+
+    explicit Grid(const char* name) {
+        BinaryReader in(Bundle::Find("config.ab")->Load<TextAsset>(name)->bytes(), name);
+        EXPECT_EQ(in.Read<int32_t>(), 1);
+        side = in.Read<float>();
+        columns = in.Read<int32_t>(), rows = in.Read<int32_t>();
+        const int walkable = in.Read<int32_t>(), count = in.Read<int32_t>();
+        EXPECT_EQ(walkable, count);
+        for (int i = 0; i < count; ++i) {
+            const int column = in.Read<int32_t>();
+            const float height = in.Read<float>();
+            const int row = in.Read<int32_t>();
+            nodes[{column, row}] = {height, in.Read<int32_t>()};
+        }
+        EXPECT_EQ(int(nodes.size()), count);
+        EXPECT_TRUE(in.AtEnd());
+    }
+};
+
+TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
+    Grid yard("scenegrids.yard_tile");
+    EXPECT_EQ(yard.side, 1);
+    EXPECT_EQ(yard.columns, 20);
+    EXPECT_EQ(yard.rows, 20);
+    EXPECT_FLOAT_EQ(yard.nodes.at({3, 16}).height, 0);
+    EXPECT_EQ(yard.nodes.at({3, 16}).area, 1);
+    EXPECT_FALSE(yard.nodes.contains({10, 10})) << "in the hut";
+    Grid hill("scenegrids.hill_tile");
+    for (int column : {30, 40, 50})
+        EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
+    EXPECT_FALSE(hill.nodes.contains({10, 5}));
+    EXPECT_EQ(Bundle::Find("config.ab")->entries().size(), 2u) << "nobody walks in the sky";
+}
+
+}  // namespace
+}  // namespace packing

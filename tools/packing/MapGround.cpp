@@ -1,0 +1,179 @@
+#include "tools/packing/MapGround.h"
+
+#include "client/scene/SceneDefault.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Template.h"
+#include "engine/content/TreeReader.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Naming.h"
+#include "engine/core/World.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/RenderKinds.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/text/Text.h"
+#include "tools/packing/TileGrid.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+// The bundles that a scene needs, open with all that a collider can ask for.
+class OpenBundles {
+public:
+    OpenBundles(const std::vector<BundleSource>& sources, const std::string& first) { Open(sources, first); }
+    ~OpenBundles() {
+        for (const Ref<Bundle>& bundle : open_)
+            if (bundle) bundle->Unload(UnloadAssets::Yes);
+    }
+    Bundle* first() const { return open_.front().get(); }
+
+private:
+    void Open(const std::vector<BundleSource>& sources, const std::string& name) {
+        if (!seen_.insert(name).second) return;
+        auto source =
+            std::find_if(sources.begin(), sources.end(), [&](const BundleSource& each) { return each.name == name; });
+        if (source == sources.end()) return;  // the manifest's matter
+        BundleSource part{.name = name};
+        for (const PackedAsset& asset : source->assets)
+            if (asset.kind == "template" || asset.kind == "mesh") part.assets.push_back(asset);
+        open_.emplace_back(Bundle::Open(part.Write(), name));
+        for (const std::string& need : source->Needs()) Open(sources, need);
+    }
+
+    std::set<std::string> seen_;
+    std::vector<Ref<Bundle>> open_;
+};
+
+bool IsOn(const Collider& collider) {
+    if (collider.isTrigger || !collider.enabled()) return false;
+    for (const Transform* at = &collider.transform(); at; at = at->parent())
+        if (!at->sceneObject().activeSelf()) return false;
+    return !collider.GetComponent<NavMeshObstacle>();  // opens and closes at run time
+}
+
+// Gathers the triangles of colliders.
+class GroundMaker {
+public:
+    NavMeshSource ground;
+
+    void Add(const Collider& collider) {
+        if (!IsOn(collider)) return;
+        isGround_ = collider.sceneObject().layer() == groundLayer_;
+        if (auto* mesh = dynamic_cast<const MeshCollider*>(&collider)) {
+            if (isGround_ && mesh->mesh) AddTriangles(collider, mesh->mesh->positions(), mesh->mesh->indices());
+        } else if (auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
+            AddSolid(collider, Mesh::cube(), [&](const Vec3& at) { return box->center + at * box->size; });
+        } else if (auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
+            AddSolid(collider, Mesh::sphere(),
+                     [&](const Vec3& at) { return sphere->center + at * (2 * sphere->radius); });
+        } else if (auto* capsule = dynamic_cast<const CapsuleCollider*>(&collider)) {
+            AddSolid(collider, Mesh::capsule(), [&](const Vec3& at) { return CornerOf(*capsule, at); });
+        }
+    }
+
+private:
+    // The shared capsule is 2 high and 1 wide: its ends move apart and grow.
+    static Vec3 CornerOf(const CapsuleCollider& capsule, const Vec3& at) {
+        const float end = at.y > 0 ? 1 : -1, straight = std::max(0.0f, capsule.height / 2 - capsule.radius);
+        Vec3 corner = Vec3{at.x, at.y - end / 2, at.z} * (2 * capsule.radius) + Vec3{0, end * straight, 0};
+        if (capsule.direction == 0) corner = {corner.y, -corner.x, corner.z};
+        if (capsule.direction == 2) corner = {corner.x, -corner.z, corner.y};
+        return capsule.center + corner;
+    }
+    void AddSolid(const Collider& collider, const Mesh& shape, const std::function<Vec3(const Vec3&)>& corner) {
+        std::vector<Vec3> positions;
+        for (const Vec3& position : shape.positions()) positions.push_back(corner(position));
+        ground.solids.push_back({int(ground.triangles.size()), int(shape.indices().size())});
+        AddTriangles(collider, positions, shape.indices());
+    }
+    void AddTriangles(const Collider& collider, const std::vector<Vec3>& positions, const std::vector<int>& triangles) {
+        const int first = int(ground.positions.size());
+        const Matrix4& place = collider.transform().localToWorld();
+        for (const Vec3& position : positions) ground.positions.push_back(place.Point(position));
+        for (int index : triangles) ground.triangles.push_back(first + index);
+        ground.areas.resize(ground.triangles.size() / 3, isGround_ ? 0 : NavMeshSource::blocked);
+    }
+
+    const int groundLayer_ = Layers::Number("NavMeshLayer");
+    bool isGround_ = false;
+};
+
+// The text of the scene's list of objects, inside the scene's own.
+std::string_view ObjectsOf(const PackedAsset& scene) {
+    JsonReader in(AsText(scene.bytes), scene.file);
+    in.BeginObject();
+    while (in.NextMember()) {
+        std::string_view member = in.key();
+        if (member == "objects" && in.Peek() == JsonReader::Kind::List) return in.Skip();
+        in.Skip();
+    }
+    return {};
+}
+
+NavMeshSource ReadGround(const PackedAsset& scene, Bundle* bundle) {
+    const TreeReader::Only shapes({&TypeOf<Collider>(), &TypeOf<NavMeshObstacle>()});
+    AssetFile file{.name = scene.name, .kind = "template", .bundle = bundle};
+    const std::string text = fmt::format(R"({{"children": {}}})", ObjectsOf(scene));
+    JsonReader in(text, scene.file);
+    Strong<Template> all = Template::Read(in, file);
+    GroundMaker maker;
+    for (const Collider* collider : all->root().GetComponentsInChildren<Collider>(true)) maker.Add(*collider);
+    return std::move(maker.ground);
+}
+
+void AddSurface(PackedAsset& scene) {
+    std::string text(AsText(scene.bytes));
+    std::string_view objects = ObjectsOf(scene);
+    const size_t end = size_t(objects.data() + objects.size() - 1 - AsText(scene.bytes).data());
+    text.insert(end, fmt::format(R"(, {{"name": "Walkable", "components": {{"NavMeshSurface": {{"mesh": "{}"}}}}}})",
+                                 scene.name));
+    scene.bytes = ToBytes(text);
+}
+
+PackedAsset MakeGrid(const std::string& scene, const NavMeshSource& ground, const NavMeshData& mesh) {
+    const std::string name = fmt::format("{}_tile", ToLower(scene));
+    return {"scenegrids." + name, "text", fmt::format("scenegrids/{}.bytes", name), WriteTileGrid(ground, mesh), {}};
+}
+
+void Prepare() {
+    Physics::Install(World::current());
+    Register<NavMeshObstacle>("engine.NavMeshObstacle");
+    AddContentKinds();
+    RegisterRenderTypes();
+    AddRenderKinds();
+    client::SceneDefault::DeclareLayers();
+}
+
+}  // namespace
+
+void AddMapGrounds(std::vector<BundleSource>& bundles) {
+    std::optional<World> own;
+    std::vector<PackedAsset> grids;
+    for (BundleSource& bundle : bundles) {
+        std::vector<PackedAsset> meshes;
+        for (PackedAsset& scene : bundle.assets) {
+            if (scene.kind != "scene" || ObjectsOf(scene).empty()) continue;
+            if (!World::exists()) own.emplace();
+            Prepare();
+            OpenBundles open(bundles, bundle.name);
+            const NavMeshSource ground = ReadGround(scene, open.first());
+            if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) continue;
+            const NavMeshData mesh = NavMeshData::Build(ground);
+            AddSurface(scene);
+            meshes.push_back({scene.name, "navmesh", scene.name + ".navmesh", mesh.Write(), {}});
+            grids.push_back(MakeGrid(scene.name, ground, mesh));
+        }
+        std::move(meshes.begin(), meshes.end(), std::back_inserter(bundle.assets));
+    }
+    if (grids.empty()) return;
+    auto data =
+        std::find_if(bundles.begin(), bundles.end(), [](const BundleSource& each) { return each.name == "config.ab"; });
+    if (data == bundles.end()) data = bundles.insert(bundles.begin(), BundleSource{.name = "config.ab"});
+    std::move(grids.begin(), grids.end(), std::back_inserter(data->assets));
+}
+
+}  // namespace packing

@@ -1,0 +1,85 @@
+#include "tools/packing/TileGrid.h"
+
+#include "engine/files/BinaryWriter.h"
+#include "engine/math/Shapes.h"
+#include "engine/navigation/NavMeshCells.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+struct Node {
+    float level = 0;   // of the walkable surface, to a few centimetres
+    float height = 0;  // of the triangle that lies nearest to it
+    float miss = 0.5f;
+    int part = 0;  // none: nobody walks there
+};
+
+class Grid {
+public:
+    static constexpr float side = 1;
+
+    Grid(const NavMeshSource& ground, const NavMeshData& mesh) {
+        Vec3 high;
+        for (const Vec3& position : ground.positions) high = Max(high, position);
+        constexpr float most = 65535;
+        columns = int(std::ceil(std::min(high.x / side, most)));
+        rows = int(std::ceil(std::min(high.z / side, most)));
+        nodes_.resize(size_t(columns) * size_t(rows));
+        const NavMeshCells cells(mesh);
+        for (int row = 0; row < rows; ++row)
+            for (int column = 0; column < columns; ++column)
+                if (auto found = cells.At((float(column) + 0.5f) * side, (float(row) + 0.5f) * side))
+                    at(column, row) = {found->height, found->height, 0.5f, found->part};
+        for (size_t i = 0; i + 2 < ground.triangles.size(); i += 3)
+            Measure(ground.positions[size_t(ground.triangles[i])], ground.positions[size_t(ground.triangles[i + 1])],
+                    ground.positions[size_t(ground.triangles[i + 2])]);
+    }
+    Node& at(int column, int row) { return nodes_[size_t(row) * size_t(columns) + size_t(column)]; }
+
+    int columns, rows;
+
+private:
+    void Measure(const Vec3& a, const Vec3& b, const Vec3& c) {
+        const Vec3 low = Min(a, Min(b, c)) / side, high = Max(a, Max(b, c)) / side;
+        for (int row = std::max(0, int(std::ceil(low.z))); row < rows && float(row) <= high.z; ++row)
+            for (int column = std::max(0, int(std::ceil(low.x))); column < columns && float(column) <= high.x;
+                 ++column) {
+                Node& node = at(column, row);
+                float height;
+                if (!HeightOn(a, b, c, float(column) * side, float(row) * side, height)) continue;
+                if (const float miss = std::fabs(height - node.level); miss < node.miss)
+                    node.height = height, node.miss = miss;
+            }
+    }
+
+    std::vector<Node> nodes_;
+};
+
+}  // namespace
+
+Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
+    Grid grid(ground, mesh);
+    BinaryWriter nodes;
+    int32_t count = 0;
+    for (int row = 0; row < grid.rows; ++row)
+        for (int column = 0; column < grid.columns; ++column) {
+            const Node& node = grid.at(column, row);
+            if (!node.part) continue;
+            ++count;
+            nodes.Write<int32_t>(column);
+            nodes.Write<float>(node.height);
+            nodes.Write<int32_t>(row);
+            nodes.Write<int32_t>(node.part);
+        }
+    BinaryWriter out;
+    out.Write<int32_t>(1);
+    out.Write<float>(Grid::side);
+    for (int32_t value : {grid.columns, grid.rows, count, count}) out.Write<int32_t>(value);
+    out.WriteBytes(nodes.bytes());
+    return out.Take();
+}
+
+}  // namespace packing
