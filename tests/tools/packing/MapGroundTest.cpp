@@ -64,7 +64,7 @@ TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
     EXPECT_FALSE(MapHelper::CanMove(10, 3, 10)) << "on its roof";
     EXPECT_TRUE(MapHelper::HasPath({10, 0, 3}, {10, 0, 17}));
     Vec3 end;
-    MapHelper::GridPathOnDirection({5, 0, 10}, Vec3::right, 10, end);
+    MapHelper::GridPathOnDirection({5, 0, 13}, Vec3::right, 10, end);
     EXPECT_NEAR(end.x, 7.5f, 0.3f) << "before the hut's wall";
 
     Load("Hill");
