@@ -13,7 +13,7 @@ struct NavMeshPathExTest : testing::Test {
         Navigation::Install(world);
         std::vector<Vec3> corners{{-30, 0, 0}, {6, 0, 0}, {6, 0, 6}, {-30, 0, 6}, {0, 0, 6}, {6, 0, 36}, {0, 0, 36}};
         std::vector<int> triangles{0, 2, 1, 0, 3, 2, 4, 5, 2, 4, 6, 5};
-        Navigation::Add(NavMeshData::Build(corners, triangles, {}));
+        Navigation::Add(NavMeshData::Build({corners, triangles}));
     }
     ~NavMeshPathExTest() { Navigation::Clear(); }
 };
