@@ -77,21 +77,47 @@ int32_t ScriptDecoder::PushNumber() {
     return int32_t(value);
 }
 
+std::optional<int32_t> ScriptDecoder::PushWhole(eDataType type) {
+    switch (type) {
+        case Char:
+            return PushNumber<int8_t>();
+        case UChar:
+            return PushNumber<uint8_t>();
+        case Short:
+            return PushNumber<int16_t>();
+        case UShort:
+            return PushNumber<uint16_t>();
+        case Int:
+            return PushNumber<int32_t>();
+        case UInt:
+            return PushNumber<uint32_t>();
+        case Int64:
+            return PushNumber<int64_t>();
+        case UInt64:
+            return PushNumber<uint64_t>();
+        default:
+            return std::nullopt;
+    }
+}
+
+bool ScriptDecoder::PushPlain(eDataType type) {
+    if (type == Float) {
+        lua_pushnumber(state_, in_.Read<float>());
+    } else if (type == String) {
+        std::string_view text = in_.ReadText();
+        lua_pushlstring(state_, text.data(), text.size());
+    } else {
+        return PushWhole(type).has_value();
+    }
+    return true;
+}
+
 // Answers the length that the record's next array of open length has.
 int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLength) {
-    int32_t value = 0;
     switch (field.type) {
         case Bool:
             lua_pushboolean(state_, in_.Read<uint8_t>() != 0);
             return arrayLength;
-        case Float:
-            lua_pushnumber(state_, in_.Read<float>());
-            return arrayLength;
-        case String: {
-            std::string_view text = in_.ReadText();
-            lua_pushlstring(state_, text.data(), text.size());
-            return arrayLength;
-        }
         case Struct:
             PushStruct(field);
             return arrayLength;
@@ -104,35 +130,15 @@ int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLengt
             PushArray(field, length);
             return 0;
         }
-        case Char:
-            value = PushNumber<int8_t>();
-            break;
-        case UChar:
-            value = PushNumber<uint8_t>();
-            break;
-        case Short:
-            value = PushNumber<int16_t>();
-            break;
-        case UShort:
-            value = PushNumber<uint16_t>();
-            break;
-        case Int:
-            value = PushNumber<int32_t>();
-            break;
-        case UInt:
-            value = PushNumber<uint32_t>();
-            break;
-        case Int64:
-            value = PushNumber<int64_t>();
-            break;
-        case UInt64:
-            value = PushNumber<uint64_t>();
-            break;
         default:
-            Fail(fmt::format("error data type \"{}\" type = {}", field.name, int(field.type)));
+            break;
     }
-    if (field.condition == eSkipMethod::eCompareValue) compareValue_ = value;
-    return field.count >= 1 && field.type <= UShort ? value : arrayLength;
+    if (std::optional<int32_t> value = PushWhole(field.type)) {
+        if (field.condition == eSkipMethod::eCompareValue) compareValue_ = *value;
+        return field.count >= 1 && field.type <= UShort ? *value : arrayLength;
+    }
+    if (!PushPlain(field.type)) Fail(fmt::format("error data type \"{}\" type = {}", field.name, int(field.type)));
+    return arrayLength;
 }
 
 void ScriptDecoder::PushStruct(const ProtocelParams& field) {
@@ -153,49 +159,16 @@ void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
     auto structs = info_.int_structLookup.find(field.typename_id);
     auto variables = info_.int_variableLookup.find(field.typename_id);
     for (int32_t i = 1; i <= length; ++i) {
-        switch (field.subtype) {
-            case Char:
-                PushNumber<int8_t>();
-                break;
-            case UChar:
-                PushNumber<uint8_t>();
-                break;
-            case Short:
-                PushNumber<int16_t>();
-                break;
-            case UShort:
-                PushNumber<uint16_t>();
-                break;
-            case Int:
-                PushNumber<int32_t>();
-                break;
-            case UInt:
-                PushNumber<uint32_t>();
-                break;
-            case Int64:
-                PushNumber<int64_t>();
-                break;
-            case UInt64:
-                PushNumber<uint64_t>();
-                break;
-            case Float:
-                lua_pushnumber(state_, in_.Read<float>());
-                break;
-            case String: {
-                std::string_view text = in_.ReadText();
-                lua_pushlstring(state_, text.data(), text.size());
-                break;
+        if (!PushPlain(field.subtype)) {
+            if (structs != info_.int_structLookup.end()) {
+                PushTable(*structs->second, TableKeyNaming::Key);
+            } else if (variables != info_.int_variableLookup.end()) {
+                PushVariableElement(*variables->second);  // stores itself under its own number
+                continue;
+            } else {
+                throw FormatError(
+                    fmt::format("{} {} unable to find struct {}", packet_.SysId, packet_.MsgId, field.typename_id));
             }
-            default:
-                if (structs != info_.int_structLookup.end()) {
-                    PushTable(*structs->second, TableKeyNaming::Key);
-                    break;
-                }
-                if (variables == info_.int_variableLookup.end())
-                    throw FormatError(
-                        fmt::format("{} {} unable to find struct {}", packet_.SysId, packet_.MsgId, field.typename_id));
-                PushVariableElement(*variables->second);
-                continue;  // it has stored itself under its own number
         }
         lua_rawseti(state_, -2, i);
     }
@@ -206,31 +179,8 @@ void ScriptDecoder::PushVariableElement(const PFunction& variable) {
     auto number = in_.Read<uint8_t>();
     if (number >= variable.args.size()) Fail("struct GAMEATTRSHORT utype overflows args.Count");
     eDataType type = variable.args[number].type;
-    switch (type) {
-        case Short:
-            PushNumber<int16_t>();
-            break;
-        case UShort:
-            PushNumber<uint16_t>();
-            break;
-        case Int:
-            PushNumber<int32_t>();
-            break;
-        case UInt:
-            PushNumber<uint32_t>();
-            break;
-        case Int64:
-            PushNumber<int64_t>();
-            break;
-        case UInt64:
-            PushNumber<uint64_t>();
-            break;
-        case Float:
-            lua_pushnumber(state_, in_.Read<float>());
-            break;
-        default:
-            Fail(fmt::format("variable field {} has type {}", number, int(type)));
-    }
+    if (type < Short || type > Float || !PushPlain(type))
+        Fail(fmt::format("variable field {} has type {}", number, int(type)));
     lua_rawseti(state_, -2, number);
 }
 

@@ -33,6 +33,10 @@ private:
     int32_t PushValue(const ProtocelParams& field, int32_t arrayLength);
     template <class T>
     int32_t PushNumber();
+    // Pushes a whole number and answers it; none, with nothing read, for other types.
+    std::optional<int32_t> PushWhole(eDataType type);
+    // The same for floats and texts too. Answers whether it was one.
+    bool PushPlain(eDataType type);
     void PushStruct(const ProtocelParams& field);
     void PushArray(const ProtocelParams& field, int32_t length);
     void PushVariableElement(const PFunction& variable);

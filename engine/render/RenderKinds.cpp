@@ -39,29 +39,15 @@ Strong<Material> MakeMaterial(AssetFile& file) {
     return material;
 }
 
-Strong<Mesh> MakeMesh(AssetFile& file) {
-    MeshData& data = std::any_cast<MeshData&>(file.prepared);
-    Strong<Mesh> mesh = MakeAsset<Mesh>();
-    mesh->SetPositions(std::move(data.positions));
-    mesh->SetNormals(std::move(data.normals));
-    mesh->SetTangents(std::move(data.tangents));
-    mesh->SetColors(std::move(data.colors));
-    for (int set = 0; set < Mesh::uvSets; ++set) mesh->SetUvs(set, std::move(data.uvs[size_t(set)]));
-    mesh->SetBones(std::move(data.boneWeights), std::move(data.boneIndices));
-    mesh->SetBindPoses(std::move(data.bindPoses));
-    std::vector<SubMesh> parts;
-    for (const MeshData::Part& part : data.parts) parts.push_back({part.firstIndex, part.indexCount});
-    mesh->SetIndices(std::move(data.indices), std::move(parts));
-    mesh->SetBounds(data.bounds);
-    return mesh;
-}
-
 }  // namespace
 
 void AddRenderKinds() {
-    AssetKinds::Add<Texture>("texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
-                             [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
-    AssetKinds::Add<Mesh>("mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); }, MakeMesh);
+    AssetKinds::Add<Texture>(
+        "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
+        [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
+    AssetKinds::Add<Mesh>(
+        "mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); },
+        [](AssetFile& file) { return Mesh::From(std::move(std::any_cast<MeshData&>(file.prepared))); });
     AssetKinds::Add<Shader>("shader", [](AssetFile& file) { return Shader::From(file.text(), file.name); });
     AssetKinds::Add<Material>("material", MakeMaterial);
     SceneFile::AddPart<RenderSettings>("render", &RenderSettings::Of);
