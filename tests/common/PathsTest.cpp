@@ -77,7 +77,7 @@ TEST(PhysicsUtil, StraightWalksStopShortOfObstacles) {
     TestWorld world;
     Navigation::Install(world);
     const std::vector<Vec3> floor{{0, 0, 0}, {0, 0, 10}, {10, 0, 10}, {10, 0, 0}};
-    int mesh = Navigation::Add(NavMeshData::Build(floor, std::vector<int>{0, 1, 2, 0, 2, 3}, {}));
+    int mesh = Navigation::Add(NavMeshData::Build({floor, {0, 1, 2, 0, 2, 3}}));
     NavHit edge;
     ASSERT_TRUE(Navigation::Raycast({2, 0, 5}, {20, 0, 5}, edge));
     auto walk = [](float from, float to, Vec3& end) {

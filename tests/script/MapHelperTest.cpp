@@ -23,7 +23,7 @@ struct MapHelperTest : testing::Test {
         Navigation::Install(world);
         std::vector<Vec3> corners{{-10, 0, -10}, {10, 0, -10}, {-10, 0, 10}, {10, 0, 10}};
         std::vector<int> triangles{0, 2, 3, 0, 3, 1};
-        Navigation::Add(NavMeshData::Build(corners, triangles, {}));
+        Navigation::Add(NavMeshData::Build({corners, triangles}));
         BindClass<MapHelper>("M");
     }
     ~MapHelperTest() { Navigation::Clear(); }
