@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -62,9 +63,23 @@ Vec3 Player::Way() const {
     if (!Input::IsMouseHeld(0) ||
         !Physics::Raycast(Camera::main()->ScreenRay(Input::mousePosition()), 100, shown, 1 << groundLayer))
         return {};
-    Vec3 there = shown.point - transform().position();
-    there.y = 0;
-    return there.length() > 0.4f ? there.normalized() : Vec3::zero;
+    return Toward(shown.point);
+}
+
+// Round whatever stands between: to the next corner of the path.
+Vec3 Player::Toward(const Vec3& goal) const {
+    static NavPath path;
+    const auto away = [&](const Vec3& place) {
+        return Vec3{place.x - transform().position().x, 0, place.z - transform().position().z};
+    };
+    Vec3 next = goal;
+    if (Navigation::CalculatePath(transform().position(), goal, path) && path.corners.size() > 1) {
+        size_t corner = 1;
+        while (corner + 1 < path.corners.size() && away(path.corners[corner]).length() < 0.1f) ++corner;
+        next = path.corners[corner];
+        if (corner + 1 < path.corners.size()) return away(next).normalized();
+    }
+    return away(next).length() > 0.4f ? away(next).normalized() : Vec3::zero;
 }
 
 // Along a wall when the straight way is closed, and always on the ground.

@@ -1,5 +1,5 @@
 // Whom the person at the keyboard walks through the village: W, A, S, D or the arrows, or a held finger or left button
-// that shows the way. The right button turns the view, the wheel moves it closer. Scripts put it on a figure:
+// that shows where to. The right button turns the view, the wheel moves it closer. Scripts put it on a figure:
 //
 //     figure:AddComponent("Player")
 #pragma once
@@ -21,6 +21,7 @@ public:
 
 private:
     Vec3 Way() const;  // where to, one metre long; zero to stand
+    Vec3 Toward(const Vec3& goal) const;
     void Step(const Vec3& step);
     void LookAround();
 

@@ -1,5 +1,5 @@
 -- The village: who is there, where they go, and what they say.
-local Person = require "lua.person"
+local Person, Child = require "lua.person", require "lua.child"
 local game = {}
 
 local ResourceHelper, NetworkHelper = Lua.ResourceHelper, Lua.NetworkHelper
@@ -78,6 +78,9 @@ local function Arrive()
     player.walksAlone = false
     object:AddComponent("Player")
     player:Say("方向键或按住画面行走, 右键转动视角", 8)
+    ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, "Gardener", "", function(_, child)
+        people.child = Child.New(child, "小豆", 1, 4)
+    end, true)
     UpdateBeat:Add(Live)
     Join()
 end
