@@ -7,7 +7,14 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         if (layout.characters.size() > size + 1) __builtin_trap();
         for (const engine::TextCharacter& character : layout.characters)
             if (character.style >= layout.styles.size() || !(character.width >= 0)) __builtin_trap();
+        layout.Measure(engine::Font::standard());
         layout.Break({.width = 100, .wrap = true});
+        size_t next = 0;  // every character stands on one line
+        for (const engine::TextLine& line : layout.lines) {
+            if (line.first != next || line.end < line.first || !std::isfinite(line.width)) __builtin_trap();
+            next = line.end;
+        }
+        if (next != layout.characters.size()) __builtin_trap();
     };
     engine::TextLayout plain, rich;
     engine::ReadRichText(text, {.size = 20}, plain);

@@ -76,7 +76,7 @@ bool Finger(const InputEvent& event) {
     }
     if (!touch) return true;
     const bool ends = event.kind != InputEvent::TouchMove;
-    if (touch->phase == TouchPhase::Began && (ends || !(touch->position == event.position))) return false;
+    if (touch->phase == TouchPhase::Began) return !ends && touch->position == event.position;
     if (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled) return true;
     touch->delta += event.position - touch->position;
     touch->position = event.position;

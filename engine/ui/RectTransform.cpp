@@ -71,6 +71,15 @@ void RectTransform::Fill(float left, float bottom, float right, float top) {
     SetOffsetMax({-right, -top});
 }
 
+void RectTransform::LieOn(const RectTransform& other) {
+    SetAnchors(other.anchorMin_, other.anchorMax_);
+    SetPivot(other.pivot_);
+    SetSizeDelta(other.sizeDelta_);
+    SetAnchoredPosition3D(other.anchoredPosition3D());
+    if (!(localRotation() == other.localRotation())) SetLocalRotation(other.localRotation());
+    if (!(localScale() == other.localScale())) SetLocalScale(other.localScale());
+}
+
 std::array<Vec3, 4> RectTransform::localCorners() const {
     const Rect r = rect();
     return {Vec3{r.x, r.y, 0}, Vec3{r.x, r.yMax(), 0}, Vec3{r.xMax(), r.yMax(), 0}, Vec3{r.xMax(), r.y, 0}};

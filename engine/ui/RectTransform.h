@@ -71,6 +71,8 @@ public:
     void SetSize(int axis, float size);
     // All of the parent, with these borders.
     void Fill(float left = 0, float bottom = 0, float right = 0, float top = 0);
+    // Just where a sibling is.
+    void LieOn(const RectTransform& other);
     // Lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> localCorners() const;
     std::array<Vec3, 4> worldCorners() const;

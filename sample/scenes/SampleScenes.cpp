@@ -19,7 +19,9 @@ void SampleScenes::Install() {
     AddEffectScenes();
     AddPictureScenes();
     AddSpaceScenes();
-    AddInterfaceScenes();
+    AddWindowScene();
+    AddTouchScene();
+    AddBoardScene();
     AddStageScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)

@@ -31,7 +31,9 @@ void AddFigureScenes();
 void AddEffectScenes();
 void AddPictureScenes();
 void AddSpaceScenes();
-void AddInterfaceScenes();
+void AddWindowScene();
+void AddTouchScene();
+void AddBoardScene();
 void AddStageScenes();
 
 }  // namespace sample

@@ -1,8 +1,8 @@
 // The look of the sample windows, and short ways to put things into them.
 //
-//     Transform& window = Panel(screen, {40, 40, 300, 200});          // from the parent's upper left corner, y
-//     downwards Words(window, {16, 12, 200, 24}, "Letters", 18); PushButton(window, {180, 150, 100, 34},
-//     "Send").onClick.Add([] { ... });
+//     Transform& window = Panel(screen, {40, 40, 300, 200});     // from the parent's upper left corner
+//     Words(window, {16, 12, 200, 24}, "Letters", 18);
+//     PushButton(window, {180, 150, 100, 34}, "Send").onClick.Add([] { ... });
 #pragma once
 
 #include "engine/ui/Canvas.h"
@@ -17,7 +17,7 @@ namespace sample {
 struct Skin {
     static constexpr Color ink{0.11f, 0.13f, 0.19f, 0.96f}, slate{0.18f, 0.21f, 0.29f, 1}, line{0.31f, 0.35f, 0.45f, 1},
         gold{0.95f, 0.77f, 0.43f, 1}, paper{0.91f, 0.92f, 0.95f, 1}, mist{0.62f, 0.67f, 0.76f, 1},
-        jade{0.36f, 0.74f, 0.6f, 1}, rose{0.87f, 0.42f, 0.42f, 1};
+        jade{0.36f, 0.74f, 0.6f, 1}, rose{0.87f, 0.42f, 0.42f, 1}, well{0.08f, 0.1f, 0.14f, 1};
     static Sprite& round();  // a white box with round corners, to be stretched
     static Sprite& shade();  // its soft shadow
     static Sprite& disc();

@@ -189,15 +189,14 @@ void InputField::ShowMarks() {
         if (marks_) marks_->SetEnabled(false);
         return;
     }
+    const RectTransform& text = textComponent->rectTransform();
     if (!marks_) {
-        RectTransform& around = textComponent->rectTransform();
-        SceneObject& object = SceneObject::Create("Caret", &around);
-        marks_ = &object.AddComponent<InputMarks>();
+        marks_ = &SceneObject::Create("Caret", text.parent()).AddComponent<InputMarks>();
         marks_->raycastTarget = false;
-        marks_->rectTransform().Fill();
-        marks_->rectTransform().SetPivot(around.pivot());  // so that both measure from the same point
+        marks_->transform().SetSiblingIndex(text.siblingIndex());  // just behind the text
     }
     marks_->SetEnabled(true);
+    marks_->rectTransform().LieOn(text);
     const TextLayout& layout = display->layout();
     Rect area = textComponent->rectTransform().rect();
     if (!layout.lines.empty()) {  // as high as the letters

@@ -9,6 +9,7 @@
 
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/controls/Selectable.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/AnyText.h"
 
 namespace engine {
@@ -74,8 +75,10 @@ private:
 };
 
 // The caret and what is selected, behind the text.
-class InputMarks : public Graphic {
+class InputMarks : public Graphic, public LayoutItem {
 public:
+    LayoutSize layoutSize(int) override { return {}; }
+    bool ignoreLayout() const override { return true; }
     Rect caret, selection;  // in the text's space; without width: not shown
     Color caretColor, selectionColor;
 

@@ -11,7 +11,8 @@ void Scrollbar::SetValue(float value) {
 }
 
 void Scrollbar::SetSize(float size) {
-    size_ = Clamp(size, 0.02f, 1.0f);
+    constexpr float least = 0.08f;  // fingers have to meet it, however long the list is
+    size_ = Clamp(size, least, 1.0f);
     Show();
 }
 

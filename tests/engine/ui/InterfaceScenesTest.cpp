@@ -1,7 +1,8 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "engine/input/Gestures.h"
-#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/RecyclingList.h"
+#include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "sample/scenes/SampleScenes.h"
 #include "tests/engine/input/Hands.h"
@@ -41,12 +42,33 @@ TEST(InterfaceScenesTest, Window) {
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_GT(list->activeCellViews()[0]->dataIndex, 3);
 
+    // A touch on the link in the chat shows what it stands for; another one on the list's order opens that.
+    Transform& card = *SceneObject::Find("Stage")->transform().Find("Card");
+    scene.Click({640, 476});
+    EXPECT_TRUE(card.sceneObject().activeSelf());
+    scene.Click({800, 60});
+    scene.Frame(0.04f);
+    EXPECT_TRUE(SceneObject::FindComponent<Dropdown>()->isOpen());
+    scene.Click({800, 150});
+    EXPECT_EQ(list->numberOfCells(), 10000 / 7) << "only one person's letters";
+    scene.Click({600, 330});
+    EXPECT_FALSE(card.sceneObject().activeSelf());
+
     scene.Click({500, 530});  // the input field
     scene.hands.Type("你好 hello");
     scene.Frame(0.04f);
     scene.Click({850, 530});  // send
     auto* line = SceneObject::Find("Chat line")->GetComponent<TextMeshGraphic>();
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
+}
+
+TEST(InterfaceScenesTest, Board) {
+    Shown scene("board");
+    const auto* label = SceneObject::Find("Take gem")->GetComponentInChildren<Text>();
+    EXPECT_EQ(label->text(), "Take it 接受");
+    for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
 }
 
 TEST(InterfaceScenesTest, Touch) {
@@ -56,7 +78,7 @@ TEST(InterfaceScenesTest, Touch) {
     for (int i = 0; i < 130; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_GT(hero.position().x, start.x + 1) << "the stick leads it to the right";
-    const std::string notes = SceneObject::Find("Fingers")
+    const std::string notes = SceneObject::Find("Fingers  手势")
                                   ->transform()
                                   .Find("Rich words")
                                   ->sceneObject()
