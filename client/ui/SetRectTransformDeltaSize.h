@@ -1,0 +1,40 @@
+// Resizes a part of a window and takes the children along that the template lists:
+//
+//     frame.SetDeltaSize(300, 120);        // a border keeps its distance, a picture grows in proportion
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+enum class ResizeMode { None = 0, SizeDelta = 1, LocalScale = 2 };
+BOOST_DESCRIBE_ENUM(ResizeMode, None, SizeDelta, LocalScale)
+
+struct ResizeData {
+    ResizeMode resizeMode = ResizeMode::None;
+    Ref<RectTransform> rectTransform;
+    Vec2 resizeV2;  // how much larger the child is, or its scale at the first size
+    BOOST_DESCRIBE_CLASS(ResizeData, (), (resizeMode, rectTransform, resizeV2), (), ())
+};
+
+class SetRectTransformDeltaSize : public Component {
+public:
+    std::vector<ResizeData> m_ResizeDataChildren;
+
+    void SetDeltaSize(float width, float height);
+    const Vec2& currentSizeDelta() const { return m_CurrentSizeDelta; }
+
+    void Awake() override { Initialize(); }
+
+    BOOST_DESCRIBE_CLASS(SetRectTransformDeltaSize, (Component), (m_ResizeDataChildren, SetDeltaSize), (), ())
+
+private:
+    void Initialize();
+
+    Vec2 m_CurrentSizeDelta, m_OriginalSizeDelta;
+    bool m_HasAwaken = false;
+};
+
+}  // namespace client
