@@ -3,13 +3,14 @@
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/common/PathRunner.h"
 #include "client/effects/IdleEffectGroupData.h"
-#include "client/files/RawFile.h"
+#include "client/files/RawFileReaderUtils.h"
 #include "client/scene/TeleportModel.h"
 #include "client/ui/SpriteConfig.h"
 #include "engine/content/SpriteData.h"
 #include "engine/core/Errors.h"
 #include "engine/json/Records.h"
 #include "tools/packing/TableSource.h"
+#include "tools/packing/TeleportRoutes.h"
 
 namespace packing {
 
@@ -54,6 +55,18 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     return Written([&](auto& file) { index.Write(file); });
 }
 
+// None when there is no table of teleports.
+std::vector<client::teleportconfig> ReadTeleports(const BundleSource& config) {
+    std::vector<client::teleportconfig> teleports;
+    for (const PackedAsset& asset : config.assets) {
+        if (asset.name != "rawdata.teleportconfig") continue;
+        client::RawFile file;
+        file.ReadFile(asset.bytes, asset.file);
+        for (int i = 0; i < file.EntryCount; ++i) client::RawFileReaderUtils::ReadColumns(file, teleports.emplace_back());
+    }
+    return teleports;
+}
+
 using Converter = Bytes (*)(std::string_view text, const std::string& source);
 
 template <auto write, class Source>
@@ -92,6 +105,7 @@ void CompleteConfig(std::vector<BundleSource>& bundles) {
         if (std::none_of(config->assets.begin(), config->assets.end(), [&](const PackedAsset& asset) { return asset.name == name; }))
             config->assets.push_back({name, "text", path + ".bytes", write(), {}});
     };
+    add("setting/teleport_path", [&] { return client::TeleportModel::WriteAllPath(FindRoutes(ReadTeleports(*config))); });
     for (auto& [path, convert] : converters) add(path, [&] { return convert("null", path); });
     add("lookup/spritealtas", [&] { return WriteSpriteIndex(bundles); });
 }

@@ -10,7 +10,8 @@
 //     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename": "ui/faces.ab"}}
 //
 // A path's length, and its id when that is its key, may be left out. The client asks for all of these: those without a
-// source are written empty. "lookup/spritealtas", which bundle holds which sprite, comes from the atlases.
+// source are written empty, except that ways between scenes are found in the table of teleports (TeleportRoutes.h).
+// "lookup/spritealtas", which bundle holds which sprite, comes from the atlases.
 #pragma once
 
 #include "tools/packing/BundleFolder.h"

@@ -75,6 +75,23 @@ TEST_F(ConfigSourceTest, TeleportsLeadFromSceneToScene) {
     EXPECT_EQ(model.FindTeleport_Impl(1, 1, 4, 3), nullptr);
 }
 
+TEST_F(ConfigSourceTest, WaysAreFoundInTheTableOfTeleports) {
+    // Town 1 - forest 2 (two parts, 5 and 6, that teleport 30 connects) - cave 3; the detour over 4 is longer.
+    Source("config/rawdata/teleportconfig.json", R"([
+        {"id": 10, "fromSceneid": 1, "toSceneid": 4, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 4, "toSceneid": 2, "areaid": [1, 6]},
+        {"id": 12, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 5]}, {"id": 30, "fromSceneid": 2, "toSceneid": 2, "areaid": [5, 6]},
+        {"id": 20, "fromSceneid": 2, "toSceneid": 3, "areaid": [6, 1]}])");
+    PackAndLay({TeleportModel::cData});
+    TeleportModel model;
+    model.InitData();
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 0, 0), ElementsAre(12));
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 3, 0, 0), ElementsAre(10, 11, 20));
+    EXPECT_THAT(*model.FindTeleport_Impl(2, 3, 0, 0), ElementsAre(20));
+    EXPECT_THAT(*model.FindTeleport_Impl(2, 2, 5, 6), ElementsAre(30));
+    EXPECT_EQ(model.FindTeleport_Impl(2, 2, 6, 5), nullptr);
+    EXPECT_EQ(model.FindTeleport_Impl(3, 1, 0, 0), nullptr);
+}
+
 TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
     Source("config/lookup/effectLifetime.json", R"({"fire.ab": 2500, "glow.abBig": 0})");
     Source("config/lookup/idleEffectGroupData.json", R"([

@@ -1,0 +1,74 @@
+#include "tools/packing/TeleportRoutes.h"
+
+namespace packing {
+
+using client::teleportconfig;
+
+namespace {
+
+using Place = std::pair<int, int>;  // a scene and a part of it
+
+Place Departure(const teleportconfig& teleport) {
+    return {teleport.fromSceneid, teleport.areaid.size() > 0 ? teleport.areaid[0] : 0};
+}
+Place Arrival(const teleportconfig& teleport) {
+    return {teleport.toSceneid, teleport.areaid.size() > 1 ? teleport.areaid[1] : 0};
+}
+
+class Search {
+public:
+    explicit Search(const std::vector<teleportconfig>& teleports) {
+        for (const teleportconfig& each : teleports) {
+            places_.insert({Departure(each), Arrival(each)});
+            departures_[Departure(each)].push_back(&each);
+        }
+    }
+    const std::set<Place>& places() const { return places_; }
+
+    // The last teleport on the way to each place that can be reached from `starts`; nearer places come first.
+    std::vector<std::pair<Place, const teleportconfig*>> Reach(const std::vector<Place>& starts, bool insideScene) {
+        cameBy_.clear();
+        std::vector<std::pair<Place, const teleportconfig*>> reached;
+        for (const Place& start : starts)
+            if (cameBy_.emplace(start, nullptr).second) reached.emplace_back(start, nullptr);
+        for (size_t next = 0; next < reached.size(); ++next)
+            for (const teleportconfig* teleport : departures_[reached[next].first])
+                if (!(insideScene && teleport->isJump()) && cameBy_.emplace(Arrival(*teleport), teleport).second) reached.emplace_back(Arrival(*teleport), teleport);
+        return reached;
+    }
+    // To a place that the last search reached.
+    std::vector<int> WayTo(Place place, bool onlyJumps) const {
+        std::vector<int> way;
+        while (const teleportconfig* teleport = cameBy_.at(place)) {
+            if (!onlyJumps || teleport->isJump()) way.push_back(teleport->id);
+            place = Departure(*teleport);
+        }
+        std::reverse(way.begin(), way.end());
+        return way;
+    }
+
+private:
+    std::set<Place> places_;
+    std::map<Place, std::vector<const teleportconfig*>> departures_;
+    std::map<Place, const teleportconfig*> cameBy_;
+};
+
+}  // namespace
+
+client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& teleports) {
+    Search search(teleports);
+    client::TeleportModel::Routes routes;
+    std::map<int, std::vector<Place>> scenes;
+    for (const Place& place : search.places()) scenes[place.first].push_back(place);
+    for (const auto& [scene, parts] : scenes) {
+        std::set<int> found{scene};
+        for (const auto& [place, teleport] : search.Reach(parts, false))
+            if (found.insert(place.first).second) routes.push_back({scene, place.first, 0, 0, search.WayTo(place, true)});
+        for (const Place& part : parts)
+            for (const auto& [place, teleport] : search.Reach({part}, true))
+                if (teleport) routes.push_back({scene, scene, part.second, place.second, search.WayTo(place, false)});
+    }
+    return routes;
+}
+
+}  // namespace packing
