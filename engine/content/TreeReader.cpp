@@ -37,13 +37,6 @@ int ReadLayer(JsonReader& in) {
     return layer;
 }
 
-Quat ReadRotation(JsonReader& in) {
-    auto numbers = ReadValue<std::vector<float>>(in);
-    if (numbers.size() == 3) return Quat::Euler(numbers[0], numbers[1], numbers[2]);
-    if (numbers.size() != 4) in.Fail("a rotation without three or four numbers");
-    return Quat{numbers[0], numbers[1], numbers[2], numbers[3]}.normalized();
-}
-
 void Apply(const Draft& draft, SceneObject& object) {
     if (draft.name) object.SetName(*draft.name);
     if (draft.tag) Tags::Check(*draft.tag);
@@ -108,7 +101,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         else if (key == "layer") draft.layer = ReadLayer(in_);
         else if (key == "active") draft.active = in_.ReadBool();
         else if (key == "position") draft.position = ReadValue<Vec3>(in_);
-        else if (key == "rotation") draft.rotation = ReadRotation(in_);
+        else if (key == "rotation") draft.rotation = ReadValue<Quat>(in_).normalized();
         else if (key == "scale") draft.scale = ReadValue<Vec3>(in_);
         else if (key == "template") {
             if (object || !components.empty()) in_.Fail("a template that is named behind the components or children");

@@ -4,6 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
+#include "engine/math/Quat.h"
 
 namespace engine {
 namespace {
@@ -101,7 +102,7 @@ private:
         }
     }
 
-    // [1, 2, 3] for a vector.
+    // [1, 2, 3] for a vector; for a rotation these are degrees.
     void ReadComponents(const Type& type, void* value) {
         in_.BeginList();
         size_t next = 0;
@@ -109,6 +110,10 @@ private:
             if (next == type.savedFields().size()) in_.Fail(fmt::format("more values than a {} has", type.fullName));
             const FieldPlace& field = type.savedFields()[next++];
             Read(*field.type, static_cast<char*>(value) + field.offset);
+        }
+        if (next == 3 && *type.info == typeid(Quat)) {
+            Quat& rotation = *static_cast<Quat*>(value);
+            rotation = Quat::Euler(rotation.x, rotation.y, rotation.z);
         }
     }
 

@@ -6,8 +6,9 @@
 //
 // Absent members keep the constructor's value, unknown ones are passed over. null empties a text, list, map, optional or
 // pointer and leaves anything else as it is. Enumerations are numbers (names are read too), vectors objects of their
-// components (lists are read too), maps objects whose names are the keys. Where a pointer may lead to several classes,
-// the class stands around its members: {"Bow": {"range": 20}}. Text that doesn't fit throws FormatError with its place.
+// components (lists are read too, for rotations also of three angles in degrees), maps objects whose names are the keys.
+// Where a pointer may lead to several classes, the class stands around its members: {"Bow": {"range": 20}}. Text that
+// doesn't fit throws FormatError with its place.
 //
 // Workers may read and write classes that the main thread has used before: the first use describes them.
 #pragma once

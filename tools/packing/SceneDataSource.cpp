@@ -1,31 +1,15 @@
 #include "tools/packing/SceneDataSource.h"
 
 #include "client/scene/SESceneData.h"
-#include "engine/json/Json.h"
 #include "engine/json/Records.h"
 
 namespace packing {
 
 using namespace engine;
-namespace json = boost::json;
 
 namespace {
 
-// People write degrees, records hold four numbers.
-void TurnRotations(json::value& value) {
-    if (json::array* list = value.if_array())
-        for (json::value& each : *list) TurnRotations(each);
-    json::object* object = value.if_object();
-    if (!object) return;
-    for (auto& [key, member] : *object) {
-        TurnRotations(member);
-        if (key != "rotation" || !member.is_array() || member.get_array().size() != 3) continue;
-        const Quat turned = Quat::Euler(ReadJson<Vec3>(WriteJson(member), "rotation"));
-        member = json::array{turned.x, turned.y, turned.z, turned.w};
-    }
-}
-
-Bytes WriteSceneData(const std::string& text, const std::string& source) {
+Bytes WriteSceneData(std::string_view text, const std::string& source) {
     auto data = ReadJson<client::SESceneData>(text, source);
     auto nameByKey = [](auto& table) {
         for (auto& [key, record] : table)
@@ -45,9 +29,7 @@ Bytes WriteSceneData(const std::string& text, const std::string& source) {
 
 void ConvertSceneData(PackedAsset& asset, const std::string& source) {
     if (asset.kind != "scenedata") return;
-    json::value document = ParseJson(AsText(asset.bytes), source);
-    TurnRotations(document);
-    asset.bytes = WriteSceneData(WriteJson(document), source);
+    asset.bytes = WriteSceneData(AsText(asset.bytes), source);
     asset.kind = "text";
     asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
 }

@@ -1,5 +1,7 @@
 #include "engine/json/Records.h"
 
+#include "engine/math/Quat.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -62,6 +64,8 @@ TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
     EXPECT_EQ(pet.title, "none");
     EXPECT_EQ(pet.mood, Mood::Wild);
     EXPECT_EQ(pet.place, (Vec3{1, 2, 3}));
+    EXPECT_EQ(ReadJson<Quat>("[0, 90, 0]").forward(), Vec3::right);
+    EXPECT_EQ(ReadJson<Quat>("[0, 1, 0, 0]").forward(), Vec3::back);
     EXPECT_EQ(pet.rank, 5);
     EXPECT_EQ(pet.age, 3);
     EXPECT_EQ(pet.skills, std::vector<int>{1});
