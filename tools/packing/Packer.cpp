@@ -30,8 +30,6 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
         for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path(); folder = folder.parent_path())
             if (folder.extension() == ".ab") folders.insert(folder);
     for (const fs::path& folder : folders) bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
-    ComputeFields(bundles);
-    CompleteConfig(bundles);
     return bundles;
 }
 
@@ -58,7 +56,9 @@ AssetBundleInfoList ReadEarlierList(const Order& order) {
 
 Result Pack(const Order& order) {
     std::vector<BundleSource> bundles = ReadSources(order.source);
+    ComputeFields(bundles);
     AddMapGrounds(bundles);
+    CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     AssetBundleInfoList earlier = ReadEarlierList(order);
     Result result{.bundles = bundles.size()};

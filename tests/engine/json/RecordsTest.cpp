@@ -1,12 +1,11 @@
 #include "engine/json/Records.h"
 
-#include "engine/math/Quat.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
 #include "engine/math/Curve.h"
+#include "engine/math/Quat.h"
 
 namespace engine {
 namespace {
