@@ -1,10 +1,23 @@
 #include "engine/core/Errors.h"
-#include "engine/navigation/NavMeshData.h"
+#include "engine/navigation/WalkMesh.h"
 
+// A file that can be read must also do for walking.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace engine;
     try {
-        engine::NavMeshData::Read({data, size});
-    } catch (const engine::Failure&) {
+        const NavMeshData read = NavMeshData::Read({data, size});
+        WalkMesh mesh(1, read);
+        const float reach[] = {100, 100, 100};
+        Vec3 from, to;
+        dtQueryFilter filter;
+        const dtPolyRef start = mesh.Nearest(read.origin, reach, filter, from),
+                        end = mesh.Nearest(read.origin + Vec3{9, 0, 9}, reach, filter, to);
+        mesh.AddObstacle(from, Vec3::one, 30);
+        mesh.Settle();
+        static std::array<dtPolyRef, mostPolygons> path;
+        int count = 0;
+        if (start && end) mesh.query().findPath(start, end, &from.x, &to.x, &filter, path.data(), &count, mostPolygons);
+    } catch (const Failure&) {
     }
     return 0;
 }

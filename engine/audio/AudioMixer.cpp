@@ -74,6 +74,7 @@ void AudioMixer::Shutdown() {
 }
 
 void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {
+    if (clip->sampleCount() == 0) return;  // over at once
     voices_.push_back({.source = &source, .clip = std::move(clip), .main = main, .scale = scale});
 }
 
@@ -127,7 +128,7 @@ void AudioMixer::Advance(float seconds) {
         if (ranking[i]->loudness > 0) Hear(*ranking[i]);
     for (Voice& voice : voices_) {
         if (voice.paused) continue;
-        voice.time += double(seconds) * voice.source->pitch;
+        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
         if (voice.source->loop && voice.time >= voice.clip->length()) voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
 }

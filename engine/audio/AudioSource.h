@@ -22,6 +22,7 @@ public:
     bool loop = false, mute = false, playOnAwake = true, spatial = false;
     float volume = 1, pitch = 1, minDistance = 1, maxDistance = 500;
     int priority = 128;  // 0 first
+    float dopplerLevel = 1, reverbZoneMix = 1;  // kept, not heard
 
     void SetLoop(bool value) { loop = value; }
 
@@ -37,7 +38,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(AudioSource, (Component), (loop, mute, playOnAwake, spatial, volume, pitch, minDistance, maxDistance, priority), (), (clip_))
+    BOOST_DESCRIBE_CLASS(AudioSource, (Component), (loop, mute, playOnAwake, spatial, volume, pitch, minDistance, maxDistance, priority, dopplerLevel, reverbZoneMix), (), (clip_))
 
 private:
     Strong<AudioClip> clip_;

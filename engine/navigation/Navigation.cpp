@@ -15,8 +15,13 @@ constexpr float onMesh[] = {0.5f, 2, 0.5f};
 // Obstacles are cut into every mesh.
 struct Hole {
     Ref<NavMeshObstacle> owner;
-    uint32_t version;
+    uint32_t version = 0;  // of its place
+    Vec3 center, size;
     std::vector<std::pair<int, uint32_t>> cuts;  // mesh, obstacle
+
+    bool isUpToDate() const {
+        return owner->transform().version() == version && owner->center == center && owner->size == size;
+    }
 };
 
 struct State {
@@ -31,14 +36,33 @@ State& state() {
     return *state;
 }
 
+// The library cuts only a few tiles for each of its obstacles, so large ones are made of pieces.
 void Cut(Hole& hole, WalkMesh& mesh) {
-    NavMeshObstacle& owner = *hole.owner;
-    Transform& at = owner.transform();
-    Vec3 scale = at.lossyScale(), half = owner.size * scale * 0.5f;
-    half = {std::fabs(half.x), std::fabs(half.y), std::fabs(half.z)};
-    hole.cuts.emplace_back(mesh.id, mesh.AddObstacle(at.TransformPoint(owner.center), half, at.eulerAngles().y));
-    hole.version = at.version();
+    constexpr float longestPiece = 10, mostPieces = 24;
+    const NavMeshObstacle& owner = *hole.owner;
+    const Transform& at = owner.transform();
+    const Vec3 scale = at.lossyScale(), middle = at.TransformPoint(owner.center);
+    const Vec3 size{std::fabs(owner.size.x * scale.x), std::fabs(owner.size.y * scale.y),
+                    std::fabs(owner.size.z * scale.z)};
+    const float heading = at.eulerAngles().y;
+    const Quat turn = Quat::Euler(0, heading, 0);
+    const float columns = std::clamp(std::ceil(size.x / longestPiece), 1.0f, mostPieces);
+    const float rows = std::clamp(std::ceil(size.z / longestPiece), 1.0f, mostPieces);
+    const Vec3 half = Vec3{size.x / columns, size.y, size.z / rows} * 0.5f;
+    for (float column = 0; column < columns; ++column)
+        for (float row = 0; row < rows; ++row) {
+            const Vec3 piece{(2 * column + 1) * half.x - size.x / 2, 0, (2 * row + 1) * half.z - size.z / 2};
+            hole.cuts.emplace_back(mesh.id, mesh.AddObstacle(middle + turn * piece, half, heading));
+        }
     state().unsettled = true;
+}
+
+void CutAll(Hole& hole) {
+    hole.owner->transform().localToWorld();  // read, so that the next move is told
+    hole.version = hole.owner->transform().version();
+    hole.center = hole.owner->center;
+    hole.size = hole.owner->size;
+    for (auto& mesh : state().meshes) Cut(hole, *mesh);
 }
 
 void Fill(Hole& hole) {
@@ -52,10 +76,9 @@ void Fill(Hole& hole) {
 // Holes follow their owners; tiles are rebuilt before the next question.
 void Settle() {
     for (Hole& hole : state().holes) {
-        if (!hole.owner || hole.owner->transform().version() == hole.version) continue;
-        hole.owner->transform().localToWorld();
+        if (!hole.owner || hole.isUpToDate()) continue;
         Fill(hole);
-        for (auto& mesh : state().meshes) Cut(hole, *mesh);
+        CutAll(hole);
     }
     if (!std::exchange(state().unsettled, false)) return;
     for (auto& mesh : state().meshes) mesh->Settle();
@@ -110,6 +133,7 @@ int Navigation::Add(const NavMeshData& data) {
 
 void Navigation::Remove(int id) {
     std::erase_if(state().meshes, [&](auto& mesh) { return mesh->id == id; });
+    for (Hole& hole : state().holes) std::erase_if(hole.cuts, [&](auto& cut) { return cut.first == id; });
 }
 
 void Navigation::Clear() {
@@ -135,14 +159,14 @@ bool Navigation::Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int area
         hit.hit = true;
         return true;
     }
-    dtPolyRef visited[64];
+    static std::array<dtPolyRef, mostPolygons> visited;
     dtRaycastHit ray{};
-    ray.path = visited;
-    ray.maxPath = 64;
+    ray.path = visited.data();
+    ray.maxPath = int(visited.size());
     start.mesh->query().raycast(start.polygon, &start.point.x, &to.x, &filter, 0, &ray);
     bool blocked = ray.t <= 1;
     hit.position = blocked ? LerpUnclamped(start.point, to, ray.t) : to;
-    dtPolyRef last = ray.pathCount > 0 ? visited[ray.pathCount - 1] : start.polygon;
+    dtPolyRef last = ray.pathCount > 0 ? visited[size_t(ray.pathCount - 1)] : start.polygon;
     start.mesh->query().getPolyHeight(last, &hit.position.x, &hit.position.y);
     hit.distance = Distance(from, hit.position);
     hit.mask = start.mesh->MaskOf(last);
@@ -189,11 +213,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
 }
 
 void NavMeshObstacle::OnEnable() {
-    if (!carving) return;
-    Hole& hole = state().holes.emplace_back(Hole{this, 0, {}});
-    transform().localToWorld();
-    hole.version = transform().version();
-    for (auto& mesh : state().meshes) Cut(hole, *mesh);
+    CutAll(state().holes.emplace_back(Hole{.owner = this}));
 }
 
 void NavMeshObstacle::OnDisable() {

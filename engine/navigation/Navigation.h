@@ -57,7 +57,7 @@ public:
     static bool CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, int areaMask = allAreas);
 };
 
-// A box that cuts a hole into the mesh while it is enabled.
+// A box that cuts a hole into the mesh while it is enabled, wherever it moves. The rest only keeps its values.
 class NavMeshObstacle : public Component {
 public:
     Vec3 center, size = Vec3::one;

@@ -15,7 +15,7 @@
 
 namespace engine {
 
-constexpr int mostObstacles = 512, mostPolygons = 2048;
+constexpr int mostObstacles = 4096, mostPolygons = 16384;  // the latter on one path, and looked at for it
 
 struct NoCompressor : dtTileCacheCompressor {
     int maxCompressedSize(int size) override { return size; }

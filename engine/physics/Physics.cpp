@@ -180,6 +180,7 @@ int Physics::RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit
     if (hits.size() > into.size())
         std::nth_element(hits.begin(), hits.begin() + ptrdiff_t(into.size()), hits.end(), [](auto& a, auto& b) { return a.fraction < b.fraction; });
     size_t count = std::min(hits.size(), into.size());
+    std::sort(hits.begin(), hits.begin() + ptrdiff_t(count), [](auto& a, auto& b) { return a.fraction > b.fraction; });
     for (size_t i = 0; i < count; ++i) into[i] = ToHit(hits[i], ray, length, skipped);
     return int(count);
 }
@@ -199,12 +200,16 @@ bool Collider::Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const
     Physics::Sync();
     if (!shape_) return false;
     auto& hits = scratch();
+    Vec3 from = ray.origin;
+    const Vec3 direction = ray.direction.normalized();
+    float length = std::min(maxDistance, 1e9f), skipped;
+    if (!ClipToWorld(from, direction, length, 0, skipped)) return false;
     RayResults results(Physics::allLayers, true, hits);
-    btVector3 from = ToBullet(ray.origin), to = ToBullet(ray.origin + ray.direction.normalized() * maxDistance);
-    btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), from), btTransform(btQuaternion::getIdentity(), to), body_.get(),
+    const btQuaternion straight = btQuaternion::getIdentity();
+    btCollisionWorld::rayTestSingle(btTransform(straight, ToBullet(from)), btTransform(straight, ToBullet(from + direction * length)), body_.get(),
                                     shape_.get(), body_->getWorldTransform(), results);
     if (hits.empty()) return false;
-    hit = ToHit(hits[0], ray, maxDistance, 0);
+    hit = ToHit(hits[0], ray, length, skipped);
     return true;
 }
 

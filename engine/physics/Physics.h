@@ -29,9 +29,9 @@ public:
 
     // The nearest hit.
     static bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit, int layerMask = allLayers);
-    // Into the caller's buffer; answers how many. When more were hit the nearest stay.
+    // All hits, farthest first: who keeps the last hit of a kind has the topmost surface. Into the caller's buffer; answers
+    // how many. When more were hit the nearest stay.
     static int RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit> hits, int layerMask = allLayers);
-    // Farthest first: who keeps the last hit of a kind has the topmost surface.
     static std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask = allLayers);
 
     static std::vector<Collider*> OverlapSphere(const Vec3& center, float radius, int layerMask = allLayers);

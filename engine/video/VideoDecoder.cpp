@@ -41,11 +41,13 @@ void Check(int code) {
     if (code < 0) throw FormatError(Reason(code));
 }
 
-// Films come from files and web servers, never by what else an address could name.
-Format Open(const std::string& address) {
+// Films come from files and web servers, never by what else an address could name. A server that falls silent fails.
+Format Open(const std::string& address, std::atomic<bool>& stop) {
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file,http,https,tcp,tls", 0);
-    AVFormatContext* format = nullptr;
+    av_dict_set(&options, "rw_timeout", "15000000", 0);  // microseconds
+    AVFormatContext* format = avformat_alloc_context();
+    format->interrupt_callback = {[](void* asked) { return int(*static_cast<std::atomic<bool>*>(asked)); }, &stop};
     int code = avformat_open_input(&format, address.c_str(), nullptr, &options);
     av_dict_free(&options);
     Check(code);
@@ -82,8 +84,8 @@ void ForEachFrame(AVFormatContext& format, AVCodecContext& codec, int stream, Us
     }
 }
 
-std::vector<float> ReadSound(const std::string& address) {
-    Format format = Open(address);
+std::vector<float> ReadSound(const std::string& address, std::atomic<bool>& stop) {
+    Format format = Open(address, stop);
     int stream = av_find_best_stream(format.get(), AVMEDIA_TYPE_AUDIO, -1, -1, nullptr, 0);
     if (stream < 0) return {};
     Codec codec = CodecFor(*format, stream);
@@ -100,7 +102,7 @@ std::vector<float> ReadSound(const std::string& address) {
         auto* out = reinterpret_cast<uint8_t*>(samples.data() + before);
         int written = swr_convert(made, &out, room, const_cast<const uint8_t**>(frame.extended_data), frame.nb_samples);
         samples.resize(before + size_t(std::max(written, 0)) * VideoDecoder::channels);
-        return samples.size() < mostSamples;
+        return !stop && samples.size() < mostSamples;
     });
     return samples;
 }
@@ -128,7 +130,7 @@ std::string VideoDecoder::error() const {
 void VideoDecoder::Run() {
     try {
         av_log_set_level(AV_LOG_QUIET);
-        samples_ = ReadSound(address_);
+        samples_ = ReadSound(address_, stop_);
         for (bool again = true; again;) {
             Decode();
             std::unique_lock guard(lock_);
@@ -147,7 +149,7 @@ void VideoDecoder::Run() {
 }
 
 void VideoDecoder::Decode() {
-    Format format = Open(address_);
+    Format format = Open(address_, stop_);
     int stream = av_find_best_stream(format.get(), AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0);
     if (stream < 0) throw FormatError("there is no picture in it");
     Codec codec = CodecFor(*format, stream);

@@ -50,7 +50,8 @@ private:
     std::condition_variable changed_;
     std::deque<Picture> pictures_;
     std::string error_;
-    bool stop_ = false, rewind_ = false;
+    std::atomic<bool> stop_ = false;
+    bool rewind_ = false;
     std::thread thread_;
 };
 

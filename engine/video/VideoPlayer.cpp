@@ -12,6 +12,7 @@ void VideoPlayer::Prepare() {
     std::string address = url.starts_with("file://") ? url.substr(7) : url;
     decoder_ = std::make_unique<VideoDecoder>(address);
     texture_ = nullptr;
+    if (sound_) sound_->SetClip(nullptr);  // the last film's
     time_ = 0;
     reported_ = false;
 }
@@ -44,11 +45,10 @@ void VideoPlayer::SetVolume(float volume) {
 void VideoPlayer::StartSound() {
     if (decoder_->samples().empty()) return;
     if (!sound_) {
-        AudioSource& source = sceneObject().AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
-        source.SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
-        source.volume = volume_;
-        sound_ = &source;
+        sound_ = &sceneObject().AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
+        sound_->volume = volume_;
     }
+    if (!sound_->clip()) sound_->SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
     sound_->Play();
 }
 

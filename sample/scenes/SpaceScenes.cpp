@@ -21,6 +21,20 @@ void Prepare() {
     if (!Type::Find("engine.AudioSource")) AudioMixer::Install(world, AudioMixer::Output::Silence);
 }
 
+// Eight bars on five notes, soft and without an end.
+Strong<AudioClip> Music() {
+    constexpr float notes[] = {262, 294, 330, 392, 440}, beat = 0.4f;
+    constexpr int tune[] = {0, 2, 3, 2, 4, 3, 2, 1, 0, 1, 2, 4, 3, 1, 2, 0};
+    std::vector<float> samples(size_t(44100 * beat) * std::size(tune));
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / 44100, within = std::fmod(time, beat);
+        const float pitch = notes[tune[size_t(time / beat) % std::size(tune)]];
+        const float shape = std::min(within * 40, 1.0f) * std::exp(-4 * within) * std::min((beat - within) * 40, 1.0f);
+        samples[i] = shape * (0.4f * std::sin(within * pitch * 2 * kPi) + 0.2f * std::sin(within * pitch * kPi));
+    }
+    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+}
+
 // A hall with a wall and a gap in it, a slope and an upper level.
 struct TestMap {
     std::vector<Vec3> positions;
@@ -74,6 +88,11 @@ void Sound() {
         walker.object->transform().SetPosition({std::sin(time * 0.5f) * 4, 0, std::cos(time * 0.5f) * 2});
         walker.object->transform().SetEulerAngles({0, 90 + time * 0.5f * kRadToDeg, 0});
     });
+    AudioSource& music = SceneObject::Create("Music").AddComponent<AudioSource>();
+    music.SetClip(Music());
+    music.SetLoop(true);
+    music.volume = 0.3f;
+    music.Play();
     float pitches[] = {523, 659, 784};
     for (int i = 0; i < 3; ++i) {
         MeshRenderer& bell = Put(Mesh::sphere(), Paint("Scene/Lit", Color::FromHsv(0.1f + 0.2f * float(i), 0.6f, 0.95f)), {float(i - 1) * 4, 0.5f, 3});
@@ -171,7 +190,7 @@ void Film() {
 }  // namespace
 
 void AddSpaceScenes() {
-    SampleScenes::Add("sound", "Bells around a walker, who hears them from their sides", Sound);
+    SampleScenes::Add("sound", "Music, and bells around a walker, who hears them from their sides", Sound);
     SampleScenes::Add("rays", "Rays, a sweep and an overlap on a small map", Rays);
     SampleScenes::Add("paths", "Figures who walk round a door that opens and closes", Paths);
     SampleScenes::Add("film", "A film on a wall", Film);

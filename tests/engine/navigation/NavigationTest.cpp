@@ -89,6 +89,22 @@ TEST_F(NavigationTest, ObstaclesOpenAndClose) {
     EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
 }
 
+TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
+    auto& flood = SceneObject::Create("flood").AddComponent<NavMeshObstacle>();
+    flood.carving = false;  // only kept
+    NavHit hit;
+    EXPECT_TRUE(Navigation::SamplePosition({-10, 0, 0}, hit, 0.5f));
+    flood.size = {60, 4, 60};
+    for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}}) EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
+    flood.transform().SetEulerAngles({0, 45, 0});
+    flood.size = {60, 4, 2};  // a ditch from the north-west to the south-east
+    EXPECT_FALSE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
+    EXPECT_TRUE(Navigation::SamplePosition({-5, 0, -5}, hit, 0.5f));
+    Destroy(flood);
+    world.Frame(0.02f);
+    EXPECT_TRUE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
+}
+
 TEST_F(NavigationTest, RaysAndPathsAgree) {
     Random random(3);
     for (int i = 0; i < 300; ++i) {

@@ -93,6 +93,10 @@ TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[0].collider->name(), "wall");
+    RaycastHit some[8];
+    ASSERT_EQ(Physics::RaycastInto(ray, 100, some), 2);
+    EXPECT_EQ(some[0].collider->name(), "wall");
+    EXPECT_EQ(some[1].collider->name(), "creature");
     RaycastHit one[1];
     EXPECT_EQ(Physics::RaycastInto(ray, 100, one), 1);
     EXPECT_EQ(one[0].collider->name(), "creature");
@@ -110,6 +114,29 @@ TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
     EXPECT_EQ(all[0].distance, 0);
     ASSERT_TRUE(Physics::BoxCast({0, 65535, 0}, half, Vec3::down, Quat::identity, 131070, hit));
     EXPECT_NEAR(hit.point.y, 0, 0.05f);
+}
+
+TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
+    Random random(9);
+    int hits = 0;
+    for (int i = 0; i < 500; ++i) {
+        const Ray ray{{random.Range(0.0f, 14.0f), random.Range(0.5f, 4.0f), random.Range(-4.0f, 4.0f)},
+                      Vec3{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)}.normalized()};
+        RaycastHit first, alone, swept;
+        const std::vector<RaycastHit> all = Physics::RaycastAll(ray, 1000);
+        ASSERT_EQ(Physics::Raycast(ray, kInfinity, first), !all.empty());
+        if (all.empty()) continue;
+        ++hits;
+        EXPECT_NEAR(all.back().distance, first.distance, 1e-3f);
+        ASSERT_TRUE(first.collider->Raycast(ray, kInfinity, alone));
+        EXPECT_NEAR(alone.distance, first.distance, 1e-3f);
+        // A crumb flies as the ray does.
+        if (Physics::OverlapSphere(ray.origin, 0.05f).empty() && std::fabs(Dot(ray.direction, first.normal)) > 0.3f) {
+            ASSERT_TRUE(Physics::BoxCast(ray.origin, Vec3::one * 0.005f, ray.direction, Quat::identity, 1000, swept));
+            EXPECT_NEAR(swept.distance, first.distance, 0.1f);
+        }
+    }
+    EXPECT_GT(hits, 100);
 }
 
 TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {

@@ -1,5 +1,8 @@
 #include "engine/video/VideoPlayer.h"
 
+#include <netinet/in.h>
+#include <unistd.h>
+
 #include <thread>
 
 #include "engine/audio/AudioMixer.h"
@@ -23,8 +26,8 @@ struct VideoTest : testing::Test {
         player = &SceneObject::Create("screen").AddComponent<VideoPlayer>();
     }
     ~VideoTest() { AudioMixer::Shutdown(); }
-    bool Wait(const std::function<bool()>& done) {
-        for (int i = 0; i < 500 && !done(); ++i) {
+    bool Wait(const std::function<bool()>& done, int tries = 500) {
+        for (int i = 0; i < tries && !done(); ++i) {
             world.Frame(0.02f);
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
@@ -54,7 +57,33 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     world.Frame(0.2f);
     EXPECT_EQ(player->time(), time);
     player->Play();
+    EXPECT_TRUE(player->GetComponent<AudioSource>()->isPlaying());
     EXPECT_TRUE(Wait([&] { return !player->isPlaying(); }));
+
+    // The next one is silent.
+    ASSERT_EQ(std::system(("ffmpeg -v error -y -i " + path + " -an -c copy " + path + ".mkv").c_str()), 0);
+    player->url = path + ".mkv";
+    player->Prepare();
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return player->time() > 0.1f; }));
+    EXPECT_FALSE(player->GetComponent<AudioSource>()->isPlaying());
+}
+
+TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(listen(server, 4), 0);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+    player->url = fmt::format("http://127.0.0.1:{}/film.mp4", ntohs(address.sin_port));
+    player->Prepare();
+    EXPECT_FALSE(Wait([&] { return player->isPrepared() || player->hasFailed(); }, 20));
+    const auto begin = std::chrono::steady_clock::now();
+    DestroyImmediate(player->sceneObject());
+    world.Frame(0.02f);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10)) << "the decoder waited for its server";
+    close(server);
 }
 
 TEST_F(VideoTest, WhatIsMissingOrBrokenNeverBecomesPrepared) {
