@@ -1,7 +1,13 @@
-// Every operation that scripts can call, with arguments of every kind: whatever they pass, they get an answer or a
-// script error. Files go to a folder of their own; nothing quits the program or speaks with other machines.
+// Every operation that the host offers to scripts, with arguments of every kind: whatever they pass, they get an answer
+// or a script error. Files go to a folder of their own; nothing quits the program, and web requests end at a closed
+// door.
 #include "client/app/AppTypes.h"
 #include "client/app/MsgDispatcher.h"
+#include "client/assets/AssetTypes.h"
+#include "client/assets/patch/UpdateCacheManager.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/assets/patch/WWWRequest.h"
 #include "client/files/GamePath.h"
 #include "client/gamestate/GameModeManager.h"
 #include "client/net/NetTypes.h"
@@ -20,21 +26,28 @@ constexpr const char* driver = R"lua(
 local skipped = {Reboot = true, SetLogEnabled = true, InvokeMethod = true, InvokeOverloadMethod = true,
     Connect = true, Ping = true, GetFirstIPFromDomain = true, WebRequestLogger_ResetRequest = true}
 
--- All operations, in an order that never changes.
+-- All operations of what the host added, in an order that never changes.
 local operations = {}
-local function Collect(class, path)
+local function Collect(class)
     local names = {}
     for name, value in pairs(class) do
         if type(name) == "string" and not skipped[name] and (type(value) == "function" or type(value) == "table") then names[#names + 1] = name end
     end
     table.sort(names)
     for _, name in ipairs(names) do
-        if type(class[name]) == "function" then operations[#operations + 1] = class[name] else Collect(class[name], path .. name .. ".") end
+        if type(class[name]) == "function" then operations[#operations + 1] = class[name] else Collect(class[name]) end
     end
 end
-Collect(Lua, "Lua.")
-Collect({engine = engine, NetWorkUnit = NetWorkUnit, monster_attr = monster_attr}, "")
-assert(#operations > 30, "operations are missing")
+local added = {}
+for name, value in pairs(_G) do
+    if not known[name] then added[name] = value end
+end
+Collect(added)
+for _, needed in ipairs({Lua.ResourceHelper.HttpGetRequest, Lua.TimerHelper.StartTimer, SceneObject.AddComponent}) do
+    local isThere = false
+    for _, each in ipairs(operations) do isThere = isThere or each == needed end
+    assert(isThere, "operations are missing")
+end
 
 local loop = {}
 loop[1], loop.x = loop, loop
@@ -52,13 +65,15 @@ function Fuzz(bytes)
         at = at + length
         return bytes:sub(at - length + 1, at)
     end
+    local words = {"engine.Light", "engine.Text", "Transform", "Setting", "file:x", "http://x/y?z", "{}", "int"}
     local numbers = {0, -1, 1.5, 1e9, 4294967296, -1e300, 0 / 0, 1 / 0, 2 ^ 53}
     local kinds = {
         function() return nil end, function() return Next(2) == 1 end, function() return Next(256) end,
         function() return numbers[Next(#numbers) + 1] end, Text, function() return {} end, function() return {Next(256), Text()} end,
         function() return loop end, function() return failing end, function() return waiting end, function() return tostring end,
         function() return Callback(failing, loop) end, function() return Int64(Next(256)) end, function() return Vector3(Next(256), -1, 0 / 0) end,
-        function() return object end, function() return destroyed end, function() return Lua.TimerHelper end,
+        function() return object end, function() return select(2, pcall(object.transform, object)) end, function() return destroyed end,
+        function() return words[Next(#words) + 1] end, function() return Lua.TimerHelper end,
         function() return coroutine.create(waiting) end, function() return '{"fog": true, "fogColor": [1, 2]}' end,
     }
     while at < #bytes do
@@ -79,20 +94,38 @@ struct Host {
 
     Host() {
         Log::echo = false;
+        setenv("all_proxy", "http://127.0.0.1:9", 1);
         RegisterAppTypes();
+        RegisterAssetTypes();
         RegisterNetTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();
+        GamePath::writableAssetBundlePath = (folder / "bundles").string();
         fs::current_path(folder.path());  // for names without a folder; so give the inputs' own by absolute paths
-        SceneObject::Create("managers").AddComponent<TimerHelper>();
+        SceneObject& managers = SceneObject::Create("managers");
+        managers.KeepAcrossScenes();
+        managers.AddComponent<TimerHelper>();
+        managers.AddComponent<UpdateManager>();
+        managers.AddComponent<WWWLoader>();
+        managers.AddComponent<WWWRequest>();
+        managers.AddComponent<UpdateCacheManager>();
+        scripts.Run("known = {known = true} for name in pairs(_G) do known[name] = true end");
         BindHostClasses();
         BindGameClasses();
-        scripts.Set("object", &SceneObject::Create("object"));
         SceneObject& gone = SceneObject::Create("gone");
         scripts.Set("destroyed", &gone);
         DestroyImmediate(gone);
         scripts.Run(driver, "driver");
         fuzz = scripts.Function("Fuzz");
+    }
+    void Run(std::string_view bytes) {
+        scripts.Set("object", &SceneObject::Create("object"));
+        fuzz(bytes);
+        world.Frame(0.02f);
+        if (scripts.stackTop() != 0) abort();
+        TimerHelper::Instance()->QuitApplication();
+        MsgDispatcher::Instance().OnDestroy();
+        while (!Scenes::active().roots().empty()) DestroyImmediate(*Scenes::active().roots().back());
     }
 };
 
@@ -100,12 +133,7 @@ struct Host {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    using namespace client;
-    static Host& host = *new Host;
-    host.fuzz(std::string_view(reinterpret_cast<const char*>(data), size));
-    host.world.Frame(0.02f);
-    if (host.scripts.stackTop() != 0) abort();
-    TimerHelper::Instance()->QuitApplication();
-    MsgDispatcher::Instance().OnDestroy();
+    static client::Host& host = *new client::Host;
+    host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

@@ -220,8 +220,14 @@ void GameModeManager::StartLuaApplication() {
     CallHook(LuaAppEvent::onAppStart);
 }
 
+// A hook that fails is logged: above all the client still quits in order.
 void GameModeManager::CallHook(LuaAppEvent hook) {
-    if (std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable) hooks->Call(int(hook));
+    std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable;
+    try {
+        if (hooks) hooks->Call(int(hook));
+    } catch (const std::exception& e) {
+        LogException(e, "LuaApplication");
+    }
 }
 
 void GameModeManager::OnApplicationPause(bool pauseStatus) {

@@ -76,13 +76,22 @@ void LuaManager::StartState() {
     state_->Run(baseScript, "base");
 }
 
+static std::string EntryModule() {
+    return AppDataModel::AppConfig_GetString("entry", "main").value_or("main");
+}
+
 void LuaManager::StartMain() {
     if (loadEntryScript) return loadEntryScript();
-    state_->Require(AppDataModel::AppConfig_GetString("entry", "main").value_or("main"));
+    state_->Require(EntryModule());
     levelWasLoaded_ = state_->Function("OnLevelWasLoaded");
     ScriptFunction main = state_->Function("Main");
     if (!main) throw ScriptError("the scripts have no function Main");
     main();
+}
+
+void LuaManager::ConnectEmmyLua() {
+    state_->Require(EntryModule());
+    if (ScriptFunction connect = state_->Function("ConnectEmmyLua")) connect();
 }
 
 void LuaManager::OnSceneLoaded(Scene& scene, LoadMode) {

@@ -42,6 +42,8 @@ public:
 
     void Require(const std::string& modulename) { state_->Require(modulename); }
     void Collect() { state_->Collect(); }
+    // The entry module may define a function of this name that calls a developer's debugger.
+    void ConnectEmmyLua();
     void AddLuaReference(ILuaReference& reference) { m_luaObjectRef.push_back(&reference); }
     bool IsLuaStateReady() const { return m_IsLuaStateReady; }
     void DOApplicationQuit() { Destroy(); }
@@ -56,7 +58,7 @@ public:
     void LateUpdate() override;
     void OnDestroy() override { Destroy(); }
 
-    BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect), (), ())
+    BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect, ConnectEmmyLua), (), ())
 
 private:
     Sequence Initialze();

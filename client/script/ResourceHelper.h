@@ -76,7 +76,8 @@ public:
     static int GetDownloading(int groupID, ProgressList& files);
     static int GetDownloading(ProgressList& files);
 
-    // ---- packs
+    // ---- packs; none is known, since nothing fills their table
+    static void UpdateManager_InitPackInfo(const Variant& packInfo) {}
     static double UpdateManager_GetPackSize(int packId);
     static double UpdateManager_CheckDownloadInPack(int packId);
     static std::optional<std::vector<int>> UpdateManager_GetPackFileCount(int packId);
@@ -213,11 +214,11 @@ public:
          (double(int, bool, int, int8_t, const GroupProgress&, const GroupResult&, int&))DownloadGroup,
          (bool(int, int8_t, const std::string&, int&, double&))DownloadGroup, StopDownloadGroup,
          GetCurrentGroupDownloadProgress, (int(int, ProgressList&))GetDownloading, (int(ProgressList&))GetDownloading,
-         UpdateManager_GetPackSize, UpdateManager_CheckDownloadInPack, UpdateManager_GetPackFileCount,
-         UpdateManager_GetNeedDownloadGroupInPack, UpdateManager_CheckDownloadedAll, IsFileDownloaded,
-         IsFileListDownloaded, IsAssetBundleAndDependenciesDownloaded, DownloadAssetBundleAndDependencies,
-         DownloadFiles, DownloadGroupCallback, DirectDownloadFile, DirectDownloadBundle, DirectDownloadCachedFile,
-         DirectDownloadVersionedFile,
+         UpdateManager_InitPackInfo, UpdateManager_GetPackSize, UpdateManager_CheckDownloadInPack,
+         UpdateManager_GetPackFileCount, UpdateManager_GetNeedDownloadGroupInPack, UpdateManager_CheckDownloadedAll,
+         IsFileDownloaded, IsFileListDownloaded, IsAssetBundleAndDependenciesDownloaded,
+         DownloadAssetBundleAndDependencies, DownloadFiles, DownloadGroupCallback, DirectDownloadFile,
+         DirectDownloadBundle, DirectDownloadCachedFile, DirectDownloadVersionedFile,
          (Text(const std::string&, const std::string&, const Text&))CheckFileAndReadFileMetaPropertyValue,
          (int(const std::string&, const std::string&, int))CheckFileAndReadFileMetaPropertyValue, WriteFileMetaProperty,
          DownloadLarge, DownloadSmall, AssetBundleWWWLoader_GetErrorLoadCount, AssetBundleWWWLoader_IsErrorLoad,

@@ -63,7 +63,7 @@ void RegisterScriptTypes() {
     Register<RebootHelper>("Lua.RebootHelper");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<MapHelper>("Lua.MapHelper");
-    Register<ResourceHelper>("Lua.ResourceHelper");
+    Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<ReflectionInterface>("Lua.ReflectionInterface");
     Register<TimerHelper>("Lua.TimerHelper");
     ProvideStartSteps();

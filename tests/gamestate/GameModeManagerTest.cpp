@@ -18,7 +18,7 @@ struct GameModeManagerTest : testing::Test {
         LuaApplication = {
             onAppStart = function() log = log .. "start " end,
             onAppPause = function() log = log .. "pause " end,
-            onQuitApplication = function() LogText("scripts hear of the end") end,
+            onQuitApplication = function() error("at the end") end,
         })"}}};
     std::string calls;
 
@@ -140,6 +140,7 @@ TEST_F(GameModeManagerTest, ScriptsHearOfTheApplication) {
     client.world.Pause(false);
     EXPECT_EQ(client.Eval("log"), "start pause ");
     Switch(eApplicationState::eQuiting);
+    EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("at the end")));
     EXPECT_FALSE(ScriptState::exists());
     EXPECT_TRUE(GameFrame::isLuaQuitted);
 }
