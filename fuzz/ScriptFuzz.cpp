@@ -54,6 +54,21 @@ loop[1], loop.x = loop, loop
 local failing = function() error("from a callback") end
 local waiting = function() coroutine.yield() end
 
+-- Random arguments rarely fit. What the error asks for is put in their place, so that the operation itself runs too.
+local function Call(operation, arguments, count, Fitting)
+    local offset = 0
+    for attempt = 1, 12 do
+        local ok, result = pcall(operation, unpack(arguments, 1, count))
+        if ok then return result end
+        local place, wanted = tostring(result):match("argument (%-?%d+) has to be an? (.-), not")
+        local takes = tostring(result):match("takes (%d+) arguments")
+        if place == "0" then offset = 1 end
+        if place then arguments[place + offset] = Fitting(wanted)
+        elseif takes then count = takes + offset
+        else return end
+    end
+end
+
 function Fuzz(bytes)
     local at = 0
     local function Next(limit)
@@ -76,12 +91,23 @@ function Fuzz(bytes)
         function() return words[Next(#words) + 1] end, function() return Lua.TimerHelper end,
         function() return coroutine.create(waiting) end, function() return '{"fog": true, "fogColor": [1, 2]}' end,
     }
+    local made = {object, select(2, pcall(object.transform, object))}
+    local function Fitting(wanted)
+        if wanted == "boolean" then return Next(2) == 1 end
+        if wanted == "number" then return Next(2) == 1 and Next(256) or numbers[Next(#numbers) + 1] end
+        if wanted == "string" then return Next(2) == 1 and Text() or words[Next(#words) + 1] end
+        if wanted == "64-bit integer" then return Int64(Next(256)) end
+        if wanted == "function" then return Next(2) == 1 and failing or waiting end
+        if wanted == "array" or wanted == "table" then return {Next(2) == 1 and Next(256) or Text()} end
+        if _G[wanted] and _G[wanted].New then return _G[wanted](Next(256), 0 / 0, -1) end
+        return made[Next(#made) + 1]
+    end
     while at < #bytes do
         local operation = operations[(Next(256) * 256 + Next(256)) % #operations + 1]
         local arguments, count = {}, Next(8)
         for i = 1, count do arguments[i] = kinds[Next(#kinds) + 1]() end
-        local ok, result = pcall(operation, unpack(arguments, 1, count))
-        if ok and type(result) == "userdata" then tostring(result) end
+        local result = Call(operation, arguments, count, Fitting)
+        if type(result) == "userdata" then tostring(result) made[#made + 1] = result end
     end
 end
 )lua";

@@ -71,6 +71,7 @@ TEST_F(ScriptApiTest, ReflectionReachesPrivateMembers) {
                  ScriptError);
     EXPECT_THROW(client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 40, nil, 'x', 'int')"),
                  ScriptError);
+    EXPECT_THROW(client.Run("R.InvokeMethod('Lua.LuaManager', 'ConnectEmmyLua', 4 + 16, nil, nil)"), ScriptError);
     client.world.TakeComplaints();
     ReflectionInterface::UnitTest();
     std::vector<std::string> lines = client.world.TakeComplaints();
