@@ -135,6 +135,7 @@ private:
     void Set(const void* target, const Object* object) {
         if (!object || !object->slot_) return;
         intptr_t place = (static_cast<const char*>(target) - reinterpret_cast<const char*>(object)) / 8;
+        assert(place >= -512 && place < 512 && "an interface lies too far behind its object's members; name it earlier among the bases");
         slotAndPlace_ = object->slot_ << ObjectSlots::placeBits | (uint32_t(place) & placeMask);
         generation_ = ObjectSlots::slots[object->slot_].generation;
     }

@@ -61,20 +61,18 @@ void SceneObject::SetActive(bool active) {
 
 // All flags of the tree first, then the hooks: each finds the rest as it will be.
 void SceneObject::RefreshActive() {
-    std::vector<Ref<SceneObject>> changed;
+    std::vector<Ref<Component>> changed;
     ForEachInTree([&](SceneObject& object) {
         Transform* parent = object.transform_->parent();
         bool active = object.activeSelf_ && !object.template_ && (parent ? parent->sceneObject().activeInHierarchy_ : true);
         if (active == object.activeInHierarchy_) return;
         object.activeInHierarchy_ = active;
-        changed.push_back(&object);
+        for (const std::unique_ptr<Component>& component : object.components_) changed.push_back(component.get());
     });
-    for (const Ref<SceneObject>& ref : changed)
-        for (size_t i = 0; ref && i < ref->components_.size(); ++i) {
-            Component& component = *ref->components_[i];
-            World::current().Refresh(component);
-            if (ref && !ref->activeInHierarchy_) component.StopAllSequences();
-        }
+    for (const Ref<Component>& component : changed) {
+        if (component) World::current().Refresh(*component);
+        if (component && !component->sceneObject_->activeInHierarchy_) component->StopAllSequences();
+    }
 }
 
 void SceneObject::KeepAcrossScenes() {

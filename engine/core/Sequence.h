@@ -148,6 +148,11 @@ struct PolledWait {
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing)) SequenceTask::Rethrow(*SequenceTask::Of(thing));
     }
+    // A waiter that was stopped doesn't hear of a later error, so the log has to.
+    ~PolledWait() {
+        if constexpr (std::is_same_v<T, SequenceHandle>)
+            if (SequenceTask::Of(thing) && !SequenceTask::Of(thing)->done) SequenceTask::Of(thing)->awaited = false;
+    }
 };
 
 struct NestedWait {

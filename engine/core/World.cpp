@@ -102,6 +102,7 @@ void HookList::Run(const char* what, Call call) {
 World::World() {
     if (theWorld) throw InvalidOperation("there is a world already");
     theWorld = this;
+    Time::fixedTime_ = Time::now_.time;
     MainThread::Adopt();
     RegisterCoreTypes();
 }
@@ -212,7 +213,7 @@ void World::RunStarts() {
 }
 
 void World::RunDelayedCalls() {
-    for (size_t i = 0; i < delayedCalls_.size(); ++i) {
+    for (size_t i = 0, count = delayedCalls_.size(); i < count; ++i) {  // new ones wait for the next frame
         while (delayedCalls_[i].component && delayedCalls_[i].due <= Time::exactTime()) {
             DelayedCall call = delayedCalls_[i];  // the list may grow inside the call
             if (call.interval > 0)
@@ -327,10 +328,16 @@ void Destroy(Object& object, float seconds) {
 }
 
 void DestroyImmediate(Object& object) {
-    if (auto* sceneObject = dynamic_cast<SceneObject*>(&object))
-        World::current().Kill(*sceneObject);
-    else if (auto* component = dynamic_cast<Component*>(&object))
+    auto* component = dynamic_cast<Component*>(&object);
+    auto* sceneObject = component && component->alive() ? &component->sceneObject() : dynamic_cast<SceneObject*>(&object);
+    if (sceneObject && sceneObject->isTemplate())
+        LogError("\"{}\" is part of a template and lives as long as that", object.name());
+    else if (component && component->alive() && component == &sceneObject->transform())
+        LogError("\"{}\" can't be without its transform; destroy the object", object.name());
+    else if (component)
         World::current().Kill(*component);
+    else if (sceneObject)
+        World::current().Kill(*sceneObject);
     else if (object.alive())
         object.Dispose();
 }

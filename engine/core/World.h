@@ -131,7 +131,8 @@ private:
     std::vector<DelayedCall> delayedCalls_;
     std::vector<DelayedDestruction> destructions_;
     std::vector<std::unique_ptr<Object>> graveyard_;  // dead, but perhaps still on the stack
-    std::array<std::vector<std::pair<std::string, std::function<void()>>>, size_t(Phase::Count)> steps_;
+    // A running step may add others, so they never move.
+    std::array<std::deque<std::pair<std::string, std::function<void()>>>, size_t(Phase::Count)> steps_;
     std::vector<Ref<Component>> assembled_;
     int assembling_ = 0;
     int64_t nextSerial_ = 0;

@@ -13,7 +13,7 @@ std::vector<std::string> calls;
 
 struct Recorder : Component {
     std::string tag;
-    std::function<void()> onAwake, onStart, onUpdate, onDestroy;
+    std::function<void()> onAwake, onStart, onUpdate, onDestroy, onRing;
     void Say(const char* what) { calls.push_back(tag.empty() ? what : tag + "." + what); }
     void Awake() override {
         Say("awake");
@@ -34,7 +34,10 @@ struct Recorder : Component {
         Say("destroy");
         if (onDestroy) onDestroy();
     }
-    void Ring() { Say("ring"); }
+    void Ring() {
+        Say("ring");
+        if (onRing) onRing();
+    }
     BOOST_DESCRIBE_CLASS(Recorder, (Component), (tag, Ring), (), ())
 };
 
@@ -129,6 +132,25 @@ TEST_F(ComponentTest, AnObjectMayDestroyItselfFromItsOwnHook) {
     EXPECT_THROW(objectRef->SetActive(true), MissingObject);
 }
 
+TEST_F(ComponentTest, AComponentThatEndsItselfAtActivationDoesNotCostTheNextItsHooks) {
+    SceneObject& object = SceneObject::Create("pair");
+    object.SetActive(false);
+    Recorder& first = Add(object, "first");
+    first.onAwake = [&] { DestroyImmediate(first); };
+    Add(object, "second");
+    object.SetActive(true);
+    EXPECT_THAT(calls, ElementsAre("first.awake", "first.destroy", "second.awake", "second.enable"));
+}
+
+TEST_F(ComponentTest, AnObjectKeepsItsTransform) {
+    SceneObject& object = SceneObject::Create("thing");
+    DestroyImmediate(object.transform());
+    Destroy(object.transform());
+    world.Frame(0.02f);
+    EXPECT_TRUE(object.transform().alive());
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
+}
+
 TEST_F(ComponentTest, MovingUnderAnInactiveParentDisablesInsideTheCall) {
     SceneObject& off = SceneObject::Create("off");
     off.SetActive(false);
@@ -157,6 +179,14 @@ TEST_F(ComponentTest, DelayedCallsRunInGameTimeAlsoWhileInactive) {
     world.Frame(0.945f);  // 1.025: as often as due
     EXPECT_THAT(calls, ElementsAre("ring", "ring", "ring"));
     EXPECT_THROW(recorder.Invoke("Sing", 1), BadArgument);
+}
+
+TEST_F(ComponentTest, ACallAskedForInsideADelayedCallWaitsForTheNextFrame) {
+    Recorder& recorder = Add(SceneObject::Create("bell"), "bell");
+    recorder.onRing = [&] { recorder.Invoke("Ring", 0); };
+    recorder.Invoke("Ring", 0);
+    world.Frame(0.02f);
+    EXPECT_EQ(std::count(calls.begin(), calls.end(), "bell.ring"), 1);
 }
 
 TEST_F(ComponentTest, SearchesTakeInterfacesAndSkipInactiveObjects) {

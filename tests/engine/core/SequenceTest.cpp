@@ -45,6 +45,7 @@ struct Worker : Component {
             log_.push_back(std::string("caught ") + e.what());
         }
     }
+    Sequence WaitFor(SequenceHandle other) { co_await other; }
     Sequence Nest() {
         Guard guard("nest");
         co_await Step("in", 5);
@@ -93,6 +94,14 @@ TEST_F(SequenceTest, ErrorsReachTheWaiterAtOnceOrLater) {
     world.Frames(3);
     EXPECT_EQ(log_.size(), 4u);
     worker.StartSequence(worker.Fail(true));
+    world.Frame(0.01f);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sequence of Worker on \"W\": broken"));
+}
+
+TEST_F(SequenceTest, AnErrorIsLoggedWhenItsWaiterWasStopped) {
+    SequenceHandle failing = worker.StartSequence(worker.Fail(true));
+    SequenceHandle waiter = worker.StartSequence(worker.WaitFor(failing));
+    waiter.Stop();
     world.Frame(0.01f);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("sequence of Worker on \"W\": broken"));
 }
