@@ -18,9 +18,13 @@ struct Track {
 
     bool empty() const { return times.empty() || times.size() != values.size(); }
     T Sample(float time) const {
-        size_t next = size_t(std::upper_bound(times.begin(), times.end(), time) - times.begin());
-        if (next == 0) return values.front();
-        if (next == times.size()) return values.back();
+        if (!(time > times.front())) return values.front();
+        if (time >= times.back()) return values.back();
+        // Keys mostly lie at even distances: the search begins where the next one would be then.
+        const float share = (time - times.front()) / (times.back() - times.front());
+        size_t next = std::min(size_t(share * float(times.size() - 1)) + 1, times.size() - 1);
+        while (times[next] <= time) ++next;
+        while (times[next - 1] > time) --next;
         return Lerp(values[next - 1], values[next], (time - times[next - 1]) / (times[next] - times[next - 1]));
     }
 };

@@ -21,6 +21,26 @@ std::vector<Ref<Animator>>& animators() {
 
 }  // namespace
 
+template <class Visit>
+void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
+    auto use = [&](const BlendChild& child, float weight) {
+        if (AnimationClip* clip = child.clip ? controller_->ClipFor(child.clip.get()) : nullptr; clip && weight > 0)
+            visit(*clip, weight, child.speed);
+    };
+    if (state.blend.empty()) {
+        if (AnimationClip* clip = state.clip ? controller_->ClipFor(state.clip.get()) : nullptr) visit(*clip, 1.0f, 1.0f);
+        return;
+    }
+    const float value = GetFloat(StringToHash(state.blendParameter));
+    size_t next = 0;
+    while (next < state.blend.size() && state.blend[next].threshold <= value) ++next;
+    if (next == 0) return use(state.blend.front(), 1);
+    if (next == state.blend.size()) return use(state.blend.back(), 1);
+    const float share = InverseLerp(state.blend[next - 1].threshold, state.blend[next].threshold, value);
+    use(state.blend[next - 1], 1 - share);
+    use(state.blend[next], share);
+}
+
 int Animator::StringToHash(std::string_view name) {
     int hash = int(crc32(0, reinterpret_cast<const Bytef*>(name.data()), uInt(name.size())));
     return hash == 0 || hash == -1 ? 1 : hash;
@@ -35,23 +55,38 @@ void Animator::Install(World& world) {
     Register<Animation>("engine.Animation");
     Register<LookAnimator>("engine.LookAnimator");
     animators().clear();
-    world.OnPhase(Phase::Animators, "animators", [] {
-        std::vector<Ref<Animator>> all = animators();
-        std::vector<Animator*> sampled;
-        for (const Ref<Animator>& each : all) {
-            if (!each->ready()) continue;
-            each->MoveOn(Time::delta());
-            sampled.push_back(each.get());
+    world.OnPhase(Phase::Animators, "animators", EvaluateAll);
+}
+
+// What one animator does wrong is logged, and the others go on.
+template <class Step>
+static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step) {
+    for (const Ref<Animator>& each : animators) {
+        if (!each || !each->activeAndEnabled()) continue;  // ended or switched off by another one
+        try {
+            step(*each);
+        } catch (const std::exception& e) {
+            LogException(e, each ? each->Describe() : "an animator");
         }
-        ParallelFor(sampled.size(), 8, [&](size_t begin, size_t end) {
-            for (size_t i = begin; i < end; ++i) sampled[i]->pose_.Sample();
-        });
-        for (Animator* each : sampled) each->pose_.Write();
-        // Only now, since hooks may end any of them.
-        for (const Ref<Animator>& each : all)
-            if (each) each->RunHooks();
-        Animation::Advance(Time::delta());
+    }
+}
+
+void Animator::EvaluateAll() {
+    std::vector<Ref<Animator>> moving;
+    std::vector<ClipPose*> poses;
+    ForEachAlive(std::vector(animators()), [&](Animator& each) {
+        if (!each.ready()) return;
+        each.MoveOn(Time::delta());
+        moving.push_back(&each);
+        poses.push_back(&each.pose_);
     });
+    ParallelFor(poses.size(), 16, [&](size_t begin, size_t end) {
+        for (size_t i = begin; i < end; ++i) poses[i]->Sample();
+    });
+    ForEachAlive(moving, [](Animator& each) { each.pose_.Write(); });
+    // Only now, since hooks may end any of them.
+    ForEachAlive(moving, [](Animator& each) { each.RunHooks(); });
+    Animation::Advance(Time::delta());
 }
 
 // ---- life
@@ -171,28 +206,15 @@ AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
     if (playing.state < 0) return {};
     const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
     bool loop = false;
-    ForEachClip(*state.data, [&](AnimationClip& clip, float) { loop |= clip.loop; });
+    ForEachClip(*state.data, [&](AnimationClip& clip, float, float) { loop |= clip.loop; });
     return {state.shortHash, state.pathHash, state.tagHash, float(playing.time), LengthOf(*state.data), SpeedOf(*state.data), loop};
-}
-
-void Animator::ForEachClip(const AnimatorState& state, const std::function<void(AnimationClip&, float)>& visit) const {
-    auto use = [&](const Strong<AnimationClip>& original, float weight) {
-        if (AnimationClip* clip = original ? controller_->ClipFor(original.get()) : nullptr; clip && weight > 0) visit(*clip, weight);
-    };
-    if (state.blend.empty()) return use(state.clip, 1);
-    const float value = GetFloat(StringToHash(state.blendParameter));
-    size_t next = 0;
-    while (next < state.blend.size() && state.blend[next].threshold <= value) ++next;
-    if (next == 0) return use(state.blend.front().clip, 1);
-    if (next == state.blend.size()) return use(state.blend.back().clip, 1);
-    float share = InverseLerp(state.blend[next - 1].threshold, state.blend[next].threshold, value);
-    use(state.blend[next - 1].clip, 1 - share);
-    use(state.blend[next].clip, share);
 }
 
 float Animator::LengthOf(const AnimatorState& state) const {
     float length = 0;
-    ForEachClip(state, [&](AnimationClip& clip, float weight) { length += clip.length * weight; });
+    ForEachClip(state, [&](AnimationClip& clip, float weight, float speed) {
+        length += clip.length / std::max(std::fabs(speed), 1e-3f) * weight;
+    });
     return length > 0 ? length : 1;  // a state without a clip lasts a second
 }
 
@@ -250,8 +272,9 @@ void Animator::RunLayer(int layer, float seconds) {
     if (flat.states.empty()) return;
     LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) {
-        if (!TakeWay(layer, flat.machines[0].entry, false) && flat.machines[0].first >= 0) Enter(layer, flat.machines[0].first, 0, 0);
-        if (run.current.state < 0) return;
+        const int first = Arrive(layer, 0);
+        if (first < 0) return;
+        Enter(layer, first, 0, 0);
     }
     AdvancePlaying(run.current, layer, seconds);
     if (run.next.state >= 0) {
@@ -277,7 +300,7 @@ void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
     const AnimatorState& state = *Flat(layer).states[size_t(playing.state)].data;
     playing.last = playing.time;
     playing.time += double(seconds) * SpeedOf(state) / LengthOf(state);
-    ForEachClip(state, [&](AnimationClip& clip, float) { NoteEvents(clip, playing.last, playing.time); });
+    ForEachClip(state, [&](AnimationClip& clip, float, float) { NoteEvents(clip, playing.last, playing.time); });
     NoteState(layer, playing, &StateMachineBehaviour::OnStateUpdate);
 }
 
@@ -293,30 +316,48 @@ static bool Holds(const AnimatorCondition& condition, float value) {
     return false;
 }
 
+bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing) const {
+    const AnimatorTransition& data = *way.data;
+    for (size_t i = 0; i < way.parameters.size(); ++i)
+        if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
+    if (!data.hasExitTime || playing.state < 0) return true;
+    if (data.exitTime >= 1) return playing.time >= data.exitTime;
+    // An exit time below 1 comes round with every loop.
+    return std::floor(playing.time - data.exitTime) > std::floor(playing.last - data.exitTime);
+}
+
+void Animator::UseTriggers(const AnimatorController::Way& way) {
+    for (int parameter : way.parameters)
+        if (parameters()[size_t(parameter)].type == ParameterType::Trigger) values_[size_t(parameter)] = 0;
+}
+
+// The state in which one finds oneself inside a machine: by its open entry way, else where it begins. -1 in an empty one.
+int Animator::Arrive(int layer, int machine) {
+    const AnimatorController::Layer& flat = Flat(layer);
+    for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {  // ways may lead in a circle
+        const AnimatorController::Machine& at = flat.machines[size_t(machine)];
+        auto way = std::find_if(at.entry.begin(), at.entry.end(), [&](const auto& each) {
+            return (each.state >= 0 || each.machine >= 0) && IsOpen(each, {});
+        });
+        if (way != at.entry.end()) UseTriggers(*way);
+        const int state = way != at.entry.end() ? way->state : at.firstState;
+        if (state >= 0) return state;
+        machine = way != at.entry.end() ? way->machine : at.firstMachine;
+    }
+    return -1;
+}
+
 bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny) {
     const AnimatorController::Layer& flat = Flat(layer);
-    LayerRun& run = layers_[size_t(layer)];
+    const Playing playing = layers_[size_t(layer)].current;
     for (const AnimatorController::Way& way : ways) {
-        const AnimatorTransition& data = *way.data;
-        if (way.target == -2 || (fromAny && way.target == run.current.state && !data.canReenter)) continue;
-        bool open = true;
-        for (size_t i = 0; i < way.parameters.size() && open; ++i)
-            open = way.parameters[i] >= 0 && Holds(data.conditions[i], values_[size_t(way.parameters[i])]);
-        if (open && data.hasExitTime && run.current.state >= 0) {
-            // An exit time below 1 comes round with every loop.
-            double passed = data.exitTime < 1 ? std::floor(run.current.last - data.exitTime) : -1;
-            open = data.exitTime < 1 ? std::floor(run.current.time - data.exitTime) > passed : run.current.time >= data.exitTime;
-        }
-        if (!open) continue;
-        int target = way.target;
-        if (target == -1) {  // out of the machine, to where its parent begins
-            int parent = run.current.state < 0 ? -1 : flat.machines[size_t(flat.states[size_t(run.current.state)].machine)].parent;
-            target = flat.machines[size_t(std::max(parent, 0))].first;
-        }
+        if ((fromAny && way.state == playing.state && !way.data->canReenter) || !IsOpen(way, playing)) continue;
+        UseTriggers(way);
+        const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
+        const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
+        const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
         if (target < 0) continue;
-        for (size_t i = 0; i < way.parameters.size(); ++i)
-            if (parameters()[size_t(way.parameters[i])].type == ParameterType::Trigger) values_[size_t(way.parameters[i])] = 0;
-        Enter(layer, target, data.duration, data.offset);
+        Enter(layer, target, way.data->duration, way.data->offset);
         return true;
     }
     return false;
@@ -386,7 +427,7 @@ void Animator::RunHooks() {
 
 void Animator::AddSamples(int layer, const Playing& playing, float weight) {
     if (weight <= 0) return;
-    ForEachClip(*Flat(layer).states[size_t(playing.state)].data, [&](AnimationClip& clip, float share) {
+    ForEachClip(*Flat(layer).states[size_t(playing.state)].data, [&](AnimationClip& clip, float share, float) {
         float at = clip.loop ? Repeat(float(playing.time), 1) : Clamp01(float(playing.time));
         pose_.Add(clip, at * clip.length, weight * share, layer);
     });

@@ -92,6 +92,7 @@ private:
     };
     using Hook = std::function<void()>;
 
+    static void EvaluateAll();
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
@@ -103,6 +104,9 @@ private:
     void RunLayer(int layer, float seconds);
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
+    bool IsOpen(const AnimatorController::Way& way, const Playing& playing) const;
+    void UseTriggers(const AnimatorController::Way& way);
+    int Arrive(int layer, int machine);
     void Enter(int layer, int state, float blendSeconds, float offset);
     void NoteExit(int layer, const Playing& playing, int to);
     void NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
@@ -113,7 +117,8 @@ private:
     float LengthOf(const AnimatorState& state) const;
     float SpeedOf(const AnimatorState& state) const;
     AnimatorStateInfo InfoOf(int layer, const Playing& playing) const;
-    void ForEachClip(const AnimatorState& state, const std::function<void(AnimationClip&, float weight)>& visit) const;
+    template <class Visit>
+    void ForEachClip(const AnimatorState& state, Visit visit) const;  // with weight and speed
 
     Strong<RuntimeAnimatorController> controller_;
     std::vector<float> values_;

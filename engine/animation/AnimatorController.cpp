@@ -7,6 +7,7 @@ namespace engine {
 namespace {
 
 using Layer = AnimatorController::Layer;
+using Machine = AnimatorController::Machine;
 using Way = AnimatorController::Way;
 
 // Flattens the nested machines of one layer, then finds where each way leads.
@@ -18,7 +19,7 @@ struct Flattener {
 
     void Add(const AnimatorStateMachine& machine, const std::string& path, int parent) {
         int index = int(layer.machines.size());
-        layer.machines.push_back({&machine, parent, Animator::StringToHash(path), -1, {}, {}});
+        layer.machines.push_back({&machine, parent, Animator::StringToHash(path), -1, -1, {}, {}});
         machinePaths.push_back(path);
         machines[path] = index;
         for (const AnimatorState& state : machine.states) {
@@ -30,29 +31,35 @@ struct Flattener {
         for (const AnimatorStateMachine& inner : machine.machines) Add(inner, path + "." + inner.name, index);
     }
 
-    int FirstOf(int machine) const {
-        const AnimatorStateMachine& data = *layer.machines[size_t(machine)].data;
-        const std::string& path = machinePaths[size_t(machine)];
-        if (auto found = states.find(path + "." + data.initial); found != states.end()) return found->second;
-        if (auto found = machines.find(path + "." + data.initial); found != machines.end()) return FirstOf(found->second);
-        if (!data.states.empty()) return states.at(path + "." + data.states[0].name);
-        return data.machines.empty() ? -1 : FirstOf(machines.at(path + "." + data.machines[0].name));
+    void FindFirst(int index) {
+        Machine& machine = layer.machines[size_t(index)];
+        const std::string path = machinePaths[size_t(index)] + ".";
+        if (auto found = states.find(path + machine.data->initial); found != states.end())
+            machine.firstState = found->second;
+        else if (auto inner = machines.find(path + machine.data->initial); inner != machines.end())
+            machine.firstMachine = inner->second;
+        else if (!machine.data->states.empty())
+            machine.firstState = states.at(path + machine.data->states[0].name);
+        else if (!machine.data->machines.empty())
+            machine.firstMachine = machines.at(path + machine.data->machines[0].name);
     }
 
-    int Resolve(const std::string& to, int machine) const {
-        if (to.empty()) return -1;
+    // False when it leads nowhere.
+    bool Resolve(const std::string& to, int machine, Way& way) const {
+        if (to.empty()) return true;
         for (const std::string& path : {machinePaths[size_t(machine)] + "." + to, machinePaths[0] + "." + to, to}) {
-            if (auto found = states.find(path); found != states.end()) return found->second;
-            if (auto found = machines.find(path); found != machines.end()) return FirstOf(found->second);
+            if (auto found = states.find(path); found != states.end()) return way.state = found->second, true;
+            if (auto found = machines.find(path); found != machines.end()) return way.machine = found->second, true;
         }
         LogWarning("animator \"{}\": a transition leads to \"{}\", which isn't there", controller.name(), to);
-        return -2;
+        return false;
     }
 
     std::vector<Way> Resolve(const std::vector<AnimatorTransition>& transitions, int machine) const {
         std::vector<Way> ways;
         for (const AnimatorTransition& transition : transitions) {
-            Way way{&transition, Resolve(transition.to, machine), {}};
+            Way way{&transition, -1, -1, {}};
+            if (!Resolve(transition.to, machine, way)) continue;
             for (const AnimatorCondition& condition : transition.conditions)
                 way.parameters.push_back(controller.FindParameter(Animator::StringToHash(condition.parameter)));
             ways.push_back(std::move(way));
@@ -76,6 +83,11 @@ int AnimatorController::Layer::Find(int hash) const {
     return -1;
 }
 
+int AnimatorController::Layer::FirstOf(int machine) const {
+    while (machine >= 0 && machines[size_t(machine)].firstState < 0) machine = machines[size_t(machine)].firstMachine;
+    return machine < 0 ? -1 : machines[size_t(machine)].firstState;
+}
+
 int AnimatorController::FindParameter(int hash) const {
     if (parameterIndex_.empty())
         for (size_t i = 0; i < parameters.size(); ++i) parameterIndex_.emplace(Animator::StringToHash(parameters[i].name), int(i));
@@ -91,7 +103,7 @@ const std::vector<AnimatorController::Layer>& AnimatorController::Flat() {
         Layer& layer = flattener.layer;
         for (size_t i = 0; i < layer.machines.size(); ++i) {
             Machine& machine = layer.machines[i];
-            machine.first = flattener.FirstOf(int(i));
+            flattener.FindFirst(int(i));
             machine.entry = flattener.Resolve(machine.data->entry, int(i));
             machine.any = flattener.Resolve(machine.data->any, int(i));
         }
@@ -114,6 +126,24 @@ std::vector<AnimationClip*> RuntimeAnimatorController::clips() {
             for (const BlendChild& child : state.data->blend) add(child.clip);
         }
     return all;
+}
+
+std::vector<AnimatorOverrideController::Pair> AnimatorOverrideController::pairs() const {
+    std::vector<Pair> all;
+    if (!controller) return all;
+    for (AnimationClip* clip : controller->clips()) {
+        AnimationClip* instead = ClipFor(clip);
+        all.push_back({clip, instead == clip ? nullptr : instead});
+    }
+    return all;
+}
+
+Strong<AnimatorOverrideController> AnimatorOverrideController::Copy() const {
+    Strong<AnimatorOverrideController> copy = MakeAsset<AnimatorOverrideController>();
+    copy->SetName(name());
+    copy->controller = controller;
+    copy->overrides = overrides;
+    return copy;
 }
 
 AnimationClip* AnimatorOverrideController::ClipFor(AnimationClip* original) const {

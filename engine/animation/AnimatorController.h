@@ -120,7 +120,7 @@ public:
     // The states of a layer, flat, with their ways resolved. Made at first use.
     struct Way {
         const AnimatorTransition* data;
-        int target;  // a state; -1 leaves, -2 leads nowhere
+        int state, machine;  // where it leads: one of them, the other -1; both -1: out of the machine
         std::vector<int> parameters;  // of the conditions; -1 unknown
     };
     struct State {
@@ -130,13 +130,15 @@ public:
     };
     struct Machine {
         const AnimatorStateMachine* data;
-        int parent, pathHash, first;  // first: the state it begins with
+        int parent, pathHash;
+        int firstState, firstMachine;  // one of them, or none in an empty machine
         std::vector<Way> entry, any;
     };
     struct Layer {
         std::vector<State> states;
         std::vector<Machine> machines;  // the outermost first
         int Find(int hash) const;  // a state by short name, or path; -1
+        int FirstOf(int machine) const;  // the state that it begins with when nothing else decides; -1
     };
     const std::vector<Layer>& Flat();
     int FindParameter(int hash) const;  // -1
@@ -154,7 +156,11 @@ public:
     struct Pair {
         Strong<AnimationClip> original, replacement;
     };
-    std::vector<Pair> overrides;
+    std::vector<Pair> overrides;  // may change while it plays: states and parameters stay
+
+    // Every clip of the controller with what replaces it, if anything.
+    std::vector<Pair> pairs() const;
+    Strong<AnimatorOverrideController> Copy() const;
 
     AnimatorController* base() override { return controller.get(); }
     AnimationClip* ClipFor(AnimationClip* original) const override;

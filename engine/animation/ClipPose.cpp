@@ -5,22 +5,21 @@
 
 namespace engine {
 
+constexpr float full = 0.999f;  // a weight that leaves nothing of what lies below
+
 static BonePose Read(const Transform& bone) { return {bone.localPosition(), bone.localScale(), bone.localRotation()}; }
 
-static void Write(Transform& bone, const BonePose& pose) {
-    bone.SetLocalPosition(pose.position);
-    bone.SetLocalRotation(pose.rotation);
-    bone.SetLocalScale(pose.scale);
-}
+static void Write(Transform& bone, const BonePose& pose) { bone.SetLocal(pose.position, pose.rotation, pose.scale); }
 
 static BonePose Blend(const BonePose& from, const BonePose& to, float share) {
     return {Lerp(from.position, to.position, share), Lerp(from.scale, to.scale, share), Lerp(from.rotation, to.rotation, share)};
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    for (Bone& bone : bones_)  // a second look must not take a pose for the rest
-        if (bone.transform) engine::Write(*bone.transform, bone.rest);
+    for (size_t i = 0; i < bones_.size(); ++i)  // a second look must not take a pose for the rest
+        if (bones_[i]) engine::Write(*bones_[i], rest_[i]);
     bones_.clear();
+    rest_.clear();
     bindings_.clear();
     parts_.clear();
     ++beginnings_;
@@ -31,11 +30,11 @@ void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
 
 void ClipPose::TakeRest() {
     for (size_t i = 0; i < bones_.size(); ++i) {
-        if (!bones_[i].transform) continue;
-        const BonePose now = Read(*bones_[i].transform);
+        if (!bones_[i]) continue;
+        const BonePose now = Read(*bones_[i]);
         const bool own = i < pose_.size() && now.position == pose_[i].position && now.scale == pose_[i].scale &&
-                         now.rotation == pose_[i].rotation.normalized();
-        if (!own) bones_[i].rest = now;
+                         now.rotation == pose_[i].rotation;
+        if (!own) rest_[i] = now;
     }
 }
 
@@ -46,7 +45,10 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     Binding& binding = place->second;
     if (!isNew) return binding;
     binding.clip = &clip;
-    for (const BoneMotion& motion : clip.bones) binding.bones.push_back(BoneAt(motion.path));
+    for (BoneMotion& motion : clip.bones) {
+        binding.bones.push_back(BoneAt(motion.path));
+        for (Quat& key : motion.rotation.values) key = key.normalized();  // whoever samples relies on it
+    }
     for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FindField(motion));
     return binding;
 }
@@ -54,9 +56,10 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
 int ClipPose::BoneAt(const std::string& path) {
     Transform* bone = path.empty() ? root_.get() : root_->Find(path);
     if (!bone) return -1;
-    auto known = std::find_if(bones_.begin(), bones_.end(), [&](const Bone& each) { return each.transform.get() == bone; });
+    auto known = std::find(bones_.begin(), bones_.end(), Ref<Transform>(bone));
     if (known != bones_.end()) return int(known - bones_.begin());
-    bones_.push_back({bone, Read(*bone)});
+    bones_.push_back(bone);
+    rest_.push_back(Read(*bone));
     for (size_t layer = 0; layer < masks_.size(); ++layer)
         moves_[layer].push_back(masks_[layer].empty() || std::any_of(masks_[layer].begin(), masks_[layer].end(), [&](const std::string& top) {
             return path == top || path.starts_with(top + "/");
@@ -110,45 +113,64 @@ void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
 
 // Reads clips and writes only this object's buffers: safe beside others.
 void ClipPose::Sample() {
-    pose_.resize(bones_.size());
-    for (size_t i = 0; i < bones_.size(); ++i) pose_[i] = bones_[i].rest;
+    pose_ = rest_;
     for (size_t begin = 0; begin < parts_.size();) {
         size_t end = begin;
         while (end < parts_.size() && parts_[end].layer == parts_[begin].layer) ++end;
-        SampleLayer(std::span(parts_).subspan(begin, end - begin));
+        if (end - begin == 1 && parts_[begin].weight >= full)
+            SampleFull(parts_[begin]);
+        else
+            SampleLayer(std::span(parts_).subspan(begin, end - begin));
         begin = end;
     }
 }
 
+bool ClipPose::Moves(int layer, int bone) const {
+    return bone >= 0 && (layer >= int(moves_.size()) || moves_[size_t(layer)][size_t(bone)]);
+}
+
+static void SampleBone(const BoneMotion& motion, float time, BonePose& pose) {
+    if (!motion.position.empty()) pose.position = motion.position.Sample(time);
+    if (!motion.rotation.empty()) pose.rotation = motion.rotation.Sample(time);
+    if (!motion.scale.empty()) pose.scale = motion.scale.Sample(time);
+}
+
+// One clip that covers all below it: nothing to blend. Most figures, most of the time.
+void ClipPose::SampleFull(const Part& part) {
+    const std::vector<BoneMotion>& motions = part.binding->clip.held()->bones;
+    for (size_t i = 0; i < part.binding->bones.size(); ++i)
+        if (const int bone = part.binding->bones[i]; Moves(part.layer, bone)) SampleBone(motions[i], part.time, pose_[size_t(bone)]);
+}
+
 void ClipPose::SampleLayer(std::span<const Part> parts) {
-    const int layer = parts.front().layer;
-    const std::vector<bool>* moves = layer < int(moves_.size()) ? &moves_[size_t(layer)] : nullptr;
     below_ = pose_;
     weights_.assign(bones_.size(), 0);
     for (const Part& part : parts) {
+        const std::vector<BoneMotion>& motions = part.binding->clip.held()->bones;
         for (size_t i = 0; i < part.binding->bones.size(); ++i) {
-            const int index = part.binding->bones[i];
-            if (index < 0 || (moves && !(*moves)[size_t(index)])) continue;
-            const BoneMotion& motion = part.binding->clip.held()->bones[i];
-            BonePose target = below_[size_t(index)];
-            if (!motion.position.empty()) target.position = motion.position.Sample(part.time);
-            if (!motion.rotation.empty()) target.rotation = motion.rotation.Sample(part.time);
-            if (!motion.scale.empty()) target.scale = motion.scale.Sample(part.time);
-            BonePose& pose = pose_[size_t(index)];
-            float& weight = weights_[size_t(index)];
+            const int bone = part.binding->bones[i];
+            if (!Moves(part.layer, bone)) continue;
+            BonePose target = below_[size_t(bone)];
+            SampleBone(motions[i], part.time, target);
+            BonePose& pose = pose_[size_t(bone)];
+            float& weight = weights_[size_t(bone)];
             weight += part.weight;
             // A running mean of what came so far.
             pose = weight == part.weight ? target : Blend(pose, target, part.weight / weight);
         }
     }
     for (size_t i = 0; i < bones_.size(); ++i)
-        if (weights_[i] > 0 && weights_[i] < 0.999f) pose_[i] = Blend(below_[i], pose_[i], weights_[i]);
+        if (weights_[i] > 0 && weights_[i] < full) pose_[i] = Blend(below_[i], pose_[i], weights_[i]);
 }
 
 void ClipPose::Write() {
     const std::vector<Part> parts = std::exchange(parts_, {});
-    for (size_t i = 0; i < pose_.size() && i < bones_.size(); ++i)
-        if (Transform* bone = bones_[i].transform.get()) engine::Write(*bone, pose_[i]);
+    for (size_t i = 0; i < pose_.size() && i < bones_.size(); ++i) {
+        constexpr size_t ahead = 6;  // the time goes by waiting for memory
+        if (i + ahead < bones_.size())
+            if (const Transform* soon = bones_[i + ahead].get()) soon->Prefetch();
+        if (Transform* bone = bones_[i].get()) engine::Write(*bone, pose_[i]);
+    }
     const int beginnings = beginnings_;
     for (const Part& part : parts) {
         if (part.weight < 0.5f) continue;  // fields don't blend: the stronger clip writes them

@@ -37,10 +37,6 @@ public:
     void Write();
 
 private:
-    struct Bone {
-        Ref<Transform> transform;
-        BonePose rest;
-    };
     struct FieldTarget {
         Ref<SceneObject> object;
         Ref<Component> component;
@@ -61,10 +57,13 @@ private:
     int BoneAt(const std::string& path);
     FieldTarget FindField(const FieldMotion& motion) const;
     void SampleLayer(std::span<const Part> parts);
+    void SampleFull(const Part& part);
+    bool Moves(int layer, int bone) const;
 
     Ref<Transform> root_;
     std::vector<Mask> masks_;
-    std::vector<Bone> bones_;
+    std::vector<Ref<Transform>> bones_;
+    std::vector<BonePose> rest_;
     std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
     std::unordered_map<AnimationClip*, Binding> bindings_;
     std::vector<Part> parts_;

@@ -62,6 +62,14 @@ void Transform::SetLocalScale(const Vec3& scale) {
     MarkMoved();
 }
 
+void Transform::SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale) {
+    localPosition_ = position;
+    localRotation_ = rotation;
+    localScale_ = scale;
+    if (!moved_) MarkMoved();
+    LocalPlacementWritten();
+}
+
 void Transform::Translate(const Vec3& offset, Placement space) {
     SetPosition(position() + (space == Placement::Local ? TransformDirection(offset) : offset));
 }

@@ -30,6 +30,8 @@ public:
     void SetLocalEulerAngles(const Vec3& degrees) { SetLocalRotation(Quat::Euler(degrees)); }
     const Vec3& localScale() const { return localScale_; }
     void SetLocalScale(const Vec3& scale);
+    // All at once, for who poses many. The rotation has to be of length 1.
+    void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
     Vec3 lossyScale() const;  // in the world; exact without skew
 
     Vec3 forward() const { return rotation().forward(); }
@@ -41,8 +43,9 @@ public:
         if (moved_) RefreshMatrix();
         return localToWorld_;
     }
-    // For who is about to read the matrices of many.
+    // For who is about to read or pose many.
     void Prefetch() const {
+        __builtin_prefetch(&localPosition_);
         __builtin_prefetch(&localToWorld_);
         __builtin_prefetch(&moved_);
     }

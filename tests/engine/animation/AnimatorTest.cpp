@@ -108,6 +108,20 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
 }
 
+TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.machines.push_back({.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
+    machine.machines[0].entry = {{.to = "strike", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
+    machine.any = {{.to = "fight", .conditions = {{"attack"}}}};
+    Animator& animator = Add();
+    for (auto [speed, state] : {std::pair(0.0f, "Base Layer.fight.guard"), {3.0f, "Base Layer.fight.strike"}}) {
+        animator.SetFloat("speed", speed);
+        animator.SetTrigger("attack");
+        world.Frame(0.1f);
+        EXPECT_TRUE(animator.GetCurrentState(0).IsName(state)) << speed;
+    }
+}
+
 TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
     walk->events = {{0.2f, "Step", 1, {}}, {0.4f, "Shout", {}, {}}, {0.5f, "Vanish", {}, {}}, {0.7f, "Step", 2, {}}, {0.8f, "Nobody", {}, {}}};
     body.AddComponent<Steps>();
@@ -142,6 +156,11 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     EXPECT_FLOAT_EQ(animator.GetFloat("speed"), 0.4f);
     world.Frame(0.5f);
     EXPECT_NEAR(hand.localPosition().y, 4, 0.01f);
+    ASSERT_EQ(other->pairs().size(), 2u);
+    EXPECT_FALSE(other->pairs()[1].replacement);
+    Strong<AnimatorOverrideController> copy = other->Copy();
+    copy->overrides.clear();
+    EXPECT_EQ(other->overrides.size(), 1u);
     animator.Mix(Raise(0), 0.5f);
     animator.Advance(0);
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);

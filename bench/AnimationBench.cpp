@@ -1,0 +1,77 @@
+// 500 figures of 40 bones in a crowd: a frame of animators, beside a plain loop that samples the same keys and writes the
+// same transforms.
+#include <benchmark/benchmark.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/core/World.h"
+
+namespace engine {
+namespace {
+
+constexpr int figures = 500, bones = 40, keys = 31;
+constexpr float frame = 1 / 30.0f;
+
+// Turns and shifts of every bone, a key each thirtieth of a second.
+Strong<AnimationClip> Dance() {
+    Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
+    clip->length = 1;
+    clip->loop = true;
+    for (int bone = 0; bone < bones; ++bone) {
+        BoneMotion motion{.path = fmt::format("bone{}", bone), .position = {}, .rotation = {}, .scale = {}};
+        for (int key = 0; key < keys; ++key) {
+            const float time = float(key) / (keys - 1);
+            motion.position.times.push_back(time);
+            motion.rotation.times.push_back(time);
+            motion.position.values.push_back({0, std::sin(time * 2 * kPi) * 0.1f, 0});
+            motion.rotation.values.push_back(Quat::Euler(std::sin(time * 2 * kPi + float(bone)) * 40, 0, 0));
+        }
+        clip->bones.push_back(std::move(motion));
+    }
+    return clip;
+}
+
+struct Crowd {
+    World world;
+    Strong<AnimationClip> clip = Dance();
+    std::vector<std::vector<Transform*>> skeletons;
+
+    Crowd() {
+        Animator::Install(world);
+        for (int i = 0; i < figures; ++i) {
+            SceneObject& figure = SceneObject::Create("figure");
+            std::vector<Transform*>& skeleton = skeletons.emplace_back();
+            for (int bone = 0; bone < bones; ++bone)
+                skeleton.push_back(&SceneObject::Create(fmt::format("bone{}", bone), &figure.transform()).transform());
+        }
+    }
+};
+
+void Animators(benchmark::State& state) {
+    Crowd crowd;
+    Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
+    controller->layers.emplace_back().machine.states.push_back({.name = "dance", .clip = crowd.clip});
+    for (const auto& skeleton : crowd.skeletons)
+        skeleton[0]->parent()->sceneObject().AddComponent<Animator>().SetController(controller);
+    for (auto _ : state) crowd.world.Frame(frame);
+    if (crowd.skeletons[0][1]->localRotation() == Quat::identity) state.SkipWithError("nobody moves");
+}
+BENCHMARK(Animators)->Name("500 figures of 40 bones/ours")->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void PlainLoop(benchmark::State& state) {
+    Crowd crowd;
+    float time = 0;
+    for (auto _ : state) {
+        crowd.world.Frame(frame);
+        time = Repeat(time + frame, 1);
+        for (const auto& skeleton : crowd.skeletons)
+            for (size_t bone = 0; bone < skeleton.size(); ++bone) {
+                const BoneMotion& motion = crowd.clip->bones[bone];
+                skeleton[bone]->SetLocalPosition(motion.position.Sample(time));
+                skeleton[bone]->SetLocalRotation(motion.rotation.Sample(time));
+            }
+    }
+}
+BENCHMARK(PlainLoop)->Name("500 figures of 40 bones/plain loop")->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace engine
