@@ -4,9 +4,18 @@
 #include <SDL.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/World.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/DesktopWindow.h"
+#include "engine/platform/DeviceInfo.h"
 
 namespace engine {
+
+static void ReadClipboard() {
+    char* text = SDL_GetClipboardText();
+    DeviceInfo::clipboard = text ? text : "";
+    SDL_free(text);
+}
 
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetMainReady();
@@ -43,6 +52,8 @@ void Window::JoinDesktop() {
     DesktopWindow::setMinimumSize = [window](DesktopWindow::Size size) {
         SDL_SetWindowMinimumSize(window, std::max(size.width, 1), std::max(size.height, 1));
     };
+    DeviceInfo::setSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    ReadClipboard();
 }
 
 Window::~Window() {
@@ -50,15 +61,51 @@ Window::~Window() {
     DesktopWindow::setPosition = [](int, int) {};
     DesktopWindow::setTitle = [](const std::string&) {};
     DesktopWindow::setMinimumSize = [](DesktopWindow::Size) {};
+    DeviceInfo::setSystemClipboard = nullptr;
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::Poll() {
+    if (Application::neverSleep == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+        Application::neverSleep ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) closed_ = true;
+        TellWorld(event);
         events.Fire(event);
+    }
+}
+
+bool Window::resting() const {
+    return !focused_ && !Application::runInBackground;
+}
+
+void Window::TellWorld(const SDL_Event& event) {
+    World& world = World::current();
+    auto focus = [&](bool focused) {
+        if (std::exchange(focused_, focused) == focused) return;
+        world.Focus(focused);
+        if (!Application::runInBackground) world.Pause(!focused);
+    };
+    switch (event.type) {
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
+            break;
+        // Phones stop the program in the background, whatever it wishes.
+        case SDL_APP_WILLENTERBACKGROUND:
+            world.Pause(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            world.Pause(false);
+            break;
+        case SDL_APP_LOWMEMORY:
+            World::lowMemory.Fire();
+            break;
+        case SDL_CLIPBOARDUPDATE:
+            ReadClipboard();
+            break;
     }
 }
 

@@ -22,6 +22,11 @@ public:
     void Poll();
     Signal<void(const SDL_Event&)> events;
     bool closed() const { return closed_; }
+    // The program is not to run while others have the keyboard: see Application.
+    bool resting() const;
+
+    // What the system says to the whole program goes to the world: focus, pause, low memory, a new clipboard.
+    static void TellWorld(const SDL_Event& event);
 
     int width() const;  // in pixels of the picture, which may be finer than those of the pointer
     int height() const;
@@ -35,6 +40,7 @@ private:
 
     SDL_Window* window_ = nullptr;
     bool closed_ = false;
+    static inline bool focused_ = true;
 };
 
 }  // namespace engine

@@ -15,6 +15,7 @@
 #include "engine/device/Window.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
@@ -64,18 +65,27 @@ public:
             double now = Time::realTime();
             if (options_.seconds > 0 && now - begin >= options_.seconds) break;
             if (window_) window_->Poll();
+            if (window_ && window_->resting()) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(50));
+                last = Time::realTime();
+                continue;
+            }
             world_.Frame(float(std::min(now - last, 0.25)));
             last = now;
             if (!options_.shots.empty() && now - begin >= shotsTaken_ + 1) TakeShot();
-            // Off screen nothing holds the frames back.
-            if (!window_)
-                std::this_thread::sleep_for(
-                    std::chrono::duration<double>(std::max(0.0, 1 / 60.0 - (Time::realTime() - now))));
+            HoldBack(now);
         }
         return errors_.errors == 0 ? 0 : 1;
     }
 
 private:
+    // To the rate that is asked for. Without one the screen sets the pace, and off screen 60 a second.
+    void HoldBack(double frameBegin) const {
+        const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : window_ ? 0 : 60;
+        const double left = rate > 0 ? frameBegin + 1.0 / rate - Time::realTime() : 0;
+        if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    }
+
     // "fog", or one that lies in a bundle: "out/map/village.ab:Village".
     std::string SceneToOpen() {
         size_t end = options_.scene.find(".ab:");

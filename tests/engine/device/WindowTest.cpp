@@ -1,0 +1,47 @@
+#include "engine/device/Window.h"
+
+#include <SDL.h>
+
+#include "engine/core/SceneObject.h"
+#include "engine/platform/Application.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::string> heard;
+
+struct Ear : Component {
+    void OnApplicationFocus(bool focused) override { heard.push_back(focused ? "focus" : "no focus"); }
+    void OnApplicationPause(bool paused) override { heard.push_back(paused ? "pause" : "go on"); }
+    BOOST_DESCRIBE_CLASS(Ear, (Component), (), (), ())
+};
+
+void Say(uint32_t type, uint8_t windowEvent = 0) {
+    SDL_Event event{};
+    event.type = type;
+    event.window.event = windowEvent;
+    Window::TellWorld(event);
+}
+
+}  // namespace
+
+TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
+    TestWorld world;
+    Register<Ear>("Test.Ear");
+    SceneObject::Create("ear").AddComponent<Ear>();
+    const bool background = std::exchange(Application::runInBackground, true);
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "focus")) << "it runs on behind others";
+    Application::runInBackground = false;
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "pause", "focus", "go on"));
+    Say(SDL_APP_WILLENTERBACKGROUND);
+    EXPECT_THAT(heard, testing::ElementsAre("pause"));
+    Application::runInBackground = background;
+}
+
+}  // namespace engine
