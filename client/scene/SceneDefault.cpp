@@ -4,8 +4,10 @@
 
 namespace client {
 
-void SceneDefault::DeclareLayers() {
-    Layers::Declare({{6, "SCENE_INVISIBLE"},
+void SceneDefault::DeclareNames() {
+    Tags::Declare({"MainCameraRoot", "MapResInfoNode", "EditorOnly", "UI_Camera"});
+    Layers::Declare({{5, "UI"},
+                     {6, "SCENE_INVISIBLE"},
                      {7, "WALL"},
                      {9, "NavMeshLayer"},
                      {10, "ActorLayer"},
@@ -15,7 +17,9 @@ void SceneDefault::DeclareLayers() {
                      {24, "UI3D_SHOWCASE1"},
                      {25, "UI3D_SHOWCASE2"},
                      {26, "UI3D_SHOWCASE3"},
-                     {27, "UI3D_SHOWCASE4"}});
+                     {27, "UI3D_SHOWCASE4"},
+                     {30, "R4O_TERRAIN"},
+                     {31, "R4O_VEGETATION"}});
 }
 
 void SceneDefault::Initialize() {

@@ -21,8 +21,8 @@ public:
     static inline int LAYER_UI3D_SHOWCASE4 = 27;
     static constexpr uint8_t EFFECT_MAX_LOD = 100;
 
-    // Gives the layers their names, before any scene is read.
-    static void DeclareLayers();
+    // The tags and layers that scenes may name, before any is read.
+    static void DeclareNames();
     // Takes the numbers that the layers really have; once, at start-up.
     static void Initialize();
 

@@ -7,7 +7,7 @@
 namespace client {
 
 void RegisterSceneTypes() {
-    SceneDefault::DeclareLayers();
+    SceneDefault::DeclareNames();
     StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
     StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });
 }

@@ -39,8 +39,8 @@ const char* Prefix(LogType type) {
 
 }  // namespace
 
-bool Log::enabled = true;
-LogType Log::filter = LogType::Log;
+std::atomic<bool> Log::enabled = true;
+std::atomic<LogType> Log::filter = LogType::Log;
 bool Log::echo = true;
 
 int Log::AddListener(Listener listener) {
@@ -56,7 +56,8 @@ void Log::RemoveListener(int id) {
 
 bool Log::Passes(LogType type) {
     if (!enabled) return false;
-    return type == LogType::Exception || (filter != LogType::Exception && type <= filter);
+    const LogType most = filter;
+    return type == LogType::Exception || (most != LogType::Exception && type <= most);
 }
 
 void Log::Write(LogType type, std::string message, std::string stack) {

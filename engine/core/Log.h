@@ -19,8 +19,8 @@ public:
     using Listener = std::function<void(const std::string& message, const std::string& stack, LogType type)>;
 
     // Exceptions always pass; other types when their number is at most `filter`. Exception (4) passes exceptions only.
-    static bool enabled;
-    static LogType filter;
+    static std::atomic<bool> enabled;
+    static std::atomic<LogType> filter;
     // Lines also go to standard error, in the form "warning: text". On by default.
     static bool echo;
 

@@ -145,7 +145,7 @@ void Prepare() {
     AddContentKinds();
     RegisterRenderTypes();
     AddRenderKinds();
-    client::SceneDefault::DeclareLayers();
+    client::SceneDefault::DeclareNames();
 }
 
 }  // namespace

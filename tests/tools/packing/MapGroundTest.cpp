@@ -35,7 +35,7 @@ struct MapGroundTest : testing::Test {
         AddContentKinds();
         Physics::Install(world);
         Navigation::Install(world);
-        client::SceneDefault::DeclareLayers();
+        client::SceneDefault::DeclareNames();
         const fs::path source = folder / "source";
         WriteAtomically(source / "map/yard.ab/Yard.scene.json", std::string_view(yard));
         WriteAtomically(source / "map/hill.ab/Hill.scene.json", std::string_view(hill));
