@@ -111,8 +111,9 @@ void Scenes::Run(SceneOperation& operation) {
     }
     Builder build = FindBuilder(operation.sceneName_);
     if (!build) throw KeyNotFound("no such scene");
+    // What listeners make meanwhile goes into a scene that stays.
     if (operation.mode_ == LoadMode::Replacing)
-        while (!state().scenes.empty()) Remove(*state().scenes.front());
+        for (size_t left = state().scenes.size(); left > 0; --left) Remove(*state().scenes.front());
     Scene& scene = Add(operation.sceneName_);
     Scene* previous = state().active;
     if (operation.mode_ == LoadMode::Replacing || !previous) SetActive(scene);
@@ -131,21 +132,34 @@ void Scenes::Run(SceneOperation& operation) {
     loaded.Fire(scene, operation.mode_);
 }
 
+// What destroy hooks make anew goes, too. Who makes something each time (two that bring each other back) is cut off.
+void Scenes::Clear(const std::vector<SceneObject*>& roots) {
+    World& world = World::current();
+    for (size_t left = roots.size() + 1000; !roots.empty(); left -= left > 0) {
+        SceneObject& root = *roots.back();
+        if (left == 0) {
+            LogError("\"{}\" comes back whenever it is destroyed", root.name());
+            world.Silence(root);
+        }
+        world.Kill(root);
+    }
+}
+
 void Scenes::Remove(Scene& scene) {
-    while (!scene.roots_.empty()) World::current().Kill(*scene.roots_.back());
+    Clear(scene.roots_);
     scene.loaded_ = false;
     auto place = std::find_if(state().scenes.begin(), state().scenes.end(), [&](auto& each) { return each.get() == &scene; });
     state().removed.push_back(std::move(*place));
     state().scenes.erase(place);
+    const bool wasActive = state().active == &scene;
+    if (wasActive) state().active = state().scenes.empty() ? nullptr : state().scenes.front().get();
     unloaded.Fire(scene.name());
-    if (state().active != &scene) return;
-    state().active = state().scenes.empty() ? nullptr : state().scenes.front().get();
-    if (state().active) activeChanged.Fire(&scene, state().active);
+    if (wasActive && state().active) activeChanged.Fire(&scene, state().active);
 }
 
 void Scenes::Reset() {
     while (!state().scenes.empty()) Remove(*state().scenes.front());
-    while (!persistent().roots_.empty()) World::current().Kill(*persistent().roots_.back());
+    Clear(persistent().roots_);
     for (auto& operation : state().asked) operation->done_ = operation->failed_ = true;
     state().asked.clear();
     state().removed.clear();

@@ -84,6 +84,7 @@ private:
     static void Reset();
     static void Run(SceneOperation& operation);
     static void Remove(Scene& scene);
+    static void Clear(const std::vector<SceneObject*>& roots);
     static Scene& Add(const std::string& name);
 };
 

@@ -299,6 +299,12 @@ void World::Kill(Component& component) {
     siblings.erase(place);
 }
 
+void World::Silence(SceneObject& object) {
+    object.ForEachInTree([](SceneObject& each) {
+        for (auto& component : each.components_) component->awake_ = component->on_ = false;
+    });
+}
+
 void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
     // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs.

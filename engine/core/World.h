@@ -124,6 +124,7 @@ private:
     void TurnOff(Component& component);
     void Kill(SceneObject& object);
     void Kill(Component& component);
+    void Silence(SceneObject& object);  // no hook will run on it any more
     void RunDestroyHook(Component& component);
 
     std::array<HookList, 3> hooks_{HookList(0), HookList(1), HookList(2)};

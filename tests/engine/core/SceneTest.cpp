@@ -50,6 +50,33 @@ TEST_F(SceneTest, ReplacingLoadKeepsWhatIsMarked) {
     EXPECT_THAT(notices, testing::ElementsAre("unloaded ", "loaded town", "loaded house", "unloaded house"));
 }
 
+// Two that each want the other there, down to the end.
+struct Phoenix : Component {
+    void OnDestroy() override { SceneObject::Create("phoenix").AddComponent<Phoenix>(); }
+    BOOST_DESCRIBE_CLASS(Phoenix, (Component), (), (), ())
+};
+
+TEST_F(SceneTest, WhatComesBackWheneverItIsDestroyedHoldsNoSceneUp) {
+    Register<Phoenix>("Test.Phoenix");
+    SceneObject::Create("phoenix").AddComponent<Phoenix>();
+    Scenes::Load("town");
+    world.Frame(0.01f);
+    EXPECT_TRUE(SceneObject::Find("town root"));
+    EXPECT_FALSE(SceneObject::Find("phoenix"));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("\"phoenix\" comes back whenever it is destroyed"));
+}
+
+TEST_F(SceneTest, WhatAnUnloadListenerMakesLivesOn) {
+    Signal<void(const std::string&)>::Listener maker([](const std::string&) { SceneObject::Create("report"); });
+    Scenes::unloaded.Add(maker);
+    SceneObject::Create("old");
+    Scenes::Load("town");
+    world.Frame(0.01f);
+    Scenes::unloaded.Remove(maker);
+    EXPECT_TRUE(SceneObject::Find("report"));
+    EXPECT_EQ(Scenes::active().name(), "town");
+}
+
 TEST_F(SceneTest, UnknownSceneFailsAndLeavesTheOldOneStanding) {
     SceneObject::Create("old");
     auto operation = Scenes::Load("missing");
