@@ -186,6 +186,32 @@ void Figure::Walk(float time) const {
     }
 }
 
+static std::string PathTo(const Transform& bone, const Transform& root) {
+    return bone.parent() == &root ? bone.name() : PathTo(*bone.parent(), root) + "/" + bone.name();
+}
+
+Strong<AnimationClip> Figure::Record(float seconds, const std::function<void(float)>& pose) const {
+    const int frames = int(std::ceil(seconds * 15));
+    Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
+    clip->length = seconds;
+    for (int which = 0; which < Bones; ++which)
+        clip->bones.push_back({PathTo(bone(Bone(which)), object->transform()), {}, {}, {}});
+    const Vec3 standing = bone(Hips).localPosition();
+    for (int frame = 0; frame <= frames; ++frame) {
+        const float time = seconds * float(frame) / float(frames);
+        pose(time);
+        clip->bones[Hips].position.times.push_back(time);
+        clip->bones[Hips].position.values.push_back(bone(Hips).localPosition());
+        for (int which = 0; which < Bones; ++which) {
+            clip->bones[size_t(which)].rotation.times.push_back(time);
+            clip->bones[size_t(which)].rotation.values.push_back(bone(Bone(which)).localRotation());
+        }
+    }
+    bone(Hips).SetLocalPosition(standing);
+    for (int which = 0; which < Bones; ++which) bone(Bone(which)).SetLocalRotation({});
+    return clip;
+}
+
 void Figure::KeepWalking(float phase) const {
     EachFrame(*object, [figure = *this, phase](float time) { figure.Walk(time + phase); });
 }

@@ -4,6 +4,7 @@
 //     hero.Walk(time);
 #pragma once
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "sample/scenes/Kit.h"
 
@@ -35,6 +36,8 @@ struct Figure {
     static Mesh& mesh();
     Transform& bone(Bone which) const { return *body->bones()[size_t(which)]; }
     void Walk(float time) const;
+    // What a pose does over time, written down for animators and cut-scenes.
+    Strong<AnimationClip> Record(float seconds, const std::function<void(float time)>& pose) const;
     // Walks by itself.
     void KeepWalking(float phase = 0) const;
 };

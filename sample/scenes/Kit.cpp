@@ -2,6 +2,7 @@
 
 #include "engine/core/Naming.h"
 #include "engine/core/Time.h"
+#include "engine/ui/text/TextMeshRenderer.h"
 
 namespace sample {
 
@@ -67,6 +68,20 @@ MeshRenderer& Ground(const Color& color) {
     Strong<Material> material = Paint("Scene/Lit", color, &Checks());
     material->SetTextureScale("_MainTex", {60, 60});
     return Put(Mesh::plane(), material, {}, {24, 1, 24});
+}
+
+TextMeshRenderer& Sign(const std::string& text, const Vec3& place, float size) {
+    TextMeshRenderer& sign = SceneObject::Create("Sign").AddComponent<TextMeshRenderer>();
+    RectTransform::Of(sign.sceneObject()).SetSizeDelta({600, 60});
+    sign.SetFontSize(24);
+    sign.SetText(text);
+    sign.SetAlignment(TextAnchor::MiddleCenter);
+    sign.SetOutline({0.08f, 0.09f, 0.14f, 1}, 0.5f);
+    sign.transform().SetLocalScale(Vec3::one * size / 24);
+    sign.transform().SetPosition(place);
+    EachFrame(sign.sceneObject(),
+              [&sign](float) { sign.transform().SetRotation(Camera::main()->transform().rotation()); });
+    return sign;
 }
 
 // ---- pictures

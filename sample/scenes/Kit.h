@@ -13,6 +13,10 @@
 #include "engine/render/RenderSettings.h"
 #include "sample/scenes/SampleScenes.h"
 
+namespace engine {
+class TextMeshRenderer;
+}
+
 namespace sample {
 
 using namespace engine;
@@ -26,6 +30,8 @@ Strong<Material> Paint(const char* shader, const Color& color = Color::white, Te
 MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale = Vec3::one,
                   const Vec3& eulerAngles = {});
 MeshRenderer& Ground(const Color& color = {0.55f, 0.62f, 0.42f, 1});
+// Words in the world that face the main camera; `size`: of the letters, in metres.
+TextMeshRenderer& Sign(const std::string& text, const Vec3& place, float size);
 
 // Painted by rule, so that the scenes need no files.
 Texture& Checks();   // light and slightly darker squares

@@ -16,6 +16,8 @@ void SampleScenes::Install() {
     if (!scenes.empty()) return;
     AddSurfaceScenes();
     AddFigureScenes();
+    AddAnimatorScene();
+    AddTweensScene();
     AddEffectScenes();
     AddPictureScenes();
     AddSpaceScenes();

@@ -28,6 +28,8 @@ public:
 
 void AddSurfaceScenes();
 void AddFigureScenes();
+void AddAnimatorScene();
+void AddTweensScene();
 void AddEffectScenes();
 void AddPictureScenes();
 void AddSpaceScenes();

@@ -29,27 +29,11 @@ private:
     std::vector<Ref<SceneObject>> prints_;
 };
 
-std::string PathTo(const Transform& bone, const Transform& root) {
-    return bone.parent() == &root ? bone.name() : PathTo(*bone.parent(), root) + "/" + bone.name();
-}
-
-// What the figure does by itself, written down: its bones, its way, and each footfall.
+// What the figure does by itself, its way, and each footfall.
 Strong<AnimationClip> RecordWalk(const Figure& figure, const Vec3& from, const Vec3& to) {
-    constexpr float step = 1 / 15.0f, firstFootfall = kPi / 12, nextFootfall = kPi / 6;
-    Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
-    clip->length = walkSeconds;
+    constexpr float firstFootfall = kPi / 12, nextFootfall = kPi / 6;
+    Strong<AnimationClip> clip = figure.Record(walkSeconds, [&](float time) { figure.Walk(time); });
     clip->bones.push_back({"", {{0, walkSeconds}, {from, to}}, {}, {}});
-    for (int bone = 0; bone < Figure::Bones; ++bone)
-        clip->bones.push_back({PathTo(figure.bone(Figure::Bone(bone)), figure.object->transform()), {}, {}, {}});
-    for (float time = 0; time <= walkSeconds; time += step) {
-        figure.Walk(time);
-        for (int bone = 0; bone < Figure::Bones; ++bone) {
-            RotationTrack& turns = clip->bones[size_t(bone) + 1].rotation;
-            turns.times.push_back(time);
-            turns.values.push_back(figure.bone(Figure::Bone(bone)).localRotation());
-        }
-    }
-    for (int bone = 0; bone < Figure::Bones; ++bone) figure.bone(Figure::Bone(bone)).SetLocalRotation({});  // standing
     clip->events.push_back({0, "Sweep", {}, {}});
     float side = 1;
     for (float time = firstFootfall; time < walkSeconds; time += nextFootfall, side = -side)

@@ -116,17 +116,11 @@ void BuildTouch() {
     Figure hero = Figure::Make({-1.5f, 0, 0});
     SceneObject::Create("Gestures").AddComponent<Gestures>();
 
-    TextMeshRenderer& name = SceneObject::Create("Name").AddComponent<TextMeshRenderer>();
-    name.SetFontSize(24);
-    name.SetText("<color=#f2c46d>云游者</color> Wanderer");
-    name.SetAlignment(TextAnchor::MiddleCenter);
-    name.SetOutline({0.1f, 0.08f, 0.06f, 1}, 0.5f);
-    name.transform().SetLocalScale(Vec3::one * 0.01f);
+    TextMeshRenderer& name = Sign("<color=#f2c46d>云游者</color> Wanderer", {}, 0.24f);
+    name.sceneObject().SetName("Name");
     EachFrame(name.sceneObject(), [hero, &name](float) {
         name.transform().SetPosition(hero.object->transform().position() + Vec3{0, 1.85f, 0});
-        name.transform().SetRotation(Camera::main()->transform().rotation());
     });
-    RectTransform::Of(name.sceneObject()).SetSizeDelta({600, 60});
 
     Transform& screen = Screen();
     Transform& notes = Panel(screen, {28, 28, 240, 190}, "Fingers  手势");
