@@ -38,12 +38,17 @@ Bytes WriteAnimations(OrderedMap<std::string, client::SpriteAnimationLookupData>
     return Written([&](auto& file) { client::SpriteAnimationLookup{std::move(animations)}.Write(file); });
 }
 
+// "ui/icons-lod2.ab" holds the sprites of "ui/icons.ab" once more; the client chooses by itself.
+bool IsReducedVariant(std::string_view bundle) {
+    return bundle.size() > 8 && bundle.substr(bundle.size() - 8, 4) == "-lod";
+}
+
 Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     client::SpriteData index;
     std::unordered_map<std::string, std::string> owners;
     for (const BundleSource& bundle : bundles) {
         for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "atlas") continue;
+            if (asset.kind != "atlas" || IsReducedVariant(bundle.name)) continue;
             for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
                 auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
                 if (!isNew && owner->second != bundle.name)

@@ -131,6 +131,7 @@ TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
     auto picture = [&](const std::string& path) { WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red))); };
     picture("ui/common.ab/icons.atlas/star.png");
     picture("ui/faces.ab/faces.atlas/smile.png");
+    picture("ui/faces-lod1.ab/faces.atlas/smile.png");
     Source("config/lookup/sprite_animations.json", R"({"002": {"richtext_fmt": "<{0}>", "assetbundlename": "ui/faces.ab"}, "001": {}})");
     PackAndLay({SpriteConfig::spriteAtlasPath, SpriteConfig::spriteAnimationPath});
     SpriteConfig sprites;
