@@ -11,36 +11,41 @@ class DoTweenHelper {
 public:
     Tween tween;
 
-    static int Complete(const std::string& id, bool withCallbacks) {
-        return Tweens::CompleteAll({.id = id}, withCallbacks);
+    // `targetOrId`: a text is an id, an object what was tweened.
+    static int Complete(const Variant& targetOrId, bool withCallbacks) {
+        return Tweens::CompleteAll(Meant(targetOrId), withCallbacks);
     }
     static int CompleteAll(bool withCallbacks) { return Tweens::CompleteAll({}, withCallbacks); }
-    static int Flip(const std::string& id) { return Tweens::FlipAll({.id = id}); }
+    static int Flip(const Variant& targetOrId) { return Tweens::FlipAll(Meant(targetOrId)); }
     static int FlipAll() { return Tweens::FlipAll(); }
-    static int Goto(const std::string& id, float to, bool andPlay) { return Tweens::GotoAll(to, andPlay, {.id = id}); }
+    static int Goto(const Variant& targetOrId, float to, bool andPlay) {
+        return Tweens::GotoAll(to, andPlay, Meant(targetOrId));
+    }
     static int GotoAll(float to, bool andPlay) { return Tweens::GotoAll(to, andPlay); }
-    static bool IsTweening(const std::string& id) { return Tweens::IsTweening({.id = id}); }
-    static int Kill(const std::string& id, bool complete) { return Tweens::KillAll({.id = id}, complete); }
+    static bool IsTweening(const Variant& targetOrId) { return Tweens::IsTweening(Meant(targetOrId)); }
+    static int Kill(const Variant& targetOrId, bool complete) { return Tweens::KillAll(Meant(targetOrId), complete); }
     static int KillAll(bool complete) { return Tweens::KillAll({}, complete); }
-    static int Pause(const std::string& id) { return Tweens::PauseAll({.id = id}); }
+    static int Pause(const Variant& targetOrId) { return Tweens::PauseAll(Meant(targetOrId)); }
     static int PauseAll() { return Tweens::PauseAll(); }
-    static int Play(const std::string& id) { return Tweens::PlayAll({.id = id}); }
+    static int Play(const Variant& targetOrId) { return Tweens::PlayAll(Meant(targetOrId)); }
     static int PlayTarget(Object* target, const std::string& id) { return Tweens::PlayAll({id, target}); }
     static int PlayAll() { return Tweens::PlayAll(); }
-    static int PlayBackwards(const std::string& id) { return Tweens::PlayBackwardAll({.id = id}); }
+    static int PlayBackwards(const Variant& targetOrId) { return Tweens::PlayBackwardAll(Meant(targetOrId)); }
     static int PlayBackwardsAll() { return Tweens::PlayBackwardAll(); }
-    static int PlayForward(const std::string& id) { return Tweens::PlayForwardAll({.id = id}); }
+    static int PlayForward(const Variant& targetOrId) { return Tweens::PlayForwardAll(Meant(targetOrId)); }
     static int PlayForwardAll() { return Tweens::PlayForwardAll(); }
-    static int Restart(const std::string& id, bool includeDelay) {
-        return Tweens::RestartAll({.id = id}, includeDelay);
+    static int Restart(const Variant& targetOrId, bool includeDelay) {
+        return Tweens::RestartAll(Meant(targetOrId), includeDelay);
     }
     static int RestartTarget(Object* target, const std::string& id, bool includeDelay) {
         return Tweens::RestartAll({id, target}, includeDelay);
     }
     static int RestartAll(bool includeDelay) { return Tweens::RestartAll({}, includeDelay); }
-    static int Rewind(const std::string& id, bool includeDelay) { return Tweens::RewindAll({.id = id}, includeDelay); }
+    static int Rewind(const Variant& targetOrId, bool includeDelay) {
+        return Tweens::RewindAll(Meant(targetOrId), includeDelay);
+    }
     static int RewindAll(bool includeDelay) { return Tweens::RewindAll({}, includeDelay); }
-    static int SmoothRewind(const std::string& id) { return Tweens::SmoothRewindAll({.id = id}); }
+    static int SmoothRewind(const Variant& targetOrId) { return Tweens::SmoothRewindAll(Meant(targetOrId)); }
     static int SmoothRewindAll() { return Tweens::SmoothRewindAll(); }
     static void Clear(bool) { Tweens::Clear(); }
     static void ClearCachedTweens() {}
@@ -58,7 +63,11 @@ public:
     void SetEase(Ease ease) { tween.SetEase(ease); }
     void SetLoops(int number, LoopType loop) { tween.SetLoops(number, loop); }
 
+    // The one of that type on `go`, added when missing; none for none.
+    static Component* AddComponent(const Type& type, SceneObject* go);
+
 private:
+    static TweenFilter Meant(const Variant& targetOrId);
     static std::shared_ptr<DoTweenHelper> Begin(Tween tween, Callback OnStart, Callback OnComplete);
 };
 

@@ -40,6 +40,13 @@ private:
     ExternalBehaviour::Variables& variables_;
 };
 
+void RefuseGaps(const Task& task, const std::string& name) {
+    for (const std::unique_ptr<Task>& child : task.children()) {
+        if (!child) throw FormatError(fmt::format("{}: null stands where a task should be", name));
+        RefuseGaps(*child, name);
+    }
+}
+
 }  // namespace
 
 // ---- the asset
@@ -66,6 +73,7 @@ std::unique_ptr<Task> ExternalBehaviour::MakeTasks(Variables& variables) const {
             in.Skip();
     }
     in.End();
+    if (root) RefuseGaps(*root, name());
     for (auto& [name, value] : initial)
         if (std::shared_ptr<Variant>& variable = VariableNamed(name, variables); variable->isNil()) *variable = value;
     return root;

@@ -1,6 +1,7 @@
 #include "client/common/CommonTypes.h"
 #include "client/common/DOTweenBuilder.h"
 #include "client/common/DoTweenHelper.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -9,6 +10,7 @@ struct TweenBuilderTest : testing::Test {
     TestWorld world;
     TweenBuilderTest() {
         RegisterCommonTypes();
+        RegisterInterfaceTypes();
         Tweens::Install(world);
     }
     ~TweenBuilderTest() { Tweens::Clear(); }
@@ -61,6 +63,10 @@ TEST_F(TweenBuilderTest, ScriptsScaleWindows) {
     auto helper = DoTweenHelper::DoScale(&window, Vec3::one, 0.5f, nullptr, [&] { ++ended; });
     EXPECT_FLOAT_EQ(window.transform().localScale().x, 0.01f);
     helper->SetEase(Ease::Linear);
+    EXPECT_EQ(DoTweenHelper::Pause("window"), 0);  // a text is an id
+    EXPECT_EQ(DoTweenHelper::Pause(&window.transform()), 1);
+    EXPECT_EQ(DoTweenHelper::Pause(nullptr), 0);
+    EXPECT_EQ(DoTweenHelper::PlayForward(&window.transform()), 1);
     world.Frames(10, 0.1f);
     EXPECT_EQ(window.transform().localScale(), Vec3::one);
     EXPECT_EQ(ended, 1);
