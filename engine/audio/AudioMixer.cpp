@@ -109,7 +109,7 @@ float AudioMixer::LoudnessOf(const Voice& voice) {
 void AudioMixer::Advance(float seconds) {
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
-        return !voice.source->loop && voice.time >= voice.clip->length();
+        return !voice.loops() && voice.time >= voice.clip->length();
     });
     std::vector<Voice*> ranking;
     for (Voice& voice : voices_) {
@@ -129,7 +129,7 @@ void AudioMixer::Advance(float seconds) {
     for (Voice& voice : voices_) {
         if (voice.paused) continue;
         voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
-        if (voice.source->loop && voice.time >= voice.clip->length()) voice.time = std::fmod(voice.time, double(voice.clip->length()));
+        if (voice.loops() && voice.time >= voice.clip->length()) voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
 }
 
@@ -150,7 +150,7 @@ void AudioMixer::Place(const Voice& voice) {
     const AudioSource& source = *voice.source;
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
     alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
-    alSourcei(voice.channel, AL_LOOPING, source.loop);
+    alSourcei(voice.channel, AL_LOOPING, voice.loops());
     // Seen from the ear, in the device's right-handed space.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear(listeners_);

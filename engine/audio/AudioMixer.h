@@ -43,6 +43,7 @@ private:
         double time = 0;
         uint32_t channel = 0;  // the device's source while it is heard
         float loudness = 0;
+        bool loops() const { return main && source->loop; }
     };
 
     static void Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale);

@@ -65,7 +65,8 @@ void NavMeshCells::RemoveSmallParts(NavMeshData& data, float smallest) {
     const float cellArea = data.settings.cellSize * data.settings.cellSize;
     for (const std::vector<Cell>& part : NavMeshCells(data).parts_)
         if (float(part.size()) * cellArea < smallest)
-            for (const Cell& cell : part) data.layers[cell.layer].areas[cell.index] = 0;
+            for (const Cell& cell : part)
+                data.layers[cell.layer].areas[cell.index] = data.layers[cell.layer].connections[cell.index] = 0;
     std::erase_if(data.layers, [](const NavMeshData::Layer& layer) {
         return std::all_of(layer.areas.begin(), layer.areas.end(), [](uint8_t area) { return area == 0; });
     });

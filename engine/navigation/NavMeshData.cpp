@@ -11,6 +11,25 @@ namespace {
 constexpr uint32_t fileTag = 0x4d56414e;  // "NAVM"
 constexpr int32_t fileVersion = 1;
 
+// The library follows connections blindly: each has to lead to a cell that one can walk on, and back.
+bool IsConsistent(const NavMeshData::Layer& layer) {
+    constexpr int side = NavMeshData::tileCells, steps[4][2] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}};
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const size_t cell = size_t(y * side + x);
+            const int ways = layer.connections[cell] & 0xf, portals = layer.connections[cell] >> 4;
+            if ((ways & portals) || (!layer.areas[cell] && (ways || portals))) return false;
+            for (int way = 0; way < 4; ++way) {
+                if (!(ways >> way & 1)) continue;
+                const int toX = x + steps[way][0], toY = y + steps[way][1];
+                if (toX < 0 || toY < 0 || toX >= side || toY >= side) return false;
+                const size_t to = size_t(toY * side + toX);
+                if (!layer.areas[to] || !(layer.connections[to] >> (way + 2) % 4 & 1)) return false;
+            }
+        }
+    return true;
+}
+
 }  // namespace
 
 Bytes NavMeshData::Write() const {
@@ -49,8 +68,11 @@ NavMeshData NavMeshData::Read(ByteView bytes, const std::string& name) {
     data.tilesWide = in.Read<int32_t>();
     data.tilesHigh = in.Read<int32_t>();
     constexpr int32_t mostTiles = 4096;
-    if (settings.cellSize <= 0 || settings.cellHeight <= 0 || data.tilesWide < 0 || data.tilesHigh < 0 ||
-        data.tilesWide > mostTiles || data.tilesHigh > mostTiles)
+    const auto isSize = [](float size) { return size >= 0.01f && size <= 100; };
+    if (!isSize(settings.cellSize) || !isSize(settings.cellHeight) || !isSize(settings.agentHeight) ||
+        settings.agentRadius < 0 || settings.agentRadius > 100 || settings.agentClimb < 0 ||
+        settings.agentClimb > 100 || data.tilesWide < 0 || data.tilesHigh < 0 || data.tilesWide > mostTiles ||
+        data.tilesHigh > mostTiles)
         throw FormatError(fmt::format("{} has impossible measures", name));
     for (uint32_t i = in.ReadCount(46); i > 0; --i) {
         Layer& layer = data.layers.emplace_back();
@@ -60,14 +82,16 @@ NavMeshData NavMeshData::Read(ByteView bytes, const std::string& name) {
         for (uint16_t* value : {&layer.lowest, &layer.highest}) *value = in.Read<uint16_t>();
         for (uint8_t* value : {&layer.width, &layer.height, &layer.minX, &layer.maxX, &layer.minY, &layer.maxY})
             *value = in.Read<uint8_t>();
-        bool inside = layer.x >= 0 && layer.x < data.tilesWide && layer.y >= 0 && layer.y < data.tilesHigh &&
-                      layer.level >= 0 && layer.level < 256 && layer.maxX < layer.width && layer.maxY < layer.height;
+        const bool inside = layer.x >= 0 && layer.x < data.tilesWide && layer.y >= 0 && layer.y < data.tilesHigh &&
+                            layer.level >= 0 && layer.level < 256 && layer.width == tileCells &&
+                            layer.height == tileCells && layer.maxX < tileCells && layer.maxY < tileCells;
         if (!inside || !IsFinite(layer.min) || !IsFinite(layer.max))
             throw FormatError(fmt::format("{} has a tile outside its bounds", name));
         for (Bytes* cells : {&layer.heights, &layer.areas, &layer.connections}) {
             ByteView view = in.ReadBytes(size_t(layer.width) * layer.height);
             cells->assign(view.begin(), view.end());
         }
+        if (!IsConsistent(layer)) throw FormatError(fmt::format("{} is damaged", name));
     }
     return data;
 }

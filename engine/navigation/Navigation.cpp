@@ -38,16 +38,16 @@ State& state() {
 
 // The library cuts only a few tiles for each of its obstacles, so large ones are made of pieces.
 void Cut(Hole& hole, WalkMesh& mesh) {
-    constexpr float longestPiece = 10, mostPieces = 24;
+    constexpr float longestPiece = 10, mostPieces = 50;
     const NavMeshObstacle& owner = *hole.owner;
     const Transform& at = owner.transform();
     const Vec3 scale = at.lossyScale(), middle = at.TransformPoint(owner.center);
-    const Vec3 size{std::fabs(owner.size.x * scale.x), std::fabs(owner.size.y * scale.y),
-                    std::fabs(owner.size.z * scale.z)};
+    const auto length = [](float size) { return std::min(std::fabs(size), longestPiece * mostPieces); };
+    const Vec3 size{length(owner.size.x * scale.x), length(owner.size.y * scale.y), length(owner.size.z * scale.z)};
     const float heading = at.eulerAngles().y;
     const Quat turn = Quat::Euler(0, heading, 0);
-    const float columns = std::clamp(std::ceil(size.x / longestPiece), 1.0f, mostPieces);
-    const float rows = std::clamp(std::ceil(size.z / longestPiece), 1.0f, mostPieces);
+    const float columns = std::max(std::ceil(size.x / longestPiece), 1.0f);
+    const float rows = std::max(std::ceil(size.z / longestPiece), 1.0f);
     const Vec3 half = Vec3{size.x / columns, size.y, size.z / rows} * 0.5f;
     for (float column = 0; column < columns; ++column)
         for (float row = 0; row < rows; ++row) {

@@ -103,6 +103,18 @@ TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
+TEST_F(AudioTest, OnlyTheClipLoops) {
+    AudioSource& source = Source();
+    source.loop = true;
+    source.SetClip(Tone(0.15f));
+    source.Play();
+    source.PlayOneShot(Tone(0.15f));
+    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // nothing was recorded
+    for (int i = 0; i < 4; ++i) Hear();
+    EXPECT_EQ(AudioMixer::voiceCount(), 1);
+    EXPECT_GT(Hear().first, 0.2f);
+}
+
 TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
     AudioMixer::Install(world, AudioMixer::Output::Silence);
     AudioSource& source = Source();
