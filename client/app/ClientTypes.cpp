@@ -6,6 +6,7 @@
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
+#include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
 #include "client/render/ShaderPackage.h"
 #include "client/scene/SceneTypes.h"
@@ -21,6 +22,7 @@ void RegisterClientTypes() {
     RegisterEntityTypes();
     RegisterEntitySettingsTypes();
     RegisterFileTypes();
+    RegisterGUITypes();
     RegisterNetTypes();
     RegisterSceneTypes();
     RegisterScriptTypes();

@@ -2,6 +2,7 @@
 
 #include "client/app/AppDataModel.h"
 #include "client/app/ApplicationStateController.h"
+#include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
 #include "client/script/EngineClasses.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
@@ -28,6 +29,7 @@ void BindHostClasses() {
 }
 
 void BindGameClasses() {
+    BindGUIClasses();
     BindNetTypes();
     BindClass<ApplicationInterface>();
     BindClass<MemoryInterface>();

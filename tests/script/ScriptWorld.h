@@ -7,6 +7,7 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/files/GamePath.h"
 #include "client/gamestate/GameModeManager.h"
+#include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
 #include "client/script/LuaManager.h"
 #include "client/script/ScriptTypes.h"
@@ -24,6 +25,7 @@ struct ScriptWorld {
 
     explicit ScriptWorld(const std::map<std::string, std::string>& scripts = {}) {
         RegisterAppTypes();
+        RegisterGUITypes();
         RegisterNetTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();

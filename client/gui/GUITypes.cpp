@@ -1,0 +1,24 @@
+#include "client/gui/GUITypes.h"
+
+#include "client/gui/DOTweenProxyExtensions.h"
+#include "engine/lua/ScriptClass.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Slider.h"
+
+namespace client {
+
+void RegisterGUITypes() {
+    Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
+    Register<TweenerProxy>("TweenerProxy");
+    Register<SequenceProxy>("SequenceProxy");
+    Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
+}
+
+void BindGUIClasses() {
+    BindClass<TweenerProxy>();
+    BindClass<SequenceProxy>();
+    BindClass<DOTweenProxyExtensions>();
+}
+
+}  // namespace client
