@@ -64,4 +64,11 @@ struct TweenBody {
     static TweenBody& Of(const Tween& tween) { return *tween.body(); }
 };
 
+struct TweenPool {
+    std::vector<std::unique_ptr<TweenBody>> bodies;
+    std::vector<uint32_t> free;
+    std::vector<Tween> running;  // in starting order; those in a sequence are run by it
+    static TweenPool& Shared();
+};
+
 }  // namespace engine

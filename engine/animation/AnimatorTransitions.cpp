@@ -1,0 +1,65 @@
+// Which way an animator takes from state to state.
+#include "engine/animation/Animator.h"
+
+namespace engine {
+
+static bool Holds(const AnimatorCondition& condition, float value) {
+    switch (condition.mode) {
+        case ConditionMode::If: return value != 0;
+        case ConditionMode::IfNot: return value == 0;
+        case ConditionMode::Greater: return value > condition.threshold;
+        case ConditionMode::Less: return value < condition.threshold;
+        case ConditionMode::Equals: return value == condition.threshold;
+        case ConditionMode::NotEqual: return value != condition.threshold;
+    }
+    return false;
+}
+
+bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing) const {
+    const AnimatorTransition& data = *way.data;
+    for (size_t i = 0; i < way.parameters.size(); ++i)
+        if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
+    if (!data.hasExitTime || playing.state < 0) return true;
+    if (data.exitTime >= 1) return playing.time >= data.exitTime;
+    // An exit time below 1 comes round with every loop.
+    return std::floor(playing.time - data.exitTime) > std::floor(playing.last - data.exitTime);
+}
+
+void Animator::UseTriggers(const AnimatorController::Way& way) {
+    for (int parameter : way.parameters)
+        if (parameters()[size_t(parameter)].type == ParameterType::Trigger) values_[size_t(parameter)] = 0;
+}
+
+// The state in which one finds oneself inside a machine: by its open entry way, else where it begins. -1 in an empty one.
+int Animator::Arrive(int layer, int machine) {
+    const AnimatorController::Layer& flat = Flat(layer);
+    for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {  // ways may lead in a circle
+        const AnimatorController::Machine& at = flat.machines[size_t(machine)];
+        auto way = std::find_if(at.entry.begin(), at.entry.end(), [&](const auto& each) {
+            return (each.state >= 0 || each.machine >= 0) && IsOpen(each, {});
+        });
+        if (way != at.entry.end()) UseTriggers(*way);
+        const int state = way != at.entry.end() ? way->state : at.firstState;
+        if (state >= 0) return state;
+        machine = way != at.entry.end() ? way->machine : at.firstMachine;
+    }
+    return -1;
+}
+
+bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny) {
+    const AnimatorController::Layer& flat = Flat(layer);
+    const Playing playing = layers_[size_t(layer)].current;
+    for (const AnimatorController::Way& way : ways) {
+        if ((fromAny && way.state == playing.state && !way.data->canReenter) || !IsOpen(way, playing)) continue;
+        UseTriggers(way);
+        const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
+        const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
+        const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
+        if (target < 0) continue;
+        Enter(layer, target, way.data->duration, way.data->offset);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace engine

@@ -1,0 +1,129 @@
+// All tweens together: how they are made, run and controlled.
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/tween/TweenBody.h"
+
+namespace engine {
+
+void Tweens::Install(World& world) {
+    Clear();
+    world.OnPhase(Phase::Tweens, "tweens", [] { Advance(Time::delta(), Time::unscaledDelta()); });
+}
+
+void Tweens::Advance(float delta, float unscaledDelta) {
+    std::vector<Tween>& running = TweenPool::Shared().running;
+    for (size_t i = 0, count = running.size(); i < count; ++i) {
+        TweenBody* body = running[i].body();
+        if (!body || body->parent.isActive()) continue;
+        try {
+            body->Step(body->unscaled ? unscaledDelta : delta);
+        } catch (const std::exception& e) {  // what it reads or writes failed: only this one ends
+            LogException(e, "a tween");
+            running[i].Kill();
+        }
+    }
+    std::erase_if(running, [](const Tween& tween) { return !tween.isActive(); });
+}
+
+Tween Tweens::Make(Object* target) {
+    TweenPool& all = TweenPool::Shared();
+    if (all.free.empty()) {
+        all.free.push_back(uint32_t(all.bodies.size()));
+        all.bodies.push_back(std::make_unique<TweenBody>());
+    }
+    uint32_t index = all.free.back();
+    all.free.pop_back();
+    TweenBody& body = *all.bodies[index];
+    uint32_t serial = body.serial;
+    body = TweenBody();
+    body.index = index;
+    body.serial = serial;
+    body.active = true;
+    body.target = body.subject = target;
+    Tween tween;
+    tween.index_ = index;
+    tween.serial_ = serial;
+    all.running.push_back(tween);
+    return tween;
+}
+
+Tween Tweens::To(Getter get, Setter set, const Vec4& end, float duration, Object* target) {
+    Tween tween = Make(target);
+    TweenBody& body = *tween.body();
+    body.get = std::move(get);
+    body.set = std::move(set);
+    body.given = end;
+    body.duration = std::max(0.0f, duration);
+    return tween;
+}
+
+Tween Tweens::To(float& value, float end, float duration, Object& owner) {
+    return To([&value] { return Vec4{value}; }, [&value](const Vec4& v) { value = v.x; }, Vec4{end}, duration, &owner);
+}
+
+Tween Tweens::To(Color& value, const Color& end, float duration, Object& owner) {
+    return To([&value] { return value.vec4(); }, [&value](const Vec4& v) { value = {v.x, v.y, v.z, v.w}; }, end.vec4(), duration, &owner);
+}
+
+Tween Tweens::NewSequence() {
+    Tween tween = Make(nullptr);
+    tween.body()->isSequence = true;
+    tween.body()->ease = Ease::Linear;
+    return tween;
+}
+
+Tween Tweens::DelayedCall(float seconds, std::function<void()> callback) {
+    return NewSequence().AppendInterval(seconds).AppendCallback(std::move(callback));
+}
+
+std::vector<Tween> Tweens::Matching(const TweenFilter& which) {
+    std::vector<Tween> matching;
+    for (const Tween& tween : TweenPool::Shared().running) {
+        TweenBody* body = tween.body();
+        if (!body || body->parent.isActive()) continue;
+        if (which.id.index() != 0 && body->id != which.id) continue;
+        if (which.target && body->target.get() != which.target) continue;
+        matching.push_back(tween);
+    }
+    return matching;
+}
+
+template <class Control>
+int Tweens::ForEach(const TweenFilter& which, Control control) {
+    int met = 0;
+    for (const Tween& tween : Matching(which)) met += control(tween);
+    return met;
+}
+
+int Tweens::PlayAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Play(); }); }
+int Tweens::PlayForwardAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.PlayForward(); }); }
+int Tweens::PlayBackwardAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.PlayBackward(); }); }
+int Tweens::FlipAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Flip(); }); }
+int Tweens::PauseAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Pause(); }); }
+int Tweens::RestartAll(const TweenFilter& which, bool withDelay) {
+    return ForEach(which, [&](const Tween& each) { return each.Restart(withDelay); });
+}
+int Tweens::RewindAll(const TweenFilter& which, bool withDelay) {
+    return ForEach(which, [&](const Tween& each) { return each.Rewind(withDelay); });
+}
+int Tweens::SmoothRewindAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.SmoothRewind(); }); }
+int Tweens::CompleteAll(const TweenFilter& which, bool withCallbacks) {
+    return ForEach(which, [&](const Tween& each) { return each.Complete(withCallbacks); });
+}
+int Tweens::GotoAll(float seconds, bool andPlay, const TweenFilter& which) {
+    return ForEach(which, [&](const Tween& each) { return each.Goto(seconds, andPlay); });
+}
+int Tweens::KillAll(const TweenFilter& which, bool complete) {
+    return ForEach(which, [&](const Tween& each) { return each.Kill(complete); });
+}
+
+void Tweens::Clear() {
+    for (const Tween& tween : std::exchange(TweenPool::Shared().running, {}))
+        if (TweenBody* body = tween.body()) {
+            body->onKill = nullptr;
+            body->Kill();
+        }
+}
+
+}  // namespace engine
