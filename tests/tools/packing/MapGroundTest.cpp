@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/physics/Physics.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tools/packing/BundleFolder.h"
 #include "tools/packing/Packer.h"
 
 namespace packing {
@@ -14,6 +15,8 @@ namespace {
 
 using namespace engine;
 using client::MapHelper;
+using testing::Contains;
+using testing::HasSubstr;
 
 // A yard of 20 by 20 m with a long hut in its middle, and a hill beside it that rises to the east.
 const char* yard = R"({"objects": [
@@ -87,6 +90,22 @@ TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
     gate->SetActive(true);
     ASSERT_EQ(MapHelper::FindPathCorners({9, 0, 4}, {9, 0, 16}, corners), 0);
     EXPECT_GT((*corners)[1].x, 12) << "the other way, now that the gate is shut";
+}
+
+TEST_F(MapGroundTest, ASceneStandsWithoutItsMeshWhenThatIsDamagedOrGone) {
+    const char* scene = R"({"objects": [{"name": "Walkable", "components": {"NavMeshSurface": {"mesh": "Ruin"}}}]})";
+    const PackedAsset objects{"Ruin", "scene", "Ruin.scene.json", ToBytes(scene), {}};
+    const PackedAsset mesh{"Ruin", "navmesh", "Ruin.navmesh", ToBytes("no mesh at all"), {}};
+    for (const std::vector<PackedAsset>& assets : {std::vector{objects, mesh}, {objects}}) {
+        Bundle* bundle = Bundle::Open(BundleSource{.name = "ruin.ab", .assets = assets}.Write(), "ruin.ab");
+        Load("Ruin");
+        EXPECT_TRUE(SceneObject::Find("Walkable"));
+        EXPECT_FALSE(MapHelper::CanMove(3, 0, 3));
+        EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("Ruin")));
+        Scenes::Unload("Ruin");
+        world.Frame(0.02f);
+        bundle->Unload(UnloadAssets::Yes);
+    }
 }
 
 // As the map's grid reads it.
