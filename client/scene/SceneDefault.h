@@ -30,6 +30,12 @@ public:
     static int SCENE_INVISIBLE_MASK() { return s_SCENE_INVISIBLE_MASK; }
     static bool Is3DGUILayer(int layer);
 
+    BOOST_DESCRIBE_CLASS(SceneDefault, (),
+                         (LAYER_SCENE_INVISIBLE, LAYER_WALL, LAYER_NAV, LAYER_ACTOR, LAYER_SHADOWCAST, LAYER_3DGUI,
+                          LAYER_UI3D_SHOWCASE0, LAYER_UI3D_SHOWCASE1, LAYER_UI3D_SHOWCASE2, LAYER_UI3D_SHOWCASE3,
+                          LAYER_UI3D_SHOWCASE4, TOUCHMASK, SCENE_INVISIBLE_MASK, Is3DGUILayer),
+                         (), ())
+
 private:
     static inline int s_TOUCHMASK = 0, s_SCENE_INVISIBLE_MASK = 0;
     static inline std::vector<int> s_GUI3DLayer;

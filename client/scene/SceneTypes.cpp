@@ -7,6 +7,7 @@
 namespace client {
 
 void RegisterSceneTypes() {
+    Register<SceneDefault>("SceneDefault");
     SceneDefault::DeclareNames();
     StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
     StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });

@@ -4,6 +4,7 @@
 #include "client/app/ApplicationStateController.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
+#include "client/scene/SceneDefault.h"
 #include "client/script/EngineClasses.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script/MapHelper.h"
@@ -39,6 +40,7 @@ void BindGameClasses() {
     BindClass<PlinthConfigLookup>();
     BindClass<RebootHelper>();
     BindClass<ResourceHelper>();
+    BindClass<SceneDefault>();
     BindClass<TimerHelper>();
 }
 

@@ -1,6 +1,8 @@
 #include "client/scene/SceneDefault.h"
 
-#include <gtest/gtest.h>
+#include "engine/lua/ScriptClass.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/engine/core/TestWorld.h"
 
 namespace client {
 namespace {
@@ -14,6 +16,12 @@ TEST(SceneDefault, MasksComeFromTheLayersNames) {
     EXPECT_TRUE(SceneDefault::Is3DGUILayer(27));
     EXPECT_FALSE(SceneDefault::Is3DGUILayer(SceneDefault::LAYER_ACTOR));
     EXPECT_EQ(SceneDefault::LAYER_NAV, 9);
+
+    TestWorld world;
+    ScriptState scripts;
+    BindClass<SceneDefault>("SceneDefault");
+    scripts.Run("function Mask() return SceneDefault.LAYER_ACTOR + SceneDefault.TOUCHMASK() end");
+    EXPECT_EQ(scripts.Function("Mask").Call<int>(), 10 + (1 << 7 | 1 << 9 | 1 << 10));
 }
 
 }  // namespace
