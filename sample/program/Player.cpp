@@ -14,6 +14,7 @@ namespace {
 
 constexpr int groundLayer = 9, wallLayer = 7, thingsLayer = 0;  // only walls stand in the view's way
 constexpr float bodyRadius = 0.3f, edgeOfTheWorld = 55;
+constexpr Vec3 middleOfTheWorld{60, 0, 60};
 
 bool IsFree(const Vec3& place) {
     return Physics::OverlapSphere(place + Vec3{0, 0.7f, 0}, bodyRadius, 1 << wallLayer | 1 << thingsLayer).empty();
@@ -86,7 +87,7 @@ Vec3 Player::Toward(const Vec3& goal) const {
 void Player::Step(const Vec3& step) {
     for (const Vec3& part : {step, Vec3{step.x, 0, 0}, Vec3{0, 0, step.z}}) {
         Vec3 place = transform().position() + part;
-        if (part == Vec3::zero || place.length() > edgeOfTheWorld || !IsFree(place)) continue;
+        if (part == Vec3::zero || Distance(place, middleOfTheWorld) > edgeOfTheWorld || !IsFree(place)) continue;
         RaycastHit ground;
         if (Physics::Raycast({{place.x, place.y + 3, place.z}, -Vec3::up}, 10, ground, 1 << groundLayer))
             place.y = ground.point.y;

@@ -42,10 +42,10 @@ std::string ReadText(const GameServer::Message& message) {
 }  // namespace
 
 GameWorld::GameWorld(uint16_t port)
-    : villagers_{{1001, "铁匠 Bram", {{-3, 6}, {-1, 10}, {2, 9}, {0.5f, 4}}, 1.3f},
-                 {1002, "林小雨", {{4.5f, 3}, {0, 2.5f}, {-6, 3.5f}, {0, 5}}, 1.5f},
-                 {1003, "长老 Ming", {{1, 8}, {1.6f, 7.4f}}, 0.6f},
-                 {1004, "Mara", {{0.5f, -4}, {1.8f, 3}, {2.2f, 12}, {1.8f, 3}}, 1.7f}},
+    : villagers_{{1001, "铁匠 Bram", {{57, 66}, {59, 70}, {62, 69}, {60.5f, 64}}, 1.3f},
+                 {1002, "林小雨", {{64.5f, 63}, {60, 62.5f}, {54, 63.5f}, {60, 65}}, 1.5f},
+                 {1003, "长老 Ming", {{61, 68}, {61.6f, 67.4f}}, 0.6f},
+                 {1004, "Mara", {{60.5f, 56}, {61.8f, 63}, {62.2f, 72}, {61.8f, 63}}, 1.7f}},
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player, const GameServer::Message& message) { Receive(player, message); },
                .left =

@@ -3,7 +3,7 @@ local Person = require "lua.person"
 local Child = setmetatable({}, {__index = Person})
 Child.__index = Child
 
-local hideouts = {{-8, 14.5}, {1, 4}, {10.5, 16}, {16.5, 4}, {-1.5, 21}, {-16, 0.5}, {4, -3}}
+local hideouts = {{52, 74.5}, {61, 64}, {70.5, 76}, {76.5, 64}, {58.5, 81}, {44, 60.5}, {64, 57}}
 
 function Child.New(object, name, x, z)
     local child = setmetatable(Person.New(object, name, x, z, 0), Child)

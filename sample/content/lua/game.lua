@@ -74,12 +74,12 @@ end
 
 local function Arrive()
     local object = ResourceHelper.CloneGameObject(figures, nil, "", false)
-    player = Person.New(object, "云游者", 0.4, -4.5, 10)
+    player = Person.New(object, "云游者", 60.4, 55.5, 10)
     player.walksAlone = false
     object:AddComponent("Player")
     player:Say("方向键或按住画面行走, 右键转动视角", 8)
     ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, "Gardener", "", function(_, child)
-        people.child = Child.New(child, "小豆", 1, 4)
+        people.child = Child.New(child, "小豆", 61, 64)
     end, true)
     UpdateBeat:Add(Live)
     Join()
