@@ -97,16 +97,18 @@ struct Place {
     float distance = kInfinity;
 };
 
+Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFilter& filter) {
+    Vec3 found;
+    const dtPolyRef polygon = mesh.Nearest(point, reach, filter, found);
+    return polygon ? Place{&mesh, polygon, found, Distance(found, point)} : Place{};
+}
+
 // On whichever mesh is nearest.
 Place FindPlace(const Vec3& point, const float* reach, const dtQueryFilter& filter) {
     Settle();
     Place best;
-    for (auto& mesh : state().meshes) {
-        Vec3 found;
-        dtPolyRef polygon = mesh->Nearest(point, reach, filter, found);
-        if (float distance = Distance(found, point); polygon && distance < best.distance)
-            best = {mesh.get(), polygon, found, distance};
-    }
+    for (auto& mesh : state().meshes)
+        if (const Place place = On(*mesh, point, reach, filter); place.distance < best.distance) best = place;
     return best;
 }
 
@@ -191,22 +193,28 @@ bool Navigation::FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask) {
 bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, int areaMask) {
     path.Clear();
     dtQueryFilter filter = FilterFor(areaMask);
-    Place start = FindPlace(from, onMesh, filter);
+    Settle();
+    // Scenes may lie over each other: the mesh counts that holds both ends.
+    Place start, end;
+    for (auto& mesh : state().meshes) {
+        const Place first = On(*mesh, from, onMesh, filter), last = On(*mesh, to, onMesh, filter);
+        if (first.mesh && last.mesh && first.distance + last.distance < start.distance + end.distance)
+            start = first, end = last;
+    }
     if (!start.mesh) return false;
-    Vec3 goal;
-    dtPolyRef end = start.mesh->Nearest(to, onMesh, filter, goal);
-    if (!end) return false;
+    const dtNavMeshQuery& query = start.mesh->query();
     static std::array<dtPolyRef, mostPolygons> polygons;
     int count = 0;
-    start.mesh->query().findPath(start.polygon, end, &start.point.x, &goal.x, &filter, polygons.data(), &count,
-                                 int(polygons.size()));
+    query.findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &filter, polygons.data(), &count,
+                   int(polygons.size()));
     if (count == 0) return false;
-    const bool complete = polygons[size_t(count - 1)] == end;
-    if (!complete) start.mesh->query().closestPointOnPoly(polygons[size_t(count - 1)], &goal.x, &goal.x, nullptr);
+    const bool complete = polygons[size_t(count - 1)] == end.polygon;
+    Vec3 goal = end.point;
+    if (!complete) query.closestPointOnPoly(polygons[size_t(count - 1)], &end.point.x, &goal.x, nullptr);
     static std::array<Vec3, mostPolygons> corners;
     int cornerCount = 0;
-    start.mesh->query().findStraightPath(&start.point.x, &goal.x, polygons.data(), count, &corners[0].x, nullptr,
-                                         nullptr, &cornerCount, int(corners.size()));
+    query.findStraightPath(&start.point.x, &goal.x, polygons.data(), count, &corners[0].x, nullptr, nullptr,
+                           &cornerCount, int(corners.size()));
     path.corners.assign(corners.begin(), corners.begin() + cornerCount);
     path.status = complete ? NavPathStatus::Complete : NavPathStatus::Partial;
     return true;

@@ -1,5 +1,6 @@
 #include "sample/program/Player.h"
 
+#include "client/scene/SceneDefault.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -12,7 +13,9 @@
 namespace sample {
 namespace {
 
-constexpr int groundLayer = 9, wallLayer = 7, thingsLayer = 0;  // only walls stand in the view's way
+// Only walls stand in the view's way.
+const int groundLayer = client::SceneDefault::LAYER_NAV, wallLayer = client::SceneDefault::LAYER_WALL,
+          thingsLayer = client::SceneDefault::LAYER_DEFAULT;
 constexpr float bodyRadius = 0.3f, edgeOfTheWorld = 55;
 constexpr Vec3 middleOfTheWorld{60, 0, 60};
 

@@ -54,6 +54,17 @@ TEST_F(NavigationTest, PathsGoThroughTheGap) {
     EXPECT_TRUE(path.corners.empty());
 }
 
+TEST_F(NavigationTest, PathsStayOnTheSceneThatHoldsBothEnds) {
+    Map rug;  // of another scene, closer to the feet
+    rug.Box({-15, -1, -9}, {-5, 0.1f, 1});
+    const int id = Navigation::Add(NavMeshData::Build({rug.positions, rug.triangles}));
+    NavPath path;
+    ASSERT_TRUE(Navigation::CalculatePath({-10, 0.1f, -5}, {10, 0, -5}, path));
+    EXPECT_EQ(path.status, NavPathStatus::Complete);
+    EXPECT_NEAR(path.corners.back().x, 10, 0.1f);
+    Navigation::Remove(id);
+}
+
 TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
     NavHit hit;
     ASSERT_TRUE(Navigation::Raycast({-10, 0, 0}, {10, 0, 0}, hit));
