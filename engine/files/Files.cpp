@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -79,17 +80,30 @@ std::string ReadTextFile(const fs::path& path) {
     return std::string(WithoutByteOrderMark(AsText(ReadFile(path))));
 }
 
-// Always the same name aside: what a kill leaves is overwritten by the next write.
-AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)), aside_(path_) {
-    aside_ += ".new";
+// Always the same name aside, so that the next write takes over what a kill leaves. Only when somebody else is writing
+// the same file at this moment it is another one.
+AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     CreateFolderOf(path_);
-    id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT | O_TRUNC, "create");
+    for (int others = 0, round = 0; round < 1000; ++round) {
+        aside_ = path_;
+        aside_ += others == 0 ? ".new" : fmt::format(".new{}", others);
+        id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT, "create");
+        const bool taken = flock(id_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        // Who held it may have put it into place between the two calls.
+        struct stat opened, present;
+        if (!taken && fstat(id_, &opened) == 0 && stat(aside_.c_str(), &present) == 0 &&
+            opened.st_ino == present.st_ino && ftruncate(id_, 0) == 0)
+            return;
+        close(id_);
+        others += taken;
+    }
+    Fail("create", aside_);
 }
 
 AtomicFile::~AtomicFile() {
     if (id_ < 0) return;
-    close(id_);
     unlink(aside_.c_str());
+    close(id_);
 }
 
 void AtomicFile::Write(ByteView content) {

@@ -7,6 +7,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/core/Errors.h"
 
 namespace engine {
@@ -59,6 +61,20 @@ TEST(Files, FullDiskKeepsTheOldFile) {
     EXPECT_EQ(WEXITSTATUS(status), 7) << "the write must fail loudly";
     EXPECT_EQ(ReadTextFile(path), "old");
     EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path));
+}
+
+TEST(Files, WrittenByTwoAtOnceItIsWholeAllTheSame) {
+    ScratchFolder folder;
+    const fs::path path = folder / "list.bytes";
+    auto write = [&](char letter) {
+        for (int i = 0; i < 100; ++i) WriteAtomically(path, std::string(20000 + size_t(letter) * 100, letter));
+    };
+    std::thread other(write, 'a');
+    write('b');
+    other.join();
+    const std::string content = ReadTextFile(path);
+    EXPECT_EQ(content, std::string(20000 + size_t(content[0]) * 100, content[0]));
+    EXPECT_EQ(FilesBelow(folder.path()).size(), 1u) << "nothing is left aside";
 }
 
 TEST(Files, NamesFromOutsideStayInside) {
