@@ -307,16 +307,21 @@ void World::Silence(SceneObject& object) {
 
 void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
-    // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs.
-    std::vector<Ref<Component>> components;
-    object.ForEachInTree([&](SceneObject& each) {
-        for (auto& component : each.components_) components.push_back(component.get());
-    });
-    for (const Ref<Component>& component : components)
-        if (component && component->on_) TurnOff(*component);
-    for (const Ref<Component>& component : components)
-        if (component) RunDestroyHook(*component);
-    if (!object.alive()) return;
+    // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs. What they
+    // add to it gets its own in the next round.
+    for (int round = 0; round < 100; ++round) {
+        std::vector<Ref<Component>> components;
+        object.ForEachInTree([&](SceneObject& each) {
+            for (auto& component : each.components_)
+                if (component->awake_) components.push_back(component.get());
+        });
+        if (components.empty()) break;
+        for (const Ref<Component>& component : components)
+            if (component && component->on_) TurnOff(*component);
+        for (const Ref<Component>& component : components)
+            if (component) RunDestroyHook(*component);
+        if (!object.alive()) return;
+    }
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {
         for (auto& component : each->components_) {

@@ -142,6 +142,14 @@ TEST_F(ComponentTest, AComponentThatEndsItselfAtActivationDoesNotCostTheNextItsH
     EXPECT_THAT(calls, ElementsAre("first.awake", "first.destroy", "second.awake", "second.enable"));
 }
 
+TEST_F(ComponentTest, WhatADestroyHookAddsBelowGetsItsHooksToo) {
+    SceneObject& object = SceneObject::Create("thing");
+    Add(object, "old").onDestroy = [&] { Add(SceneObject::Create("late", &object.transform()), "late"); };
+    calls.clear();
+    DestroyImmediate(object);
+    EXPECT_THAT(calls, ElementsAre("old.disable", "old.destroy", "late.awake", "late.enable", "late.disable", "late.destroy"));
+}
+
 TEST_F(ComponentTest, AnObjectKeepsItsTransform) {
     SceneObject& object = SceneObject::Create("thing");
     DestroyImmediate(object.transform());
