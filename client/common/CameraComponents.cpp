@@ -6,12 +6,12 @@
 namespace client {
 
 void OrthographicCameraSizeContoller::Awake() {
-    Camera& camera = *GetComponent<Camera>();
+    Camera& camera = *Ref(GetComponent<Camera>());
     camera.orthographicSize = std::floor(std::min(DesignWidth / camera.aspect(), 2 * camera.orthographicSize) * 0.5f);
 }
 
 void PerspectiveFOVContoller::Awake() {
-    Camera& camera = *GetComponent<Camera>();
+    Camera& camera = *Ref(GetComponent<Camera>());
     camera.fieldOfView *= std::min(DesignAspect / camera.aspect(), 1.0f);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/ImmediateDrawer.h"
 
 namespace client {
 
@@ -47,13 +48,14 @@ private:
     bool m_hasInit = false;
 };
 
-// Frames a second, twice a second.
-class FpsLogic : public Component {
+// Frames a second, twice a second, in the upper left corner.
+class FpsLogic : public ImmediateDrawer {
 public:
     std::string label() const { return fmt::format("FPS:{:.2f}", float(_FpsView)); }
     void Start() override;
     void Update() override;
-    BOOST_DESCRIBE_CLASS(FpsLogic, (Component), (label), (), ())
+    void OnGUI() override { Box({1, 1, 100, 30}, label()); }
+    BOOST_DESCRIBE_CLASS(FpsLogic, (ImmediateDrawer), (label), (), ())
 
 private:
     static constexpr double _mWaitTime = 0.5;

@@ -2,6 +2,7 @@
 
 #include "client/common/CameraComponents.h"
 #include "client/common/DOTweenBuilder.h"
+#include "client/common/DebugOnGUI.h"
 #include "client/common/LifetimeComponents.h"
 #include "client/common/LookAtXZLocker.h"
 #include "client/common/MaterialFade.h"
@@ -19,6 +20,7 @@
 #include "client/common/TransformHook.h"
 #include "client/common/TransformSync.h"
 #include "client/common/TransitionEffect.h"
+#include "client/common/UIGraphicMaterialProperty.h"
 #include "client/common/VisionBlocker.h"
 
 namespace client {
@@ -34,6 +36,7 @@ void RegisterCommonTypes() {
     Register<CameraLookAtXZLocker>("CameraLookAtXZLocker");
     Register<CameraRef>("CameraRef");
     Register<CheckScreenOrientation>("CheckScreenOrientation");
+    Register<DebugOnGUI>("Common.DebugOnGUI");
     Register<DelayActiveObj>("DelayActiveObj");
     Register<DelayKillSelf>("DelayKillSelf");
     Register<DescriptionBriskBehaviour>("DescriptionBriskBehaviour");
@@ -104,6 +107,7 @@ void RegisterCommonTypes() {
     Register<TransformSync>("TransformSync");
     Register<TransformSyncOther>("TransformSyncOther");
     Register<UIActorCameraLookAtXZLocker>("UIActorCameraLookAtXZLocker");
+    Register<UIGraphicMaterialProperty>("UIGraphicMaterialProperty");
     Register<UIRenderOrder>("UIRenderOrder");
     Register<VisionBlocker>("VisionBlocker");
     Register<VisionBlockerDetector>("VisionBlockerDetector");

@@ -1,4 +1,4 @@
-// Texts made small and plain letters again, and the XXTEA cipher. Background jobs: engine/jobs/ThreadPool.h.
+// Texts made small and plain letters again, and the XXTEA cipher.
 #pragma once
 
 #include "client/Common.h"

@@ -17,16 +17,15 @@ void DOTweenBuilder::Awake() {
     using enum eDOTweenTransformType;
     Transform& node = transform();
     for (const DOTweenRotation& each : mDOTweenRotation) {
-        const auto [value, duration, mode] = std::tuple(each.value, each.duration, each.optionalRotationMode);
         switch (each.transformType) {
             case eLocal:
-                Keep(Tweens::RotateLocal(node, value, duration, mode), each);
+                Keep(Tweens::RotateLocal(node, each.value, each.duration, each.optionalRotationMode), each);
                 break;
             case eWorld:
-                Keep(Tweens::Rotate(node, value, duration, mode), each);
+                Keep(Tweens::Rotate(node, each.value, each.duration), each);
                 break;
             default:
-                Keep(Tweens::BlendRotate(node, value, duration, each.transformType == eBlendLocal), each);
+                Keep(Tweens::BlendRotate(node, each.value, each.duration, each.transformType == eBlendLocal), each);
         }
     }
     for (const DOTweenScale& each : mDOTweenScale) {

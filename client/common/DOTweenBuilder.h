@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(DOTweenScale, (), (delay, duration, easeType, value, trans
 struct DOTweenMove : DOTweenScale {};
 BOOST_DESCRIBE_STRUCT(DOTweenMove, (DOTweenScale), ())
 struct DOTweenRotation : DOTweenScale {
-    RotateMode optionalRotationMode = RotateMode::Fast;
+    RotateMode optionalRotationMode = RotateMode::Fast;  // of eLocal
 };
 BOOST_DESCRIBE_STRUCT(DOTweenRotation, (DOTweenScale), (optionalRotationMode))
 

@@ -82,7 +82,8 @@ public:
     void Show() { sceneObject().SetActive(true); }
     void Hide() { sceneObject().SetActive(false); }
     void Awake() override { Init(); }
-    BOOST_DESCRIBE_CLASS(DelayActiveObj, (Component), (IsInitActive, ActiveTime, UnActiveTime, Show, Hide), (), ())
+    BOOST_DESCRIBE_CLASS(DelayActiveObj, (Component), (IsInitActive, ActiveTime, UnActiveTime, Init, Show, Hide), (),
+                         ())
 };
 
 // A designer's note.

@@ -21,18 +21,18 @@ void MaterialPropertyProxy::OnMaterialChange() {
     InitProperty();
 }
 
-std::vector<int> MaterialPropertyProxy::Resolve(std::initializer_list<const std::string*> names) {
-    std::vector<int> ids;
+void MaterialPropertyProxy::Resolve(std::vector<int>& ids, std::initializer_list<const std::string*> names) {
+    size_t slot = 0;
     for (const std::string* name : names) {
-        if (name->empty()) break;
-        ids.push_back(PropertyId(*name));
+        if (name->empty()) return;
+        ids.resize(std::max(ids.size(), slot + 1));
+        ids[slot++] = PropertyId(*name);
     }
-    return ids;
 }
 
 void MaterialPropertyProxy::InitProperty() {
-    floats_ = Resolve({&m_FloatPropertyName0, &m_FloatPropertyName1, &m_FloatPropertyName2, &m_FloatPropertyName3,
-                       &m_FloatPropertyName4, &m_FloatPropertyName5, &m_FloatPropertyName6, &m_FloatPropertyName7});
+    Resolve(floats_, {&m_FloatPropertyName0, &m_FloatPropertyName1, &m_FloatPropertyName2, &m_FloatPropertyName3,
+                      &m_FloatPropertyName4, &m_FloatPropertyName5, &m_FloatPropertyName6, &m_FloatPropertyName7});
 }
 
 void MaterialPropertyProxy::UpdateProps() {
@@ -52,9 +52,9 @@ void MaterialPropertyProxy::OnDestroy() {
 
 void MaterialPropertyAdvanceProxy::InitProperty() {
     MaterialPropertyProxy::InitProperty();
-    colors_ = Resolve({&m_ColorPropertyName0, &m_ColorPropertyName1, &m_ColorPropertyName2, &m_ColorPropertyName3});
-    vectors_ = Resolve({&m_VectorPropertyName0, &m_VectorPropertyName1, &m_VectorPropertyName2, &m_VectorPropertyName3,
-                        &m_VectorPropertyName4});
+    Resolve(colors_, {&m_ColorPropertyName0, &m_ColorPropertyName1, &m_ColorPropertyName2, &m_ColorPropertyName3});
+    Resolve(vectors_, {&m_VectorPropertyName0, &m_VectorPropertyName1, &m_VectorPropertyName2, &m_VectorPropertyName3,
+                       &m_VectorPropertyName4});
 }
 
 void MaterialPropertyAdvanceProxy::UpdateProps() {

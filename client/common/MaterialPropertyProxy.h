@@ -39,8 +39,8 @@ public:
                          (), ())
 
 protected:
-    // The properties behind slot names, up to the first empty one.
-    static std::vector<int> Resolve(std::initializer_list<const std::string*> names);
+    // The properties behind slot names, up to the first empty one. Slots from there on keep what they had.
+    static void Resolve(std::vector<int>& ids, std::initializer_list<const std::string*> names);
 
 private:
     Strong<Material> m_TargetMaterialInstance;

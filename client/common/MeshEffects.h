@@ -3,6 +3,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Component.h"
+#include "engine/core/Time.h"
 #include "engine/math/Gradient.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/VertexHelper.h"
@@ -56,8 +57,9 @@ private:
 class MeshScaleOffset : public Component, public MeshEffect {
 public:
     Vec2 m_ScaleOffset;
+    int frameCount() const { return Time::frameCount(); }
     void ModifyMesh(VertexHelper& mesh) override;
-    BOOST_DESCRIBE_CLASS(MeshScaleOffset, (Component), (m_ScaleOffset), (), ())
+    BOOST_DESCRIBE_CLASS(MeshScaleOffset, (Component), (m_ScaleOffset, frameCount), (), ())
 };
 
 // Moves the corners of a single quad along its upright edges: 1 leaves one in place, 0 takes it to the other end.

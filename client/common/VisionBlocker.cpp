@@ -41,7 +41,8 @@ void VisionBlocker::Update() {
         m_state = eState::None;
         return SetEnabled(false);
     }
-    for (RendererRuntimeProperty* property : m_rendererRuntimeProperty) property->ChangeValue(m_timePass / m_duration);
+    const float t = m_duration > 0 ? m_timePass / m_duration : 1;
+    for (RendererRuntimeProperty* property : m_rendererRuntimeProperty) property->ChangeValue(t);
     m_timePass += Time::delta();
 }
 
@@ -56,12 +57,12 @@ void VisionBlockerDetector::OnDestroy() {
 }
 
 void VisionBlockerDetector::OnDestoryVisionBlocker(IVisionBlocker& what) {
-    --m_ActiveVisionBlocker;
+    std::erase(m_ActiveVisionBlocker, Ref(&what));
     std::erase(m_WasHittedBlockers, Ref(&what));
 }
 
 void VisionBlockerDetector::Update() {
-    if (m_ActiveVisionBlocker == 0 || !m_target) return;
+    if (m_ActiveVisionBlocker.empty() || !m_target) return;
     m_Timepassed += Time::delta();
     if (m_Timepassed < m_interval) return;
     m_Timepassed = 0;
@@ -79,16 +80,12 @@ void VisionBlockerDetector::Update() {
 }
 
 VisionBlockerDetector::Blockers VisionBlockerDetector::CheckIfBlockPlayer(std::span<const RaycastHit> hits) const {
-    float nearerThan = std::numeric_limits<float>::max();
-    for (const RaycastHit& hit : hits)
-        if (HasTag(hit, m_PlayerTag)) {
-            nearerThan = hit.distance;
-            break;
-        }
+    const auto player = std::find_if(hits.begin(), hits.end(), [&](auto& hit) { return HasTag(hit, m_PlayerTag); });
+    const float nearerThan = player == hits.end() ? std::numeric_limits<float>::max() : player->distance;
     Blockers blockers;
     for (const RaycastHit& hit : hits) {
         const SceneObject& object = hit.collider->sceneObject();
-        if (hit.distance > nearerThan || HasTag(hit, m_PlayerTag)) continue;
+        if (hit.distance > nearerThan || (player != hits.end() && &hit == &*player)) continue;
         if (!m_VisionBlockerTag.empty() && !HasTag(hit, m_VisionBlockerTag)) continue;
         if (!(m_VisionBlockLayerMask & 1 << object.layer())) continue;
         Ref<IVisionBlocker> blocker = object.GetComponentInParent<IVisionBlocker>();

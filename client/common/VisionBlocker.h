@@ -77,14 +77,14 @@ public:
 
 private:
     using Blockers = std::vector<Ref<IVisionBlocker>>;
-    void OnAwakeVisionBlocker(IVisionBlocker& what) { ++m_ActiveVisionBlocker; }
+    void OnAwakeVisionBlocker(IVisionBlocker& what) { m_ActiveVisionBlocker.emplace_back(&what); }
     void OnDestoryVisionBlocker(IVisionBlocker& what);
     // The blockers among the hits that are nearer than the player.
     Blockers CheckIfBlockPlayer(std::span<const RaycastHit> hits) const;
 
     float m_Timepassed = 0;
-    int m_ActiveVisionBlocker = 0;  // as long as there are none nobody looks
-    Blockers m_WasHittedBlockers;   // faded out by this one
+    Blockers m_ActiveVisionBlocker;  // those that began since; as long as there are none nobody looks
+    Blockers m_WasHittedBlockers;    // faded out by this one
 };
 
 }  // namespace client

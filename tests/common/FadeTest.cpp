@@ -3,10 +3,13 @@
 #include "client/common/MaterialPropertyProxy.h"
 #include "client/common/PropertyCurves.h"
 #include "client/common/RendererLOD.h"
+#include "client/common/UIGraphicMaterialProperty.h"
 #include "client/common/VisionBlocker.h"
 #include "engine/core/Naming.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/BuiltInShaders.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/UIImage.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -45,6 +48,9 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
         made.m_interval = 0.1f;
     });
     (void)detector;
+    // Those that never began don't count when they go.
+    for (int i = 0; i < 2; ++i)
+        DestroyImmediate(SceneObject::Create("bare").AddComponent<VisionBlocker>().sceneObject());
     auto profile = MakeAsset<MaterialFadeProfile>();
     profile->m_Mode = MaterialFadeProfile::Mode::ColorAlpha;
     profile->m_AlphaPropName = "_Color";
@@ -77,6 +83,11 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
     world.Frames(12, 0.1f);
     EXPECT_EQ(before.GetComponent<Renderer>()->sharedMaterial(), shared.get()) << "back to what it wore";
     EXPECT_FALSE(before.enabled());
+
+    behind.m_duration = 0;
+    behind.Block(0);
+    world.Frames(2, 0.01f);
+    EXPECT_FLOAT_EQ(seen(behind).a, 0.2f) << "at once";
 }
 
 TEST_F(FadeTest, ValuesFadeFromWhereTheyAreOrFromTheirDefault) {
@@ -141,6 +152,19 @@ TEST_F(FadeTest, SlotsGoIntoTheMaterialUpToTheFirstGap) {
     EXPECT_FALSE(animated.Has("_C"));
     EXPECT_EQ(animated.GetColor("_Color"), Color::red);
     EXPECT_EQ(shared->GetColor("_Color"), Color::white);
+
+    RegisterInterfaceTypes();
+    UIImage& image = SceneObject::Create("image").AddComponent<UIImage>();
+    auto& worn = image.sceneObject().AddComponent<UIGraphicMaterialProperty>([&](UIGraphicMaterialProperty& made) {
+        made.m_TargetMaterial = shared;
+        made.m_UseMaterialInstance = true;
+    });
+    EXPECT_NE(image.material(), shared.get());
+    EXPECT_EQ(image.material(), worn.animatedMaterial());
+    worn.OnInstanceMaterialCreate();
+    EXPECT_NE(image.material(), worn.animatedMaterial());
+    worn.OnGraphicChanged();
+    EXPECT_EQ(image.material(), worn.animatedMaterial());
 }
 
 TEST_F(FadeTest, CurvesOverrideOneRenderer) {

@@ -33,6 +33,7 @@ TEST(PathRunner, OpenAndClosedWays) {
     for (const Case& c : std::initializer_list<Case>{{false, Linear, 0.5f, {10, 0, 5}},
                                                      {false, Linear, 1, {0, 0, 10}},
                                                      {false, Linear, 7, {0, 0, 10}},
+                                                     {false, Linear, NAN, {0, 0, 0}},
                                                      {true, Linear, 1, {0, 0, 0}},
                                                      {true, Linear, 1.25f, {10, 0, 0}},
                                                      {true, Linear, -0.25f, {0, 0, 10}},

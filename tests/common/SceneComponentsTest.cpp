@@ -1,9 +1,11 @@
 #include "client/common/CameraComponents.h"
 #include "client/common/CommonTypes.h"
+#include "client/common/DebugOnGUI.h"
 #include "client/common/LifetimeComponents.h"
 #include "client/common/MotionComponents.h"
 #include "client/common/SwitchComponents.h"
 #include "client/common/TransitionEffect.h"
+#include "engine/ui/Interface.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -130,6 +132,26 @@ TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
     loader.SetEnabled(true);
     EXPECT_EQ(loader.sceneObject().GetComponents<Colored>().size(), 1u);
     EXPECT_EQ(loader.loadedComponent(), loader.GetComponent<Colored>());
+}
+
+TEST_F(SceneComponentsTest, DebugLinesGoWithTheirTargets) {
+    InstallInterface(world);
+    std::vector<std::string> drawn;
+    auto add = [&](const char* name) -> SceneObject& {
+        Component& target = SceneObject::Create(name).AddComponent<Colored>();
+        DebugOnGUI::AddDebugOnGUI(target, [&drawn, name] { drawn.push_back(name); });
+        return target.sceneObject();
+    };
+    SceneObject &first = add("first"), &second = add("second");
+    add("third");
+    world.Frame(0.1f);
+    EXPECT_THAT(std::exchange(drawn, {}), ElementsAre("first", "second", "third"));
+    first.SetActive(false);
+    DestroyImmediate(second);
+    world.Frame(0.1f);
+    EXPECT_THAT(std::exchange(drawn, {}), ElementsAre());
+    world.Frame(0.1f);
+    EXPECT_THAT(drawn, ElementsAre("third"));
 }
 
 // The controller's clip lasts a second and shows the effect after half of it.

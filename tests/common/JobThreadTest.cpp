@@ -1,0 +1,34 @@
+#include "client/common/JobThread.h"
+
+#include "client/common/DisposableObject.h"
+#include "engine/core/Sequence.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+TEST(JobThread, EndsAlsoWhenTheWorkFails) {
+    TestWorld world;
+    auto wait = [](JobThreadRequest& request) {
+        for (int i = 0; i < 5000 && !request.IsDone; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return request.IsDone.load();
+    };
+    const auto here = std::this_thread::get_id();
+    std::thread::id there = here;
+    EXPECT_TRUE(wait(*JobThread::DOJob([&](JobThreadRequest&) { there = std::this_thread::get_id(); })));
+    EXPECT_NE(there, here);
+    EXPECT_TRUE(wait(*JobThread::DOJob([](JobThreadRequest&) { throw std::runtime_error("broken"); })));
+    world.Frame(0.1f);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("broken")));
+}
+
+TEST(DisposableObject, EndsOnce) {
+    struct Counted : DisposableObject {
+        int ended = 0;
+        void DODispose() override { ++ended; }
+    } counted;
+    counted.Dispose();
+    counted.Dispose();
+    EXPECT_EQ(counted.ended, 1);
+}
+
+}  // namespace client
