@@ -45,10 +45,13 @@ private:
         if (verb == "CWD") return folder += name + "/", "250 there";
         if (verb == "TYPE") return "200 fine";
         if (verb == "EPSV") {
-            work_ = {}, done_ = {};
+            job_ = std::make_shared<Job>();
             return fmt::format("229 come (|||{}|)", data_.port());
         }
-        if (verb == "RETR" && !files.contains(folder + name)) return "550 no such file";
+        if (verb == "RETR" && !files.contains(folder + name)) {
+            job_->work.set_value([](Connection&) {});
+            return "550 no such file";
+        }
         if (verb == "RETR") return Transfer(control, [&](Connection& data) { data.Write(files[folder + name]); });
         if (verb == "STOR")
             return Transfer(control, [&](Connection& data) {
@@ -67,16 +70,21 @@ private:
 
     std::string Transfer(Connection& control, const Work& work) {
         control.Write("150 here it comes\r\n");
-        work_.set_value(work);
-        done_.get_future().wait();
+        job_->work.set_value(work);
+        job_->done.get_future().wait_for(std::chrono::seconds(10));
         return "226 done";
     }
 
-    std::promise<Work> work_;
-    std::promise<void> done_;
+    // What the next data connection is for.
+    struct Job {
+        std::promise<Work> work;
+        std::promise<void> done;
+    };
+    std::shared_ptr<Job> job_;
     sample::Listener data_{0, [this](Connection& connection) {
-                               work_.get_future().get()(connection);
-                               done_.set_value();
+                               const std::shared_ptr<Job> job = job_;
+                               job->work.get_future().get()(connection);
+                               job->done.set_value();
                            }};
     sample::Listener control_{0, [this](Connection& connection) { Serve(connection); }};
 };

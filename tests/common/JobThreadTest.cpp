@@ -15,7 +15,7 @@ TEST(JobThread, EndsAlsoWhenTheWorkFails) {
     const auto here = std::this_thread::get_id();
     std::thread::id there = here;
     EXPECT_TRUE(wait(*JobThread::DOJob([&](JobThreadRequest&) { there = std::this_thread::get_id(); })));
-    EXPECT_NE(there, here);
+    EXPECT_TRUE(there != here);
     EXPECT_TRUE(wait(*JobThread::DOJob([](JobThreadRequest&) { throw std::runtime_error("broken"); })));
     world.Frame(0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("broken")));
