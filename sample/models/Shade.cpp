@@ -76,6 +76,7 @@ Shade::Shade(const std::string& scene) {
         while (in.NextItem()) {
             Standing standing = ReadStanding(in);
             if (standing.name == "Sun") toSun_ = Quat::Euler(standing.rotation) * -Vec3::forward;
+            if (standing.object == "Ground") ground_ = standing.position;
             if (auto shape = shapes.find(standing.object); shape != shapes.end())
                 things_.push_back(
                     {shape->second, standing.position, Quat::Euler(standing.rotation).inverse(), standing.scale.x});
@@ -84,7 +85,8 @@ Shade::Shade(const std::string& scene) {
 }
 
 // Looks up to the sun in steps; the edges are as soft as a hand is long.
-float Shade::At(const Vec3& ground) const {
+float Shade::At(const Vec3& onGround) const {
+    const Vec3 ground = ground_ + onGround;
     constexpr float step = 0.3f, highest = 7, reach = 12, softness = 0.35f;
     float darkest = 0;
     for (const Thing& thing : things_) {

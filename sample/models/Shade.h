@@ -11,7 +11,7 @@ namespace sample {
 class Shade {
 public:
     explicit Shade(const std::string& scene);
-    float At(const engine::Vec3& ground) const;  // 0: in the light, 1: in full shade
+    float At(const engine::Vec3& onGround) const;  // 0: in the light, 1: in full shade
 
 private:
     struct Thing {
@@ -22,7 +22,7 @@ private:
         float size;
     };
     std::vector<Thing> things_;
-    engine::Vec3 toSun_;
+    engine::Vec3 toSun_, ground_;  // where the ground itself lies
 };
 
 }  // namespace sample
