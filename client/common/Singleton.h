@@ -1,9 +1,8 @@
 // One shared instance per type, in three flavours:
 //
-//     class EventTable : public Singleton<EventTable> {...};                      // a plain object, made on first use
-//     class TimerManager : public SingletonBehaviour<TimerManager> {...};         // on "[Runtime]TimerManager",
-//     likewise class RuntimeHelper : public SharedSingletonBehaviour<RuntimeHelper> {...};  // placed by a scene, found
-//     by all
+//     class EventTable : public Singleton<EventTable> {...};                // a plain object, made on first use
+//     class TimerManager : public SingletonBehaviour<TimerManager> {...};   // a component, likewise
+//     class Hud : public SharedSingletonBehaviour<Hud> {...};               // placed by a scene, found by all
 //
 // Describe the components with `(Component)` as their base. Main thread only.
 #pragma once

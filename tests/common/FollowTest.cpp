@@ -6,12 +6,23 @@
 #include "client/common/TransformSync.h"
 #include "client/common/TransformUtil.h"
 #include "client/common/TransformWorldPositionSyncData.h"
+#include "client/scene/IMainCameraController.h"
+#include "engine/core/Time.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
 namespace {
 
 using testing::ElementsAre;
+
+struct MapRoot : Component, IMainCameraController {
+    Camera* targetCamera() const override { return GetComponent<Camera>(); }
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
+    bool GetFollowTarget(Transform*&) const override { return false; }
+    float cameraDistance() const override { return 0; }
+    float maxCameraDistance() const override { return 0; }
+    BOOST_DESCRIBE_CLASS(MapRoot, (Component), (), (), ())
+};
 
 struct FollowTest : testing::Test {
     TestWorld world;
@@ -130,6 +141,44 @@ TEST_F(FollowTest, BonesChaseAndFallBack) {
     chase.transform().SetPosition({});
     world.Frame(0.1f);
     EXPECT_EQ(chase.transform().position(), Vec3::zero) << "once";
+}
+
+TEST_F(FollowTest, GlidesUntilItsTimeAndCirclesFromItsAngle) {
+    auto& late = At("late", {}).sceneObject().AddComponent<MoveTransformToward>();
+    late.targetPosition = {9, 0, 0};
+    auto& glide = At("glide", {}).sceneObject().AddComponent<MoveTransformToward>();
+    glide.targetPosition = {9, 0, 0};
+    glide.timeout = Time::time() + 1.5f;
+    auto& circle = At("circle", {}).sceneObject().AddComponent<PositionRotateAboutAxis>();
+    circle.radiusVect = {0, 2, 0};
+    circle.startAngle = 90;
+    world.Frame(1);
+    EXPECT_LT(Distance(circle.transform().localPosition(), {-2, 0, 0}), 1e-4f) << "not a step farther";
+    world.Frame(1);
+    EXPECT_EQ(glide.transform().position(), Vec3(1, 0, 0));
+    EXPECT_EQ(late.transform().position(), Vec3::zero);
+}
+
+TEST_F(FollowTest, NodesTurnOnceWithTheMapsCamera) {
+    Register<Camera>("Camera");
+    Camera& camera = At("camera", {}).sceneObject().AddComponent<Camera>();
+    camera.transform().SetEulerAngles({20, 40, 0});
+    auto& sign = At("sign", {}).sceneObject().AddComponent<CameraLookAtXZLocker>();
+    world.Frame(0.1f);
+    EXPECT_EQ(sign.transform().rotation(), Quat::identity);
+    Register<MapRoot>("test.MapRoot");
+    MapRoot& root = camera.sceneObject().AddComponent<MapRoot>();
+    GameFrame::SetMainMapCameraRoot(&root);
+    world.Frame(0.1f);
+    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0)) << "it had waited for the camera";
+    camera.transform().SetEulerAngles({20, 80, 0});
+    world.Frame(0.1f);
+    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0));
+    sign.SetEnabled(false);
+    sign.SetEnabled(true);
+    world.Frame(0.1f);
+    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 80, 0));
+    GameFrame::SetMainMapCameraRoot(nullptr);
 }
 
 TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {

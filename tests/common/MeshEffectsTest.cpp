@@ -1,6 +1,7 @@
 #include "client/common/MeshEffects.h"
 
 #include "client/common/CommonTypes.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -72,6 +73,23 @@ TEST_F(MeshEffectsTest, ThreeColoursSplitEachLetter) {
     VertexHelper mesh = Modify<TextVerticalGradientThreeColor>(2, [](auto& made) { made.MultiplyTextColor = true; });
     EXPECT_EQ(mesh.vertexCount(), 24);
     EXPECT_EQ(mesh.colors()[0][0], 199) << "255 times 200";
+}
+
+TEST_F(MeshEffectsTest, SpritesAreDrawnByTheirOutline) {
+    RegisterInterfaceTypes();
+    UIImage& image = SceneObject::Create("image").AddComponent<UIImage>();
+    image.rectTransform().SetSizeDelta({100, 50});
+    auto texture = Texture::From(Image(32, 32, Color::white), false);
+    Strong<Sprite> sprite = Sprite::Make(texture.get());
+    image.SetSprite(sprite.get());
+    auto& effect = image.sceneObject().AddComponent<PolygonImage>();
+    VertexHelper mesh;
+    mesh.AddQuad({0, 0, 10, 10}, {0, 0, 1, 1}, {});
+    effect.ModifyMesh(mesh);
+    EXPECT_EQ(mesh.vertexCount(), 4) << "a rectangle stays as it is";
+    sprite->SetOutline({{-0.1f, -0.1f}, {0, 0.1f}, {0.1f, -0.1f}}, {0, 1, 2});
+    effect.ModifyMesh(mesh);
+    EXPECT_THAT(mesh.positions(), ElementsAre(Vec3(-50, -25, 0), Vec3(0, 25, 0), Vec3(50, -25, 0)));
 }
 
 TEST_F(MeshEffectsTest, SingleQuadsGrowAndFold) {

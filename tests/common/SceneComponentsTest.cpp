@@ -134,6 +134,52 @@ TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
     EXPECT_EQ(loader.loadedComponent(), loader.GetComponent<Colored>());
 }
 
+TEST_F(SceneComponentsTest, CamerasFitTheScreen) {
+    Register<Camera>("Camera");
+    auto camera = [](bool wide) -> Camera& {
+        return SceneObject::Create("camera").AddComponent<Camera>(
+            [&](Camera& made) { made.SetAspect(wide ? 2 : 4 / 3.f); });
+    };
+    for (auto [size, wanted] : {std::pair{10.f, 7.f}, {5.f, 5.f}}) {
+        Camera& flat = camera(false);
+        flat.orthographicSize = size;
+        flat.sceneObject().AddComponent<OrthographicCameraSizeContoller>([](auto& made) { made.DesignWidth = 20; });
+        EXPECT_FLOAT_EQ(flat.orthographicSize, wanted);
+    }
+    for (bool wide : {false, true}) {
+        Camera& deep = camera(wide);
+        deep.fieldOfView = 60;
+        deep.sceneObject().AddComponent<PerspectiveFOVContoller>([](auto& made) { made.DesignAspect = 1.5f; });
+        EXPECT_FLOAT_EQ(deep.fieldOfView, wide ? 45 : 60);
+    }
+    SceneObject::Create("no camera").AddComponent<PerspectiveFOVContoller>();
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+}
+
+TEST_F(SceneComponentsTest, ModelsBlinkAndReturnToTheirLayers) {
+    Register<MeshRenderer>("MeshRenderer");
+    SceneObject& model = SceneObject::Create("model");
+    SceneObject& part = SceneObject::Create("part", &model.transform());
+    MeshRenderer& renderer = part.AddComponent<MeshRenderer>();
+    model.AddComponent<MeshRenderer>();
+    part.SetLayer(4);
+    auto& layers = model.AddComponent<GameObjectLayerSetting>();
+    layers.Apply(9);
+    layers.Init();
+    EXPECT_EQ(part.layer() + model.layer(), 18);
+    layers.Revert();
+    EXPECT_EQ(part.layer(), 4);
+    EXPECT_EQ(model.layer(), 0);
+
+    model.AddComponent<RendererEnableToggle>([](auto& made) { made.enableTime = 0.5f; });
+    std::string seen;
+    for (int i = 0; i < 13; ++i) {
+        world.Frame(0.25f);
+        seen += renderer.enabled() ? 'x' : '-';
+    }
+    EXPECT_EQ(seen, "----xxx-----x");
+}
+
 TEST_F(SceneComponentsTest, DebugLinesGoWithTheirTargets) {
     InstallInterface(world);
     std::vector<std::string> drawn;
