@@ -363,7 +363,7 @@ void CanvasPicture::Follow(const Matrix4& toWorld) {
     for (size_t i = 0; i < batchCount_; ++i) batches_[i]->draw.SetMatrix(toWorld);
 }
 
-void CanvasPicture::Collect(bool overlay, int sortingLayer, int sortingOrder, DrawList& list) {
+void CanvasPicture::Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list) {
     for (const Part& part : parts_) {
         for (size_t i = part.firstBatch; i < part.endBatch; ++i) {
             DrawBatch& draw = batches_[i]->draw;
@@ -372,9 +372,10 @@ void CanvasPicture::Collect(bool overlay, int sortingLayer, int sortingOrder, Dr
             draw.canvas = overlay ? DrawBatch::Overlay : DrawBatch::OnCamera;
             list.AddCanvas(draw);
         }
-        if (Canvas* other = part.canvas.get(); other && other->activeAndEnabled()) {
+        if (Canvas* other = part.canvas.get();
+            other && other->activeAndEnabled() && layers & 1 << other->sceneObject().layer()) {
             const bool own = other->overrideSorting();
-            other->picture_.Collect(overlay, own ? other->sortingLayerId() : sortingLayer,
+            other->picture_.Collect(overlay, layers, own ? other->sortingLayerId() : sortingLayer,
                                     own ? other->sortingOrder() : sortingOrder, list);
         }
     }

@@ -27,7 +27,8 @@ public:
     void Forget(Graphic& graphic);
     void Follow(const Matrix4& toWorld);  // the canvas stands there now
     void Clear();
-    void Collect(bool overlay, int sortingLayer, int sortingOrder, DrawList& list);
+    // For a camera that sees these layers; a canvas is on its own object's.
+    void Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list);
 
     // In drawing order; none where one has gone since the last build.
     const std::vector<Graphic*>& graphics() const { return graphics_; }

@@ -28,6 +28,7 @@ struct State : CanvasSource {
     int64_t built = 0;
 
     void Collect(const CanvasView& view, DrawList& list) override {
+        const int layers = view.overlay() ? ~0 : view.camera()->cullingMask;
         static std::vector<std::pair<float, Canvas*>> seen;
         seen.clear();
         for (Canvas* each : canvases) {
@@ -35,14 +36,14 @@ struct State : CanvasSource {
             if (!canvas.isRootCanvas()) continue;
             const bool overlay = canvas.kind() == CanvasKind::Overlay;
             if (overlay != view.overlay()) continue;
-            if (!overlay && !(view.camera()->cullingMask & 1 << canvas.sceneObject().layer())) continue;
+            if (!(layers & 1 << canvas.sceneObject().layer())) continue;
             if (canvas.kind() == CanvasKind::Camera && canvas.camera() != view.camera()) continue;
             seen.emplace_back(canvas.DistanceFrom(view.camera()), &canvas);
         }
         std::stable_sort(seen.begin(), seen.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
         for (auto [distance, canvas] : seen)
             const_cast<CanvasPicture&>(canvas->picture())
-                .Collect(view.overlay(), canvas->sortingLayerId(), canvas->sortingOrder(), list);
+                .Collect(view.overlay(), layers, canvas->sortingLayerId(), canvas->sortingOrder(), list);
     }
 };
 State& state() {

@@ -74,12 +74,15 @@ void InputField::OnDeselect() {
 
 void InputField::OnEnable() {
     Selectable::OnEnable();
-    if (AnyText* display = Display()) display->SetRichText(false);  // what is typed shows as it is
     Show();
 }
 void InputField::OnDisable() {
     DeactivateInputField();
     Selectable::OnDisable();
+}
+
+void InputField::OnDestroy() {
+    if (marks_) Destroy(marks_->sceneObject());  // another field may take over the text
 }
 
 // ---- writing
@@ -167,6 +170,7 @@ InputField::Draft InputField::ShownNow() const {
 void InputField::Show() {
     AnyText* display = Display();
     if (!display) return;
+    display->SetRichText(false);  // what is typed shows as it is
     const Draft draft = ShownNow();
     const std::u32string& text = draft.text;
     if (placeholder) placeholder->SetEnabled(text.empty());

@@ -43,6 +43,7 @@ public:
     void OnDeselect() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),

@@ -108,6 +108,10 @@ TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     inner.SetSortingOrder(1);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::green));
+    inner.sceneObject().SetLayer(21);
+    eye.cullingMask = ~(1 << 21);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::red)) << "the camera doesn't see the inner one's layer";
     screen.canvas->SetPlaneDistance(-1);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "behind the camera";

@@ -141,7 +141,8 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_TRUE(field.isFocused() && Input::typing());
     hands.Type("<b>你好");
     Frame();
-    EXPECT_EQ(text.text(), "<b>你好") << "tags show as they are written";
+    EXPECT_EQ(text.text(), "<b>你好");
+    EXPECT_EQ(text.layout().characters.size(), 5u) << "tags show as they are written";
     EXPECT_FALSE(hint.enabled());
     hands.Strike(SDLK_LEFT);
     hands.Strike(SDLK_BACKSPACE);
