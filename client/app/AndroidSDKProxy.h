@@ -24,6 +24,12 @@ public:
     void Update() override { answers_->DeliverOne(); }
     void OnApplicationQuit() override {}
 
+    using LivesForever = void;
+    BOOST_DESCRIBE_CLASS(AndroidSDKProxy, (),
+                         (Insance, SetCallbacks, ExecCmd, ExecCmdNow, Invoke, HideCustomSplash, Update,
+                          OnApplicationQuit),
+                         (), ())
+
 private:
     AndroidSDKProxy();
     static bool CheckEnabled();

@@ -93,14 +93,15 @@ public:
     // What scripts reach. Their whole numbers go to SetOption, the others to SetOptionFloat.
     BOOST_DESCRIBE_CLASS(AppDataModel, (),
                          (API_LEVEL_NUM, AppConfig_KEYNAME, AppConfig_DIRECTORY, AppConfig_FILENAME, version_json,
-                          version_key, SetString, AppConfig_GetBool, AppConfig_GetInt, AppConfig_GetFloat,
-                          AppConfig_GetString, GetDataFromBundle, GetAppResourceVersion, GetVersionJsonByKey,
-                          SetVersionJsonByKey, CreateVersionJson, GetGroupVersion, SetGroupVersion, GetResourceVersion,
-                          SetResourceVersion, GetOpenAppCount, SetOpenAppCount, GetAPILevel, SetAPILevel,
-                          SetVersionJsonWriteFileInterval, WriteVersionJson2File,
-                          (void(std::string_view, bool)) SetOption, (void(std::string_view, int)) SetOption,
-                          (void(std::string_view, const std::string&)) SetOption, SetOptionFloat, GetOptionBool,
-                          GetOptionInt, GetOptionString, GetOptionFloat),
+                          version_key, INSTALL_FLAG_KEY, DATA_FROM_BUNDLE, APP_OPEN_COUNT_KEY, GROUP_BASE_KEY,
+                          API_LEVEL, PKG_DONWLOAD_SIZE, PKG_DONWLOAD_FILECOUNT, SetString, AppConfig_GetBool,
+                          AppConfig_GetInt, AppConfig_GetFloat, AppConfig_GetString, GetDataFromBundle,
+                          GetAppResourceVersion, GetVersionJsonByKey, SetVersionJsonByKey, CreateVersionJson,
+                          GetGroupVersion, SetGroupVersion, GetResourceVersion, SetResourceVersion, GetOpenAppCount,
+                          SetOpenAppCount, GetAPILevel, SetAPILevel, SetVersionJsonWriteFileInterval,
+                          WriteVersionJson2File, (void(std::string_view, bool))SetOption,
+                          (void(std::string_view, int))SetOption, (void(std::string_view, const std::string&))SetOption,
+                          SetOptionFloat, GetOptionBool, GetOptionInt, GetOptionString, GetOptionFloat),
                          (), ())
 
 private:

@@ -1,5 +1,6 @@
 #include "client/app/AppDataModel_Option.h"
 
+#include "client/app/ApplicationDefines.h"
 #include "client/app/WebRequestLogger.h"
 #include "client/files/FileHelper.h"
 #include "client/files/RawFile.h"
@@ -95,6 +96,9 @@ void OfferForOthers() {
     Option::Offer("option.NetWorkService.maxNetPacketHandlePreTick", NetWorkService::maxNetPacketHandlingPreTick);
     Option::Offer("option.Application.backgroundLoadingPriority", Application::backgroundLoadingPriority);
     Option::Offer("option.Application.targetFrameRate", Application::targetFrameRate);
+    const std::string defines = "option.ApplicationDefines.";
+    Option::Offer(defines + "autoAntiAliasingFromGPU", ApplicationDefines::autoAntiAliasingFromGPU);
+    Option::Offer(defines + "autoAntiAliasingFromGPUValue", ApplicationDefines::autoAntiAliasingFromGPUValue);
     Option::Offer<int>("option.QualitySettings.qualityLevel", {.setOptionCallback = Quality::SetLevel});
     Option::Offer<std::string>(
         "runtime.SystemInfo.graphicsDeviceName",

@@ -18,6 +18,12 @@ public:
         Offer<Value>(key, {.setOptionCallback = [&theSwitch](const Value& value) { theSwitch = T(value); }},
                      [&theSwitch] { return Value(theSwitch); });
     }
+    // For switches that their owners change, too: it is asked each time.
+    template <class T>
+    static void OfferLive(const std::string& key, T& theSwitch) {
+        auto read = [&theSwitch] { return theSwitch; };
+        Offer<T>(key, {[&theSwitch](const T& value) { theSwitch = value; }, read}, read);
+    }
     // `initial` is asked when the switch is registered, for those that show their value from the start.
     template <class T>
     static void Offer(const std::string& key, AppOption<T> option, std::function<T()> initial = nullptr) {

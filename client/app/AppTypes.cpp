@@ -2,6 +2,7 @@
 
 #include "client/app/AppDataModel.h"
 
+#include "client/app/AndroidSDKProxy.h"
 #include "client/app/AppComponents.h"
 #include "client/app/ApplicationStateController.h"
 #include "client/app/BriskWithCallback.h"
@@ -14,13 +15,17 @@
 #include "client/app/Looper.h"
 #include "client/app/MainEntry.h"
 #include "client/app/PCKeyBoard_Set.h"
+#include "client/app/PCSDKProxy.h"
+#include "client/app/PhoneNativeHelper.h"
 #include "client/app/Preload.h"
+#include "client/app/ScreenShotHelper.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/TimerComponent.h"
 #include "client/app/TimerManager.h"
 #include "client/app/UpdateScript.h"
 #include "client/app/WebRequestLogger.h"
 #include "client/app/WindowComponents.h"
+#include "engine/lua/ScriptClass.h"
 
 namespace client {
 
@@ -32,6 +37,7 @@ void RegisterAppTypes() {
         .Defaults("AppConfig_GetString", nullptr)
         .Defaults("GetVersionJsonByKey", 0);
     Register<ActiveIfAppConfig>("ActiveIfAppConfig");
+    Register<AndroidSDKProxy>("AndroidSDKProxy");
     Register<ApplicationDefaults>("ApplicationDefaults");
     Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");
@@ -41,6 +47,8 @@ void RegisterAppTypes() {
     Register<FirstInstallScript>("FirstInstallScript");
     Register<HideCustomSplash>("HideCustomSplash");
     Register<IOSObserver>("IOSObserver");
+    Register<IOSSDKHelper>("IOSSDKHelper");
+    Register<IPhoneNative>("IPhoneNative");
     Register<JobSystemSchedulerLateUpdate>("JobSystemSchedulerLateUpdate");
     Register<JobSystemSchedulerUpdate>("JobSystemSchedulerUpdate");
     Register<LoadingScript>("LoadingScript");
@@ -54,17 +62,30 @@ void RegisterAppTypes() {
     Register<PCKeyBoard_Set>("PCKeyBoard_Set");
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
+    Register<PCSDKProxy>("PCSDKProxy");
     Register<PCSetWindowPositionCenter>("PCSetWindowPositionCenter");
     Register<PCWindowRefreshRatio>("PCWindowRefreshRatio");
     Register<PCWindowsSizeCompoment>("PCWindowsSizeCompoment");
     Register<PCWindowsTitleNameCompoment>("PCWindowsTitleNameCompoment");
     Register<PCZuJianManager>("PCZuJianManager");
+    Register<PhoneNativeHelperManager>("PhoneNativeHelperManager");
     Register<Preload>("Preload");
+    Register<ScreenShotHelper>("ScreenShotHelper");
     Register<StartTrouble>("StartTrouble");
     Register<TimerComponent>("TimerComponent");
     Register<TimerManager>("TimerManager");
     Register<UpdateScript>("UpdateScript");
     Register<WebRequestLogger>("WebRequestLogger");
+}
+
+void BindAppClasses() {
+    BindClass<AndroidSDKProxy>();
+    BindClass<IOSSDKHelper>();
+    BindClass<IPhoneNative>();
+    BindClass<PCKeyBoard_Set>();
+    BindClass<PCSDKProxy>();
+    BindClass<PhoneNativeHelperManager>();
+    BindClass<ScreenShotHelper>();
 }
 
 }  // namespace client

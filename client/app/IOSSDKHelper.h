@@ -3,12 +3,13 @@
 
 #include "client/Common.h"
 #include "engine/core/Component.h"
+#include "engine/core/Delegate.h"
 
 namespace client {
 
 class IOSSDKHelper {
 public:
-    using Callback = std::function<void(const std::string& text)>;
+    using Callback = Delegate<void(const std::string& text)>;
 
     static inline Callback onInitCallback, onLoginCallback, onLogoutCallback;  // each serves every later message
     static inline std::unordered_map<std::string, Callback> onCmdCallbacks;    // each is used once
@@ -22,6 +23,11 @@ public:
     static void SetSdkUserInfo(const std::string&) {}
     static void ExecuteCmd(const std::string& funName, const std::string& json, Callback callback);
     static void HandleCmdCallback(const std::string& funName, const std::string& jsonStr);
+
+    BOOST_DESCRIBE_CLASS(IOSSDKHelper, (),
+                         (InitSDK, Login, Logout, SetLogoutCallBack, Upload, GetiOSVerState, SetSdkUserInfo,
+                          ExecuteCmd),
+                         (), ())
 };
 
 class IOSObserver : public Component {

@@ -17,6 +17,8 @@ struct KeyNameMapperModel {
 };
 BOOST_DESCRIBE_STRUCT(KeyNameMapperModel, (), (code, name))
 
+std::optional<OrderedMap<int, PCKeyBoard::Model>> keycodeMap;  // made on first use
+
 }  // namespace
 
 // ---- tables
@@ -47,14 +49,16 @@ PCKeyBoard::Models PCKeyBoard::Merged() {
     return models;
 }
 
-const std::map<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
+const OrderedMap<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
     if (!keycodeMap) RefreshKeyCodeMap();
     return *keycodeMap;
 }
 
 void PCKeyBoard::RefreshKeyCodeMap() {
-    keycodeMap.emplace();
-    for (Model& model : Merged())
+    const Models merged = Merged();
+    if (!keycodeMap) keycodeMap.emplace();
+    keycodeMap->Clear();  // somebody may be walking it
+    for (const Model& model : merged)
         if (model.keycode != 0) (*keycodeMap)[model.keycode] = model;
 }
 
@@ -73,8 +77,8 @@ std::string PCKeyBoard::GetCodeName(int keycode) {
 
 int PCKeyBoardPCZuJian_CMD_Move::WayOf(int keycode) {
     static constexpr std::array<std::string_view, Count> names{"goforward", "goback", "goleft", "goright"};
-    auto binding = PCKeyBoard::KeyCodeMap().find(keycode);
-    return binding == PCKeyBoard::KeyCodeMap().end() ? -1 : IndexOf(names, binding->second.key);
+    const PCKeyBoard::Model* binding = PCKeyBoard::KeyCodeMap().Find(keycode);
+    return binding ? IndexOf(names, binding->key) : -1;
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::Register() {
@@ -150,8 +154,7 @@ void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::stri
 
 void PCKeyBoard_PCZuJian::Update() {
     if (KeysBelongToSelection()) return;
-    const std::map<int, PCKeyBoard::Model> bindings = PCKeyBoard::KeyCodeMap();  // a function may change them
-    for (auto& [code, binding] : bindings) {
+    for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) {
         auto run = [code = code](bool happened, PCKeyBoard::FunctionType type, const std::string& function) {
             if (happened && !Trim(function).empty()) Execute(type, function, code);
         };

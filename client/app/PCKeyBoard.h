@@ -1,13 +1,14 @@
 // The desktop's keys: what each does, and which the player has chosen.
 //
-//     PCKeyBoard::SetDefaultConfigJson(table);                 // the game's table: actions with labels, keys,
-//     functions for (auto& [key, binding] : PCKeyBoard::KeyCodeMap()) ...
+//     PCKeyBoard::SetDefaultConfigJson(table);       // the game's: actions with their labels, keys and functions
+//     for (auto& [key, binding] : PCKeyBoard::KeyCodeMap()) ...
 //
 // The player's file "gameKeyBoardConfig.json" overrides only key and label of an action. What runs is always the
 // game's.
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/KeyCode.h"
 
@@ -37,8 +38,8 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
-    // By key; of two actions with one key the later.
-    static const std::map<int, Model>& KeyCodeMap();
+    // By key, in the order of the game's table; of two actions with one key the later.
+    static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();
     // Whoever holds the old list sees it empty.
     static void GenCustomSettingModel();
@@ -51,7 +52,6 @@ private:
     static Models Merged();
 
     static inline std::string defaultConfigJson;
-    static inline std::optional<std::map<int, Model>> keycodeMap;
     static inline std::shared_ptr<Models> s_CustomSettingList = std::make_shared<Models>();
 };
 BOOST_DESCRIBE_STRUCT(PCKeyBoard::Model, (),

@@ -37,7 +37,7 @@ private:
 class PCKeyBoard_Set : public Component {
 public:
     // "keyExists" with the binding that has the key already, "keyRplace" when the row has one, else "keyBind".
-    using LuaCallback = std::function<void(const std::string& what, const std::string& json)>;
+    using LuaCallback = Delegate<void(const std::string& what, const std::string& json)>;
 
     std::string DefaultJson;
     Ref<SceneObject> ZheZhao;         // the mask
@@ -60,8 +60,8 @@ public:
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(PCKeyBoard_Set, (Component),
-                         (DefaultJson, ZheZhao, SkipCode, child, contain, SetIsInLua, OnKeyChangeExec, RefreahBindShow,
-                          SaveConfig, UseDefaultConfig, CloseZheZhao),
+                         (DefaultJson, ZheZhao, SkipCode, child, contain, BindLua, SetIsInLua, OnKeyChangeExec,
+                          RefreahBindShow, SaveConfig, UseDefaultConfig, CloseZheZhao),
                          (), ())
 
 private:

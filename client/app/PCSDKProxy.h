@@ -21,6 +21,9 @@ public:
     void Update() override { answers_.DeliverOne(); }
     void OnApplicationQuit() override { LogInfo("PCSDKProxy OnApplicationQuit"); }
 
+    using LivesForever = void;
+    BOOST_DESCRIBE_CLASS(PCSDKProxy, (), (Instance, SetCallbacks, OnDeviceMessage, ExecCmd, Initialize, Update), (), ())
+
 private:
     SDKAnswers answers_;
 };

@@ -28,6 +28,14 @@ public:
     virtual bool CheckNetworkIsEnable() = 0;
     virtual void SaveToPhotoAlbum(const std::string& imagePath) = 0;
     virtual void SetStrToClipboard(const std::string& val) = 0;
+
+    using LivesForever = void;
+    BOOST_DESCRIBE_CLASS(IPhoneNative, (),
+                         (GetROMTotalSpace, GetROMFreeSpace, GetRAMTotalSpace, GetRAMFreeSpace, GetIMEI, GetCPUTemp,
+                          GetIdfa, SetBrightness, GetBrightness, GetBatteryLevel, GetBatteryStatus,
+                          GetProcessorFrequency, GetDeviceModel, GetOperatingSystem, GetAddress, CheckNetworkIsEnable,
+                          SaveToPhotoAlbum, SetStrToClipboard),
+                         (), ())
 };
 
 // What the engine itself knows.
@@ -75,6 +83,7 @@ class PhoneNativeHelperManager {
 public:
     // The running platform's, chosen on first use.
     static IPhoneNative& Instance();
+    BOOST_DESCRIBE_CLASS(PhoneNativeHelperManager, (), (Instance), (), ())
 };
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Delegate.h"
 
 namespace client {
 
@@ -15,7 +16,7 @@ public:
 
 class SDKAnswers {
 public:
-    using Callback = std::function<void(const std::string& funcName, const std::string& jsonStr)>;
+    using Callback = Delegate<void(const std::string& funcName, const std::string& jsonStr)>;
 
     void SetCallback(Callback callback) { luaCallback = std::move(callback); }
     void Add(std::string funcName, std::string jsonStr);

@@ -9,7 +9,7 @@ namespace client {
 class SoundDataModel {
 public:
     SoundDataModel() { m_SoundConfig = soundconfig::CreateRawDataIntDictionary(); }
-    // None, with a warning, for an unknown sound.
+    // None for an unknown sound.
     const AssetData* GetAssetData(int id);
 
 private:

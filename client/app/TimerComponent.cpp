@@ -1,5 +1,6 @@
 #include "client/app/TimerComponent.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -38,7 +39,11 @@ void TimerComponent::Update() {
             entry = {};
             mMarkRemoved = true;
         }
-        callback(id, Time::time(), left);
+        try {
+            callback(id, Time::time(), left);
+        } catch (const std::exception& e) {
+            LogException(e, "timer");  // the others still get their turn
+        }
     }
 }
 

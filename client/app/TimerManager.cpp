@@ -1,5 +1,6 @@
 #include "client/app/TimerManager.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -48,8 +49,10 @@ bool TimerObject::UpdateTick(int milliseconds) {
         delta -= triggerTick;
         call = true;
     }
+    const bool over = isOver;
     if (call) Trigger();
-    return isOver;
+    // One that its callback declares over is called once more, at the next update; a delay may begin anew.
+    return timerType == TimerType::Delay ? isOver : over;
 }
 
 TimerManager& TimerManager::Instance() {
@@ -95,9 +98,14 @@ TimerManager::Timer TimerManager::RemoverTimer(int guid) {
     auto found = std::find_if(TimerList.begin(), TimerList.end(),
                               [guid](const Timer& each) { return each->TimerGuid() == guid; });
     if (found == TimerList.end()) return nullptr;
-    Timer removed = std::move(*found);
-    TimerList.erase(found);
+    Timer removed = *found;
+    RemoverTimer(removed);
     return removed;
+}
+
+void TimerManager::RemoverTimer(const Timer& timer) {
+    if (updating_) removed_.push_back(timer);  // it may be the one that runs
+    std::erase(TimerList, timer);
 }
 
 TimerObject* TimerManager::GetTimerObject(int guid) const {
@@ -109,15 +117,28 @@ TimerObject* TimerManager::GetTimerObject(int guid) const {
 void TimerManager::Update() {
     const double now = Time::exactTime();
     const int milliseconds = int((now - std::exchange(tickTimeCounter, now)) * 1000 + 1e-6);
-    std::vector<Timer> over;
+    std::vector<const TimerObject*> over;
+    updating_ = true;
     // One that is registered meanwhile takes part; one that is removed lets those behind it move up.
-    for (size_t i = 0; i < TimerList.size(); ++i) {
-        Timer timer = TimerList[i];
-        if (timer->UpdateTick(milliseconds)) over.push_back(std::move(timer));
+    for (size_t i = 0; i < TimerList.size(); ++i)
+        if (TimerObject& timer = *TimerList[i]; UpdateOne(timer, milliseconds)) over.push_back(&timer);
+    updating_ = false;
+
+    std::sort(over.begin(), over.end());
+    if (!over.empty())
+        for (Timer& timer : TimerList)
+            if (std::binary_search(over.begin(), over.end(), timer.get())) removed_.push_back(std::move(timer));
+    if (!over.empty()) std::erase(TimerList, nullptr);
+    if (!removed_.empty()) std::exchange(removed_, {}).clear();  // their ends may come back here
+}
+
+bool TimerManager::UpdateOne(TimerObject& timer, int milliseconds) {
+    try {
+        return timer.UpdateTick(milliseconds);
+    } catch (const std::exception& e) {
+        LogException(e, "timer");
+        return timer.IsOver();
     }
-    for (const Timer& timer : over)
-        if (auto found = std::find(TimerList.begin(), TimerList.end(), timer); found != TimerList.end())
-            TimerList.erase(found);
 }
 
 }  // namespace client

@@ -1,8 +1,8 @@
 // Timers in whole milliseconds of game time, for the whole game.
 //
 //     int guid = TimerManager::Instance().RegisterDelayTimer(1.5f, [](TimerObject&) { ... }, false);
-//     TimerManager::Instance().RegisterTimerTrigger(10, 0, 1, ShowSecond, true);      // 10 down to 0, called each
-//     second TimerManager::Instance().RemoverTimer(guid);
+//     TimerManager::Instance().RegisterTimerTrigger(10, 0, 1, ShowSecond, true);      // 10 down to 0, each second
+//     TimerManager::Instance().RemoverTimer(guid);
 //
 // What a frame lasts beyond its last whole millisecond doesn't count.
 #pragma once
@@ -69,7 +69,7 @@ public:
     void RegisterTimer(Timer timer);
     // None when there is no such timer.
     Timer RemoverTimer(int guid);
-    void RemoverTimer(const Timer& timer) { std::erase(TimerList, timer); }
+    void RemoverTimer(const Timer& timer);
     TimerObject* GetTimerObject(int guid) const;
 
     void Awake() override;
@@ -79,11 +79,14 @@ public:
     BOOST_DESCRIBE_CLASS(TimerManager, (Component), (), (), ())
 
 private:
+    // True when it is over. A failing callback stops nobody else.
+    static bool UpdateOne(TimerObject& timer, int milliseconds);
     int Add(TimerType type, float start, float end, float trigger, Callback callback, bool startTrigger);
 
     static inline Ref<TimerManager> instance;
     int GuidIndex = 0;
-    std::vector<Timer> TimerList;
+    std::vector<Timer> TimerList, removed_;  // removed ones live until the update ends
+    bool updating_ = false;
     double tickTimeCounter = 0;  // game time of the last update
 };
 

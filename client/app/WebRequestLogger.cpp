@@ -23,10 +23,6 @@ WebRequestLogger::LogTypeFilter ReadFilter(const std::string& text) {
     return filter;
 }
 
-std::string Quoted(const std::string& text) {
-    return WriteJson(boost::json::value(text));
-}
-
 bool IsJson(const std::string& text) {
     try {
         ParseJson(text);
@@ -69,11 +65,12 @@ void WebRequestLogger::ResetRequest(const std::string& inputBaseURL, bool clearW
 }
 
 void WebRequestLogger::SetPostFields(const std::vector<std::string>& kvDict) {
+    m_FormFields["counter"] = "error";
     m_PostFieldDataJsonString = "{\n";
     for (size_t i = 0; i + 2 < kvDict.size(); i += 3) {
         const std::string& value = kvDict[i + 2];
         bool plain = kvDict[i + 1] != "string" && IsJson(value);
-        m_PostFieldDataJsonString += Quoted(kvDict[i]) + ":" + (plain ? value : Quoted(value)) + ",\n";
+        m_PostFieldDataJsonString += QuoteJson(kvDict[i]) + ":" + (plain ? value : QuoteJson(value)) + ",\n";
     }
 }
 
@@ -130,7 +127,7 @@ Sequence WebRequestLogger::ProcessQueue() {
 
 std::string WebRequestLogger::PostData(const std::string& content, int timestamp) const {
     return fmt::format("{}\"timestamp\":{},\n\"content\":{}\n}}\n", m_PostFieldDataJsonString, timestamp,
-                       Quoted(content));
+                       QuoteJson(content));
 }
 
 WebRequest WebRequestLogger::MakeRequest(const WebRequestLoggerEntry& entry, const std::string& text) const {
@@ -140,7 +137,9 @@ WebRequest WebRequestLogger::MakeRequest(const WebRequestLoggerEntry& entry, con
     }
     std::string data = PostData(text, entry.timestamp);
     if (debugSendLog) LogWarning("{}Http.Post.Send>{},{}", DEBUG_PREFIX, entry.baseUri, data);
-    return WebRequest::PostForm(entry.baseUri, {{"counter", "error"}, {"data", data}});
+    WebRequest::Fields fields(m_FormFields.begin(), m_FormFields.end());
+    fields.emplace_back("data", data);
+    return WebRequest::PostForm(entry.baseUri, fields);
 }
 
 Sequence WebRequestLogger::Send(WebRequestLoggerEntry entry, std::string text) {

@@ -72,6 +72,7 @@ private:
     std::unordered_map<size_t, int> m_SameLogCount;  // by the text's hash
     std::array<LogTypeFilter, 5> m_LogTypeFilter{{{.enabled = true}, {.enabled = true}, {}, {}, {.enabled = true}}};
     std::function<void(const std::string&)> onErrorCallback;
+    std::map<std::string, std::string> m_FormFields;
     std::string m_PostFieldDataJsonString = "{\n";
     int m_ServerTime = 0;
     float m_ClientUnscaleTime = 0;

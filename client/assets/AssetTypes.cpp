@@ -51,8 +51,8 @@ void OfferSwitches() {
     Option::Offer(group + "loadErrorWait", Group::loadErrorWait);
     Option::Offer(group + "alwaysLogLoadError", Group::alwaysLogLoadError);
     Option::Offer(group + "forceAssetBundleLoadFromFileSync", Group::forceAssetBundleLoadFromFileSync);
-    Option::Offer(group + "waitForFixedRandomTimeSlicesCount", Group::waitForFixedRandomTimeSlicesCount);
-    Option::Offer(group + "waitForFixedRandomTimeSlicesSeconds", Group::waitForFixedRandomTimeSlicesSeconds);
+    Option::OfferLive(group + "waitForFixedRandomTimeSlicesCount", Group::waitForFixedRandomTimeSlicesCount);
+    Option::OfferLive(group + "waitForFixedRandomTimeSlicesSeconds", Group::waitForFixedRandomTimeSlicesSeconds);
     Option::Offer(group + "waitBeforeLoadAssetBundle", Group::waitBeforeLoadAssetBundle);
 }
 

@@ -1,6 +1,7 @@
 #include "client/script/ScriptBindings.h"
 
 #include "client/app/AppDataModel.h"
+#include "client/app/AppTypes.h"
 #include "client/app/ApplicationStateController.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
@@ -30,6 +31,7 @@ void BindHostClasses() {
 }
 
 void BindGameClasses() {
+    BindAppClasses();
     BindGUIClasses();
     BindNetTypes();
     BindClass<ApplicationInterface>();

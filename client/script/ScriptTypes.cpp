@@ -2,6 +2,7 @@
 
 #include "client/app/AppDataModel_Option.h"
 #include "client/app/Looper.h"
+#include "client/app/PCKeyBoard.h"
 #include "client/app/StartSteps.h"
 #include "client/gamestate/GameModeManager.h"
 #include "client/scene/CineMapCameraAOIUpdate.h"
@@ -38,6 +39,10 @@ static void ProvideStartSteps() {
     StartSteps::Provide("MemoryInterface::OnLowMemory", MemoryInterface::OnLowMemory);
     StartSteps::Provide("GameModeManager::OnApplicationLoading",
                         [] { GameModeManager::Instance()->OnApplicationLoading(); });
+    PCKeyBoard_PCZuJian::runLua = [](const std::string& chunk) {
+        LuaManager* host = LuaManager::Singleton();
+        if (host && host->IsLuaStateReady()) ScriptState::current().Run(chunk, "key");
+    };
     GameModeManager::ProvideListener("TimerHelper", [] { return TimerHelper::Instance(); });
     AppDataModel_Option::Offer("option.Lua.dumpStack", LuaManager::dumpStack);
     AppDataModel_Option::Offer("option.LuaConst.enableStepCollect", LuaManager::enableStepCollect);

@@ -115,6 +115,9 @@ TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrGathered) {
 
 TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
     NetTCPSendMethodType before = NetTCP::sendMethodType;
+    static int slices = 8;
+    const std::string live = "option.AssetBundleSystem.WWWAssetCallbackGroup.waitForFixedRandomTimeSlicesCount";
+    AppDataModel_Option::OfferLive(live, slices);
     AppDataModel_Option::RegOption();
     AppDataModel::SetOption("option.NetTCP.sendMethodType", 3);
     EXPECT_EQ(NetTCP::sendMethodType, NetTCPSendMethodType::QueueAsync);
@@ -123,6 +126,8 @@ TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
 
     EXPECT_FALSE(AppDataModel::GetOptionBool("option.RawFile.isCheckKeyCRC")) << "unset, whatever the switch holds";
     EXPECT_TRUE(AppDataModel::GetOptionBool("option.Common.WebRequestLogger.sendLogWithPostRequest"));
+    slices = 5;
+    EXPECT_EQ(AppDataModel::GetOptionInt(live), 5) << "its owner changes it, too";
     DeviceInfo::graphicsDeviceName = "Tiger 2";
     EXPECT_EQ(AppDataModel::GetOptionString("runtime.SystemInfo.graphicsDeviceName"), "Tiger 2");
     EXPECT_THROW(AppDataModel::SetOption("runtime.SystemInfo.graphicsDeviceName", "mine"), NotImplemented);

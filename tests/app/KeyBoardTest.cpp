@@ -130,9 +130,9 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_EQ(shown(2), "未指定");
     EXPECT_THAT(calls, ElementsAre("keyBind", "keyRplace", "keyExists{\"key\":\"bag\""));
 
-    EXPECT_TRUE(PCKeyBoard::KeyCodeMap().at(98).key == "bag") << "not before it is saved";
+    EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "not before it is saved";
     panel.SaveConfig();
-    EXPECT_EQ(PCKeyBoard::KeyCodeMap().at(98).key, "map");
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
     DestroyImmediate(panel.sceneObject());
     EXPECT_EQ(label.shown, "B");
 }

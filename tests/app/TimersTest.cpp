@@ -60,6 +60,24 @@ TEST_F(TimersTest, PeriodsAreCarriedAndCallOncePerUpdate) {
     EXPECT_EQ(count, 4);
 }
 
+TEST_F(TimersTest, AFailingTimerHoldsNobodyUpAndEndsAsEver) {
+    TimerManager& timers = TimerManager::Instance();
+    world.Frame(0);
+    int behind = 0, rounds = 0;
+    auto fail = [](auto&&...) { throw std::runtime_error("broken"); };
+    timers.RegisterDelayTimer(0.1f, fail, false);
+    timers.RegisterTickTimer([&](TimerObject&) { ++behind; });
+    timers.RegisterTimerTrigger(
+        0, 10, [&](TimerObject& timer) { ++rounds, timer.Over(); }, false);
+    auto& widget = SceneObject::Create("widget").AddComponent<TimerComponent>();
+    widget.StartTimer(0.1f, 1, fail);
+    widget.StartTimer(0.1f, 0, [&](uint32_t, float, uint32_t) { ++behind; });
+    world.Frames(3, 0.2f);
+    EXPECT_EQ(behind, 6);
+    EXPECT_EQ(rounds, 2) << "declared over, called once more and removed";
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
+}
+
 TEST_F(TimersTest, FractionsOfMillisecondsDontCount) {
     world.Frame(0);
     int ended = 0;

@@ -1,0 +1,86 @@
+#include "client/app/AppComponents.h"
+
+#include "client/app/AppDataModel.h"
+#include "client/app/AppTypes.h"
+#include "client/app/EditorProjectPrefs.h"
+#include "client/app/SoundDataModel.h"
+#include "client/files/DataLoader.h"
+#include "client/files/GamePath.h"
+#include "client/files/RawFileWritter.h"
+#include "engine/files/Files.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+struct AppComponentsTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+    AppComponentsTest() {
+        RegisterAppTypes();
+        AppDataModel::Reset();
+        GamePath::cachePath = folder.path().string();
+    }
+    ~AppComponentsTest() { AppDataModel::Reset(); }
+};
+
+TEST_F(AppComponentsTest, ObjectsObeyConfigurationAndInstalledLevel) {
+    auto isOn = [](int supportedLevel) {
+        SceneObject& target = SceneObject::Create("target");
+        SceneObject::Create("switch").AddComponent<EnableGameObjectByApiLevel>([&](auto& made) {
+            made.targetGameObjects = {&target};
+            made.supportedAPILevel = supportedLevel;
+        });
+        return target.activeSelf();
+    };
+    EXPECT_TRUE(isOn(99)) << "a preview has no configuration";
+    AppDataModel::SetAppConfig(PropertiesReader::Load("shop: false"));
+    AppDataModel::SetVersionJsonByKey(AppDataModel::API_LEVEL, 25);
+    EXPECT_TRUE(isOn(25));
+    EXPECT_FALSE(isOn(26));
+
+    SceneObject &shop = SceneObject::Create("shop"), &bag = SceneObject::Create("bag");
+    for (SceneObject* each : {&shop, &bag})
+        each->AddComponent<ActiveIfAppConfig>([&](auto& made) {
+            made.key = each->name();
+            made.defaultValue = true;
+        });
+    world.Frame(0.1f);
+    EXPECT_FALSE(shop.activeSelf());
+    EXPECT_TRUE(bag.activeSelf());
+}
+
+TEST_F(AppComponentsTest, SoundsAreReadOnceFromTheirTable) {
+    RawFile file;
+    file.StartWrite(256);
+    file.MaxKeys = soundconfig::MAXKEY;
+    file.CRC = soundconfig::CRC;
+    file.EntryCount = 1;
+    file.WriteHeader();
+    soundconfig row;
+    row.id = 7, row.bundleName = "sound.ab", row.assetName = "steps", row.priority = 3;
+    RawFileWritter::Write(file, row);
+    WriteAtomically(JoinPath(folder.path().string(), soundconfig::URL) + ".data", file.written());
+    DataLoader::loadFromBundle = false;
+    RawDataConfig::rootPath = folder.path().string();
+
+    SoundDataModel sounds;
+    const AssetData* steps = sounds.GetAssetData(7);
+    ASSERT_TRUE(steps);
+    EXPECT_EQ(steps->assetBundleName + "/" + steps->assetName, "sound.ab/steps");
+    EXPECT_EQ(steps->priority, 3);
+    EXPECT_EQ(sounds.GetAssetData(7), steps);
+    EXPECT_FALSE(sounds.GetAssetData(8));
+    DataLoader::loadFromBundle = true;
+}
+
+TEST_F(AppComponentsTest, UnreadableEditorFoldersBecomeTheUsualOnes) {
+    const std::string path = (folder / "folders.json").string();
+    WriteAtomically(path, R"({"writablePath":"Mine","logPath":"Logs","cachePath":"C"})");
+    EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).logPath, "Logs");
+    WriteAtomically(path, "{broken");
+    EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).cachePath, "Cache");
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).writablePath, "LocalFile") << "and are written";
+}
+
+}  // namespace client
