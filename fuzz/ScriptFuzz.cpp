@@ -99,7 +99,10 @@ function Fuzz(bytes)
         if wanted == "64-bit integer" then return Int64(Next(256)) end
         if wanted == "function" then return Next(2) == 1 and failing or waiting end
         if wanted == "array" or wanted == "table" then return {Next(2) == 1 and Next(256) or Text()} end
-        if _G[wanted] and _G[wanted].New then return _G[wanted](Next(256), 0 / 0, -1) end
+        if _G[wanted] and _G[wanted].New then
+            local ok, value = pcall(_G[wanted].New, Next(256), 0 / 0, -1)
+            if ok then return value end
+        end
         return made[Next(#made) + 1]
     end
     while at < #bytes do
@@ -159,7 +162,7 @@ struct Host {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static client::Host& host = *new client::Host;
+    static client::Host host;  // it ends in order: the leak check doesn't see what scripts hold
     host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

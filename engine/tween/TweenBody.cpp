@@ -42,6 +42,7 @@ void TweenBody::ReadStart() {
 bool TweenBody::Begin() {
     begun = true;
     ReadStart();
+    if (!std::isfinite(duration)) duration = duration > 0 ? std::numeric_limits<float>::max() : 0;
     return Call(onStart);
 }
 
@@ -58,7 +59,8 @@ void TweenBody::ApplyChildren(double from, double to, bool callbacks) {
     for (size_t i = 0, count = children.size(); i < count; ++i) {
         Child& child = children[forward ? i : count - 1 - i];
         if (child.callback) {
-            bool passed = forward ? child.at <= to && (child.at > from || (from == 0 && child.at == 0)) : child.at >= to && child.at < from;
+            bool passed = forward ? child.at <= to && (child.at > from || (from == 0 && child.at == 0))
+                                  : child.at >= to && child.at < from;
             if (passed && callbacks && !Call(std::function<void()>(child.callback))) return;
         } else if (TweenBody* body = child.tween.body()) {
             double own = to - child.at - body->delay;
@@ -73,9 +75,9 @@ bool TweenBody::Seek(double to, bool callbacks) {
     uint32_t life = serial;
     if (subject.everSet() && !subject) return Kill(), false;
     if (!begun && !Begin()) return false;
-    to = std::clamp(to, 0.0, full());
+    to = std::isnan(to) ? 0 : std::clamp(to, 0.0, full());
     const bool atEnd = !endless() && to >= full();
-    int loop = duration > 0 ? int(to / duration) : 0;
+    int loop = duration > 0 ? int(std::min(to / duration, double(std::numeric_limits<int>::max()))) : 0;
     if (atEnd) loop = std::max(loops - 1, 0);
     double at = atEnd ? duration : to - double(loop) * duration;
     if (loopType == LoopType::Yoyo && loop % 2 == 1) at = duration - at;
@@ -101,7 +103,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
     if (!active || serial != life) return false;
     if (!callbacks) return true;
     if (!Call(onUpdate)) return false;
-    for (int i = doneBefore; i < loopsDone; ++i)
+    for (int i = doneBefore; onStep && i < loopsDone; ++i)
         if (!Call(onStep)) return false;
     if (parent.isActive() && atEnd && before < to && !Call(onComplete)) return false;
     return true;
