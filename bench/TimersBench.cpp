@@ -36,13 +36,15 @@ void Listeners(benchmark::State& state) {
 }
 BENCHMARK(Listeners);
 
-// Called at every update.
+// Called at every update; the plain loop calls the same objects.
 void TimersPlain(benchmark::State& state) {
     int64_t calls = 0;
-    std::vector<std::function<void(int)>> timers;
-    for (int i = 0; i < count; ++i) timers.push_back([&calls, i](int) { calls += i; });
+    std::vector<TimerManager::Timer> timers;
+    for (int i = 0; i < count; ++i)
+        timers.push_back(std::make_shared<TimerObject>(i, TimerType::Tick, 0.0f, 0.0f, 0.0f,
+                                                       [&calls, i](TimerObject&) { calls += i; }));
     for (auto _ : state)
-        for (auto& timer : timers) timer(0);
+        for (TimerManager::Timer& timer : timers) timer->Trigger();
     benchmark::DoNotOptimize(calls);
 }
 BENCHMARK(TimersPlain);
@@ -85,14 +87,30 @@ void WaitingScheduled(benchmark::State& state) {
 }
 BENCHMARK(WaitingScheduled);
 
-void WaitingObjectTimers(benchmark::State& state) {
+void CountdownPlain(benchmark::State& state) {
+    struct Entry {
+        float left;
+        std::function<void()> callback;
+    };
+    std::vector<Entry> entries(count, Entry{1e9f, [] {}});
+    float delta = 0.02f;
+    benchmark::DoNotOptimize(delta);
+    for (auto _ : state) {
+        for (Entry& entry : entries)
+            if ((entry.left -= delta) <= 0) entry.callback();
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK(CountdownPlain);
+
+void CountdownObjectTimers(benchmark::State& state) {
     World world;
     Register<TimerComponent>("TimerComponent");
     auto& timers = SceneObject::Create("widget").AddComponent<TimerComponent>();
     for (int i = 0; i < count; ++i) timers.StartTimer(1e9f, 1, [](uint32_t, float, uint32_t) {});
     for (auto _ : state) timers.Update();
 }
-BENCHMARK(WaitingObjectTimers);
+BENCHMARK(CountdownObjectTimers);
 
 }  // namespace
 }  // namespace client

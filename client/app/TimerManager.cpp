@@ -22,10 +22,6 @@ TimerObject::TimerObject(int guid, TimerType type, float start, float end, float
       curTick(float(startTick)),
       Callback(std::move(callback)) {}
 
-void TimerObject::Trigger() {
-    if (Callback) Callback(*this);
-}
-
 void TimerObject::Reset() {
     delta = 0;
     isOver = false;
@@ -120,8 +116,17 @@ void TimerManager::Update() {
     std::vector<const TimerObject*> over;
     updating_ = true;
     // One that is registered meanwhile takes part; one that is removed lets those behind it move up.
-    for (size_t i = 0; i < TimerList.size(); ++i)
-        if (TimerObject& timer = *TimerList[i]; UpdateOne(timer, milliseconds)) over.push_back(&timer);
+    for (size_t i = 0; i < TimerList.size(); ++i) {
+        TimerObject& timer = *TimerList[i];
+        bool ended;
+        try {
+            ended = timer.UpdateTick(milliseconds);
+        } catch (const std::exception& e) {
+            LogException(e, "timer");  // the others still get their turn
+            ended = timer.IsOver();
+        }
+        if (ended) over.push_back(&timer);
+    }
     updating_ = false;
 
     std::sort(over.begin(), over.end());
@@ -130,15 +135,6 @@ void TimerManager::Update() {
             if (std::binary_search(over.begin(), over.end(), timer.get())) removed_.push_back(std::move(timer));
     if (!over.empty()) std::erase(TimerList, nullptr);
     if (!removed_.empty()) std::exchange(removed_, {}).clear();  // their ends may come back here
-}
-
-bool TimerManager::UpdateOne(TimerObject& timer, int milliseconds) {
-    try {
-        return timer.UpdateTick(milliseconds);
-    } catch (const std::exception& e) {
-        LogException(e, "timer");
-        return timer.IsOver();
-    }
 }
 
 }  // namespace client

@@ -41,7 +41,9 @@ public:
     void Stop() { curTick = float(endTick); }  // the next update ends it
     void Over() { isOver = true; }             // the next update calls back and removes it
     void Reset();                              // and calls back
-    void Trigger();
+    void Trigger() {
+        if (Callback) Callback(*this);
+    }
     // True when it is over.
     bool UpdateTick(int milliseconds);
 
@@ -79,8 +81,6 @@ public:
     BOOST_DESCRIBE_CLASS(TimerManager, (Component), (), (), ())
 
 private:
-    // True when it is over. A failing callback stops nobody else.
-    static bool UpdateOne(TimerObject& timer, int milliseconds);
     int Add(TimerType type, float start, float end, float trigger, Callback callback, bool startTrigger);
 
     static inline Ref<TimerManager> instance;
