@@ -73,6 +73,20 @@ TEST_F(AppComponentsTest, SoundsAreReadOnceFromTheirTable) {
     DataLoader::loadFromBundle = true;
 }
 
+TEST_F(AppComponentsTest, DevelopersSettingsAreWrittenAtEachChange) {
+    const fs::path before = fs::current_path();
+    fs::current_path(folder.path());
+    WriteAtomically(EditorProjectPrefs::s_Path, R"({"volume":0.5})");
+    EditorProjectPrefs::SetInt("scene", 3);
+    EditorProjectPrefs::SetBool("mute", true);
+    EXPECT_EQ(EditorProjectPrefs::GetFloat("volume"), 0.5f);
+    EXPECT_EQ(EditorProjectPrefs::GetString("name", "none"), "none");
+    const std::string written = ReadTextFile(EditorProjectPrefs::s_Path);
+    fs::current_path(before);
+    EXPECT_THAT(written, testing::AllOf(testing::HasSubstr(R"("scene":3)"), testing::HasSubstr(R"("mute":true)"),
+                                        testing::HasSubstr(R"("volume")")));
+}
+
 TEST_F(AppComponentsTest, UnreadableEditorFoldersBecomeTheUsualOnes) {
     const std::string path = (folder / "folders.json").string();
     WriteAtomically(path, R"({"writablePath":"Mine","logPath":"Logs","cachePath":"C"})");
