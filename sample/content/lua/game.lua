@@ -11,6 +11,14 @@ local plans = {}  -- what to do in a while
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
+-- At the lower edge of the screen, for some seconds.
+local function Hint(text, seconds)
+    local panel = SceneObject.Find("Hint"):transform():Find("Panel")
+    panel:Find("Text"):sceneObject():SetText(text)
+    panel:sceneObject():SetActive(true)
+    Later(seconds, function() panel:sceneObject():SetActive(false) end)
+end
+
 local function Meet(handle, name, record)
     local person = people[handle]  -- known from before, when the line was cut
     if person then return person:Move(record.x / 100, record.z / 100, record.dir, 0) end
@@ -74,10 +82,10 @@ end
 
 local function Arrive()
     local object = ResourceHelper.CloneGameObject(figures, nil, "", false)
-    player = Person.New(object, "云游者", 60.4, 55.5, 10)
+    player = Person.New(object, "云游者", 62.4, 54.6, 0)
     player.walksAlone = false
     object:AddComponent("Player")
-    player:Say("方向键或按住画面行走, 右键转动视角", 8)
+    Hint("方向键或按住画面行走, 右键转动视角", 8)
     ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, "Gardener", "", function(_, child)
         people.child = Child.New(child, "小豆", 61, 64)
     end, true)
