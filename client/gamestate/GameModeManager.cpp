@@ -48,7 +48,8 @@ std::vector<GameMode*> GameModeManager::Modes() const {
 void GameModeManager::RegisterControl(IGameStateListener& control) {
     GameStateListeners.Add(control);
     if (m_OnApplicationLoadingFinished) control.StartupApplication();
-    if (m_HasEnterGameState) control.EnterGameState();
+    // While the others enter, its turn is still to come.
+    if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
     if (!forScripts) return;
     std::string name = NameOf(typeid(control));

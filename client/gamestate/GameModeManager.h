@@ -103,6 +103,8 @@ private:
                 if (list_[i].isAlive()) call(*list_[i].target);
         }
 
+        bool isCalling() const { return passes_ > 0; }
+
     private:
         struct Listener {
             T* target;           // none where one left

@@ -1,7 +1,7 @@
 // A small script table on its way to a host operation: values by whole numbers.
 //
-//     void SetItem(const std::shared_ptr<DataProp>& item) {                  // item:SetItem({[1001] = 12, [1003] =
-//     "axe"})
+//     // item:SetItem({[1001] = 12, [1003] = "axe"})
+//     void SetItem(const std::shared_ptr<DataProp>& item) {
 //         int id;
 //         if (item->GetInt32(DataPropKey::eItemID, id)) ...
 //

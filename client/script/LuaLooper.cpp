@@ -19,18 +19,14 @@ void LuaLooper::Start() {
     }
 }
 
-void LuaLooper::Fire(int beat, float delta, float unscaledDelta) {
-    if (beats_[size_t(beat)].fire) beats_[size_t(beat)].fire(beats_[size_t(beat)].table, delta, unscaledDelta);
-}
-
 void LuaLooper::Update() {
     Fire(0, Time::delta(), Time::unscaledDelta());
 }
 void LuaLooper::LateUpdate() {
-    Fire(1, Time::delta(), Time::unscaledDelta());
+    Fire(1);
 }
 void LuaLooper::FixedUpdate() {
-    Fire(2, Time::fixedDelta(), Time::fixedDelta());
+    Fire(2, Time::fixedDelta());
 }
 
 }  // namespace client

@@ -22,7 +22,10 @@ private:
         ScriptFunction fire;
     };
     std::array<Beat, 3> beats_;
-    void Fire(int beat, float delta, float unscaledDelta);
+    template <class... A>
+    void Fire(int beat, A... arguments) {
+        if (Beat& each = beats_[size_t(beat)]; each.fire) each.fire(each.table, arguments...);
+    }
 };
 
 }  // namespace client

@@ -127,6 +127,11 @@ std::optional<std::string> PlinthConfigLookup::OnDataMissing_Internal(const std:
     return id == 0 ? std::nullopt : onDataMissing(file, id);
 }
 
+void PlinthConfigLookup::onDataMissingUnitTest() {
+    for (const OfferedTable& each : tables_)
+        if (each.dataType <= WritableDataType::bodyPartConfig) each.table->HasRow(-1);
+}
+
 void PlinthConfigLookup::SetSkillActionValueFromResultTypeAndLevelFunc(
     const Delegate<std::optional<std::vector<int>>(int, int, int)>& function) {
     m_SkillActionValueFromResultTypeAndLevel = function;

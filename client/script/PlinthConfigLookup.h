@@ -67,6 +67,8 @@ public:
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store) {
         rowStores_[typeName] = std::move(store);
     }
+    // Asks the models' tables for a row that no file has: a self-test of the scripts' answers.
+    static void onDataMissingUnitTest();
     // Answers the tables' questions from here on.
     static void Install();
 

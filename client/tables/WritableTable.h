@@ -19,6 +19,7 @@ public:
     // Replaces the row with the same id.
     virtual void WriteRow(const std::string& json) = 0;
     virtual void SetMissingRowSource(MissingRow source) = 0;
+    virtual bool HasRow(int id) = 0;
 };
 
 template <class Row>
@@ -41,6 +42,7 @@ public:
             return true;
         };
     }
+    bool HasRow(int id) override { return table_.Get(id); }
 
 private:
     RawDataDictionary<int, Row>& table_;

@@ -6,8 +6,8 @@
 //         static inline int built = 0;
 //         void Open(int degrees);
 //         bool Open(const std::string& how, Vec3& handle);
-//         BOOST_DESCRIBE_CLASS(Door, (Component), (width, built, (void(int)) Open, (bool(const std::string&, Vec3&))
-//         Open), (), ())
+//         BOOST_DESCRIBE_CLASS(Door, (Component),
+//                              (width, built, (void(int))Open, (bool(const std::string&, Vec3&))Open), (), ())
 //     };
 //     Register<Door>("Game.Door").Defaults("Open", 90);
 //     BindClass<Door>();

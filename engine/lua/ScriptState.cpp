@@ -106,6 +106,7 @@ ScriptState::ScriptState() {
     OpenLongs(state);
     OpenObjects(state);
     OpenStruct();
+    Set("package.loaded.pb", ScriptTable::New());  // scripts ask for it; none uses it so far
     SetFunction("LoadModule", LoadScriptModule);
 
     // The base script answers the metatables of vectors and the function that makes classes.

@@ -1,9 +1,11 @@
-// The one state in which all scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct.
+// The one state in which all scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct
+// and an empty pb.
 //
 //     ScriptState scripts;
-//     scripts.SetLoader([](const std::string& path) { return ScriptState::Module{ReadText(folder / (path + ".lua"))};
-//     }); BindClass<Door>();                     // engine/lua/ScriptClass.h scripts.Require("base.main");          //
-//     asks the loader for "base/main" scripts.Function("Main")();
+//     scripts.SetLoader(readModule);                        // none: there is no such module
+//     BindClass<Door>();                                    // engine/lua/ScriptClass.h
+//     scripts.Require("base.main");                         // asks the loader for "base/main"
+//     scripts.Function("Main")();
 //
 // Main thread only. Errors in scripts arrive as ScriptError, with the script's text and place.
 #pragma once

@@ -66,6 +66,24 @@ TEST_F(GameModeManagerTest, ListenersCatchUpAndQuitInReverse) {
     EXPECT_EQ(calls, "a< b< b- a- ");
 }
 
+TEST_F(GameModeManagerTest, WhoJoinsWhileOthersEnterEntersOnce) {
+    struct Host : Listener {
+        using Listener::Listener;
+        IGameStateListener* guest = nullptr;
+        void EnterGameState() override {
+            Listener::EnterGameState();
+            if (guest) GameModeManager::Instance()->RegisterControl(*std::exchange(guest, nullptr));
+        }
+    } host("a", calls);
+    SecondListener guest("b", calls);
+    host.guest = &guest;
+    hub.RegisterControl(host);
+    hub.OnApplicationLoading();
+    Switch(eApplicationState::eGame);
+    EXPECT_EQ(calls, "a+ a> b+ b> ");
+    Switch(eApplicationState::eLogin);
+}
+
 TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
     std::string events;
     for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})

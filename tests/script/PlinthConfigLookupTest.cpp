@@ -110,6 +110,8 @@ TEST_F(PlinthConfigLookupTest, ScriptsWriteRowsAndSupplyMissingOnes) {
     EXPECT_EQ(pets.Get(9)->id, 9);
     EXPECT_EQ(pets.Get(5), nullptr);
     EXPECT_EQ(pets.Get(0), nullptr);
+    Lookup::onDataMissingUnitTest();
+    EXPECT_EQ(faces.GetData().Find(-1)->level, -1);
     EXPECT_THROW(client.Run("Lua.PlinthConfigLookup.WriteRawConfig(1, '', '{')"), ScriptError);
 }
 

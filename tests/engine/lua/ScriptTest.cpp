@@ -166,6 +166,7 @@ TEST_F(ScriptTest, ModulesComeFromTheLoader) {
     EXPECT_THAT(ErrorOfText("assert(loadstring(string.dump(function() end)))()"), HasSubstr("mode"));
     EXPECT_EQ(Eval<int>("require('lpeg').match(require('lpeg').P'ab', 'abc')"), 3);
     EXPECT_EQ(Eval<std::string>("require('cjson').encode({1, 2})"), "[1,2]");
+    EXPECT_TRUE(Eval<bool>("require('pb') ~= nil"));
     EXPECT_EQ(Eval<int>("require('struct').unpack('>I2s', require('struct').pack('>I2s', 258, 'x'))"), 258);
 }
 
