@@ -38,6 +38,7 @@ struct State {
     InputTrack* recording = nullptr;
     double recordingStart = 0;
     bool touchSeen = false, typing = false, hasMouse = false;
+    float pixelRatio = 1;  // of the window's latest event
 };
 State& state() {
     static auto* state = new State;
@@ -173,7 +174,8 @@ void Input::Take(const SDL_Event& event, float pixelRatio) {
     // The picture may be coarser than the screen.
     const Device* device = Device::current();
     const float coarser = device && device->width() > 0 ? float(Render::screenWidth()) / float(device->width()) : 1;
-    InputEvent taken = InputEvent::From(event, Render::screenWidth(), Render::screenHeight(), pixelRatio * coarser);
+    state().pixelRatio = pixelRatio * coarser;
+    InputEvent taken = InputEvent::From(event, Render::screenWidth(), Render::screenHeight(), state().pixelRatio);
     if (taken.kind != InputEvent::None) Take(std::move(taken));
 }
 
@@ -283,6 +285,13 @@ void Input::StopTyping() {
     state().typing = false;
     state().composition.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+}
+void Input::SetTypingPlace(const Rect& place) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    const Vec2 corner = Vec2{place.x, float(Render::screenHeight()) - place.yMax()} / state().pixelRatio,
+               size = place.size() / state().pixelRatio;
+    const SDL_Rect rect{int(corner.x), int(corner.y), int(size.x), int(size.y)};
+    SDL_SetTextInputRect(&rect);
 }
 bool Input::typing() {
     return state().typing;

@@ -10,6 +10,7 @@
 
 #include "engine/core/Signal.h"
 #include "engine/input/InputEvent.h"
+#include "engine/math/Shapes.h"
 
 namespace engine {
 
@@ -68,6 +69,8 @@ public:
     // Brings up the on-screen keyboard where there is one, and lets text be typed.
     static void StartTyping();
     static void StopTyping();
+    // Where on the screen the caret stands: input methods offer their characters beside it.
+    static void SetTypingPlace(const Rect& place);
     static bool typing();
 
     // Plays what was recorded, from the next frame on, in real time.

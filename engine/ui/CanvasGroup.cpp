@@ -2,11 +2,20 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Selectable.h"
 
 namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
     if (std::exchange(alpha_, alpha) != alpha && activeAndEnabled()) Canvas::NoteStructure(transform());
+}
+
+static void ShowLocks(const SceneObject& object) {
+    for (Selectable* control : object.GetComponentsInChildren<Selectable>()) control->ShowState();
+}
+
+void CanvasGroup::SetInteractable(bool interactable) {
+    if (std::exchange(interactable_, interactable) != interactable && activeAndEnabled()) ShowLocks(sceneObject());
 }
 
 template <class Test>
@@ -22,7 +31,7 @@ static bool AllAbove(const Transform& transform, Test test) {
 }
 
 bool CanvasGroup::Interactable(const Transform& transform) {
-    return AllAbove(transform, [](const CanvasGroup& group) { return group.interactable; });
+    return AllAbove(transform, [](const CanvasGroup& group) { return group.interactable(); });
 }
 bool CanvasGroup::Touchable(const Transform& transform) {
     return AllAbove(transform, [](const CanvasGroup& group) { return group.blocksRaycasts; });
@@ -31,10 +40,12 @@ bool CanvasGroup::Touchable(const Transform& transform) {
 void CanvasGroup::OnEnable() {
     RectTransform::Of(sceneObject()).roles.group = this;
     Canvas::NoteStructure(transform());
+    if (!interactable_) ShowLocks(sceneObject());
 }
 void CanvasGroup::OnDisable() {
     RectTransform::Of(sceneObject()).roles.group = nullptr;
     Canvas::NoteStructure(transform());
+    if (!interactable_) ShowLocks(sceneObject());
 }
 
 }  // namespace engine

@@ -13,7 +13,8 @@ class CanvasGroup : public Component {
 public:
     float alpha() const { return alpha_; }
     void SetAlpha(float alpha);
-    bool interactable = true;    // controls below answer
+    bool interactable() const { return interactable_; }  // controls below answer, and show it
+    void SetInteractable(bool interactable);
     bool blocksRaycasts = true;  // graphics below are met by fingers
     bool ignoreParentGroups = false;
 
@@ -24,11 +25,13 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (interactable, blocksRaycasts, ignoreParentGroups, alpha, SetAlpha),
-                         (), (alpha_))
+    BOOST_DESCRIBE_CLASS(CanvasGroup, (Component),
+                         (blocksRaycasts, ignoreParentGroups, alpha, SetAlpha, SetInteractable), (),
+                         (alpha_, interactable_))
 
 private:
     float alpha_ = 1;
+    bool interactable_ = true;
 };
 
 }  // namespace engine

@@ -38,8 +38,9 @@ static void RegisterPlaces() {
                "scaleFactor_", "referencePixelsPerUnit_");
     Register<CanvasScaler>("engine.CanvasScaler");
     Register<CanvasGroup>("engine.CanvasGroup")
-        .Saved("alpha_")
-        .Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha");
+        .Saved("alpha_", "interactable_")
+        .Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha")
+        .Property<&CanvasGroup::interactable, &CanvasGroup::SetInteractable>("interactable");
     Register<RectMask>("engine.RectMask");
     Register<ImmediateDrawer>("engine.ImmediateDrawer");
     Register<TweenAnimation>("engine.TweenAnimation");
@@ -86,7 +87,9 @@ static void RegisterControls() {
     Register<EventSystem>("engine.EventSystem").Order(EventSystem::order);
     Register<GraphicRaycaster>("engine.GraphicRaycaster");
     Register<Gestures>("engine.Gestures");
-    Register<Selectable>("engine.Selectable").Saved("interactable_");
+    Register<Selectable>("engine.Selectable")
+        .Saved("interactable_")
+        .Property<&Selectable::interactable, &Selectable::SetInteractable>("interactable");
     Register<Button>("engine.Button");
     Register<Toggle>("engine.Toggle").Saved("isOn_", "group_");
     Register<ToggleGroup>("engine.ToggleGroup");

@@ -68,8 +68,8 @@ void UIImage::OnPopulateMesh(VertexHelper& mesh) {
     mesh.AddQuad(DrawnRect(), shown->outerUv(), color().bytes());
 }
 
-// Nine quads by column from the left, bottom to top; the middle one may be repeated instead of stretched. Empty ones
-// are left out.
+// Nine quads by column from the left, bottom to top. All of them, since mesh effects count on their places; a middle
+// that is repeated instead of stretched has no such places.
 void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
     const Sprite& shown = *activeSprite();
     const Rect rect = rectTransform().rect(), outer = shown.outerUv(), inner = shown.innerUv();
@@ -93,7 +93,8 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
             const Rect place = Rect::MinMax(xs[column], ys[row], xs[column + 1], ys[row + 1]),
                        uv = Rect::MinMax(us[column], vs[row], us[column + 1], vs[row + 1]);
             const bool center = column == 1 && row == 1;
-            if (place.width <= 0 || place.height <= 0 || (center && !fillCenter_)) continue;
+            const bool empty = place.width <= 0 || place.height <= 0;
+            if ((tiled && empty) || (center && !fillCenter_)) continue;
             if (!center || !tiled || tile.x <= 0 || tile.y <= 0 ||
                 place.width / tile.x * (place.height / tile.y) > mostTiles) {
                 mesh.AddQuad(place, uv, color);

@@ -81,14 +81,14 @@ InputTrack Lesson() {
     for (int i = 1; i <= 10; ++i)
         text += fmt::format("{0} touch 0 move {1} 150\n{0} touch 1 move {2} 150\n", 2.4 + i * 0.03, 280 - i * 2,
                             330 + i * 2);
-    text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 90 90\n";
+    text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 68 91\n";
     // The thumb goes round, and the hero with it.
     for (int i = 0; i <= 240; ++i) {
-        const float way = std::min(float(i) / 5, 1.0f) * 30, angle = std::max(0.0f, float(i) - 10) / 40;
-        text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 90 + way * std::cos(angle),
-                            90 + way * std::sin(angle));
+        const float way = std::min(float(i) / 5, 1.0f) * 27, angle = std::max(0.0f, float(i) - 10) / 40;
+        text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 68 + way * std::cos(angle),
+                            91 + way * std::sin(angle));
     }
-    text += "13 touch 0 up 90 90\n";
+    text += "13 touch 0 up 68 91\n";
     InputTrack track = InputTrack::Parse(text);
     for (InputTrack::Entry& entry : track.entries)
         entry.event.position =

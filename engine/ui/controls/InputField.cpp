@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 
@@ -41,6 +42,7 @@ void InputField::ActivateInputField() {
     Select();
     focused_ = true;
     before_ = text_;
+    activationFrame_ = Time::frameCount();
     blinkStart_ = Time::exactUnscaledTime();
     Input::StartTyping();
     SelectAll();
@@ -146,7 +148,7 @@ void InputField::TakeKey(const KeyEvent& key) {
 }
 
 void InputField::Update() {
-    if (!focused_) return;
+    if (!focused_ || activationFrame_ == Time::frameCount()) return;  // the key that opened it isn't for the text
     const bool wasComposing = !composing_.empty();
     composing_ = ToUtf32(Input::composition());
     // An input method keeps the keys for itself, up to the one that ends it.
@@ -224,6 +226,10 @@ void InputField::ShowMarks() {
         return;
     marks_->caret = caret;
     marks_->selection = selection;
+    const Camera* camera = marks_->canvas() ? marks_->canvas()->camera() : nullptr;
+    const Vec2 low = ScreenPlace::Of(marks_->transform().TransformPoint({caret.x, caret.y, 0}), camera),
+               high = ScreenPlace::Of(marks_->transform().TransformPoint({caret.x, caret.yMax(), 0}), camera);
+    Input::SetTypingPlace(Rect::MinMax(low.x, low.y, high.x + 1, high.y));
     marks_->caretColor = caretColor;
     marks_->selectionColor = selectionColor;
     marks_->SetVerticesDirty();

@@ -39,7 +39,7 @@ public:
     void OnPointerDown(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
-    void OnSubmit() override {}
+    void OnSubmit() override { ActivateInputField(); }
     void OnDeselect() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -71,6 +71,7 @@ private:
     std::u32string text_, before_, composing_;  // before: what Escape brings back
     int caret_ = 0, anchor_ = 0, firstShown_ = 0;
     bool focused_ = false;
+    int activationFrame_ = -1;
     double blinkStart_ = 0;
     Ref<class InputMarks> marks_;
 };

@@ -90,7 +90,13 @@ ListCell* RecyclingList::GetCellView(ListCell& cellTemplate) {
     return &made;
 }
 
+void RecyclingList::EndTransition(ListCell& cell) {
+    auto* group = cell.GetComponent<CanvasGroup>();
+    if (group && Tweens::KillAll({.target = group}) > 0) group->SetAlpha(1);
+}
+
 void RecyclingList::Recycle(ListCell& cell) {
+    EndTransition(cell);
     cell.active = false;
     cell.sceneObject().SetActive(false);
     spare_.push_back(&cell);
@@ -225,10 +231,12 @@ void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float c
 void RecyclingList::AdvanceJump(float seconds) {
     jump_->elapsed += seconds;
     const float share = jump_->time > 0 ? Clamp01(jump_->elapsed / jump_->time) : 1;
-    const Jump jump = *jump_;
-    SetScrollPosition(share >= 1 ? jump.to : LerpUnclamped(jump.from, jump.to, Evaluate(jump.ease, share)));
-    if (share < 1) return;
-    jump_.reset();
+    SetScrollPosition(share >= 1 ? jump_->to : LerpUnclamped(jump_->from, jump_->to, Evaluate(jump_->ease, share)));
+    if (share >= 1) EndJump();
+}
+
+void RecyclingList::EndJump() {
+    const Jump jump = *std::exchange(jump_, std::nullopt);
     if (jump.completed) jump.completed();
 }
 
@@ -261,6 +269,8 @@ void RecyclingList::AdvanceAuto(float seconds) {
 void RecyclingList::PlayTransitions() {
     float delay = 0;
     for (ListCell* cell : activeCellViews()) {
+        EndTransition(*cell);
+        PlaceCell(*cell);
         CanvasGroup& group = cell->sceneObject().GetOrAddComponent<CanvasGroup>();
         RectTransform& rect = cell->rectTransform();
         const Vec2 end = rect.anchoredPosition(), start = end + transitionOffset;
@@ -280,9 +290,10 @@ void RecyclingList::PlayTransitions() {
 
 void RecyclingList::LateUpdate() {
     const float seconds = Time::unscaledDelta();
+    const bool taken = (jump_ || auto_) && scrollRect().dragging();
     if (jump_)
-        AdvanceJump(seconds);
-    else if (auto_ && !scrollRect().dragging())
+        taken ? EndJump() : AdvanceJump(seconds);
+    else if (auto_ && !taken)
         AdvanceAuto(seconds);
     if (ScrollRect* scroll = GetComponent<ScrollRect>(); scroll && scroll->content) {
         Scrolled(scroll->normalizedPosition());

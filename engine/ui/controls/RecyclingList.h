@@ -79,7 +79,7 @@ public:
     float GetScrollPositionForDataIndex(int dataIndex) const;
 
     // Brings an entry to a share of the view (0 its beginning, 1 its end); `cellOffset` says which share of the entry
-    // lies there. At once, or in `time` seconds.
+    // lies there. At once, or in `time` seconds; a finger that takes the list ends the jump where it is.
     void JumpToDataIndex(int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
                          Ease ease = Ease::Linear, float time = 0, std::function<void()> completed = nullptr);
     bool isJumping() const { return jump_.has_value(); }
@@ -119,8 +119,10 @@ private:
     void ShowVisible(bool anew);
     void PlaceCell(ListCell& cell);
     void Recycle(ListCell& cell);
+    static void EndTransition(ListCell& cell);
     void FindFocus();
     void AdvanceJump(float seconds);
+    void EndJump();
     void AdvanceAuto(float seconds);
 
     ListSource* source_ = nullptr;

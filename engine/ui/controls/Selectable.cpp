@@ -11,7 +11,7 @@ static std::vector<Ref<Selectable>>& Fading() {
 }
 
 void Selectable::SetInteractable(bool interactable) {
-    if (std::exchange(interactable_, interactable) != interactable) Show();
+    if (std::exchange(interactable_, interactable) != interactable) ShowState();
 }
 bool Selectable::IsInteractable() const {
     return interactable_ && CanvasGroup::Interactable(transform());
@@ -25,27 +25,30 @@ void Selectable::OnPointerDown(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight || event.pointerId == PointerEventData::mouseMiddle) return;
     if (IsInteractable()) Select();
     pressed_ = true;
-    Show();
+    ShowState();
 }
 void Selectable::OnPointerUp(PointerEventData&) {
-    pressed_ = false, Show();
+    pressed_ = false, ShowState();
 }
 void Selectable::OnPointerEnter(PointerEventData&) {
-    inside_ = true, Show();
+    inside_ = true, ShowState();
 }
 void Selectable::OnPointerExit(PointerEventData&) {
-    inside_ = false, Show();
+    inside_ = false, ShowState();
 }
 void Selectable::OnSelect() {
-    selected_ = true, Show();
+    selected_ = true, ShowState();
 }
 void Selectable::OnDeselect() {
-    selected_ = false, Show();
+    selected_ = false, ShowState();
 }
 void Selectable::OnEnable() {
-    Show(true);
+    ShowState(true);
 }
 void Selectable::OnDisable() {
+    // Keys that are meant for the game don't wait for something that is gone.
+    if (EventSystem* events = EventSystem::current(); selected_ && events && events->selected() == &sceneObject())
+        events->SetSelected(nullptr);
     pressed_ = inside_ = selected_ = false;
     if (Graphic* target = Target()) target->SetTint(Color::white);
 }
@@ -54,7 +57,7 @@ Graphic* Selectable::Target() {
     return targetGraphic ? targetGraphic.get() : GetComponent<Graphic>();
 }
 
-void Selectable::Show(bool atOnce) {
+void Selectable::ShowState(bool atOnce) {
     Graphic* target = Target();
     if (!target || !activeAndEnabled()) return;
     const int state = !IsInteractable() ? 4 : pressed_ ? 2 : selected_ ? 3 : inside_ ? 1 : 0;

@@ -40,6 +40,7 @@ public:
     void SetInteractable(bool interactable);
     bool IsInteractable() const;
     void Select();
+    void ShowState(bool atOnce = false);  // whoever changes what IsInteractable goes by calls it
 
     void OnPointerDown(PointerEventData& event) override;
     void OnPointerUp(PointerEventData& event) override;
@@ -58,7 +59,6 @@ public:
 
 protected:
     bool pressed() const { return pressed_; }
-    void Show(bool atOnce = false);
 
 private:
     Graphic* Target();

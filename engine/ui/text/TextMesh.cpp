@@ -186,7 +186,8 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
     Rect place{originX, baseline, 0, 0}, uv;
     if (from.box >= 0) {
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
-        place = {originX, baseline - line.descent, from.width, style.size};
+        const float middle = (font().ascender() - font().descender()) / 2 * style.size;  // of letters
+        place = {originX, baseline + middle - style.size / 2, from.width, style.size};
         if (sprite) uv = sprite->outerUv();
         to.materialReferenceIndex =
             MaterialFor(InterfaceShaders::imageMaterial(), sprite ? sprite->texture() : nullptr);

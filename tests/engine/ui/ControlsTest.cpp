@@ -185,7 +185,9 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
     EXPECT_FALSE(field.isFocused());
 
-    Click({200, 110});
+    hands.Strike(SDLK_RETURN);  // and again
+    Frame();
+    EXPECT_TRUE(field.isFocused());
     hands.Type("x");
     Frame();
     EXPECT_EQ(field.text(), "x") << "all of it was selected";

@@ -192,10 +192,14 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     button.SetInteractable(false);
     EXPECT_EQ(click(), 2);
     button.SetInteractable(true);
-    screen.canvas->sceneObject().AddComponent<CanvasGroup>().interactable = false;
+    screen.canvas->sceneObject().AddComponent<CanvasGroup>().SetInteractable(false);
     EXPECT_EQ(click(), 2);
-    screen.canvas->GetComponent<CanvasGroup>()->interactable = true;
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_EQ(button.GetComponent<Graphic>()->tint(), button.colors.disabledColor) << "and it shows";
+    screen.canvas->GetComponent<CanvasGroup>()->SetInteractable(true);
+    events->SetSelected(&button.sceneObject());
     button.SetEnabled(false);
+    EXPECT_EQ(events->selected(), nullptr);
     EXPECT_EQ(click(), 2);
     button.onClick.Fire();  // by code it always works
     EXPECT_EQ(clicks, 3);

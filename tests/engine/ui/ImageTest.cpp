@@ -78,6 +78,7 @@ TEST_F(ImageTest, NineQuadsByColumn) {
     image.SetFillCenter(true);
     image.rectTransform().SetSizeDelta({10, 50});  // too narrow: both borders shrink
     EXPECT_FLOAT_EQ(Area(), 500);
+    EXPECT_EQ(mesh.vertexCount(), 36) << "empty ones keep their places";
     image.SetImageType(ImageType::Tiled);
     image.rectTransform().SetSizeDelta({20 + 44 * 2.5f, 25 + 39});
     EXPECT_EQ(Mesh().vertexCount(), 4 * (8 + 3));

@@ -134,13 +134,26 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     list->transitionStagger = 0.1f;
     list->PlayTransitions();
     auto alpha = [&](size_t cell) {
-        return list->activeCellViews()[cell]->sceneObject().GetComponent<CanvasGroup>()->alpha();
+        const auto* group = list->activeCellViews()[cell]->GetComponent<CanvasGroup>();
+        return group ? group->alpha() : 1;
     };
     for (int i = 0; i < 8; ++i) Tweens::Advance(0.02f, 0.02f);
     EXPECT_EQ(alpha(0), 1);
     EXPECT_GT(alpha(1), 0.2f);
     EXPECT_LT(alpha(1), 1);
     EXPECT_EQ(alpha(3), 0) << "one after the other";
+
+    // Scrolled and played anew meanwhile, every view still ends at its entry's place.
+    list->SetScrollPosition(150);
+    list->PlayTransitions();
+    Tweens::Advance(0.1f, 0.1f);
+    list->SetScrollPosition(300);
+    for (int i = 0; i < 50; ++i) Tweens::Advance(0.02f, 0.02f);
+    for (size_t i = 0; i < list->activeCellViews().size(); ++i) {
+        const ListCell& cell = *list->activeCellViews()[i];
+        EXPECT_FLOAT_EQ(cell.rectTransform().offsetMin().x, list->GetScrollPositionForDataIndex(cell.dataIndex));
+        EXPECT_EQ(alpha(i), 1);
+    }
 }
 
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
@@ -159,6 +172,17 @@ TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
     for (int i = 0; i < 15; ++i) screen.world.Frame(0.02f);
     EXPECT_TRUE(completed && !list->isJumping());
     EXPECT_EQ(list->focusIndex(), 600) << "in the middle";
+
+    // A finger that takes the list ends the jump there.
+    list->JumpToDataIndex(0, 0, 0, false, Ease::Linear, 10, [&] { completed = false; });
+    screen.world.Frame(0.02f);
+    PointerEventData finger;
+    list->scrollRect().OnBeginDrag(finger);
+    screen.world.Frame(0.02f);
+    EXPECT_TRUE(!list->isJumping() && !completed);
+    EXPECT_GT(list->scrollPosition(), 1000);
+    list->scrollRect().OnEndDrag(finger);
+    list->scrollRect().StopMovement();
 
     const float before = list->scrollPosition();
     list->AutoMove(100, 50);
