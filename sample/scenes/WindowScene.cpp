@@ -1,4 +1,6 @@
 // A window of a game: pictures, both kinds of text, controls, and a list of ten thousand letters.
+#include "engine/input/Input.h"
+#include "engine/input/InputTrack.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/text/TextEffects.h"
@@ -26,11 +28,12 @@ public:
     ListCell* GetCellView(RecyclingList& list, int index, int) override {
         const int letter = order == 0 ? index : order == 1 ? all - 1 - index : index * int(std::size(people));
         ListCell* cell = list.GetCellView(*row);
-        const std::string person = people[size_t(letter) % std::size(people)];
+        const size_t sender = size_t(letter) % std::size(people);
+        const std::string person = people[sender];
         Transform& at = cell->transform();
         Line(at, 1).SetText(fmt::format("{}  <color=#8f9bb3><size=12>No. {}</size></color>", person, letter + 1));
         Line(at, 2).SetText(lines[size_t(letter) * 7 % std::size(lines)]);
-        at.Child(0).sceneObject().GetComponent<UIImage>()->SetColor(colors[size_t(letter) % std::size(colors)]);
+        at.Child(0).sceneObject().GetComponent<UIImage>()->SetColor(colors[sender % std::size(colors)]);
         Line(at.Child(0), 0).SetText(person.substr(0, uint8_t(person[0]) < 0x80 ? 1 : 3));
         Button& button = *at.sceneObject().GetComponent<Button>();
         button.onClick.RemoveAllListeners();
@@ -78,6 +81,8 @@ void MakeLetters(Transform& window, const Rect& place, Text& chosen) {
         letters.order = chosenOrder;
         list.ReloadData();
         list.PlayTransitions();
+        const int count = list.numberOfCells();
+        letters.chosen->SetText(fmt::format("{},{:03} letters", count / 1000, count % 1000));
     });
 }
 
@@ -172,6 +177,46 @@ void MakeChat(Transform& stage) {
     });
 }
 
+// Where no hand comes, a recorded one shows what the window can do. Places as in `stage`, from its lower left corner.
+constexpr const char* demonstration = R"(
+0.0 touch 0 down 600 260
+0.05 touch 0 move 601 280
+0.1 touch 0 move 602 320
+0.15 touch 0 move 603 370
+0.2 touch 0 move 604 430
+0.25 touch 0 up 604 460
+2.0 touch 0 down 840 540
+2.1 touch 0 up 840 540
+3.2 touch 0 down 800 450
+3.3 touch 0 up 800 450
+4.6 touch 0 down 640 124
+4.7 touch 0 up 640 124
+6.2 touch 0 down 700 250
+6.3 touch 0 up 700 250
+6.6 touch 0 down 500 70
+6.7 touch 0 up 500 70
+7.0 compose ming
+7.3 compose ming tian jian
+7.9 compose
+7.9 type 明天见！
+8.9 touch 0 down 850 70
+9.0 touch 0 up 850 70
+)";
+
+void ShowByItself(Transform& stage) {
+    EachFrame(stage.sceneObject(), [&stage, begun = false](float time) mutable {
+        if (begun || time < 1) return;
+        begun = true;
+        if (Input::hasMouse() || Input::anyKey()) return;
+        InputTrack track = InputTrack::Parse(demonstration);
+        for (InputTrack::Entry& entry : track.entries) {
+            const Vec2 place = entry.event.position - Vec2{480, 300};
+            entry.event.position = stage.TransformPoint({place.x, place.y, 0}).xy();
+        }
+        Input::Play(track);
+    });
+}
+
 void BuildWindow() {
     Register<LetterList>("sample.LetterList");
     Register<ChatLine>("sample.ChatLine");
@@ -189,6 +234,7 @@ void BuildWindow() {
     MakeLetters(letters, {14, 54, 536, 298},
                 Words(letters, {180, 9, 210, 28}, "10,000 letters", 14, Skin::mist, TextAnchor::MiddleRight));
     MakeChat(stage);
+    ShowByItself(stage);
 }
 
 }  // namespace

@@ -62,6 +62,18 @@ TEST(InterfaceScenesTest, Window) {
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
 }
 
+TEST(InterfaceScenesTest, WindowByItself) {
+    Shown scene("window");
+    auto* list = SceneObject::FindComponent<RecyclingList>();
+    for (int i = 0; i < 70; ++i) scene.world.Frame(0.04f);
+    EXPECT_GT(list->activeCellViews()[0]->dataIndex, 5) << "the recorded finger gave it a push";
+    for (int i = 0; i < 200; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_EQ(list->numberOfCells(), 10000 / 7);
+    EXPECT_THAT(SceneObject::Find("Chat line")->GetComponent<TextMeshGraphic>()->text(),
+                testing::HasSubstr("You: <nobr>明天见！"));
+}
+
 TEST(InterfaceScenesTest, Board) {
     Shown scene("board");
     const auto* label = SceneObject::Find("Take gem")->GetComponentInChildren<Text>();
