@@ -155,6 +155,7 @@ struct Host {
         TimerHelper::Instance()->QuitApplication();
         MsgDispatcher::Instance().OnDestroy();
         while (!Scenes::active().roots().empty()) DestroyImmediate(*Scenes::active().roots().back());
+        scripts.Collect();  // the leak check doesn't see what scripts hold
     }
 };
 
@@ -162,7 +163,7 @@ struct Host {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static client::Host host;  // it ends in order: the leak check doesn't see what scripts hold
+    static client::Host host;  // it ends in order, for the same reason
     host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

@@ -55,7 +55,11 @@ struct Swing {
     }
 };
 
-size_t SwingCount(int vibrato, float duration) { return size_t(std::max(2.0f, std::floor(float(vibrato) * duration))); }
+// Beyond the limit no eye and no memory could follow.
+size_t SwingCount(int vibrato, float duration) {
+    constexpr float most = 1 << 16;
+    return size_t(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
+}
 
 Tween SwingTween(Transform& transform, Tweens::Channel channel, float duration, bool snapping, std::function<std::vector<Vec3>()> offsets) {
     return Course<Swing>(

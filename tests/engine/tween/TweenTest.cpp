@@ -134,6 +134,8 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
     world.Frame(1);
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
+    Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1e9f, 1000000000).Kill(true);
+    EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3})) << "swings without end don't take the memory";
 }
 
 TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
