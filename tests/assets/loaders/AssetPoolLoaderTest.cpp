@@ -32,14 +32,21 @@ struct AssetPoolLoaderTest : testing::Test {
         pool = &PoolManager::Create("[Pool]Test");
     }
     void TearDown() override {
-        for (const PooledAssetPtr& each : arrived)
-            if (each) each->Despawn();
-        PoolManager::ForceClearDespawned(true, {});
-        world.Frames(30, 0.11f);
+        GiveBackAll();
         EXPECT_EQ(AssetBundleRef::count(), 0u);
         EXPECT_THAT(Bundle::All(), IsEmpty());
         EXPECT_THAT(pool->PrefabPools(), IsEmpty());
         AssetBundleSystemLocator::performanceSetting = std::make_shared<IPerformanceSetting>();
+    }
+    // Workers may still be reading what was asked for: it arrives meanwhile, and goes back too.
+    void GiveBackAll() {
+        world.Frames(30, 0.11f);
+        world.RunUntil([&] {
+            for (const PooledAssetPtr& each : std::exchange(arrived, {}))
+                if (each) each->Despawn();
+            PoolManager::ForceClearDespawned(true, {});
+            return AssetBundleRef::count() == 0 && Bundle::All().empty() && pool->PrefabPools().empty();
+        });
     }
     AssetPoolLoader::Callback Keep() {
         return [this](const PooledAssetPtr& asset) { arrived.push_back(asset); };
@@ -198,12 +205,7 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
             if (step % 3 == 0) world.Frame(0.05f);
         }
     }
-    world.RunUntil([&] { return AssetBundleWWWLoader::Instance().GetLoadingCount() == 0; });
-    world.Frames(40, 0.11f);
-    for (const PooledAssetPtr& each : std::exchange(arrived, {}))
-        if (each) each->Despawn();
-    PoolManager::ForceClearDespawned(true, {});
-    world.Frames(30, 0.11f);  // templates go with their bundles
+    GiveBackAll();
     EXPECT_EQ(world.objectCount(), before);
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
