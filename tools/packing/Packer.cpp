@@ -18,7 +18,7 @@ using client::AssetBundleInfoList;
 
 namespace {
 
-constexpr const char* listName = "assetbundleServerInfo.bytes";
+constexpr const char* listName = client::UpdateDefines::server_filename;
 constexpr std::pair<const char*, const char*> dataFolders[] = {{"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
 
 std::vector<BundleSource> ReadSources(const fs::path& source) {
@@ -84,16 +84,27 @@ Result Pack(const Order& order) {
 }
 
 void Ship(const fs::path& release, const fs::path& target, const std::vector<std::string>& bundles) {
-    const std::string listName = client::UpdateDefines::server_filename;
-    auto all = client::AssetBundleInfoList::Read(ReadFile(release / listName), listName);
-    std::vector<client::AssetBundleInfo> shipped;
+    auto all = AssetBundleInfoList::Read(ReadFile(release / listName), listName);
+    std::vector<AssetBundleInfo> shipped;
     for (const std::string& name : bundles) {
         client::AssetBundleInfoPtr info = all.Find(name);
         if (!info) throw KeyNotFound(fmt::format("the release has no bundle \"{}\"", name));
         WriteAtomically(JoinInside(target, name), ReadFile(release / name));
         shipped.push_back(*info);
     }
-    WriteAtomically(target / listName, client::AssetBundleInfoList(all.header(), std::move(shipped)).Write());
+    const AssetBundleInfoList program(all.header(), std::move(shipped));
+    WriteAtomically(target / listName, program.Write());
+
+    std::vector<AssetBundleInfo> entries = all.entries();
+    AssetBundleInfo* smallest = nullptr;
+    for (AssetBundleInfo& info : entries) {
+        if (program.Find(info.filePath)) continue;
+        if (info.version > program.topVersion()) return;
+        if (!smallest || info.fileSize < smallest->fileSize) smallest = &info;
+    }
+    if (!smallest) return;
+    smallest->version = program.topVersion() + 1;
+    WriteAtomically(release / listName, AssetBundleInfoList(all.header(), std::move(entries)).Write());
 }
 
 }  // namespace packing

@@ -36,7 +36,9 @@ struct Result {
 // Throws with the source file's name.
 Result Pack(const Order& order);
 
-// What comes with the program: some bundles of a packed release, and a file list of just these.
+// What comes with the program: some bundles of a packed release, and a file list of just these. Clients keep a server's
+// list for starts without the server only when it is newer than their own. So the release is made newer than what ships:
+// its smallest other bundle gets a new version when none has one.
 void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
 
 }  // namespace packing

@@ -28,11 +28,19 @@ local function IsVillageHere()
     return true
 end
 
--- Without the content server one plays with what is here, or waits for it when the village isn't.
+-- What players can do something about; the log has the whole story.
+local function Explain(reason)
+    if reason:find("No space left", 1, true) then return "存储空间不足, 请清理出空间" end
+    if reason:find("ConnectionError", 1, true) then return "连接不上更新服务器" end
+    return "更新没有完成"
+end
+
+-- Without the update one plays with what is here, or tries again when the village isn't.
 local function GoOnWithout(reason, done)
-    print("no update: " .. tostring(reason))
+    reason = tostring(reason)
+    print("no update: " .. reason)
     if IsVillageHere() then return Finish(done) end
-    Show(0, "连接不上更新服务器, 正在重试...")
+    Show(0, Explain(reason) .. ", 正在重试...")
     StartCoroutine(function()
         WaitForSeconds(3)
         update.Run(done)

@@ -103,6 +103,25 @@ TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
+TEST_F(PackerTest, WhatShipsIsOlderThanTheRelease) {
+    for (const char* bundle : {"base.ab", "small.ab", "large.ab"}) Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
+    Source("large.ab/more.txt", "more");
+    auto ship = [&] {
+        Pack(order);
+        Ship(order.target, folder / "program", {"base.ab"});
+        return AssetBundleInfoList::Read(ReadFile(folder / "program/assetbundleServerInfo.bytes"), "shipped");
+    };
+    EXPECT_EQ(ship().entries().size(), 1u);
+    EXPECT_EQ(List().Find("base.ab")->version, 1);
+    EXPECT_EQ(List().Find("small.ab")->version, 2);
+    EXPECT_EQ(List().Find("large.ab")->version, 1);
+    Source("base.ab/new.txt", "2");
+    EXPECT_EQ(ship().topVersion(), 3);
+    EXPECT_EQ(List().topVersion(), 4);
+    EXPECT_EQ(ship().topVersion(), 3) << "and stays so";
+    EXPECT_EQ(List().topVersion(), 4);
+}
+
 TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
     auto complaint = [&](const std::string& path, std::string_view text) -> std::string {
         Source(path, text);
