@@ -93,8 +93,10 @@ bool JsonReader::ReadBool() {
 double JsonReader::ReadDouble() {
     Next();
     double value = 0;
+    const char* digits = at_ + (at_ != end_ && *at_ == '-');
+    if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // nor "inf", nor "nan"
     auto [end, error] = std::from_chars(at_, end_, value);
-    if (error == std::errc::invalid_argument || end[-1] > '9') Fail("no number");  // nor "inf", nor "nan"
+    if (error == std::errc::result_out_of_range) value = std::strtod(std::string(at_, end).c_str(), nullptr);  // infinity or 0
     at_ = end;
     return value;
 }

@@ -66,6 +66,7 @@ TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
     EXPECT_EQ(ReadJson<Quat>("[0, 90, 0]").forward(), Vec3::right);
     EXPECT_EQ(ReadJson<Quat>("[0, 1, 0, 0]").forward(), Vec3::back);
     EXPECT_EQ(pet.rank, 5);
+    EXPECT_EQ(ReadJson<std::vector<double>>("[1e999, -1e999, 1e-999]"), (std::vector<double>{INFINITY, -INFINITY, 0}));
     EXPECT_EQ(pet.age, 3);
     EXPECT_EQ(pet.skills, std::vector<int>{1});
 }
@@ -82,6 +83,7 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
              {R"({"id": 9223372036854775808})", "a number that doesn't fit"},
              {R"({"speed": nan})", "no null"},
              {R"({"speed": -inf})", "no number"},
+             {R"({"speed": -nan(1)})", "no number"},
              {R"({"mood": "Sad"})", "\"Sad\", which is no"},
              {R"({"notes": {"x": ""}})", "the name \"x\", which is no int"},
              {R"({"weapons": [{"Pet": {}}]})", "\"Pet\", which is no"},
