@@ -190,12 +190,16 @@ std::string QuoteJson(std::string_view raw) {
     return text += '"';
 }
 
-std::string JsonNumber(double number) {
-    if (!std::isfinite(number)) return "null";
+template <class Real>
+static std::string NumberText(Real number) {
+    if (std::isnan(number)) return "null";
+    if (std::isinf(number)) return number > 0 ? "1e999" : "-1e999";
     std::string text = fmt::format("{}", number);
     if (text.find_first_of(".e") == text.npos) text += ".0";
     return text;
 }
+std::string JsonNumber(double number) { return NumberText(number); }
+std::string JsonNumber(float number) { return NumberText(number); }
 
 template <class T>
 bool ReadMember(const boost::json::object& object, std::string_view key, T& value) {

@@ -18,12 +18,14 @@ namespace engine {
 // stays.
 boost::json::value ParseJson(std::string_view text, std::string_view name = "JSON text");
 
-// What JSON can't hold (infinity, not a number) is written as null.
+// Infinity, which stepped curves hold, is written as 1e999: that reads as infinity everywhere. What is not a number
+// becomes null.
 std::string WriteJson(const boost::json::value& value, JsonStyle style = JsonStyle::Compact);
 // A text in quotes, with what JSON wants escaped.
 std::string QuoteJson(std::string_view text);
-// One number as JSON writes it: a double always shows that it is one.
+// One number as JSON writes it: it always shows that it is no integer.
 std::string JsonNumber(double number);
+std::string JsonNumber(float number);
 
 // Takes over the member `key` when there is one, and tells whether. T: bool, int, int64_t, uint32_t, float, double,
 // std::string. A member of another kind, or a number that doesn't fit, throws WrongType with the key.

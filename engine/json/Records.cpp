@@ -210,8 +210,8 @@ public:
         const ValueAccess& access = *type.access;
         switch (type.kind) {
             case Kind::Bool: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
-            case Kind::Float: WriteReal(*static_cast<const float*>(value)); break;
-            case Kind::Double: WriteReal(*static_cast<const double*>(value)); break;
+            case Kind::Float: text += JsonNumber(*static_cast<const float*>(value)); break;
+            case Kind::Double: text += JsonNumber(*static_cast<const double*>(value)); break;
             case Kind::UInt64: text += std::to_string(*static_cast<const uint64_t*>(value)); break;
             case Kind::Enum: Write(*type.element, value); break;
             case Kind::Text: text += QuoteJson(*static_cast<const std::string*>(value)); break;
@@ -248,16 +248,6 @@ public:
     }
 
 private:
-    template <class Real>
-    void WriteReal(Real number) {
-        if (!std::isfinite(number)) {
-            text += "null";
-            return;
-        }
-        std::string digits = fmt::format("{}", number);
-        text += digits.find_first_of(".e") == digits.npos ? digits + ".0" : digits;
-    }
-
     template <class List, class WriteItem>
     void WriteEach(char begin, char end, const List& list, WriteItem writeItem) {
         text += begin;

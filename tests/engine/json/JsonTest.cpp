@@ -16,7 +16,8 @@ TEST(Json, ReadsBackWhatItWrote) {
     }
     EXPECT_EQ(WriteJson(ParseJson("{\"b\":1,\"a\":2.0,\"n\":-0.5}")), "{\"b\":1,\"a\":2.0,\"n\":-0.5}");
     EXPECT_EQ(WriteJson(ParseJson("{\"a\":[1,{}]}"), JsonStyle::Indented), "{\n  \"a\": [\n    1,\n    {}\n  ]\n}");
-    EXPECT_EQ(JsonNumber(std::numeric_limits<double>::infinity()), "null");
+    EXPECT_EQ(WriteJson(ParseJson("[1e999,-1e999,1e-999]")), "[1e999,-1e999,0.0]");
+    EXPECT_EQ(JsonNumber(NAN), "null");
 }
 
 TEST(Json, DoublesSurviveTheTripExactly) {
