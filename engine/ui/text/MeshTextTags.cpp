@@ -32,20 +32,26 @@ public:
 
     void Read() {
         uint32_t source = 0;
-        uint16_t index = layout_.StyleIndex(style_);
+        uint16_t index = NextStyle();
         for (size_t at = 0; at < text_.size(); ++source) {
             if (text_[at] == '<')
                 if (const std::optional<RichTag> tag = ReadTag(text_, at); tag && Apply(*tag, source)) {
                     at = tag->end;
-                    index = layout_.StyleIndex(style_);
+                    index = NextStyle();
                     continue;
                 }
             layout_.Add(NextCodePoint(text_, at), index, source);
+            const bool ended = layout_.characters.back().kind == TextCharacter::LineEnd;
+            if (style_.indent == 0 && !(ended && indent_ > 0)) continue;
+            style_.indent = ended ? indent_ : 0;
+            index = NextStyle();
         }
         while (!openLinks_.empty()) EndLink();
     }
 
 private:
+    uint16_t NextStyle() { return layout_.StyleIndex(style_); }
+
     using Setter = void (*)(TextStyle& to, const TextStyle& from);
     struct Kind {
         const char* name;
@@ -57,13 +63,13 @@ private:
         {"b", [](TextStyle& to, const TextStyle& from) { to.bold = from.bold; }},
         {"i", [](TextStyle& to, const TextStyle& from) { to.italic = from.italic; }},
         {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
-        {"line-indent", [](TextStyle& to, const TextStyle& from) { to.indent = from.indent; }},
         {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
         {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }}};
 
     // False: it shows as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
         if (tag.name == "sprite") return !tag.closing && Sprite(tag, source);
+        if (tag.name == "line-indent") return Indent(tag);
         for (size_t i = 0; i < std::size(kinds); ++i) {
             if (tag.name != kinds[i].name) continue;
             if (!tag.closing) {
@@ -93,10 +99,6 @@ private:
             const std::optional<float> size = ReadLength(tag.value, base_.size);
             if (!size) return false;
             style_.size = *size;
-        } else if (tag.name == "line-indent") {
-            float indent = 0;
-            if (ReadNumbers(tag.value, {&indent, 1}) != 1) return false;
-            style_.indent = Clamp(indent, 0.0f, widestIndent);
         } else if (tag.name == "gradient") {
             float values[2] = {0, 0};
             if (ReadNumbers(tag.value, values) < 1) return false;
@@ -107,6 +109,18 @@ private:
             openLinks_.push_back(parts_.links.size());
             parts_.links.push_back({std::string(tag.whole), "", int(layout_.characters.size()), 0});
         }
+        return true;
+    }
+
+    // Of the line that begins here, even if the tag ends at once, and of those begun by line ends until then; lines
+    // that were only too long go on at the edge.
+    bool Indent(const RichTag& tag) {
+        if (tag.closing) return indent_ = 0, true;
+        float indent = 0;
+        if (ReadNumbers(tag.value, {&indent, 1}) != 1) return false;
+        indent_ = Clamp(indent, 0.0f, widestIndent);
+        if (layout_.characters.empty() || layout_.characters.back().kind == TextCharacter::LineEnd)
+            style_.indent = indent_;
         return true;
     }
 
@@ -134,7 +148,8 @@ private:
         } else if (sprite.name.empty()) {
             return false;
         }
-        layout_.AddBox(style_.size, layout_.StyleIndex(style_), source, int32_t(parts_.sprites.size()));
+        layout_.AddBox(style_.size, NextStyle(), source, int32_t(parts_.sprites.size()));
+        style_.indent = 0;
         parts_.sprites.push_back(std::move(sprite));
         return true;
     }
@@ -146,6 +161,7 @@ private:
     TextStyle style_;
     std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // what closing tags bring back
     std::vector<size_t> openLinks_;
+    float indent_ = 0;  // of lines to come
 };
 
 }  // namespace

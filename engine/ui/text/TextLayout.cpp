@@ -84,13 +84,15 @@ void TextLayout::Measure(Font& font) {
         for (size_t i = known; i < extras_.size(); ++i) extras_[i].first += start;
     }
     inOneRow_ = true;
-    if (styles.size() == 1 && !styles[0].bold && !hasBoxes_ && !hasLineEnds_ && !hasTabs_) return PlaceSimply();
+    if (styles.size() == 1 && !styles[0].bold && styles[0].indent == 0 && !hasBoxes_ && !hasLineEnds_ && !hasTabs_)
+        return PlaceSimply();
     hasRightToLeft_ = false;
     naturalWidth_ = 0;
-    float x = 0;
+    float x = 0, indent = 0;
     for (size_t i = 0; i < count; ++i) {
         TextCharacter& character = characters[i];
         const TextStyle& style = styles[character.style];
+        if (x == 0) indent = style.indent;
         if (character.kind == TextCharacter::LineEnd) {
             x = 0;
             continue;
@@ -104,7 +106,7 @@ void TextLayout::Measure(Font& font) {
         character.x = x;
         character.line = 0;
         x += character.width;
-        naturalWidth_ = std::max(naturalWidth_, x);
+        naturalWidth_ = std::max(naturalWidth_, indent + x);
     }
 }
 
@@ -129,8 +131,8 @@ void TextLayout::PlaceSimply() {
 size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
     const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
     const float most = room.width - indent + 0.001f;
-    float here = 0, atBlank = 0;
-    size_t afterBlank = 0;
+    float here = 0, fitting = 0;
+    size_t lastPlace = 0;
     for (size_t i = first; i < characters.size(); ++i) {
         const TextCharacter& character = characters[i];
         if (character.kind == TextCharacter::LineEnd) {
@@ -140,11 +142,18 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
         }
         const float next = here + character.width * room.scale;
         const bool blank = character.kind == TextCharacter::Blank;
-        if (room.wrap && next > most && i > first && !blank && !styles[character.style].noBreak) {
-            if (afterBlank) return width = atBlank, afterBlank;
-            return width = here, i;
+        const bool held = styles[character.style].noBreak;
+        if (room.betweenIdeographs && i > first && !blank) {
+            const TextCharacter& before = characters[i - 1];
+            if (before.kind != TextCharacter::Blank && !(held && styles[before.style].noBreak) &&
+                MayBreakBetween(before.code, character.code))
+                fitting = here, lastPlace = i;
         }
-        if (blank && !styles[character.style].noBreak) atBlank = here, afterBlank = i + 1;
+        if (room.wrap && next > most && i > first && !blank) {
+            if (lastPlace) return width = fitting, lastPlace;
+            if (!held) return width = here, i;
+        }
+        if (blank && !held) fitting = here, lastPlace = i + 1;
         here = next;
     }
     width = here;
@@ -209,14 +218,14 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
 
 // What fits stands as it was measured.
 bool TextLayout::BreakSimply(const Room& room) {
-    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || room.scale != 1)
+    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || styles[0].indent != 0 ||
+        room.scale != 1 || (room.wrap && naturalWidth_ > room.width + 0.001f))
         return false;
     const TextStyle& style = styles[0];
-    if (room.wrap && naturalWidth_ > room.width - style.indent + 0.001f) return false;
     TextLine& line = lines.emplace_back();
     line.end = uint32_t(characters.size());
     line.width = width_ = naturalWidth_;
-    line.x = style.indent + (room.width - style.indent - line.width) * room.alignment;
+    line.x = (room.width - line.width) * room.alignment;
     line.ascent = ascender_ * style.size;
     line.descent = descender_ * style.size;
     line.baseline = -line.ascent;

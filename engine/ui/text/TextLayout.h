@@ -7,7 +7,8 @@
 //     layout.Break({.width = 90, .wrap = true}); // when the room changes, too
 //     layout.lines[0].x + layout.characters[4].x;   // from the left; lines lead down from 0
 //
-// A line ends at its last blank that fits; one without a blank at any character. U+00A0 is no blank.
+// A line ends at its last blank that fits, or between ideographs where the room says so; one without such a place at
+// any character. U+00A0 is no blank.
 #pragma once
 
 #include "engine/ui/VertexHelper.h"
@@ -20,7 +21,7 @@ struct TextStyle {
     Color32 color{255, 255, 255, 255};
     bool bold = false, italic = false;
     bool noBreak = false;              // no line ends here by itself
-    float indent = 0;                  // of lines that begin here
+    float indent = 0;                  // of the line that begins with this character
     int32_t link = -1, gradient = -1;  // the owner's notes
     bool operator==(const TextStyle&) const = default;
 };
@@ -61,6 +62,7 @@ public:
     struct Room {
         float width = 0;
         bool wrap = false;
+        bool betweenIdeographs = false;
         float lineSpacing = 1;
         float scale = 1;      // of all sizes
         float alignment = 0;  // 0 left, 0.5, 1 right

@@ -100,11 +100,12 @@ void TextMesh::Measured() {
     layout_.Measure(font());
 }
 
-void TextMesh::BreakLines() {
-    layout_.Break({.width = area().size().x,
-                   .wrap = wordWrapping_,
-                   .lineSpacing = lineSpacing_,
-                   .alignment = AlignmentOn(alignment_, 0)});
+TextLayout::Room TextMesh::Room() const {
+    return {.width = area().size().x,
+            .wrap = wordWrapping_,
+            .betweenIdeographs = true,
+            .lineSpacing = lineSpacing_,
+            .alignment = AlignmentOn(alignment_, 0)};
 }
 
 const TextLayout& TextMesh::layout() {
@@ -126,7 +127,7 @@ float TextMesh::preferredWidth() {
 }
 float TextMesh::preferredHeight() {
     Measured();
-    return layout_.HeightFor({.width = area().size().x, .wrap = wordWrapping_, .lineSpacing = lineSpacing_});
+    return layout_.HeightFor(Room());
 }
 
 // ---- sprites

@@ -160,7 +160,8 @@ private:
     Strong<Material> sharedMaterial_;
 
     void Measured();
-    void BreakLines();
+    TextLayout::Room Room() const;
+    void BreakLines() { layout_.Break(Room()); }
     int MaterialFor(Material& material, Texture* texture);
     void FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top);
     Sprite* ShownSprite(const TextSprite& sprite) const;

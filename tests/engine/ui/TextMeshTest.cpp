@@ -56,6 +56,30 @@ TEST_F(TextMeshTest, ReadsItsTags) {
     EXPECT_EQ(link.length, 12);
 }
 
+TEST_F(TextMeshTest, BreaksAndIndentsLines) {
+    text.SetFontSize(20);
+    text.rectTransform().SetSizeDelta({100, 200});
+    auto lines = [&](const std::string& written) {
+        text.SetText(written);
+        std::vector<std::string> result;
+        for (const TextLine& line : text.layout().lines) {
+            result.push_back(line.x > 0 ? fmt::format("{}>", line.x) : "");
+            for (uint32_t i = line.first; i < line.end; ++i)
+                if (text.layout().characters[i].code != '\n')
+                    AppendUtf8(result.back(), text.layout().characters[i].code);
+        }
+        return result;
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(lines("A: 一二三四五六七"), ElementsAre("A: 一二三", "四五六七")) << "not at the blank";
+    EXPECT_THAT(lines("一二三四五，六七"), ElementsAre("一二三四", "五，六七")) << "no line begins with a comma";
+    EXPECT_THAT(lines("一二 <nobr>abc defgh</nobr>"), ElementsAre("一二 ", "abc defgh"));
+    EXPECT_THAT(lines("<line-indent=30>一二三四五\n六</line-indent>\n七"),
+                ElementsAre("30>一二三", "四五", "30>六", "七"));
+    EXPECT_THAT(lines("<line-indent=30></line-indent>一"), ElementsAre("30>一"));
+    EXPECT_NEAR(text.preferredWidth(), 50, 1) << "room for the indent, too";
+}
+
 TEST_F(TextMeshTest, FindsTheLinkUnderAFinger) {
     Shown("see <link=blade>[Moon Blade]</link> now");
     const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
