@@ -69,8 +69,8 @@ private:
     int pinchNoted_ = -100;
 };
 
-// A minute's lesson, recorded for a screen of 480 x 320 and fitted to this one.
-InputTrack Lesson() {
+// Recorded where two units of the canvas were a pixel.
+InputTrack Lesson(const Canvas& canvas) {
     std::string text =
         "0.3 touch 0 down 300 100\n0.4 touch 0 up 300 100\n0.9 touch 0 down 330 90\n0.95 touch 0 up 330 90\n1.05 touch "
         "0 down 330 90\n1.1 touch 0 up 330 90\n";
@@ -81,18 +81,16 @@ InputTrack Lesson() {
     for (int i = 1; i <= 10; ++i)
         text += fmt::format("{0} touch 0 move {1} 150\n{0} touch 1 move {2} 150\n", 2.4 + i * 0.03, 280 - i * 2,
                             330 + i * 2);
-    text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 68 91\n";
+    text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 75 85\n";
     // The thumb goes round, and the hero with it.
     for (int i = 0; i <= 240; ++i) {
-        const float way = std::min(float(i) / 5, 1.0f) * 27, angle = std::max(0.0f, float(i) - 10) / 40;
-        text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 68 + way * std::cos(angle),
-                            91 + way * std::sin(angle));
+        const float way = std::min(float(i) / 5, 1.0f) * 30, angle = std::max(0.0f, float(i) - 10) / 40;
+        text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 75 + way * std::cos(angle),
+                            85 + way * std::sin(angle));
     }
-    text += "13 touch 0 up 68 91\n";
+    text += "13 touch 0 up 75 85\n";
     InputTrack track = InputTrack::Parse(text);
-    for (InputTrack::Entry& entry : track.entries)
-        entry.event.position =
-            entry.event.position * Vec2{float(Render::screenWidth()) / 480, float(Render::screenHeight()) / 320};
+    for (InputTrack::Entry& entry : track.entries) entry.event.position *= 2 * canvas.scaleFactor();
     return track;
 }
 
@@ -128,7 +126,9 @@ void BuildTouch() {
     RectTransform::Of(show.sceneObject()).Fill();
     show.words = &RichWords(notes, {18, 50, 210, 130}, "", 15);
     show.words->raycastTarget = false;
-    show.ball = &MakeMarble(screen, {700, 430, 84, 84});
+    show.ball = &MakeMarble(screen, {0, 0, 84, 84});
+    show.ball->rectTransform().SetAnchors({1, 0}, {1, 0});
+    show.ball->rectTransform().SetAnchoredPosition({-260, 170});
 
     // The lower left corner belongs to the thumb.
     UIImage& area = Box(screen, {0, 0, 380, 360}, Color::clear, nullptr);
@@ -157,7 +157,9 @@ void BuildTouch() {
         hero.Walk(way.length() > 0 ? Time::time() : 0);
     });
     show.transform().SetAsLastSibling();
-    Input::Play(Lesson());
+    EachFrame(notes.sceneObject(), [&notes, begun = false](float) mutable {  // the canvas has its size by now
+        if (!std::exchange(begun, true)) Input::Play(Lesson(*Canvas::Above(notes)));
+    });
 }
 
 }  // namespace
