@@ -106,16 +106,11 @@ Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, c
     if (!parameterArray) throw BadArgument("the parameters are missing");
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return {};
-    std::vector<const std::type_info*> wanted;
-    for (size_t i = 0; i < parameterArray->size(); i += 2) {
-        const Type* type = Type::Find((*parameterArray)[i].As<std::string>());
-        wanted.push_back(type ? type->info : nullptr);
-    }
-    auto same = [](const std::type_info* a, const std::type_info* b) { return a && b && *a == *b; };
-    for (const Operation& each : cache->type->operations)
-        if (each.name == name && each.isPublic &&
-            std::equal(wanted.begin(), wanted.end(), each.parameters.begin(), each.parameters.end(), same))
-            return Call(*cache->type, each, source, *parameterArray);
+    std::vector<const Type*> wanted;
+    for (size_t i = 0; i < parameterArray->size(); i += 2)
+        wanted.push_back(Type::Find((*parameterArray)[i].As<std::string>()));
+    if (const Operation* method = cache->type->FindOperation(name, wanted))
+        return Call(*cache->type, *method, source, *parameterArray);
     Warn(noMethod, name);
     return {};
 }

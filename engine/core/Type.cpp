@@ -179,7 +179,7 @@ const Operation* Type::FindOperation(std::string_view name, std::span<const Type
     return FindLast(operations, [&](const Operation& operation) {
         return operation.name == name && operation.isPublic &&
                std::equal(wanted.begin(), wanted.end(), operation.parameters.begin(), operation.parameters.end(),
-                          [](const Type* type, const std::type_info* info) { return *type->info == *info; });
+                          [](const Type* type, const std::type_info* info) { return type && *type->info == *info; });
     });
 }
 
