@@ -2,13 +2,14 @@
 
 #include "client/app/MemoryManagerBriskBehaviour.h"
 #include "engine/core/Log.h"
+#include "engine/core/Type.h"
 #include "engine/core/World.h"
 
 namespace client {
 
 void RefObject::Release() {
     if (m_ReferencedCount <= 0) {
-        LogError("{} released without an owner", typeid(*this).name());
+        LogError("{} released without an owner", NameOf(typeid(*this)));
         return;
     }
     if (--m_ReferencedCount == 0) DeleteSelf();

@@ -16,7 +16,6 @@
 namespace engine {
 
 void RegisterRenderTypes() {
-    Register<Asset>("engine.Asset");
     Register<Texture>("engine.Texture");
     Register<RenderTexture>("engine.RenderTexture");
     Register<Mesh>("engine.Mesh");
