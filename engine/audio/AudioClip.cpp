@@ -58,7 +58,7 @@ AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name)
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
     if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
-    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames * info.channels > mostSamples)
+    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames > mostSamples / info.channels)
         throw FormatError(fmt::format("sound \"{}\" has {} samples in {} channels", name, info.frames, info.channels));
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
     sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
