@@ -32,6 +32,14 @@ public:
 
     enum Kind { Plain, Bold, Distances };
     static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
+    // In which size to ask for a picture. Large letters are scaled from a few sizes, so that no text can fill the
+    // texture with them.
+    static int PictureSize(int pixelSize) {
+        constexpr int lastExact = 96, largest = 256;
+        int size = std::min(pixelSize, lastExact);
+        while (size < pixelSize && size < largest) size = std::min(size * 5 / 4, largest);
+        return size;
+    }
     // None when there is no room for it: everything else is gone from the texture then, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
         const uint64_t key =

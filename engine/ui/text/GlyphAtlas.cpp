@@ -32,7 +32,8 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
         y_ += rowHeight_ + gap;
         rowHeight_ = 0;
     }
-    if (y_ + bitmap.height + gap > size) {
+    if (x_ + bitmap.width + gap > size || y_ + bitmap.height + gap > size) {
+        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;  // stays unseen
         Renew(std::min(size * 2, mostSize));
         return false;
     }

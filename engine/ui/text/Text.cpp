@@ -166,6 +166,8 @@ struct Pen {
     // What the letters of one style on one line have in common.
     float left = 0, foot = 0;  // where the line begins, and stands
     int size = 0;              // in pixels
+    int pictureSize = 0;       // of the pictures it is drawn with
+    float pictureUnit = 0;     // their pixels in units
     float lean = 0;            // how far upper parts lie to the right, for each unit above the foot
     Color32 color{};
     Font::Kind kind = Font::Plain;
@@ -184,9 +186,9 @@ struct Pen {
         static constexpr GlyphPicture nothing;
         const Vec2 at{left + Whole(x * pixels + letter.x * float(size)) * unit, foot + letter.y * float(size) * unit};
         const GlyphPicture* picture =
-            letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, size, kind) : nullptr;
+            letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, pictureSize, kind) : nullptr;
         if (!picture) picture = &nothing;
-        Put(picture->corners, picture->uvs, at, unit);
+        Put(picture->corners, picture->uvs, at, pictureUnit);
     }
 };
 
@@ -208,6 +210,8 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
         pen.left = area.x;
         pen.foot = top + line.baseline;
         pen.size = int(std::round(style.size * scale_ * pen.pixels));
+        pen.pictureSize = Font::PictureSize(pen.size);
+        pen.pictureUnit = pen.size > 0 ? pen.unit * float(pen.size) / float(pen.pictureSize) : 0;
         pen.lean = style.italic ? 0.2f : 0;
         pen.color = Multiply(style.color, own);
         pen.kind = style.bold ? Font::Bold : Font::Plain;

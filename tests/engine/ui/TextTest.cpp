@@ -162,6 +162,32 @@ TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
     EXPECT_LT(bright, 4000);
 }
 
+TEST(TextTest, NoLetterIsTooLarge) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 800, 600});
+    text.SetVerticalOverflow(VerticalWrapMode::Overflow);
+    auto width = [&](int size) {
+        VertexHelper mesh;
+        TextLayout layout;
+        text.Generate(fmt::format("<size={}>—</size>", size), {5000, 5000}, mesh, layout);
+        return mesh.Vertex(1).position.x - mesh.Vertex(0).position.x;
+    };
+    const float usual = width(80);
+    EXPECT_NEAR(width(1000) / usual, 1000 / 80.0f, 0.3f);
+    // A neighbour's text with hundreds of huge letters comes to rest, too.
+    std::string many;
+    for (int i = 0; i < 300; ++i) {
+        many += fmt::format("<size={}>", 200 + i);
+        AppendUtf8(many, char32_t(0x4E00 + i));
+        many += "</size>";
+    }
+    text.SetText(many);
+    for (int i = 0; i < 3; ++i) screen.world.Frame(0.02f);
+    const int64_t built = Interface::meshesBuilt();
+    screen.world.Frame(0.02f);
+    EXPECT_EQ(Interface::meshesBuilt(), built);
+}
+
 TEST(TextTest, FitsItsSizeAndCastsAShadow) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 120, 30});
