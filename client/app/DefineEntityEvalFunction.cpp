@@ -34,8 +34,12 @@ void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) 
     evalFunc.DefineFunction<int>("evalFunc_HUDStyle", c_API_LEVEL_60001, eval_hudstyle_60001);
     std::shared_ptr<EntityEvalFunction::EvalFunctionObject<int>> style;
     evalFunc.GetEvalFunctionObject("evalFunc_HUDStyle", style);
-    // Through the entry, so that the scripts' rule is followed from its definition on.
-    if (style) EntityManager::onHUDStyleRefresh = [style](ICreature& creature) { return style->callback(creature); };
+    // Through the entry, so that the scripts' rule is followed from its definition on. A rule may define its successor.
+    if (style)
+        EntityManager::onHUDStyleRefresh = [style](ICreature& creature) {
+            const auto rule = style->callback;
+            return rule(creature);
+        };
 
     auto& variables = EvalFunctionGenericVariableInt::Instance();
     variables.Define("evalVar_DefaultHUDStyleIndex", c_API_LEVEL_60001, -1);

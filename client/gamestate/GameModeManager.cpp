@@ -54,8 +54,9 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
     if (!forScripts) return;
     std::string name = NameOf(typeid(control));
     name = name.substr(name.find_last_of(".:") + 1);
-    if (!m_ScriptGameStates.emplace(name, forScripts).second)
-        throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
+    Listener<IScriptGameState>& known = m_ScriptGameStates[name];
+    if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
+    known = *forScripts;
 }
 
 void GameModeManager::OnApplicationLoading() {
@@ -68,8 +69,8 @@ void GameModeManager::OnApplicationLoading() {
         if (listener) RegisterControl(*listener);
     }
     GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
+    m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once
     for (GameMode* mode : Modes()) mode->Init();
-    m_OnApplicationLoadingFinished = true;
 }
 
 // ---- application states
@@ -245,9 +246,11 @@ void GameModeManager::OnApplicationPause(bool pauseStatus) {
 std::optional<std::string> GameModeManager::CallScriptGameState(const std::string& name, const std::string& method,
                                                                 const std::string& extra) {
     auto found = m_ScriptGameStates.find(name);
-    if (found == m_ScriptGameStates.end()) return LogError("ScriptGameState {} not Found", name), std::nullopt;
-    if (method == "ScriptEnterGameState") return found->second->ScriptEnterGameState(extra);
-    if (method == "ScriptLeaveGameState") return found->second->ScriptLeaveGameState(extra);
+    if (found == m_ScriptGameStates.end() || !found->second.isAlive())
+        return LogError("ScriptGameState {} not Found", name), std::nullopt;
+    IScriptGameState& state = *found->second.target;
+    if (method == "ScriptEnterGameState") return state.ScriptEnterGameState(extra);
+    if (method == "ScriptLeaveGameState") return state.ScriptLeaveGameState(extra);
     return std::nullopt;
 }
 

@@ -82,13 +82,22 @@ public:
     BOOST_DESCRIBE_CLASS(GameModeManager, (Component), (EnableShadowLight, ShadowLight), (), ())
 
 private:
+    template <class T>
+    struct Listener {
+        T* target = nullptr;  // none where one left
+        Ref<Object> object;   // the same, when it is an engine object, which may have ended
+        Listener() = default;
+        Listener(T& target) : target(&target), object(dynamic_cast<Object*>(&target)) {}
+        bool isAlive() const { return target && (!object.everSet() || object); }
+    };
     // In the order in which they came. During a pass some may join, which are called too, and some may leave.
     template <class T>
     class Listeners {
     public:
-        void Add(T& target) { list_.push_back({&target, dynamic_cast<Object*>(&target)}); }
+        void Add(T& target) { list_.emplace_back(target); }
         void Remove(T& target) {
-            auto found = std::find_if(list_.begin(), list_.end(), [&](auto& each) { return each.target == &target; });
+            auto found = std::find_if(list_.begin(), list_.end(),
+                                      [&](auto& each) { return each.target == &target && each.isAlive(); });
             if (found != list_.end()) found->target = nullptr;
             if (passes_ == 0) Tidy();
         }
@@ -106,11 +115,6 @@ private:
         bool isCalling() const { return passes_ > 0; }
 
     private:
-        struct Listener {
-            T* target;           // none where one left
-            Ref<Object> object;  // the same, when it is an engine object, which may have ended
-            bool isAlive() const { return target && (!object.everSet() || object); }
-        };
         struct Pass {
             Listeners& all;
             explicit Pass(Listeners& all) : all(all) { ++all.passes_; }
@@ -119,9 +123,9 @@ private:
             }
         };
         void Tidy() {
-            std::erase_if(list_, [](const Listener& each) { return !each.target; });
+            std::erase_if(list_, [](const Listener<T>& each) { return !each.isAlive(); });
         }
-        std::vector<Listener> list_;
+        std::vector<Listener<T>> list_;
         int passes_ = 0;
     };
     std::vector<GameMode*> Modes() const;
@@ -135,7 +139,7 @@ private:
     Ref<BehaviorTreeProxy> m_GameModeTree;
     Listeners<IGameStateListener> GameStateListeners;
     Listeners<ISceneMapListener> mSceneMapListeners;
-    std::map<std::string, IScriptGameState*> m_ScriptGameStates;
+    std::map<std::string, Listener<IScriptGameState>> m_ScriptGameStates;
     bool m_OnApplicationLoadingFinished = false, m_HasEnterGameState = false;
     std::shared_ptr<LuaFunctionTable> mLuaFunctionTable;
 };

@@ -87,10 +87,12 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
 
     Progress(Stage::LoadScene);
     m_LoadingScenename = scenename;
-    m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
+    // Another load may begin meanwhile.
+    const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
     SetEnabled(true);
-    co_await m_LoadSceneAsyncOperation;
-    if (std::exchange(m_LoadSceneAsyncOperation, nullptr)->failed()) {
+    co_await load;
+    if (m_LoadSceneAsyncOperation == load) m_LoadSceneAsyncOperation = nullptr;
+    if (load->failed()) {
         fail(fmt::format("{} has no scene {} that could be loaded", assetBundleName, scenename));
         co_return;
     }

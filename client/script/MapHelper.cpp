@@ -115,6 +115,7 @@ bool MapHelper::FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& pat
 
 int MapHelper::FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners) {
     NavPath path;
+    corners.reset();
     if (!Navigation::CalculatePath(src, target, path)) return int(NavPathStatus::Invalid);
     corners = std::move(path.corners);
     return int(path.status);
@@ -219,11 +220,10 @@ void MapHelper::SetCameraShaderComponent(const std::string& typeName, const std:
     const Type* type = Type::Find(typeName);
     Camera* camera = GameFrame::mainMapCamera();
     if (!type || !camera || !type->Is(TypeOf<Component>())) return;
-    for (auto& component : camera->sceneObject().components()) {
-        if (!component->type().Is(*type)) continue;
-        component->SetEnabled(true);
-        return SetMembers(component->type(), dynamic_cast<void*>(component.get()), jsonData);
-    }
+    Component* component = camera->sceneObject().GetComponent(*type);
+    if (!component) return;
+    component->SetEnabled(true);
+    SetMembers(component->type(), dynamic_cast<void*>(component), jsonData);
 }
 
 // ---- light and air

@@ -92,4 +92,15 @@ TEST_F(EntityRules, HeadSignsFollowTheScripts) {
     EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 2);
 }
 
+TEST_F(EntityRules, ARuleMayReplaceItself) {
+    EntityEvalFunction& rules = EntityEvalFunction::Instance();
+    std::string kept(100, 'x');
+    rules.DefineFunction<int>("evalFunc_HUDStyle", 60001, [&rules, kept](ICreature&) {
+        rules.DefineFunction<int>("evalFunc_HUDStyle", 60002, [](ICreature&) { return 2; });
+        return int(kept.size());
+    });
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 100);
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 2);
+}
+
 }  // namespace client

@@ -84,6 +84,39 @@ TEST_F(GameModeManagerTest, WhoJoinsWhileOthersEnterEntersOnce) {
     Switch(eApplicationState::eLogin);
 }
 
+struct BusyMode : GameMode {
+    IGameStateListener* guest = nullptr;
+    void Init() override { GameModeManager::Instance()->RegisterControl(*guest); }
+    BOOST_DESCRIBE_CLASS(BusyMode, (GameMode), (), (), ())
+};
+
+TEST_F(GameModeManagerTest, WhoJoinsWhenModesBeginIsStarted) {
+    Register<BusyMode>("BusyMode");
+    Listener guest("a", calls);
+    hub.sceneObject().AddComponent<BusyMode>().guest = &guest;
+    hub.OnApplicationLoading();
+    EXPECT_EQ(calls, "a+ ");
+}
+
+struct Chat : Component, IGameStateListener, IScriptGameState {
+    std::string ScriptEnterGameState(const std::string&) override { return name(); }
+    std::string ScriptLeaveGameState(const std::string&) override { return name(); }
+    BOOST_DESCRIBE_CLASS(Chat, (Component), (), (), ())
+};
+
+TEST_F(GameModeManagerTest, ScriptGameStatesMayDie) {
+    Register<Chat>("Chat");
+    SceneObject& chat = SceneObject::Create("chat");
+    hub.RegisterControl(chat.AddComponent<Chat>());
+    EXPECT_EQ(hub.CallScriptGameState("Chat", "ScriptEnterGameState", ""), "chat");
+    DestroyImmediate(chat);
+    client.world.Frame(0.1f);
+    EXPECT_EQ(hub.CallScriptGameState("Chat", "ScriptEnterGameState", ""), std::nullopt);
+    EXPECT_THAT(client.world.TakeComplaints(), ElementsAre("ScriptGameState Chat not Found"));
+    hub.RegisterControl(SceneObject::Create("chat again").AddComponent<Chat>());
+    EXPECT_EQ(hub.CallScriptGameState("Chat", "ScriptEnterGameState", ""), "chat again");
+}
+
 TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
     std::string events;
     for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})

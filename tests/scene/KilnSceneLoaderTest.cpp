@@ -69,5 +69,15 @@ TEST_F(KilnSceneLoaderTest, EveryStepIsAnEvent) {
     world.TakeComplaints();
 }
 
+TEST_F(KilnSceneLoaderTest, TwoLoadsAtOnceBothArrive) {
+    loader->LoadScene("one.ab", "one", true, LoadMode::Added, "first");
+    loader->LoadScene("two.ab", "two", false, LoadMode::Added, "second");
+    ASSERT_TRUE(world.RunUntil([&] {
+        MsgDispatcher::Instance().CheckDelay();
+        return testing::Matches(testing::IsSupersetOf({"31 one 1 first", "31 two 1 second"}))(events);
+    }));
+    EXPECT_EQ(loader->loadProgress(), 1);
+}
+
 }  // namespace
 }  // namespace client

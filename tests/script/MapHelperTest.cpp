@@ -50,6 +50,25 @@ TEST_F(MapHelperTest, ScriptsAskWhereOneCanWalk) {
     EXPECT_LT(end.x, -9);
 }
 
+TEST_F(MapHelperTest, WalksEndBeforeTheWall) {
+    NavHit wall;
+    ASSERT_TRUE(Navigation::Raycast({}, {50, 0, 0}, wall));
+    const float edge = wall.position.x;
+    Vec3 end;
+    auto walk = [&](float ahead) { return MapHelper::GridPathOnDirection({edge - ahead, 0, 0}, {1, 0, 0}, 20, end); };
+    EXPECT_FALSE(walk(0.01f));
+    EXPECT_TRUE(walk(0.04f));
+    EXPECT_NEAR(end.x, edge, 0.001f);
+    EXPECT_TRUE(walk(3));
+    EXPECT_NEAR(end.x, edge - 0.05f, 0.001f);
+    EXPECT_TRUE(MapHelper::PushOrPullPosition({1, 0, 1}, {1, 9, 1}, 3, false, end)) << "right above: nowhere to go";
+    EXPECT_EQ(end.xz(), Vec2(1, 1));
+
+    std::optional<std::vector<Vec3>> corners{{{1, 2, 3}}};
+    EXPECT_EQ(MapHelper::FindPathCorners({}, {500, 0, 0}, corners), 2);
+    EXPECT_EQ(corners, std::nullopt) << "none are left from before";
+}
+
 // A map whose ground rises to the east, with a camera.
 struct MapWorld : MapHelperTest, IMapServices {
     struct CameraRoot : Component, IMainCameraController {
@@ -132,6 +151,22 @@ TEST_F(MapWorld, ScriptsHearWhereThePlayerLooks) {
     scripts.Run("M.MapCamera_SetDirectionalAOI(-1, 20, 66, 0.95, true)");
     look(180);
     EXPECT_EQ(Eval<std::string>("heard"), "0,20,-1 20,0,-1 ");
+}
+
+struct Glow : Component {
+    int strength = 0;
+    void OnEnable() override {
+        for (int i = 0; i < 30; ++i) sceneObject().AddComponent<CineMapCameraAOIUpdate>();
+    }
+    BOOST_DESCRIBE_CLASS(Glow, (Component), (strength), (), ())
+};
+
+TEST_F(MapWorld, CameraComponentsMayBringOthers) {
+    Register<Glow>("Glow");
+    auto& glow = camera.AddComponent<Glow>([](Glow& made) { made.SetEnabled(false); });
+    scripts.Run(R"lua(M.SetCameraShaderComponent("Glow", '{"strength": 5}'))lua");
+    EXPECT_TRUE(glow.enabled());
+    EXPECT_EQ(glow.strength, 5);
 }
 
 TEST_F(MapHelperTest, RenderSettingsAreSetByName) {
