@@ -91,16 +91,16 @@ static void RegisterControls() {
         .Saved("interactable_")
         .Property<&Selectable::interactable, &Selectable::SetInteractable>("interactable");
     Register<Button>("engine.Button");
-    Register<Toggle>("engine.Toggle").Saved("isOn_", "group_");
+    Register<Toggle>("engine.Toggle").Saved("isOn_", "group_").Property<&Toggle::isOn, &Toggle::SetIsOn>("isOn");
     Register<ToggleGroup>("engine.ToggleGroup");
     Register<Slider>("engine.Slider")
         .Saved("value_", "minValue_", "maxValue_", "wholeNumbers_", "direction_")
         .Property<&Slider::value, &Slider::SetValue>("value");
     Register<Scrollbar>("engine.Scrollbar").Saved("value_", "size_");
     Register<ScrollRect>("engine.ScrollRect");
-    Register<InputField>("engine.InputField");
+    Register<InputField>("engine.InputField").Saved("text_").Property<&InputField::text, &InputField::SetText>("text");
     Register<InputMarks>("engine.InputMarks");
-    Register<Dropdown>("engine.Dropdown").Saved("value_");
+    Register<Dropdown>("engine.Dropdown").Saved("value_").Property<&Dropdown::value, &Dropdown::SetValue>("value");
     Register<ListCell>("engine.ListCell");
     Register<RecyclingList>("engine.RecyclingList");
     Register<OnScreenStick>("engine.OnScreenStick");

@@ -8,16 +8,12 @@
 
 namespace engine {
 
-std::string InputField::text() const {
-    return ToUtf8(text_);
-}
-
 void InputField::SetText(const std::string& text) {
     std::u32string characters = ToUtf32(text);
     if (characterLimit > 0 && characters.size() > size_t(characterLimit)) characters.resize(size_t(characterLimit));
-    if (characters == text_) return;
-    text_ = std::move(characters);
-    caret_ = anchor_ = std::min(caret_, int(text_.size()));
+    if (ToUtf8(characters) == text_) return;
+    characters_ = std::move(characters);
+    caret_ = anchor_ = std::min(caret_, int(characters_.size()));
     Changed();
 }
 
@@ -26,11 +22,12 @@ void InputField::SetCaretPosition(int position) {
 }
 void InputField::SelectAll() {
     anchor_ = 0;
-    caret_ = int(text_.size());
+    caret_ = int(characters_.size());
     Show();
 }
 
 void InputField::Changed() {
+    text_ = ToUtf8(characters_);
     Show();
     onValueChanged.Fire(text());
 }
@@ -41,7 +38,7 @@ void InputField::ActivateInputField() {
     if (focused_ || !IsInteractable() || !activeAndEnabled()) return;
     Select();
     focused_ = true;
-    before_ = text_;
+    before_ = characters_;
     activationFrame_ = Time::frameCount();
     blinkStart_ = Time::exactUnscaledTime();
     Input::StartTyping();
@@ -76,6 +73,7 @@ void InputField::OnDeselect() {
 
 void InputField::OnEnable() {
     Selectable::OnEnable();
+    characters_ = ToUtf32(text_);  // from a template, or the field this is a copy of
     Show();
 }
 void InputField::OnDisable() {
@@ -90,7 +88,7 @@ void InputField::OnDestroy() {
 // ---- writing
 
 void InputField::MoveCaret(int position, bool selecting) {
-    caret_ = std::clamp(position, 0, int(text_.size()));
+    caret_ = std::clamp(position, 0, int(characters_.size()));
     if (!selecting) anchor_ = caret_;
     blinkStart_ = Time::exactUnscaledTime();
     Show();
@@ -101,9 +99,10 @@ void InputField::Replace(int start, int end, std::u32string_view with) {
     for (char32_t c : with)
         if (c >= 0x20 && c != 0x7F) added += c;  // one line, and no control characters
     if (characterLimit > 0)
-        added.resize(std::min(added.size(), size_t(std::max(0, characterLimit - int(text_.size()) + end - start))));
+        added.resize(
+            std::min(added.size(), size_t(std::max(0, characterLimit - int(characters_.size()) + end - start))));
     if (start == end && added.empty()) return;
-    text_.replace(size_t(start), size_t(end - start), added);
+    characters_.replace(size_t(start), size_t(end - start), added);
     caret_ = anchor_ = start + int(added.size());
     blinkStart_ = Time::exactUnscaledTime();
     Changed();
@@ -111,7 +110,7 @@ void InputField::Replace(int start, int end, std::u32string_view with) {
 
 void InputField::TakeKey(const KeyEvent& key) {
     const bool selecting = key.shift;
-    const int start = selectionStart(), end = selectionEnd(), length = int(text_.size());
+    const int start = selectionStart(), end = selectionEnd(), length = int(characters_.size());
     const bool selected = start != end;
     switch (key.code) {
         case KeyCode::Backspace:
@@ -130,9 +129,9 @@ void InputField::TakeKey(const KeyEvent& key) {
         case KeyCode::KeypadEnter:
             return DeactivateInputField();
         case KeyCode::Escape:
-            if (text_ != before_) {
-                text_ = before_;
-                caret_ = anchor_ = std::min(caret_, int(text_.size()));
+            if (characters_ != before_) {
+                characters_ = before_;
+                caret_ = anchor_ = std::min(caret_, int(characters_.size()));
                 Changed();
             }
             return DeactivateInputField();
@@ -143,7 +142,7 @@ void InputField::TakeKey(const KeyEvent& key) {
     if (key.code == KeyCode::A) return SelectAll();
     if (key.code == KeyCode::V) return Replace(start, end, ToUtf32(DeviceInfo::clipboard));
     if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected)
-        DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(text_).substr(size_t(start), size_t(end - start))));
+        DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(characters_).substr(size_t(start), size_t(end - start))));
     if (key.code == KeyCode::X) Replace(start, end, {});
 }
 
@@ -162,7 +161,7 @@ void InputField::Update() {
 // ---- looks
 
 InputField::Draft InputField::ShownNow() const {
-    Draft draft{text_, caret_, selectionStart(), selectionEnd()};
+    Draft draft{characters_, caret_, selectionStart(), selectionEnd()};
     if (composing_.empty()) return draft;
     draft.text.replace(size_t(draft.start), size_t(draft.end - draft.start), composing_);
     draft.caret = draft.end = draft.start + int(composing_.size());

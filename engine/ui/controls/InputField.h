@@ -23,7 +23,7 @@ public:
     int characterLimit = 0;  // 0: none
     Color caretColor{0.2f, 0.2f, 0.2f, 1}, selectionColor{0.66f, 0.8f, 1, 0.75f};
 
-    std::string text() const;
+    std::string text() const { return text_; }
     void SetText(const std::string& text);
     // In characters.
     int caretPosition() const { return caret_; }
@@ -68,7 +68,8 @@ private:
     };
     Draft ShownNow() const;
 
-    std::u32string text_, before_, composing_;  // before: what Escape brings back
+    std::string text_;
+    std::u32string characters_, before_, composing_;  // its characters; what Escape brings back
     int caret_ = 0, anchor_ = 0, firstShown_ = 0;
     bool focused_ = false;
     int activationFrame_ = -1;

@@ -207,6 +207,7 @@ TEST_F(ControlsTest, AnInputField) {
     other.onValueChanged = field.onValueChanged;
     other.SetText("hi");
     EXPECT_EQ(changes.back(), "hi");
+    EXPECT_EQ(Instantiate(other).text(), "hi");
 }
 
 TEST_F(ControlsTest, ADropdown) {
