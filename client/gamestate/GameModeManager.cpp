@@ -87,7 +87,9 @@ void GameModeManager::OnApplicationStateChange(eApplicationState oldState, eAppl
 void GameModeManager::EnterGameState() {
     m_HasEnterGameState = true;
     SetEnabled(true);
-    GameStateListeners.ForEach([](IGameStateListener& each) { each.EnterGameState(); });
+    GameStateListeners.ForEach([this](IGameStateListener& each) {
+        if (m_HasEnterGameState) each.EnterGameState();  // one before it may have turned back
+    });
 }
 
 void GameModeManager::Update() {

@@ -117,6 +117,22 @@ TEST_F(GameModeManagerTest, ScriptGameStatesMayDie) {
     EXPECT_EQ(hub.CallScriptGameState("Chat", "ScriptEnterGameState", ""), "chat again");
 }
 
+TEST_F(GameModeManagerTest, WhoeverEntersMayTurnBackAtOnce) {
+    struct Guard : Listener {
+        using Listener::Listener;
+        void EnterGameState() override {
+            Listener::EnterGameState();
+            Switch(eApplicationState::eLogin);
+        }
+    } guard("a", calls);
+    SecondListener b("b", calls);
+    hub.RegisterControl(guard);
+    hub.RegisterControl(b);
+    Switch(eApplicationState::eGame);
+    EXPECT_EQ(calls, "a> a< b< ");
+    EXPECT_FALSE(hub.enabled());
+}
+
 TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
     std::string events;
     for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})
