@@ -70,6 +70,7 @@ public:
     static bool StartDownloadGroup(int maxDownload);
     static double DownloadGroup(int groupid, bool checkFileExists, int maxDownloadCount, int8_t priority,
                                 const GroupProgress& progress, const GroupResult& result, int& fileCount);
+    static void SetDownloadGroupForFileCount(const Variant&) { throw NotImplemented("groups can't be cut by count"); }
     static void StopDownloadGroup(bool cancelWWW);
     static bool GetCurrentGroupDownloadProgress(int& downloadedFileCount, int& totalFileCount,
                                                 double& downloadedFileSize, double& totalFileSize);
@@ -212,13 +213,14 @@ public:
          UpdateManager_GetGroupSize, UpdateManager_CheckDownloadInGroup, UpdateManager_GetFileSize,
          CheckVersionDownloadBaseLua, SetDownloadGroup, StartDownloadGroup,
          (double(int, bool, int, int8_t, const GroupProgress&, const GroupResult&, int&))DownloadGroup,
-         (bool(int, int8_t, const std::string&, int&, double&))DownloadGroup, StopDownloadGroup,
-         GetCurrentGroupDownloadProgress, (int(int, ProgressList&))GetDownloading, (int(ProgressList&))GetDownloading,
-         UpdateManager_InitPackInfo, UpdateManager_GetPackSize, UpdateManager_CheckDownloadInPack,
-         UpdateManager_GetPackFileCount, UpdateManager_GetNeedDownloadGroupInPack, UpdateManager_CheckDownloadedAll,
-         IsFileDownloaded, IsFileListDownloaded, IsAssetBundleAndDependenciesDownloaded,
-         DownloadAssetBundleAndDependencies, DownloadFiles, DownloadGroupCallback, DirectDownloadFile,
-         DirectDownloadBundle, DirectDownloadCachedFile, DirectDownloadVersionedFile,
+         (bool(int, int8_t, const std::string&, int&, double&))DownloadGroup, SetDownloadGroupForFileCount,
+         StopDownloadGroup, GetCurrentGroupDownloadProgress, (int(int, ProgressList&))GetDownloading,
+         (int(ProgressList&))GetDownloading, UpdateManager_InitPackInfo, UpdateManager_GetPackSize,
+         UpdateManager_CheckDownloadInPack, UpdateManager_GetPackFileCount, UpdateManager_GetNeedDownloadGroupInPack,
+         UpdateManager_CheckDownloadedAll, IsFileDownloaded, IsFileListDownloaded,
+         IsAssetBundleAndDependenciesDownloaded, DownloadAssetBundleAndDependencies, DownloadFiles,
+         DownloadGroupCallback, DirectDownloadFile, DirectDownloadBundle, DirectDownloadCachedFile,
+         DirectDownloadVersionedFile,
          (Text(const std::string&, const std::string&, const Text&))CheckFileAndReadFileMetaPropertyValue,
          (int(const std::string&, const std::string&, int))CheckFileAndReadFileMetaPropertyValue, WriteFileMetaProperty,
          DownloadLarge, DownloadSmall, AssetBundleWWWLoader_GetErrorLoadCount, AssetBundleWWWLoader_IsErrorLoad,

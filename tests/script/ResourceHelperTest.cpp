@@ -71,6 +71,7 @@ TEST_F(ResourceHelperTest, ScriptsRunThePatchCheck) {
     EXPECT_EQ(world.Downloaded("b.ab").size(), 2000u);
     EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(0, false, 5, function() end, Note)}, ' ')"), "0 0");
     EXPECT_FALSE(Eval<bool>("R.StartDownloadGroup(4)"));
+    EXPECT_THROW(scripts.Run("R.SetDownloadGroupForFileCount(4)"), ScriptError);
     EXPECT_FALSE(Eval<bool>("R.IsFileDownloaded('map.ab')"));
     EXPECT_EQ(Eval("tostring(R.GetDownloading()) .. tostring(select(2, R.GetDownloading(0)))"), "0nil");
 }
