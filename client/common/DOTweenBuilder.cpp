@@ -71,7 +71,7 @@ void DOTweenBuilder::DORewind() {
 void DOTweenBuilder::OnDisable() {
     if (!AutoPlay) return;
     IsStarted = false;
-    DORewind();
+    for (size_t i = PlayingTweener.size(); i-- > 0;) PlayingTweener[i].Rewind();  // also those that still wait
 }
 
 }  // namespace client

@@ -104,7 +104,7 @@ void Animator::OnDestroy() { DisableBehaviours(); }
 
 void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
-    std::unordered_map<int, float> kept;
+    std::unordered_map<int, double> kept;
     if (begun_)
         for (size_t i = 0; i < values_.size(); ++i) kept[StringToHash(parameters()[i].name)] = values_[i];
     DisableBehaviours();
@@ -142,16 +142,13 @@ void Animator::Begin() {
 
 // ---- parameters
 
-void Animator::SetFloat(int hash, float value) {
+void Animator::Store(int hash, double value) {
     if (!ready()) return;
     if (!begun_) Begin();
     if (int index = controller_->base()->FindParameter(hash); index >= 0) values_[size_t(index)] = value;
 }
 
-void Animator::SetInteger(int hash, int value) { SetFloat(hash, float(value)); }
-void Animator::SetBool(int hash, bool value) { SetFloat(hash, value); }
-
-float Animator::GetFloat(int hash) const {
+double Animator::ValueOf(int hash) const {
     int index = ready() ? controller_->base()->FindParameter(hash) : -1;
     if (index < 0) return 0;
     return begun_ ? values_[size_t(index)] : parameters()[size_t(index)].initial;

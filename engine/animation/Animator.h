@@ -29,14 +29,14 @@ public:
     // Never 0 or -1. No file holds them.
     static int StringToHash(std::string_view name);
 
-    void SetFloat(int hash, float value);
-    void SetInteger(int hash, int value);
-    void SetBool(int hash, bool value);  // true fires a trigger
+    void SetFloat(int hash, float value) { Store(hash, value); }
+    void SetInteger(int hash, int value) { Store(hash, value); }
+    void SetBool(int hash, bool value) { Store(hash, value); }  // true fires a trigger
     void SetTrigger(int hash) { SetBool(hash, true); }
     void ResetTrigger(int hash) { SetBool(hash, false); }
-    float GetFloat(int hash) const;
-    int GetInteger(int hash) const { return int(GetFloat(hash)); }
-    bool GetBool(int hash) const { return GetFloat(hash) != 0; }
+    float GetFloat(int hash) const { return float(ValueOf(hash)); }
+    int GetInteger(int hash) const { return int(ValueOf(hash)); }
+    bool GetBool(int hash) const { return ValueOf(hash) != 0; }
     void SetFloat(std::string_view name, float value) { SetFloat(StringToHash(name), value); }
     void SetInteger(std::string_view name, int value) { SetInteger(StringToHash(name), value); }
     void SetBool(std::string_view name, bool value) { SetBool(StringToHash(name), value); }
@@ -90,13 +90,15 @@ private:
         float blend = 0, blendTime = 0;  // seconds into the blend, and its length
         float weight = 1;
     };
-    using Hook = std::function<void()>;
+    using Hook = std::function<void()>;  // holds the behaviour that it calls, which may end the animator
 
     static void EvaluateAll();
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
-    StateMachineBehaviour* BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
+    void Store(int hash, double value);
+    double ValueOf(int hash) const;
+    std::shared_ptr<StateMachineBehaviour> BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
     void DisableBehaviours();
 
     // The steps of an evaluation.
@@ -121,7 +123,7 @@ private:
     void ForEachClip(const AnimatorState& state, Visit visit) const;  // with weight and speed
 
     Strong<RuntimeAnimatorController> controller_;
-    std::vector<float> values_;
+    std::vector<double> values_;  // of the parameters; whole numbers keep all their digits
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;

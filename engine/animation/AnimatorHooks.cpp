@@ -5,7 +5,7 @@
 
 namespace engine {
 
-StateMachineBehaviour* Animator::BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original) {
+std::shared_ptr<StateMachineBehaviour> Animator::BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original) {
     std::shared_ptr<StateMachineBehaviour>& copy = behaviours_[original.get()];
     if (!copy) {
         const Type& type = Type::Of(*original);
@@ -14,7 +14,7 @@ StateMachineBehaviour* Animator::BehaviourFor(const std::shared_ptr<StateMachine
         auto* object = reinterpret_cast<StateMachineBehaviour*>(static_cast<char*>(made) + type.OffsetOf(TypeOf<StateMachineBehaviour>()));
         copy.reset(object);
     }
-    return copy.get();
+    return copy;
 }
 
 void Animator::NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int)) {
@@ -24,7 +24,7 @@ void Animator::NoteState(int layer, const Playing& playing, void (StateMachineBe
     AnimatorStateInfo info = InfoOf(layer, playing);
     for (const auto* list : {&state.data->behaviours, &machineBehaviours})
         for (const auto& original : *list)
-            if (original) hooks_.push_back([=, this, behaviour = BehaviourFor(original)] { (behaviour->*call)(*this, info, layer); });
+            if (original) hooks_.push_back([=, this, behaviour = BehaviourFor(original)] { (behaviour.get()->*call)(*this, info, layer); });
 }
 
 void Animator::NoteExit(int layer, const Playing& playing, int to) {

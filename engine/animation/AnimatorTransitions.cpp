@@ -3,7 +3,7 @@
 
 namespace engine {
 
-static bool Holds(const AnimatorCondition& condition, float value) {
+static bool Holds(const AnimatorCondition& condition, double value) {
     switch (condition.mode) {
         case ConditionMode::If: return value != 0;
         case ConditionMode::IfNot: return value == 0;
@@ -19,7 +19,7 @@ bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing
     const AnimatorTransition& data = *way.data;
     for (size_t i = 0; i < way.parameters.size(); ++i)
         if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
-    if (!data.hasExitTime || playing.state < 0) return true;
+    if (!data.hasExitTime || data.exitTime <= 0 || playing.state < 0) return true;
     if (data.exitTime >= 1) return playing.time >= data.exitTime;
     // An exit time below 1 comes round with every loop.
     return std::floor(playing.time - data.exitTime) > std::floor(playing.last - data.exitTime);
@@ -50,12 +50,12 @@ bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& wa
     const AnimatorController::Layer& flat = Flat(layer);
     const Playing playing = layers_[size_t(layer)].current;
     for (const AnimatorController::Way& way : ways) {
-        if ((fromAny && way.state == playing.state && !way.data->canReenter) || !IsOpen(way, playing)) continue;
-        UseTriggers(way);
+        if (!IsOpen(way, playing)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
         const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
         const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
-        if (target < 0) continue;
+        if (target < 0 || (fromAny && target == playing.state && !way.data->canReenter)) continue;
+        UseTriggers(way);
         Enter(layer, target, way.data->duration, way.data->offset);
         return true;
     }

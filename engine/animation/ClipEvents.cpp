@@ -3,14 +3,18 @@
 namespace engine {
 
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
-    std::vector<AnimationEvent> events;
-    if (to <= from) return events;
+    std::vector<std::tuple<double, double, const AnimationEvent*>> inTime;  // what ends a round comes before what begins one
+    if (to <= from) return {};
     for (const AnimationEvent& event : clip.events) {
         double at = clip.length > 0 ? event.time / clip.length : 0;
-        bool first = from == 0 && at == 0;
-        bool passed = clip.loop ? std::floor(to - at) > std::floor(from - at) : at > from && at <= to;
-        if (passed || first) events.push_back(event);
+        const bool first = from == 0 && at == 0;
+        const double rounds = clip.loop && !first ? std::floor(from - at) + 1 : 0;  // before it comes
+        const bool passed = clip.loop ? std::floor(to - at) >= rounds : at > from && at <= to;
+        if (passed || first) inTime.emplace_back(at + rounds, rounds, &event);
     }
+    std::sort(inTime.begin(), inTime.end());
+    std::vector<AnimationEvent> events;
+    for (const auto& [time, rounds, event] : inTime) events.push_back(*event);
     return events;
 }
 

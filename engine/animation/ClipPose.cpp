@@ -20,6 +20,7 @@ void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
         if (bones_[i]) engine::Write(*bones_[i], rest_[i]);
     bones_.clear();
     rest_.clear();
+    fields_.clear();
     bindings_.clear();
     parts_.clear();
     ++beginnings_;
@@ -49,7 +50,7 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
         binding.bones.push_back(BoneAt(motion.path));
         for (Quat& key : motion.rotation.values) key = key.normalized();  // whoever samples relies on it
     }
-    for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FindField(motion));
+    for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FieldAt(motion));
     return binding;
 }
 
@@ -65,6 +66,15 @@ int ClipPose::BoneAt(const std::string& path) {
             return path == top || path.starts_with(top + "/");
         }));
     return int(bones_.size()) - 1;
+}
+
+int ClipPose::FieldAt(const FieldMotion& motion) {
+    const std::array name{motion.path, motion.component, motion.field};
+    auto known = std::find_if(fields_.begin(), fields_.end(), [&](const FieldTarget& each) { return each.name == name; });
+    if (known != fields_.end()) return int(known - fields_.begin());
+    fields_.push_back(FindField(motion));
+    fields_.back().name = name;
+    return int(fields_.size()) - 1;
 }
 
 ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
@@ -171,15 +181,31 @@ void ClipPose::Write() {
             if (const Transform* soon = bones_[i + ahead].get()) soon->Prefetch();
         if (Transform* bone = bones_[i].get()) engine::Write(*bone, pose_[i]);
     }
-    const int beginnings = beginnings_;
-    for (const Part& part : parts) {
-        if (part.weight < 0.5f) continue;  // fields don't blend: the stronger clip writes them
+    if (!fields_.empty()) WriteFields(parts);
+}
+
+void ClipPose::WriteFields(std::span<const Part> parts) {
+    constexpr float half = 0.499f;
+    struct Mean {
+        float value = 0, weight = 0;
+        int layer = 0;
+        std::optional<float> below;  // what the layers under this one make of it
+        std::optional<float> Result() const { return weight >= half ? value : below; }
+    };
+    std::vector<Mean> means(fields_.size());
+    for (const Part& part : parts)
         for (size_t i = 0; i < part.binding->fields.size(); ++i) {
-            const FieldMotion& motion = part.binding->clip.held()->fields[i];
-            const FieldTarget& target = part.binding->fields[i];
-            if (target.write && target.object && (motion.component.empty() || target.component)) target.write(motion.curve.Evaluate(part.time));
-            if (beginnings != beginnings_) return;  // switched off and on again by what was written
+            Mean& mean = means[size_t(part.binding->fields[i])];
+            if (mean.layer != part.layer) mean = {0, 0, part.layer, mean.Result()};
+            mean.weight += part.weight;
+            mean.value += (part.binding->clip.held()->fields[i].curve.Evaluate(part.time) - mean.value) * part.weight / mean.weight;
         }
+    const int beginnings = beginnings_;
+    for (size_t i = 0; i < means.size(); ++i) {
+        const FieldTarget& target = fields_[i];
+        const std::optional<float> value = means[i].Result();
+        if (value && target.write && target.object && (target.name[1].empty() || target.component)) target.write(*value);
+        if (beginnings != beginnings_) return;  // switched off and on again by what was written
     }
 }
 

@@ -5,7 +5,8 @@
 //     pose.Sample();                          // any thread
 //     pose.Write();                           // and ready for the next frame
 //
-// Bones that no added clip has ever moved are never written; the others return to their rest without one.
+// Bones that no added clip has ever moved are never written; the others return to their rest without one. Fields blend
+// among the clips that move them, and keep their value while these have less than half of the weight.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
@@ -38,6 +39,7 @@ public:
 
 private:
     struct FieldTarget {
+        std::array<std::string, 3> name;  // path, component and field
         Ref<SceneObject> object;
         Ref<Component> component;
         std::function<void(float)> write;
@@ -45,7 +47,7 @@ private:
     struct Binding {
         Strong<AnimationClip> clip;  // kept, so that its place means no other clip
         std::vector<int> bones;
-        std::vector<FieldTarget> fields;
+        std::vector<int> fields;
     };
     struct Part {
         const Binding* binding;
@@ -55,16 +57,19 @@ private:
 
     const Binding& BindingOf(AnimationClip& clip);
     int BoneAt(const std::string& path);
+    int FieldAt(const FieldMotion& motion);
     FieldTarget FindField(const FieldMotion& motion) const;
     void SampleLayer(std::span<const Part> parts);
     void SampleFull(const Part& part);
     bool Moves(int layer, int bone) const;
+    void WriteFields(std::span<const Part> parts);
 
     Ref<Transform> root_;
     std::vector<Mask> masks_;
     std::vector<Ref<Transform>> bones_;
     std::vector<BonePose> rest_;
     std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
+    std::vector<FieldTarget> fields_;
     std::unordered_map<AnimationClip*, Binding> bindings_;
     std::vector<Part> parts_;
     std::vector<BonePose> pose_, below_;

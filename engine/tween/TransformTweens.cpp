@@ -207,7 +207,7 @@ Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops,
                    return Distance(flight.start, flight.end);
                },
                [=](Transform& at, Flight& flight, float progress) {
-                   const float hop = progress >= 1 ? 0 : Repeat(progress * float(hops), 1);
+                   const float hop = Repeat(progress * float(hops), 1);
                    const Vec3 place = LerpUnclamped(flight.start, flight.end, progress) + Vec3::up * (power * 4 * hop * (1 - hop));
                    flight.others += Place(at, local) - flight.written;
                    SetPlace(at, Snap(place, snapping) + flight.others, local);

@@ -77,7 +77,7 @@ Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
     if (!it->read) return *this;
     if (duration >= 0) {
         it->start = it->get();
-        it->position = it->loopsDone = 0;
+        it->position = it->loop = it->loopsDone = 0;
         it->complete = false;
     }
     it->end = it->relative ? it->start + end : it->fit ? it->fit(it->start, end) : end;
@@ -132,7 +132,7 @@ bool Tween::Rewind(bool withDelay) const {
     if (!it) return false;
     bool moved = it->begun && it->position > 0;
     it->playing = it->backward = it->complete = false;
-    if (it->begun && !it->Seek(0, false)) return true;
+    if (it->begun && !it->Seek(TweenBody::notYet, false)) return true;
     it->loopsDone = 0;
     it->delayLeft = withDelay ? it->delay : 0;
     if (moved) it->Call(it->onRewind);
@@ -149,8 +149,8 @@ bool Tween::SmoothRewind() const {
     TweenBody* it = body();
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
-    // Only the loop that is under way plays back.
-    if (it->duration > 0 && !it->complete) it->position = std::fmod(it->position, double(it->duration)), it->loopsDone = 0;
+    // Only the loop that is under way plays back, from where it looks to be; what has added up goes back all the way.
+    if (it->loopType != LoopType::Incremental) it->position = it->inLoop, it->loop = it->loopsDone = 0;
     return PlayBackward();
 }
 
@@ -159,6 +159,7 @@ bool Tween::Complete(bool withCallbacks) const {
     if (!it || it->complete || it->endless()) return it != nullptr;
     it->delayLeft = 0;
     it->backward = false;
+    it->complete = true;  // for callbacks that complete it, too
     if (!it->Seek(it->full(), withCallbacks || it->isSequence)) return true;
     it->Finish();
     return true;
@@ -189,13 +190,18 @@ bool Tween::Kill(bool complete) const {
 
 // ---- sequences
 
+// One round of an endless child counts.
+static float LengthOf(const TweenBody& child) { return child.delay + (child.endless() ? child.duration : float(child.full())); }
+
 Tween& Tween::Insert(float at, Tween child) {
     TweenBody *it = body(), *inner = child.body();
     if (!it || !inner || !it->isSequence || it->begun) return *this;
+    for (Tween outer = *this; outer; outer = outer.body()->parent)
+        if (outer == child) return *this;  // nothing can be inside itself
     inner->parent = *this;
     it->lastAppended = at;
     it->children.push_back({at, child, nullptr});
-    it->duration = std::max(it->duration, at + inner->delay + (inner->endless() ? inner->duration : float(inner->full())));
+    it->duration = std::max(it->duration, at + LengthOf(*inner));
     return *this;
 }
 
@@ -212,7 +218,7 @@ Tween& Tween::PrependInterval(float seconds) {
 }
 
 Tween& Tween::Prepend(Tween child) {
-    if (TweenBody* inner = child.body()) PrependInterval(inner->delay + float(inner->full()));
+    if (TweenBody* inner = child.body()) PrependInterval(LengthOf(*inner));
     return Insert(0, child);
 }
 

@@ -22,6 +22,7 @@ class SceneObject;
 class Transform;
 class World;
 struct TweenBody;
+struct TweenPool;
 
 enum class LoopType { Restart = 0, Yoyo = 1, Incremental = 2 };
 enum class RotateMode { Fast = 0, FastBeyond360 = 1, WorldAxisAdd = 2, LocalAxisAdd = 3 };
@@ -112,6 +113,7 @@ public:
 private:
     friend class Tweens;
     friend struct TweenBody;
+    friend struct TweenPool;
     TweenBody* body() const;
     uint32_t index_ = 0, serial_ = 0;
 };

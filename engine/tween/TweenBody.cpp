@@ -14,6 +14,18 @@ TweenPool& TweenPool::Shared() {
     return *pool;
 }
 
+void TweenPool::TakeBackEnded() {
+    std::vector<Tween> ended;
+    std::erase_if(running, [&](const Tween& tween) { return !tween.isActive() && (ended.push_back(tween), true); });
+    for (const Tween& tween : ended) {
+        TweenBody& body = *bodies[tween.index_];
+        const TweenBody old = std::exchange(body, TweenBody());  // what it held may do anything when it goes
+        body.serial = old.serial;
+        body.moves = old.moves;
+        free.push_back(tween.index_);
+    }
+}
+
 bool TweenBody::Call(const std::function<void()>& callback) {
     if (!callback) return true;
     uint32_t life = serial;
@@ -46,72 +58,89 @@ bool TweenBody::Begin() {
     return Call(onStart);
 }
 
-void TweenBody::Apply(double at, int loop) {
-    float progress = duration > 0 ? float(at / duration) : 1;
-    float bent = ownEase ? ownEase(progress) : Evaluate(ease, progress, overshoot);
-    if (loopType == LoopType::Incremental) bent += float(loop);
-    if (set) set(start + (end - start) * bent);
-}
-
-void TweenBody::ApplyChildren(double from, double to, bool callbacks) {
-    uint32_t life = serial;
+// Children and callbacks between where it stands and `to`. A callback at the very start comes once for each time it sets
+// out from there.
+bool TweenBody::ApplyChildren(double to, bool callbacks) {
+    const uint32_t mine = moves;
+    const double from = std::exchange(inLoop, to);
     const bool forward = to >= from;
     for (size_t i = 0, count = children.size(); i < count; ++i) {
-        Child& child = children[forward ? i : count - 1 - i];
+        const Child& child = children[forward ? i : count - 1 - i];
         if (child.callback) {
-            bool passed = forward ? child.at <= to && (child.at > from || (from == 0 && child.at == 0))
-                                  : child.at >= to && child.at < from;
-            if (passed && callbacks && !Call(std::function<void()>(child.callback))) return;
+            const bool passed = forward ? child.at <= to && child.at > from : child.at >= to && child.at < from;
+            if (passed && callbacks) Call(child.callback);
         } else if (TweenBody* body = child.tween.body()) {
+            constexpr double same = 1e-6;  // the sequence's length is a rounded sum
+            const double whole = body->full();
             double own = to - child.at - body->delay;
+            if (std::fabs(own - whole) < same) own = whole;
             if (own < 0 && !body->begun) continue;
-            if (body->begun && body->position == std::clamp(own, 0.0, body->full())) continue;
-            if (!body->Seek(own, callbacks) && (!active || serial != life)) return;
+            if (body->begun && body->position == std::clamp(own, 0.0, whole) && (whole > 0 || (body->loopsDone > 0) == (own >= 0))) continue;
+            const Tween tween = child.tween;
+            try {
+                body->Seek(own, callbacks);
+            } catch (const std::exception& e) {  // the others go on
+                LogException(e, "a tween");
+                tween.Kill();
+            }
         }
+        if (moves != mine) return false;
     }
-}
-
-bool TweenBody::Seek(double to, bool callbacks) {
-    uint32_t life = serial;
-    if (subject.everSet() && !subject) return Kill(), false;
-    if (!begun && !Begin()) return false;
-    to = std::isnan(to) ? 0 : std::clamp(to, 0.0, full());
-    const bool atEnd = !endless() && to >= full();
-    int loop = duration > 0 ? int(std::min(to / duration, double(std::numeric_limits<int>::max()))) : 0;
-    if (atEnd) loop = std::max(loops - 1, 0);
-    double at = atEnd ? duration : to - double(loop) * duration;
-    if (loopType == LoopType::Yoyo && loop % 2 == 1) at = duration - at;
-
-    const int doneBefore = loopsDone;
-    const double before = position;
-    position = to;
-    loopsDone = atEnd ? loops : loop;
-    if (isSequence) {
-        if (loop != std::min(doneBefore, std::max(loops - 1, 0)) && loopType != LoopType::Yoyo) {
-            // The loop that ended plays to its end, the next begins with everything where it was.
-            bool forward = to > before;
-            ApplyChildren(inLoop, forward ? duration : 0, callbacks);
-            if (!active || serial != life) return false;
-            inLoop = forward ? 0 : duration;
-            ApplyChildren(forward ? duration : 0, inLoop, false);
-        }
-        double last = std::exchange(inLoop, at);
-        ApplyChildren(last, at, callbacks);
-    } else {
-        Apply(at, loop);
-    }
-    if (!active || serial != life) return false;
-    if (!callbacks) return true;
-    if (!Call(onUpdate)) return false;
-    for (int i = doneBefore; onStep && i < loopsDone; ++i)
-        if (!Call(onStep)) return false;
-    if (parent.isActive() && atEnd && before < to && !Call(onComplete)) return false;
     return true;
 }
 
+// Every loop on the way plays to its end; the next one begins with everything where it was, or runs back.
+bool TweenBody::SeekInSequence(int nextLoop, double to, bool callbacks) {
+    constexpr int most = 1000;  // after a very long jump only the last ones are heard
+    const bool forward = nextLoop > loop, yoyo = loopType == LoopType::Yoyo;
+    if (std::abs(int64_t(nextLoop) - loop) > most) loop = nextLoop - (forward ? most : -most) - (nextLoop - loop) % 2;
+    while (loop != nextLoop) {
+        const bool back = yoyo && loop % 2 == 1;
+        if (!ApplyChildren(forward != back ? duration : 0, callbacks)) return false;
+        if (!yoyo && !ApplyChildren(forward ? notYet : duration, false)) return false;
+        loop += forward ? 1 : -1;
+    }
+    return ApplyChildren(to, callbacks);
+}
+
+bool TweenBody::Seek(double to, bool callbacks) {
+    if (subject.everSet() && !subject) return Kill(), false;
+    const uint32_t mine = ++moves;
+    if (!begun && (!Begin() || moves != mine)) return false;
+    if (std::isnan(to)) to = 0;
+    const bool reached = to >= 0, atEnd = !endless() && to >= full();
+    to = std::clamp(to, 0.0, full());
+    int next = duration > 0 ? int(std::min(to / duration, double(std::numeric_limits<int>::max()))) : 0;
+    if (atEnd) next = std::max(loops - 1, 0);
+    const bool back = loopType == LoopType::Yoyo && next % 2 == 1;
+    double at = atEnd ? duration : to - double(next) * duration;
+    if (back) at = duration - at;
+
+    const int doneBefore = loopsDone;
+    position = to;
+    loopsDone = atEnd ? loops : next;
+    if (isSequence) {
+        if (!SeekInSequence(next, reached ? at : notYet, callbacks)) return false;
+    } else {
+        loop = next;
+        inLoop = at;
+        const float progress = duration > 0 ? float(at / duration) : reached != back;
+        float bent = ownEase ? ownEase(progress) : Evaluate(ease, progress, overshoot);
+        if (loopType == LoopType::Incremental) bent += float(loop);
+        if (set) set(start + (end - start) * bent);
+        if (moves != mine) return false;
+    }
+    if (!callbacks) return true;
+    if (Call(onUpdate); moves != mine) return false;
+    for (int i = doneBefore; onStep && i < loopsDone; ++i)
+        if (Call(onStep); moves != mine) return false;
+    if (parent.isActive() && atEnd && doneBefore < loopsDone) Call(onComplete);
+    return moves == mine;
+}
+
 void TweenBody::Step(float delta) {
-    if (!playing || !active) return;
     if (subject.everSet() && !subject) return Kill();
+    if (!playing) return;
     delta *= timeScale;
     if (!begun && !backward) {
         if (delayLeft > delta) {
@@ -143,6 +172,7 @@ void TweenBody::Kill() {
     if (!active) return;
     active = false;
     ++serial;
+    ++moves;
     std::function<void()> last = std::move(onKill);
     std::vector<Child> orphans = std::move(children);
     for (Child& child : orphans)
@@ -154,8 +184,6 @@ void TweenBody::Kill() {
             LogException(e, "kill callback of a tween");
         }
     }
-    // Cleared before the body is lent again, and not here: a callback of it may be on the stack.
-    TweenPool::Shared().free.push_back(index);
 }
 
 }  // namespace engine

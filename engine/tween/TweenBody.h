@@ -12,7 +12,7 @@ struct TweenBody {
         std::function<void()> callback;  // called when the time passes `at`
     };
 
-    uint32_t index = 0, serial = 0;
+    uint32_t serial = 0;
     bool active = false;
 
     TweenId id;
@@ -44,19 +44,22 @@ struct TweenBody {
     bool playing = true, read = false, begun = false, backward = false, complete = false, rewound = false;
     float delayLeft = 0;
     double position = 0;  // without the delay, loops included
-    int loopsDone = 0;
-    double inLoop = 0;  // where in the loop the children stand
+    int loop = 0, loopsDone = 0;
+    double inLoop = notYet;  // where in that loop it stands
+    uint32_t moves = 0;      // grows whenever it is sent somewhere or ends, which callbacks may do
+    static constexpr double notYet = -1;
 
     std::function<void()> onStart, onPlay, onUpdate, onStep, onComplete, onRewind, onKill;
 
     bool endless() const { return loops < 0; }
     double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
-    // Begins when needed, then goes to a position. False when the tween died in a callback.
+    // Begins when needed, then goes to a position; below 0 is before its first moment. False when a callback ended the
+    // tween or sent it elsewhere.
     bool Seek(double to, bool callbacks = true);
     bool Begin();
     void ReadStart();
-    void Apply(double inLoop, int loop);
-    void ApplyChildren(double from, double to, bool callbacks);
+    bool SeekInSequence(int nextLoop, double to, bool callbacks);
+    bool ApplyChildren(double to, bool callbacks);
     void Step(float delta);
     void Finish();  // reached its end
     void Kill();
@@ -68,6 +71,8 @@ struct TweenPool {
     std::vector<std::unique_ptr<TweenBody>> bodies;
     std::vector<uint32_t> free;
     std::vector<Tween> running;  // in starting order; those in a sequence are run by it
+    // Bodies of ended tweens are lent again only after the step: what they call may still run.
+    void TakeBackEnded();
     static TweenPool& Shared();
 };
 

@@ -23,7 +23,7 @@ void Tweens::Advance(float delta, float unscaledDelta) {
             running[i].Kill();
         }
     }
-    std::erase_if(running, [](const Tween& tween) { return !tween.isActive(); });
+    TweenPool::Shared().TakeBackEnded();
 }
 
 Tween Tweens::Make(Object* target) {
@@ -35,15 +35,11 @@ Tween Tweens::Make(Object* target) {
     uint32_t index = all.free.back();
     all.free.pop_back();
     TweenBody& body = *all.bodies[index];
-    uint32_t serial = body.serial;
-    body = TweenBody();
-    body.index = index;
-    body.serial = serial;
     body.active = true;
     body.target = body.subject = target;
     Tween tween;
     tween.index_ = index;
-    tween.serial_ = serial;
+    tween.serial_ = body.serial;
     all.running.push_back(tween);
     return tween;
 }
@@ -119,11 +115,10 @@ int Tweens::KillAll(const TweenFilter& which, bool complete) {
 }
 
 void Tweens::Clear() {
-    for (const Tween& tween : std::exchange(TweenPool::Shared().running, {}))
-        if (TweenBody* body = tween.body()) {
-            body->onKill = nullptr;
-            body->Kill();
-        }
+    const std::vector<Tween> all = TweenPool::Shared().running;  // a callback may have called this
+    for (const Tween& tween : all)
+        if (TweenBody* body = tween.body()) body->onKill = nullptr;
+    for (const Tween& tween : all) tween.Kill();
 }
 
 }  // namespace engine

@@ -42,6 +42,21 @@ TEST_F(TweenBuilderTest, PlaysWhenShownAndRewindsWhenHidden) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
+TEST_F(TweenBuilderTest, HiddenDuringItsDelayItWaitsForTheNextShow) {
+    DOTweenMove slide;
+    slide.delay = 0.5f;
+    slide.value = {10, 0, 0};
+    SceneObject& window = SceneObject::Create("window");
+    window.AddComponent<DOTweenBuilder>([&](DOTweenBuilder& made) { made.mDOTweenMove = {slide}; });
+    world.Frame(0.25f);
+    window.SetActive(false);
+    world.Frames(5, 0.5f);
+    EXPECT_EQ(window.transform().localPosition(), Vec3::zero);
+    window.SetActive(true);
+    world.Frames(4, 0.5f);
+    EXPECT_EQ(window.transform().localPosition(), slide.value);
+}
+
 TEST_F(TweenBuilderTest, WithoutAutoPlayItWaitsForRun) {
     DOTweenScale grow;
     grow.value = {3, 3, 3};

@@ -166,5 +166,51 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
 }
 
+TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.machines.push_back({.name = "fight", .states = {{.name = "guard", .clip = walk}}, .machines = {}});
+    machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
+    Animator& animator = Add();
+    animator.SetFloat("speed", 3);
+    world.Frames(6, 0.1f);
+    EXPECT_NEAR(animator.GetCurrentState(0).normalizedTime, 0.5f, 1e-3f);
+}
+
+TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
+    controller->layers[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
+    Animator& animator = Add();
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+}
+
+TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
+    auto shine = [](float glow) {
+        Strong<AnimationClip> clip = Raise(0, true);
+        clip->fields = {{"", "Steps", "glow", AnimationCurve::Constant(0, 1, glow)}};
+        return clip;
+    };
+    std::vector<AnimatorState>& states = controller->layers[0].machine.states;
+    controller->parameters.push_back({"mix", ParameterType::Float, 0.5f});
+    controller->parameters.push_back({"id", ParameterType::Int});
+    states[0].clip = nullptr;
+    states[0].blendParameter = "mix";
+    states[0].blend = {{shine(1), 0}, {shine(3), 1}};
+    states[1].clip = shine(10);
+    Steps& steps = body.AddComponent<Steps>();
+    Animator& animator = Add();
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(steps.glow, 2);
+    animator.SetFloat("speed", 1);
+    world.Frame(0.1f);
+    world.Frame(0.25f);
+    EXPECT_FLOAT_EQ(steps.glow, 6) << "none of the three has half of the weight";
+    animator.Mix(shine(1), 1);
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(steps.glow, 1) << "a layer covers those below it";
+
+    animator.SetInteger("id", 16777217);
+    EXPECT_EQ(animator.GetInteger("id"), 16777217);
+}
+
 }  // namespace
 }  // namespace engine

@@ -190,6 +190,11 @@ TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
     world.Frame(0.75f);
     EXPECT_EQ(box.position(), (Vec3{4, 0, 3}));
 
+    Tweens::Jump(box, {8, 0, 3}, 2, 1, 1).SetLoops(2, LoopType::Incremental);
+    world.Frame(1.5f);
+    EXPECT_EQ(box.position(), (Vec3{10, 2, 3})) << "it hops on";
+    Tweens::Clear();
+
     Tweens::BlendRotate(box, {30, 90, 0}, 1, true);
     world.Frames(10, 0.1f);
     EXPECT_NEAR(Angle(box.rotation(), Quat::Euler(30, 90, 0)), 0, 0.1f);
