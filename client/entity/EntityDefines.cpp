@@ -15,7 +15,7 @@ void EntityDefines::SetEntityRelationFlags(int mode, int key, int campValue) {
 
 bool EntityDefines::Stands(const Relation& relation, int camp, int other) {
     auto found = relation.find(uint32_t(camp) & CampMaskValue);
-    return found != relation.end() && (found->second & CampMaskValue & uint32_t(other)) != 0;
+    return found != relation.end() && (found->second & uint32_t(other)) != 0;
 }
 
 }  // namespace client

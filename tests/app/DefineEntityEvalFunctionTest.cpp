@@ -84,6 +84,12 @@ TEST_F(EntityRules, HeadSignsFollowTheScripts) {
     EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1);
     EXPECT_TRUE(player.IsEnemy(creature));
     EXPECT_FALSE(creature.IsEnemy(player)) << "no such rule until scripts add one";
+    constexpr int ownedByThePlayer = 0x08000000;
+    EntityDefines::SetEntityRelationFlags(7, creature.camp, ownedByThePlayer);
+    EXPECT_FALSE(creature.IsEnemy(player));
+    player.camp |= ownedByThePlayer;
+    EXPECT_TRUE(creature.IsEnemy(player)) << "scripts may name any bit of the camp value";
+    EntityDefines::SetEntityRelationFlags(7, creature.camp, 0);
 
     EntityEvalFunction& rules = EntityEvalFunction::Instance();
     EXPECT_EQ(rules.DefineFunction<int>("evalFunc_HUDStyle", 60000, [](ICreature&) { return 1; }), 60001);
