@@ -2,8 +2,7 @@
 //
 //     Vec3 end;
 //     if (MapHelper::PushOrPullPosition(hero, enemy, 3, true, end)) Slide(hero, end);    // as far as the ground allows
-//     local status, corners = ...                                       -- in scripts: Lua.MapHelper.FindPathCorners(a,
-//     b)
+//     local status, corners = Lua.MapHelper.FindPathCorners(hero, goal)                  -- in scripts
 #pragma once
 
 #include "client/Common.h"
