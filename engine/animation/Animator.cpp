@@ -108,6 +108,7 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (begun_)
         for (size_t i = 0; i < values_.size(); ++i) kept[StringToHash(parameters()[i].name)] = values_[i];
     DisableBehaviours();
+    if (!alive()) return;  // ended by one of them
     controller_ = std::move(controller);
     begun_ = false;
     if (!ready()) return;

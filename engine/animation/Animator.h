@@ -127,7 +127,8 @@ private:
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
-    std::vector<Hook> hooks_;
+    std::vector<Hook> hooks_;  // noted
+    std::deque<Hook> due_;     // of evaluations that are over
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;

@@ -50,11 +50,12 @@ void Animator::NoteEvents(AnimationClip& clip, double from, double to) {
 }
 
 void Animator::RunHooks() {
-    std::vector<Hook> hooks = std::exchange(hooks_, {});
-    const int life = life_;
-    Ref<Animator> self = this;
-    for (Hook& hook : hooks) {
-        if (!self || life != life_) return;  // switched off, swapped or gone: the rest no longer counts
+    std::move(hooks_.begin(), hooks_.end(), std::back_inserter(due_));
+    hooks_.clear();
+    // Who advances the animator in a hook hears first what was still due.
+    while (alive() && !due_.empty()) {
+        const Hook hook = std::move(due_.front());
+        due_.pop_front();
         try {
             hook();
         } catch (const std::exception& e) {
@@ -66,6 +67,7 @@ void Animator::RunHooks() {
 void Animator::DisableBehaviours() {
     ++life_;
     hooks_.clear();
+    due_.clear();
     auto behaviours = std::exchange(behaviours_, {});
     for (auto& [original, copy] : behaviours) {
         try {

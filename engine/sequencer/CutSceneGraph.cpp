@@ -80,11 +80,14 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
 }
 
 void CutSceneGraph::SetRunning(bool running) {
-    if (!built_ || std::exchange(running_, running) == running) return;
-    // Whoever hears of it may already turn it round again.
-    for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i)
+    if (!built_) return;
+    running_ = running;
+    // Whoever hears of it may already turn it round again, for those that have heard.
+    for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i) {
+        if (std::exchange(made_[i]->running, running) == running) continue;
         running ? Call(*made_[i], &ClipBehaviour::OnGraphStart, "OnGraphStart")
                 : Call(*made_[i], &ClipBehaviour::OnGraphStop, "OnGraphStop");
+    }
 }
 
 void CutSceneGraph::End() {

@@ -31,7 +31,8 @@ private:
         CutSceneClip clip;
         ClipSpan span;
         ClipSpan::Moment now;
-        bool inside = false;  // until it was called for the last time
+        bool inside = false;   // until it was called for the last time
+        bool running = false;  // heard of the start, and of no stop since
     };
     struct TrackPlay {
         Part mixer;

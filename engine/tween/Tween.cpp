@@ -76,6 +76,7 @@ Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
     if (duration >= 0) it->duration = duration;
     if (!it->read) return *this;
     if (duration >= 0) {
+        ++it->moves;
         it->start = it->get();
         it->position = it->loop = it->loopsDone = 0;
         it->complete = false;
@@ -150,7 +151,7 @@ bool Tween::SmoothRewind() const {
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
     // Only the loop that is under way plays back, from where it looks to be; what has added up goes back all the way.
-    if (it->loopType != LoopType::Incremental) it->position = it->inLoop, it->loop = it->loopsDone = 0;
+    if (it->loopType != LoopType::Incremental) ++it->moves, it->position = it->inLoop, it->loop = it->loopsDone = 0;
     return PlayBackward();
 }
 

@@ -77,8 +77,9 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
                                 .machines = {},
                                 .behaviours = {Speak("gate")}});
     walk->events = {{0.5f, "Step", 1, {}}};
+    walk->bones = {{.path = "hand"}};
     Strong<AnimatorController> other = MakeAsset<AnimatorController>();
-    other->layers.emplace_back().machine.states.push_back({.name = "other"});
+    other->layers.emplace_back().machine.states.push_back({.name = "other", .clip = walk});
     const std::vector<std::pair<const char*, std::function<void(Animator&)>>> ways{
         {"deactivate", [](Animator& mine) { mine.sceneObject().SetActive(false); }},
         {"blink", [](Animator& mine) { mine.sceneObject().SetActive(false), mine.sceneObject().SetActive(true); }},
@@ -101,6 +102,9 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
                 act(mine);
             };
             world.Frames(8, 0.3f);
+            auto first = [](const char* call) { return std::find(calls.begin(), calls.end(), call); };
+            EXPECT_LE(first("walk enter"), first("walk update"));
+            if (auto* left = figure ? figure->GetComponent<Animator>() : nullptr) left->SetController(other);
             if (figure) DestroyImmediate(*figure);
             EXPECT_FALSE(inside) << "it was called";
             for (const char* who : {"guard", "walk"})

@@ -207,10 +207,11 @@ TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
 
 TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
     Add(Add(MakeAsset<TellerTrack>()), "a", 0, 10);
-    const std::vector<std::string> all{"a made",           "a start", "a enter", "a before",
-                                       "mixer of 1 frame", "a stop",  "a end"};
+    const std::vector<std::string> all{"a made",   "mixer of 1 start", "a start", "a enter",
+                                       "a before", "mixer of 1 frame", "a stop",  "a end"};
     const std::vector<std::pair<const char*, std::function<void(Director&)>>> ways{
         {"stop", [](Director& mine) { mine.Stop(); }},
+        {"pause", [](Director& mine) { mine.Pause(); }},
         {"play on", [](Director& mine) { mine.Pause(), mine.Play(); }},
         {"replay", [](Director& mine) { mine.Stop(), mine.Play(); }},
         {"deactivate", [](Director& mine) { mine.sceneObject().SetActive(false); }},
@@ -234,6 +235,7 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
             EXPECT_EQ(count("a made"), count("a end")) << "each that was made ends once";
             EXPECT_EQ(count("mixer of 1 made"), count("mixer of 1 end"));
             EXPECT_EQ(count("mixer of 1 start"), count("mixer of 1 stop"));
+            EXPECT_EQ(count("a start"), count("a stop"));
             EXPECT_FALSE(inside) << "it was called";
             Take();
         }
