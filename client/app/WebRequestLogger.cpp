@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/json/Json.h"
 #include "engine/text/Regex.h"
-#include "engine/web/Address.h"
+#include "engine/text/Text.h"
 #include "engine/web/WebRequest.h"
 
 namespace client {
@@ -113,7 +113,7 @@ Sequence WebRequestLogger::ProcessQueue() {
     while (!m_WebRequestLoggerEntryQueue.empty()) {
         WebRequestLoggerEntry entry = std::move(m_WebRequestLoggerEntryQueue.front());
         m_WebRequestLoggerEntryQueue.pop_front();
-        std::string text = EscapeForAddress(entry.logString) + EscapeForAddress(entry.stackTrace);
+        std::string text = EscapeUrl(entry.logString) + EscapeUrl(entry.stackTrace);
         if (!sendLogWithPostRequest) text = entry.baseUri + text;
         co_await NextFrame();
         int& count = m_SameLogCount[std::hash<std::string>()(text)];

@@ -119,11 +119,11 @@ std::optional<bool> ParseBool(std::string_view text) {
     return std::nullopt;
 }
 
-std::string EscapeUrl(std::string_view text) {
+std::string EscapeUrl(std::string_view text, std::string_view keep) {
     std::string result;
     for (char c : text) {
         bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' ||
-                     c == '_' || c == '.' || c == '~';
+                     c == '_' || c == '.' || c == '~' || keep.find(c) != keep.npos;
         if (plain)
             result += c;
         else
@@ -132,7 +132,7 @@ std::string EscapeUrl(std::string_view text) {
     return result;
 }
 
-std::string UnescapeUrl(std::string_view text) {
+std::string UnescapeUrl(std::string_view text, bool plusIsBlank) {
     std::string result;
     for (size_t i = 0; i < text.size(); ++i) {
         int high = i + 2 < text.size() ? HexDigit(text[i + 1]) : -1, low = high >= 0 ? HexDigit(text[i + 2]) : -1;
@@ -140,7 +140,7 @@ std::string UnescapeUrl(std::string_view text) {
             result += static_cast<char>(high << 4 | low);
             i += 2;
         } else {
-            result += text[i] == '+' ? ' ' : text[i];
+            result += plusIsBlank && text[i] == '+' ? ' ' : text[i];
         }
     }
     return result;

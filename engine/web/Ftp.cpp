@@ -6,7 +6,6 @@
 
 #include "engine/core/Errors.h"
 #include "engine/text/Text.h"
-#include "engine/web/Address.h"
 
 namespace engine {
 namespace {
@@ -14,7 +13,7 @@ namespace {
 class Transfer {
 public:
     Transfer(const Ftp& server, std::string_view path)
-        : address_("ftp://" + server.host + "/" + EscapeForAddress(path, "/")) {
+        : address_("ftp://" + server.host + "/" + EscapeUrl(path, "/")) {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
         (void)ready;
         handle_.reset(curl_easy_init());

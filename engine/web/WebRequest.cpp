@@ -2,7 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
-#include "engine/web/Address.h"
+#include "engine/text/Text.h"
 #include "engine/web/WebTransfer.h"
 
 namespace engine {
@@ -29,7 +29,7 @@ WebRequest WebRequest::Put(std::string address, std::string body) {
 WebRequest WebRequest::PostForm(std::string address, const Fields& fields) {
     std::string body;
     for (auto& [name, value] : fields)
-        body += (body.empty() ? "" : "&") + EscapeForAddress(name) + "=" + EscapeForAddress(value);
+        body += (body.empty() ? "" : "&") + EscapeUrl(name) + "=" + EscapeUrl(value);
     return Post(std::move(address), std::move(body));
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "engine/files/Checksum.h"
-#include "engine/web/Address.h"
+#include "engine/text/Text.h"
 
 namespace sample {
 namespace {
@@ -28,12 +28,11 @@ ContentServer::Request ReadRequest(Connection& connection, std::string& waiting)
         request.query = request.path.substr(mark + 1);
         request.path.resize(mark);
     }
-    request.path = engine::UnescapeAddress(request.path);
+    request.path = engine::UnescapeUrl(request.path, false);
 
     for (std::string line; !(line = TakeLine(waiting)).empty();) {
         size_t colon = line.find(':');
-        std::string name = line.substr(0, colon);
-        std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+        std::string name = engine::ToLower(line.substr(0, colon));
         size_t value = line.find_first_not_of(' ', colon + 1);
         request.headers[name] = value == std::string::npos ? "" : line.substr(value);
     }

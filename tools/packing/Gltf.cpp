@@ -5,6 +5,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 #include "tools/packing/GltfFile.h"
+#include "tools/packing/GltfMotion.h"
 
 namespace packing {
 namespace {
@@ -310,55 +311,6 @@ private:
         return path;
     }
 
-    // Times, and `width` numbers for each.
-    struct Motion {
-        std::vector<float> times, values;
-        void Add(float time, const float* from, size_t width) {
-            times.push_back(time);
-            values.insert(values.end(), from, from + width);
-        }
-    };
-
-    Motion ReadMotion(const json::object& sampler, size_t width) {
-        Motion motion{file_.Floats(IntOf(sampler, "input"), 1), file_.Floats(IntOf(sampler, "output"), width)};
-        std::string way = TextOf(sampler, "interpolation");
-        size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
-        if (motion.values.size() != motion.times.size() * width * perKey) file_.Fail("a motion with unequal times and values");
-        if (!std::is_sorted(motion.times.begin(), motion.times.end())) file_.Fail("a motion that runs back in time");
-        return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
-    }
-
-    // Each value stays until just before the next.
-    static Motion Stepped(const Motion& steps, size_t width) {
-        Motion motion;
-        for (size_t key = 0; key < steps.times.size(); ++key) {
-            if (key) motion.Add(std::nextafter(steps.times[key], -1.0f), &steps.values[(key - 1) * width], width);
-            motion.Add(steps.times[key], &steps.values[key * width], width);
-        }
-        return motion;
-    }
-
-    // A curve as many short straight pieces, thirty a second.
-    static Motion Straightened(const Motion& curve, size_t width) {
-        Motion motion;
-        for (size_t key = 0; key < curve.times.size(); ++key) {
-            size_t next = std::min(key + 1, curve.times.size() - 1);
-            float span = curve.times[next] - curve.times[key];
-            int pieces = std::clamp(int(std::ceil(std::clamp(span, 0.0f, 100.0f) * 30)), 1, 3000);
-            for (int piece = 0; piece < (next == key ? 1 : pieces); ++piece) {
-                float s = float(piece) / float(pieces), s2 = s * s, s3 = s2 * s;
-                std::array<float, 4> value{};
-                for (size_t n = 0; n < width; ++n) {
-                    auto at = [&](size_t k, size_t part) { return curve.values[(k * 3 + part) * width + n]; };
-                    value[n] = (2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (3 * s2 - 2 * s3) * at(next, 1) +
-                               span * (s3 - s2) * at(next, 0);
-                }
-                motion.Add(curve.times[key] + span * s, value.data(), width);
-            }
-        }
-        return motion;
-    }
-
     // One channel of an animation: what it moves, and how.
     void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip, std::map<int64_t, size_t>& places) {
         const json::object* target = ObjectOf(channel, "target");
@@ -370,7 +322,7 @@ private:
         auto [place, isNew] = places.emplace(node, clip.bones.size());
         if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
         BoneMotion& bone = clip.bones[place->second];
-        Motion motion = ReadMotion(samplers[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
+        GltfMotion motion = GltfMotion::Read(file_, samplers[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
         if (!motion.times.empty()) clip.length = std::max(clip.length, motion.times.back());
         if (what == "rotation") {
             bone.rotation = {motion.times, Group<Quat>(motion.values)};

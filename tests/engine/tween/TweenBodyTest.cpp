@@ -1,5 +1,5 @@
 // What callbacks may do to tweens, and how sequences go through their loops.
-#include "../core/TestWorld.h"
+#include "TweenWorld.h"
 #include "engine/core/Errors.h"
 #include "engine/tween/Tween.h"
 
@@ -8,16 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct TweenBodyTest : testing::Test {
-    TestWorld world;
-    SceneObject& object = SceneObject::Create("box");
-    Transform& box = object.transform();
-    std::vector<std::string> calls;
-    std::function<void()> Say(std::string what) {
-        return [this, what] { calls.push_back(what); };
-    }
-    TweenBodyTest() { Tweens::Install(world); }
-};
+struct TweenBodyTest : TweenWorld {};
 
 TEST_F(TweenBodyTest, WhatATweenWritesMayReplaceIt) {
     Tween slide;

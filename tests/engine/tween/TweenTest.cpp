@@ -1,6 +1,6 @@
 #include "engine/tween/Tween.h"
 
-#include "../core/TestWorld.h"
+#include "TweenWorld.h"
 #include "engine/core/Errors.h"
 
 namespace engine {
@@ -8,16 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct TweenTest : testing::Test {
-    TestWorld world;
-    SceneObject& object = SceneObject::Create("box");
-    Transform& box = object.transform();
-    std::vector<std::string> calls;
-    std::function<void()> Say(std::string what) {
-        return [this, what] { calls.push_back(what); };
-    }
-    TweenTest() { Tweens::Install(world); }
-};
+struct TweenTest : TweenWorld {};
 
 TEST_F(TweenTest, RunsThroughDelayMoveAndEnd) {
     Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetDelay(0.5f);

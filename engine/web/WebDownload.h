@@ -1,0 +1,55 @@
+// One running transfer: the curl handle, and the file that its body goes to. Lives on the web thread; nothing outside
+// engine/web needs this.
+#pragma once
+
+#include <curl/curl.h>
+
+#include "engine/web/WebTransfer.h"
+
+namespace engine {
+
+class WebDownload {
+public:
+    explicit WebDownload(std::shared_ptr<WebTransfer> shared) : shared_(std::move(shared)) { Configure(); }
+    ~WebDownload();
+    CURL* handle() const { return handle_; }
+    bool released() const { return shared_->released; }
+
+    // Decides the result and hands it to the main thread.
+    void Finish(CURLcode code);
+    void Refuse(std::string reason);
+    // Empty for an address that can be loaded.
+    static std::string ReasonToRefuse(const std::string& address);
+
+private:
+    static void Deliver(std::shared_ptr<WebTransfer> transfer);
+    void Fail(WebResult result, std::string text);
+    void Configure();
+    void SetAddress();
+    void SetHeaders();
+    void SetBody();
+    static size_t OnBody(char* bytes, size_t, size_t count, void* self);
+    // Called about once a second, and as bytes arrive.
+    static int OnProgress(void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent);
+    bool HasStalled(curl_off_t moved);
+    bool Write(const char* bytes, size_t count);
+    bool OpenFile();
+    bool IsWholeFileInsteadOfRange() const;
+    // A range that starts elsewhere than the file ends would leave a hole or a repetition in it.
+    bool ContinuesFile();
+    void FailFile();
+    bool CloseFile();
+
+    std::shared_ptr<WebTransfer> shared_;
+    CURL* handle_ = curl_easy_init();
+    curl_slist* headers_ = nullptr;
+    curl_mime* parts_ = nullptr;
+    char errorText_[CURL_ERROR_SIZE] = "";
+    curl_off_t moved_ = 0;
+    std::chrono::steady_clock::time_point lastMove_ = std::chrono::steady_clock::now();
+    FILE* file_ = nullptr;
+    std::optional<std::string> fileError_;
+    bool isFile_ = false, askedForRange_ = false, stalled_ = false;
+};
+
+}  // namespace engine

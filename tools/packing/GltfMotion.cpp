@@ -1,0 +1,45 @@
+#include "tools/packing/GltfMotion.h"
+
+namespace packing {
+
+// Each value stays until just before the next.
+static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
+    GltfMotion motion;
+    for (size_t key = 0; key < steps.times.size(); ++key) {
+        if (key) motion.Add(std::nextafter(steps.times[key], -1.0f), &steps.values[(key - 1) * width], width);
+        motion.Add(steps.times[key], &steps.values[key * width], width);
+    }
+    return motion;
+}
+
+// A curve as many short straight pieces, thirty a second.
+static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
+    GltfMotion motion;
+    for (size_t key = 0; key < curve.times.size(); ++key) {
+        size_t next = std::min(key + 1, curve.times.size() - 1);
+        float span = curve.times[next] - curve.times[key];
+        int pieces = std::clamp(int(std::ceil(std::clamp(span, 0.0f, 100.0f) * 30)), 1, 3000);
+        for (int piece = 0; piece < (next == key ? 1 : pieces); ++piece) {
+            float s = float(piece) / float(pieces), s2 = s * s, s3 = s2 * s;
+            std::array<float, 4> value{};
+            for (size_t n = 0; n < width; ++n) {
+                auto at = [&](size_t k, size_t part) { return curve.values[(k * 3 + part) * width + n]; };
+                value[n] = (2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (3 * s2 - 2 * s3) * at(next, 1) +
+                           span * (s3 - s2) * at(next, 0);
+            }
+            motion.Add(curve.times[key] + span * s, value.data(), width);
+        }
+    }
+    return motion;
+}
+
+GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sampler, size_t width) {
+    GltfMotion motion{file.Floats(IntOf(sampler, "input"), 1), file.Floats(IntOf(sampler, "output"), width)};
+    std::string way = TextOf(sampler, "interpolation");
+    size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
+    if (motion.values.size() != motion.times.size() * width * perKey) file.Fail("a motion with unequal times and values");
+    if (!std::is_sorted(motion.times.begin(), motion.times.end())) file.Fail("a motion that runs back in time");
+    return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
+}
+
+}  // namespace packing
