@@ -1,5 +1,5 @@
 -- The patch check: what the content server has, what is missing here, and the way from one to the other.
-local cjson = require "cjson"
+local cjson = require "cjson.safe"
 local update = {}
 
 local ResourceHelper = Lua.ResourceHelper
@@ -64,6 +64,9 @@ function update.Run(done)
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
         if error then return GoOnWithout(error, done) end
         local news = cjson.decode(reply)
+        if type(news) ~= "table" or not news.CDNURL then  -- somebody between us answers, such as a hotel's login page
+            return GoOnWithout("this is no description of content: " .. reply:sub(1, 80), done)
+        end
         ResourceHelper.SetCDNBaseURL(news.CDNURL)
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, news.assetbundleServerInfoCRC, function(failure, version)
             if version < 0 then return GoOnWithout(failure, done) end
