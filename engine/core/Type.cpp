@@ -172,6 +172,8 @@ const Operation* Type::FindOperation(std::string_view name, int flags) const {
 }
 
 const Operation* Type::FindOperation(std::string_view name, size_t arguments) const {
+    auto takesAll = [&](const Operation& operation) { return operation.name == name && operation.parameters.size() == arguments; };
+    if (const Operation* exact = FindLast(operations, takesAll)) return exact;
     return FindLast(operations, [&](const Operation& operation) { return operation.name == name && operation.Takes(arguments); });
 }
 

@@ -119,6 +119,7 @@ public:
     // The latest declared wins. None when there is no such member.
     const Field* FindField(std::string_view name, int flags = Lookup::All) const;
     const Operation* FindOperation(std::string_view name, int flags = Lookup::All) const;
+    // One that takes just so many goes before one that fills in the rest.
     const Operation* FindOperation(std::string_view name, size_t arguments) const;
     // The public one with exactly these parameters.
     const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;

@@ -62,7 +62,7 @@ BOOST_DESCRIBE_STRUCT(Wide, (), (a0, a1, a2, a3, a4, a5, a6, a7, a8, a9, b0, b1,
 
 struct TypeTest : testing::Test {
     TestWorld world;
-    TypeTest() { Register<Robot>("Test.Robot").Saved("secret_").Defaults("Twice", 21).Property<&Robot::secret>("secret"); }
+    TypeTest() { Register<Robot>("Test.Robot").Saved("secret_").Defaults("Twice", 21).Defaults("Turn", true).Property<&Robot::secret>("secret"); }
     Robot& robot = (Register<Robot>("Test.Robot"), SceneObject::Create("R").AddComponent<Robot>());
 };
 
