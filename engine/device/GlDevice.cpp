@@ -1,67 +1,16 @@
 // The device in OpenGL ES 3.0.
-#include <epoxy/gl.h>
-
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/GlContext.h"
+#include "engine/device/GlProgram.h"
+#include "engine/device/GlState.h"
+#include "engine/device/GlTexture.h"
 #include "engine/platform/DeviceInfo.h"
 
 namespace engine {
 namespace {
 
-struct GlFormat {
-    GLenum inner, outer, type;
-};
-
-GlFormat FormatOf(PixelFormat format) {
-    switch (format) {
-        case PixelFormat::Rgba8:
-            return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
-        case PixelFormat::Rgb8:
-            return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
-        case PixelFormat::Rgb565:
-            return {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5};
-        case PixelFormat::Argb4444:
-            return {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
-        case PixelFormat::R8:
-            return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
-        case PixelFormat::RgbaHalf:
-            return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
-        case PixelFormat::Depth:
-            return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
-        case PixelFormat::Astc4x4:
-            return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
-        case PixelFormat::Astc5x5:
-            return {GL_COMPRESSED_RGBA_ASTC_5x5_KHR, 0, 0};
-        case PixelFormat::Astc6x6:
-            return {GL_COMPRESSED_RGBA_ASTC_6x6_KHR, 0, 0};
-        case PixelFormat::Astc8x8:
-            return {GL_COMPRESSED_RGBA_ASTC_8x8_KHR, 0, 0};
-        case PixelFormat::Astc10x10:
-            return {GL_COMPRESSED_RGBA_ASTC_10x10_KHR, 0, 0};
-        case PixelFormat::Astc12x12:
-            return {GL_COMPRESSED_RGBA_ASTC_12x12_KHR, 0, 0};
-    }
-    return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
-}
-
-constexpr GLenum compares[] = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
-                               GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
-constexpr GLenum factors[] = {GL_ZERO,
-                              GL_ONE,
-                              GL_DST_COLOR,
-                              GL_SRC_COLOR,
-                              GL_ONE_MINUS_DST_COLOR,
-                              GL_SRC_ALPHA,
-                              GL_ONE_MINUS_SRC_COLOR,
-                              GL_DST_ALPHA,
-                              GL_ONE_MINUS_DST_ALPHA,
-                              GL_SRC_ALPHA_SATURATE,
-                              GL_ONE_MINUS_SRC_ALPHA};
-constexpr GLenum blends[] = {GL_FUNC_ADD, GL_FUNC_SUBTRACT, GL_FUNC_REVERSE_SUBTRACT, GL_MIN, GL_MAX};
-constexpr GLenum stencilOps[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR, GL_DECR, GL_INVERT};
 constexpr GLenum topologies[] = {GL_TRIANGLES, GL_LINES, GL_POINTS};
-constexpr GLuint frameBlock = 0, bonesBlock = 1;
 constexpr GLuint firstInstanceAttribute = GLuint(VertexAttribute::Count);
 
 template <class T>
@@ -89,8 +38,8 @@ public:
         glGenBuffers(1, &frame_);
         glGenBuffers(1, &bones_);
         glGenBuffers(1, &instances_);
-        glBindBufferBase(GL_UNIFORM_BUFFER, frameBlock, frame_);
-        glBindBufferBase(GL_UNIFORM_BUFFER, bonesBlock, bones_);
+        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::frameBlock, frame_);
+        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::bonesBlock, bones_);
         Instance one;
         glBindBuffer(GL_ARRAY_BUFFER, instances_);
         glBufferData(GL_ARRAY_BUFFER, sizeof one, &one, GL_STREAM_DRAW);
@@ -130,86 +79,53 @@ public:
 
     GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
         Use();
-        Texture texture;
+        GlTexture texture;
         texture.form = form;
         glGenTextures(1, &texture.name);
-        Bind(0, texture.name);
-        GlFormat format = FormatOf(form.format);
-        const void* data = pixels.empty() ? nullptr : pixels.data();
-        if (!pixels.empty() && pixels.size() < BytesOf(form.format, form.width, form.height)) data = nullptr;
-        if (AstcBlockSize(form.format))
-            glCompressedTexImage2D(GL_TEXTURE_2D, 0, format.inner, form.width, form.height, 0,
-                                   GLsizei(BytesOf(form.format, form.width, form.height)), data);
-        else
-            glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type,
-                         data);
-        if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
-        if (form.target) MakeTarget(texture);
-        GpuId id = Store(textures_, freeTextures_, texture);
-        SetSampling(id, {});
-        return id;
+        state_.BindTexture(0, texture.name);
+        texture.Fill(pixels);
+        texture.SetSampling({});
+        if (form.target) {
+            texture.MakeTarget();
+            BindTarget();
+        }
+        return Store(textures_, freeTextures_, texture);
     }
 
     void WriteTexture(GpuId id, const PixelRect& part, std::span<const uint8_t> pixels) override {
         Use();
-        const Texture& texture = Slot(textures_, id);
+        const GlTexture& texture = Slot(textures_, id);
         if (!texture.name || pixels.size() < BytesOf(texture.form.format, part.width, part.height)) return;
-        Bind(0, texture.name);
-        GlFormat format = FormatOf(texture.form.format);
-        if (AstcBlockSize(texture.form.format))
-            glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.inner,
-                                      GLsizei(BytesOf(texture.form.format, part.width, part.height)), pixels.data());
-        else
-            glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.outer, format.type,
-                            pixels.data());
+        state_.BindTexture(0, texture.name);
+        texture.Write(part, pixels);
     }
 
     void SetSampling(GpuId id, const TextureSampling& sampling) override {
         Use();
-        const Texture& texture = Slot(textures_, id);
+        const GlTexture& texture = Slot(textures_, id);
         if (!texture.name) return;
-        constexpr GLint wraps[] = {GL_REPEAT, GL_CLAMP_TO_EDGE, GL_MIRRORED_REPEAT};
-        bool levels = texture.form.mipmaps && !AstcBlockSize(texture.form.format);
-        GLint magnify = sampling.filter == TextureFilter::Point || texture.form.format == PixelFormat::Depth
-                            ? GL_NEAREST
-                            : GL_LINEAR;
-        GLint shrink = magnify;
-        if (levels)
-            shrink = sampling.filter == TextureFilter::Point       ? GL_NEAREST_MIPMAP_NEAREST
-                     : sampling.filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
-                                                                   : GL_LINEAR_MIPMAP_NEAREST;
-        Bind(0, texture.name);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wraps[int(sampling.wrapU)]);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wraps[int(sampling.wrapV)]);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
-        if (sampling.anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
-            glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(sampling.anisotropy));
+        state_.BindTexture(0, texture.name);
+        texture.SetSampling(sampling);
     }
 
     void RefreshMipmaps(GpuId id) override {
         Use();
-        const Texture& texture = Slot(textures_, id);
+        const GlTexture& texture = Slot(textures_, id);
         if (!texture.name || !texture.form.mipmaps || AstcBlockSize(texture.form.format)) return;
-        Bind(0, texture.name);
+        state_.BindTexture(0, texture.name);
         glGenerateMipmap(GL_TEXTURE_2D);
     }
 
     void FreeTexture(GpuId id) override {
         Use();
-        Texture& texture = Slot(textures_, id);
+        GlTexture& texture = Slot(textures_, id);
         if (!texture.name) return;
         if (id == target_) {
             target_ = 0;
             glBindFramebuffer(GL_FRAMEBUFFER, 0);
         }
-        std::replace(bound_.begin(), bound_.end(), texture.name, 0u);
-        const GLuint frames[] = {texture.frame, texture.smoothFrame};
-        const GLuint buffers[] = {texture.depth, texture.smoothColor};
-        glDeleteFramebuffers(2, frames);
-        glDeleteRenderbuffers(2, buffers);
-        glDeleteTextures(1, &texture.name);
-        texture = {};
+        state_.ForgetTexture(texture.name);
+        texture.Free();
         freeTextures_.push_back(id);
     }
 
@@ -221,7 +137,7 @@ public:
         glGenVertexArrays(1, &geometry.name);
         glGenBuffers(1, &geometry.vertices);
         glGenBuffers(1, &geometry.indices);
-        BindGeometry(geometry.name);
+        state_.BindGeometry(geometry.name);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, geometry.indices);
         glBindBuffer(GL_ARRAY_BUFFER, instances_);
         for (GLuint i = 0; i < sizeof(Instance) / sizeof(Vec4); ++i) {
@@ -242,7 +158,7 @@ public:
         for (const VertexStream& stream : data.streams)
             if (stream.data) floats += size_t(stream.components) * size_t(data.vertexCount);
         GLenum usage = data.changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW;
-        BindGeometry(geometry.name);
+        state_.BindGeometry(geometry.name);
         glBindBuffer(GL_ARRAY_BUFFER, geometry.vertices);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(floats * sizeof(float)), nullptr, usage);
         size_t offset = 0;
@@ -265,7 +181,7 @@ public:
         Use();
         Geometry& geometry = Slot(geometries_, id);
         if (!geometry.name) return;
-        if (boundGeometry_ == geometry.name) boundGeometry_ = 0;
+        state_.ForgetGeometry(geometry.name);
         glDeleteVertexArrays(1, &geometry.name);
         const GLuint buffers[] = {geometry.vertices, geometry.indices};
         glDeleteBuffers(2, buffers);
@@ -277,46 +193,19 @@ public:
 
     GpuId MakeProgram(const ProgramSource& source, std::string& problem) override {
         Use();
-        GLuint vertex = Compile(GL_VERTEX_SHADER, source.vertex, problem);
-        GLuint fragment = vertex ? Compile(GL_FRAGMENT_SHADER, source.fragment, problem) : 0;
-        if (!fragment) {
-            glDeleteShader(vertex);
-            return 0;
-        }
-        Program program;
-        program.name = glCreateProgram();
-        glAttachShader(program.name, vertex);
-        glAttachShader(program.name, fragment);
-        glLinkProgram(program.name);
-        glDeleteShader(vertex);
-        glDeleteShader(fragment);
-        GLint linked = 0;
-        glGetProgramiv(program.name, GL_LINK_STATUS, &linked);
-        if (!linked) {
-            char text[1024] = "";
-            glGetProgramInfoLog(program.name, sizeof text, nullptr, text);
-            problem = text;
-            glDeleteProgram(program.name);
-            return 0;
-        }
-        UseProgram(program.name);
-        program.material = glGetUniformLocation(program.name, "_Material");
-        program.object = glGetUniformLocation(program.name, "_Object");
-        program.materialSize = SizeOf(program.name, "_Material");
-        program.objectSize = SizeOf(program.name, "_Object");
-        for (auto [block, index] : {std::pair("Frame", frameBlock), std::pair("Bones", bonesBlock)})
-            if (GLuint found = glGetUniformBlockIndex(program.name, block); found != GL_INVALID_INDEX)
-                glUniformBlockBinding(program.name, found, index);
-        for (size_t i = 0; i < source.textures.size(); ++i)
-            glUniform1i(glGetUniformLocation(program.name, source.textures[i].c_str()), GLint(i));
+        GlProgram program;
+        program.name = GlProgram::Link(source, problem);
+        if (!program.name) return 0;
+        state_.UseProgram(program.name);
+        program.Prepare(source);
         return Store(programs_, freePrograms_, program);
     }
 
     void FreeProgram(GpuId id) override {
         Use();
-        Program& program = Slot(programs_, id);
+        GlProgram& program = Slot(programs_, id);
         if (!program.name) return;
-        if (usedProgram_ == program.name) UseProgram(0);
+        state_.ForgetProgram(program.name);
         glDeleteProgram(program.name);
         program = {};
         freePrograms_.push_back(id);
@@ -346,7 +235,7 @@ public:
         glColorMask(true, true, true, true);
         glDepthMask(true);
         glStencilMask(255);
-        stateKnown_ = false;
+        state_.ForgetMasks();
         glClear(what);
     }
 
@@ -358,21 +247,21 @@ public:
 
     void Draw(const DrawCall& call) override {
         Use();
-        Program& program = Slot(programs_, call.program);
+        GlProgram& program = Slot(programs_, call.program);
         const Geometry& geometry = Slot(geometries_, call.geometry);
         if (!program.name || !geometry.name || call.indexCount <= 0) return;
-        UseProgram(program.name);
-        Apply(call.state, call.mirrored);
-        Send(program.material, program.materialSize, program.materialStamp, call.material);
-        Send(program.object, program.objectSize, program.objectStamp, call.object);
+        state_.UseProgram(program.name);
+        state_.Apply(call.state, call.mirrored);
+        program.SendMaterial(call.material);
+        program.SendObject(call.object);
         if (!call.bones.values.empty() && bonesStamp_ != call.bones.stamp) {
             bonesStamp_ = call.bones.stamp;
             glBindBuffer(GL_UNIFORM_BUFFER, bones_);
             glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(call.bones.values.size_bytes()), call.bones.values.data(),
                          GL_STREAM_DRAW);
         }
-        for (size_t i = 0; i < call.textures.size(); ++i) Bind(i, Slot(textures_, call.textures[i]).name);
-        BindGeometry(geometry.name);
+        for (size_t i = 0; i < call.textures.size(); ++i) state_.BindTexture(i, Slot(textures_, call.textures[i]).name);
+        state_.BindGeometry(geometry.name);
         const void* start = reinterpret_cast<const void*>(size_t(call.firstIndex) * sizeof(int));
         GLenum topology = topologies[int(call.topology)];
         if (call.instances.empty()) {
@@ -387,7 +276,7 @@ public:
     std::vector<uint8_t> ReadPixels(GpuId id, const PixelRect& part) override {
         Use();
         std::vector<uint8_t> pixels(size_t(part.width) * size_t(part.height) * 4);
-        const Texture& texture = Slot(textures_, id);
+        const GlTexture& texture = Slot(textures_, id);
         if (!texture.frame) return pixels;
         Finish();
         glBindFramebuffer(GL_FRAMEBUFFER, texture.frame);
@@ -405,7 +294,7 @@ public:
 
     void Present(GpuId id) override {
         Use();
-        const Texture& texture = Slot(textures_, id);
+        const GlTexture& texture = Slot(textures_, id);
         Finish();
         CheckErrors();
         if (!context_->hasScreen() || !texture.frame) return;
@@ -419,19 +308,8 @@ public:
     }
 
 private:
-    struct Texture {
-        GLuint name = 0, frame = 0, depth = 0;
-        GLuint smoothFrame = 0, smoothColor = 0;  // where a smoothed target is drawn; `frame` gets the finished picture
-        TextureForm form;
-    };
     struct Geometry {
         GLuint name = 0, vertices = 0, indices = 0;
-    };
-    struct Program {
-        GLuint name = 0;
-        GLint material = -1, object = -1;
-        int materialSize = 0, objectSize = 0;
-        uint64_t materialStamp = 0, objectStamp = 0;
     };
 
     void Use() {
@@ -440,68 +318,8 @@ private:
         active = this;
     }
 
-    static GLuint Compile(GLenum kind, const std::string& source, std::string& problem) {
-        GLuint shader = glCreateShader(kind);
-        const char* text = source.c_str();
-        glShaderSource(shader, 1, &text, nullptr);
-        glCompileShader(shader);
-        GLint compiled = 0;
-        glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
-        if (compiled) return shader;
-        char log[1024] = "";
-        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-        problem = log;
-        glDeleteShader(shader);
-        return 0;
-    }
-
-    static int SizeOf(GLuint program, const char* name) {
-        GLuint index = GL_INVALID_INDEX;
-        glGetUniformIndices(program, 1, &name, &index);
-        GLint size = 0;
-        if (index != GL_INVALID_INDEX) glGetActiveUniformsiv(program, 1, &index, GL_UNIFORM_SIZE, &size);
-        return size;
-    }
-
-    static void Send(GLint place, int size, uint64_t& known, const Constants& constants) {
-        if (place < 0 || constants.values.empty() || (constants.stamp && known == constants.stamp)) return;
-        known = constants.stamp;
-        glUniform4fv(place, std::min(size, int(constants.values.size())), &constants.values[0].x);
-    }
-
-    void MakeTarget(Texture& texture) {
-        const TextureForm& form = texture.form;
-        glGenFramebuffers(1, &texture.frame);
-        glBindFramebuffer(GL_FRAMEBUFFER, texture.frame);
-        GLenum place = form.format == PixelFormat::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
-        glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, texture.name, 0);
-        GLint most = 1;
-        glGetIntegerv(GL_MAX_SAMPLES, &most);
-        int samples = form.format == PixelFormat::Depth ? 1 : std::min(form.samples, most);
-        if (samples > 1) {
-            glGenFramebuffers(1, &texture.smoothFrame);
-            glBindFramebuffer(GL_FRAMEBUFFER, texture.smoothFrame);
-            texture.smoothColor = AddBuffer(GL_COLOR_ATTACHMENT0, FormatOf(form.format).inner, samples, form);
-        }
-        if (form.depthBits > 0 && form.format != PixelFormat::Depth)
-            texture.depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
-        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-            LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height,
-                     int(form.format));
-        BindTarget();
-    }
-
-    static GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& form) {
-        GLuint buffer = 0;
-        glGenRenderbuffers(1, &buffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, form.width, form.height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-        return buffer;
-    }
-
     void BindTarget() {
-        const Texture& texture = Slot(textures_, target_);
+        const GlTexture& texture = Slot(textures_, target_);
         glBindFramebuffer(GL_FRAMEBUFFER, texture.smoothFrame ? texture.smoothFrame : texture.frame);
         glViewport(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
         glScissor(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
@@ -509,7 +327,7 @@ private:
 
     // A smoothed picture becomes an ordinary texture when its target is left or read.
     void Finish() {
-        const Texture& texture = Slot(textures_, target_);
+        const GlTexture& texture = Slot(textures_, target_);
         if (!texture.smoothFrame) return;
         int width = texture.form.width, height = texture.form.height;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.smoothFrame);
@@ -517,53 +335,6 @@ private:
         glScissor(0, 0, width, height);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         BindTarget();
-    }
-
-    void UseProgram(GLuint name) {
-        if (usedProgram_ == name) return;
-        usedProgram_ = name;
-        glUseProgram(name);
-    }
-    void BindGeometry(GLuint name) {
-        if (boundGeometry_ == name) return;
-        boundGeometry_ = name;
-        glBindVertexArray(name);
-    }
-    void Bind(size_t unit, GLuint texture) {
-        if (unit >= bound_.size() || (bound_[unit] == texture && texture)) return;
-        bound_[unit] = texture;
-        glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-        glBindTexture(GL_TEXTURE_2D, texture);
-    }
-
-    static void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
-
-    void Apply(const DrawState& state, bool mirrored) {
-        if (mirrored != mirrored_) {
-            mirrored_ = mirrored;
-            glFrontFace(mirrored ? GL_CCW : GL_CW);
-        }
-        if (stateKnown_ && state == state_) return;
-        state_ = state;
-        stateKnown_ = true;
-        Switch(GL_CULL_FACE, state.cull != CullMode::Off);
-        if (state.cull != CullMode::Off) glCullFace(state.cull == CullMode::Front ? GL_FRONT : GL_BACK);
-        Switch(GL_DEPTH_TEST, state.depthTest != DepthTest::Off || state.depthWrite);
-        glDepthFunc(compares[int(state.depthTest)]);
-        glDepthMask(state.depthWrite);
-        bool blend = !(state.source == BlendFactor::One && state.destination == BlendFactor::Zero &&
-                       state.blend == BlendOp::Add);
-        Switch(GL_BLEND, blend);
-        glBlendFuncSeparate(factors[int(state.source)], factors[int(state.destination)],
-                            factors[int(state.sourceAlpha)], factors[int(state.destinationAlpha)]);
-        glBlendEquation(blends[int(state.blend)]);
-        glColorMask(state.colorMask & 8, state.colorMask & 4, state.colorMask & 2, state.colorMask & 1);
-        Switch(GL_POLYGON_OFFSET_FILL, state.depthOffset != 0);
-        glPolygonOffset(state.depthOffset, state.depthOffset);
-        Switch(GL_STENCIL_TEST, state.stencilTest != DepthTest::Always || state.stencilPass != StencilOp::Keep);
-        glStencilFunc(compares[int(state.stencilTest)], state.stencilValue, state.stencilReadMask);
-        glStencilOp(GL_KEEP, GL_KEEP, stencilOps[int(state.stencilPass)]);
-        glStencilMask(state.stencilWriteMask);
     }
 
     static void CheckErrors() {
@@ -574,20 +345,16 @@ private:
 
     std::unique_ptr<GlContext> context_;
     std::string name_;
-    std::vector<Texture> textures_;
+    std::vector<GlTexture> textures_;
     std::vector<Geometry> geometries_;
-    std::vector<Program> programs_;
+    std::vector<GlProgram> programs_;
     std::vector<GpuId> freeTextures_, freeGeometries_, freePrograms_;
     GLuint frame_ = 0, bones_ = 0, instances_ = 0;
 
-    // What OpenGL is set to, so that nothing is set twice.
+    GlState state_;
     GpuId target_ = 0;
     PixelRect viewport_;
-    GLuint usedProgram_ = 0, boundGeometry_ = 0;
-    std::array<GLuint, 16> bound_{};
-    DrawState state_;
     uint64_t bonesStamp_ = 0;
-    bool stateKnown_ = false, mirrored_ = false;
 };
 
 GlDevice* GlDevice::active = nullptr;

@@ -1,0 +1,124 @@
+#include "engine/device/GlTexture.h"
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+struct GlFormat {
+    GLenum inner, outer, type;
+};
+
+GlFormat FormatOf(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Rgba8:
+            return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+        case PixelFormat::Rgb8:
+            return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
+        case PixelFormat::Rgb565:
+            return {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5};
+        case PixelFormat::Argb4444:
+            return {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
+        case PixelFormat::R8:
+            return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case PixelFormat::RgbaHalf:
+            return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+        case PixelFormat::Depth:
+            return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
+        case PixelFormat::Astc4x4:
+            return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
+        case PixelFormat::Astc5x5:
+            return {GL_COMPRESSED_RGBA_ASTC_5x5_KHR, 0, 0};
+        case PixelFormat::Astc6x6:
+            return {GL_COMPRESSED_RGBA_ASTC_6x6_KHR, 0, 0};
+        case PixelFormat::Astc8x8:
+            return {GL_COMPRESSED_RGBA_ASTC_8x8_KHR, 0, 0};
+        case PixelFormat::Astc10x10:
+            return {GL_COMPRESSED_RGBA_ASTC_10x10_KHR, 0, 0};
+        case PixelFormat::Astc12x12:
+            return {GL_COMPRESSED_RGBA_ASTC_12x12_KHR, 0, 0};
+    }
+    return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+}
+
+GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& form) {
+    GLuint buffer = 0;
+    glGenRenderbuffers(1, &buffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, form.width, form.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    return buffer;
+}
+
+}  // namespace
+
+void GlTexture::Fill(std::span<const uint8_t> pixels) {
+    GlFormat format = FormatOf(form.format);
+    const void* data = pixels.empty() ? nullptr : pixels.data();
+    if (!pixels.empty() && pixels.size() < BytesOf(form.format, form.width, form.height)) data = nullptr;
+    if (AstcBlockSize(form.format))
+        glCompressedTexImage2D(GL_TEXTURE_2D, 0, format.inner, form.width, form.height, 0,
+                               GLsizei(BytesOf(form.format, form.width, form.height)), data);
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type,
+                     data);
+    if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void GlTexture::Write(const PixelRect& part, std::span<const uint8_t> pixels) const {
+    GlFormat format = FormatOf(form.format);
+    if (AstcBlockSize(form.format))
+        glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.inner,
+                                  GLsizei(BytesOf(form.format, part.width, part.height)), pixels.data());
+    else
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.outer, format.type,
+                        pixels.data());
+}
+
+void GlTexture::SetSampling(const TextureSampling& sampling) const {
+    constexpr GLint wraps[] = {GL_REPEAT, GL_CLAMP_TO_EDGE, GL_MIRRORED_REPEAT};
+    bool levels = form.mipmaps && !AstcBlockSize(form.format);
+    GLint magnify =
+        sampling.filter == TextureFilter::Point || form.format == PixelFormat::Depth ? GL_NEAREST : GL_LINEAR;
+    GLint shrink = magnify;
+    if (levels)
+        shrink = sampling.filter == TextureFilter::Point       ? GL_NEAREST_MIPMAP_NEAREST
+                 : sampling.filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+                                                               : GL_LINEAR_MIPMAP_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wraps[int(sampling.wrapU)]);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wraps[int(sampling.wrapV)]);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
+    if (sampling.anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+        glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(sampling.anisotropy));
+}
+
+void GlTexture::MakeTarget() {
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    GLenum place = form.format == PixelFormat::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
+    GLint most = 1;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    int samples = form.format == PixelFormat::Depth ? 1 : std::min(form.samples, most);
+    if (samples > 1) {
+        glGenFramebuffers(1, &smoothFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, smoothFrame);
+        smoothColor = AddBuffer(GL_COLOR_ATTACHMENT0, FormatOf(form.format).inner, samples, form);
+    }
+    if (form.depthBits > 0 && form.format != PixelFormat::Depth)
+        depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height, int(form.format));
+}
+
+void GlTexture::Free() {
+    const GLuint frames[] = {frame, smoothFrame};
+    const GLuint buffers[] = {depth, smoothColor};
+    glDeleteFramebuffers(2, frames);
+    glDeleteRenderbuffers(2, buffers);
+    glDeleteTextures(1, &name);
+    *this = {};
+}
+
+}  // namespace engine
