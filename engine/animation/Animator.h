@@ -1,5 +1,7 @@
 // Plays a controller on the object's bones.
 //
+//     Animator& animator = hero.AddComponent<Animator>();
+//     animator.SetController(bundle->Load<AnimatorController>("Moves"));
 //     animator.SetFloat("speed", 2.5f);          // by name or hash; unknown parameters are ignored
 //     animator.SetTrigger("attack");             // stays until a transition uses it
 //     animator.Play("dance");

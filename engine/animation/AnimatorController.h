@@ -1,9 +1,11 @@
 // Which clip plays when: states, the ways between them, and the parameters that open these ways. Data assets.
 //
-//     { "parameters": [{"name": "speed", "type": 1}],
+//     {"engine.AnimatorController": {
+//       "parameters": [{"name": "speed", "type": 1}],
 //       "layers": [{"machine": {"initial": "idle", "states": [
-//           {"name": "idle", "clip": "idle", "transitions": [{"to": "walk", "duration": 0.2,
-//               "conditions": [{"parameter": "speed", "mode": 3, "threshold": 0.1}]}]}, ...
+//           {"name": "idle", "clip": "Idle", "transitions": [{"to": "walk", "duration": 0.2,
+//               "conditions": [{"parameter": "speed", "mode": 3, "threshold": 0.1}]}]},
+//           {"name": "walk", "clip": "Walk"}]}}]}}
 #pragma once
 
 #include "engine/animation/AnimationClip.h"

@@ -1,7 +1,7 @@
 // Clips laid over the bones and fields of one object: what animators, named clips and cut-scenes have in common.
 //
 //     pose.Begin(transform());                // bones rest where they are now
-//     pose.Add(walk, 0.4f, 0.75f);            // a second in, at three quarters of its weight
+//     pose.Add(walk, 0.4f, 0.75f);            // 0.4 seconds in, at three quarters of its weight
 //     pose.Sample();                          // any thread
 //     pose.Write();                           // and ready for the next frame
 //

@@ -3,8 +3,8 @@
 //     struct Shake : ClipBehaviour {
 //         float strength = 1;
 //         void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override {
-//             if (auto* camera = PartOf<Camera>(bound)) camera->transform().Rotate(Wobble(node.time) * strength *
-//             frame.weight);
+//             if (auto* camera = PartOf<Camera>(bound))
+//                 camera->transform().Rotate(Wobble(node.time) * strength * frame.weight);
 //         }
 //         BOOST_DESCRIBE_CLASS(Shake, (ClipBehaviour), (strength), (), ())
 //     };

@@ -2,16 +2,18 @@
 //
 //     {"engine.CutScene": {"duration": 12, "tracks": [
 //         {"AnimationTrack": {"name": "Train", "clips": [
-//             {"displayName": "ride", "start": 1, "duration": 8, "easeIn": 0.5, "asset": {"AnimationTrackClip":
-//             {"clip": "ride"}}}]}},
+//             {"displayName": "ride", "start": 1, "duration": 8, "easeIn": 0.5,
+//              "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}},
 //         {"CutSceneTrack": {"name": "Lights", "muted": true, "tracks": []}}]}}
 //
 // A game adds its own kinds: a behaviour, the clip that carries its settings, the track that blends them.
 //
 //     struct FogClip : ClipOf<FogBehaviour> { BOOST_DESCRIBE_CLASS(FogClip, (ClipOf<FogBehaviour>), (), (), ()) };
 //     struct FogTrack : CutSceneTrack {
-//         std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph&, SceneObject&, int) override { return
-//         std::make_shared<FogMixer>(); } BOOST_DESCRIBE_CLASS(FogTrack, (CutSceneTrack), (), (), ())
+//         std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph&, SceneObject&, int) override {
+//             return std::make_shared<FogMixer>();
+//         }
+//         BOOST_DESCRIBE_CLASS(FogTrack, (CutSceneTrack), (), (), ())
 //     };
 //     Register<FogClip>("Game.FogClip");   Register<FogTrack>("Game.FogTrack");
 //

@@ -1,9 +1,9 @@
 // Values that move by themselves.
 //
 //     Tweens::MoveLocal(door.transform(), {0, 2, 0}, 0.5f).SetEase(Ease::OutBack).OnComplete([] { ... });
-//     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(Tweens::Fade(...)).AppendInterval(1);
+//     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...)).AppendInterval(1);
 //     window.Kill();                      // safe at any time, also long after its end
-//     Tweens::PauseAll({.target = &door});
+//     Tweens::PauseAll({.target = &door.transform()});  // what was tweened, not its object
 //
 // A new tween starts by itself at the next tween step, so settings made after the call count; start values are read and
 // the start callback is called once its delay is over. Game time, unless told otherwise. A tween of a destroyed target
@@ -92,6 +92,7 @@ public:
     bool Restart(bool withDelay = true, float newDelay = -1) const;
     bool Rewind(bool withDelay = true) const;
     bool SmoothRewind() const;
+    // OnComplete always comes, and what a sequence calls on its way; `withCallbacks`: OnUpdate and OnStepComplete, too.
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
     bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // of an evenly eased path; 0 is its start

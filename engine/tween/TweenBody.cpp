@@ -42,7 +42,7 @@ bool TweenBody::Call(const std::function<void()>& callback) {
 void TweenBody::ReadStart() {
     if (std::exchange(read, true) || isSequence) return;
     float distance = prepare ? prepare(*this) : 0;
-    Vec4 now = givenStart ? *givenStart : get();
+    const Vec4 now = givenStart && !prepare ? *givenStart : get();
     start = now;
     end = relative ? now + given : fit ? fit(now, given) : given;
     if (from) std::swap(start, end);

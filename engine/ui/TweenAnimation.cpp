@@ -24,7 +24,10 @@ const Tween& TweenAnimation::Ready() {
         LogWarning("{}: nothing here that \"{}\" could move", Describe(), id);
         return tween_;
     }
-    if (startValue) tween_.SetStart({startValue->x, startValue->y, startValue->z, 0});
+    if (startValue) {
+        const float alpha = animationType == TweenAnimationType::Color ? endColor.a : 0;
+        tween_.SetStart({startValue->x, startValue->y, startValue->z, alpha});
+    }
     if (isFrom)
         tween_.From(isRelative);
     else

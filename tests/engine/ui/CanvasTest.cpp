@@ -157,6 +157,17 @@ TEST(CanvasTest, SavedTweensPlayToAndFro) {
     press.Play();
     Tweens::Advance(0.5f, 0.5f);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 3);
+
+    press.animationType = TweenAnimationType::Color;
+    press.Build();
+    press.Play();
+    Tweens::Advance(0.5f, 0.5f);
+    EXPECT_EQ(box.color().a, 1) << "start values are no transparency";
+    press.animationType = TweenAnimationType::PunchScale;
+    press.Build();
+    press.Play();
+    Tweens::Advance(0.05f, 0.05f);
+    EXPECT_GT(box.transform().localScale().x, 3.5f) << "punches set out from where it is";
 }
 
 TEST(CanvasTest, OneThatIsOffShowsNothing) {
