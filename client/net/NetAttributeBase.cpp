@@ -95,39 +95,31 @@ void NetAttributeBase::StoreText(int slot, std::string_view value) {
     texts_[size_t(entry.text)] = value;
 }
 
+// Events come for new values and changed ones; a new value is its own old one.
+template <class T>
+void NetAttributeBase::SetWhole(int32_t id, T value, bool postEvent, auto& changed) {
+    constexpr bool isSigned = std::is_signed_v<T>;
+    const Entry* before = Find(id, isSigned ? Signed : Unsigned);
+    T old = !before ? value : isSigned ? T(before->number) : T(before->positive);
+    int slot = AttributeSlots::Of(id);
+    isSigned ? StoreSigned(slot, int64_t(value)) : StoreUnsigned(slot, uint64_t(value));
+    if (postEvent && (!before || old != value)) changed.Fire(id, value, old);
+}
+
 void NetAttributeBase::SetLong(int32_t id, int64_t value, bool postEvent) {
-    const Entry* before = Find(id, Signed);
-    int64_t old = before ? before->number : value;
-    StoreSigned(AttributeSlots::Of(id), value);
-    if (postEvent && (!before || old != value)) OnLongChangeEvent.Fire(id, value, old);
+    SetWhole(id, value, postEvent, OnLongChangeEvent);
 }
-
 void NetAttributeBase::SetInt(int32_t id, int32_t value, bool postEvent) {
-    const Entry* before = Find(id, Signed);
-    auto old = before ? int32_t(before->number) : value;
-    StoreSigned(AttributeSlots::Of(id), value);
-    if (postEvent && (!before || old != value)) OnIntChangeEvent.Fire(id, value, old);
+    SetWhole(id, value, postEvent, OnIntChangeEvent);
 }
-
 void NetAttributeBase::SetULong(int32_t id, uint64_t value, bool postEvent) {
-    const Entry* before = Find(id, Unsigned);
-    uint64_t old = before ? before->positive : value;
-    StoreUnsigned(AttributeSlots::Of(id), value);
-    if (postEvent && (!before || old != value)) OnUlongChangeEvent.Fire(id, value, old);
+    SetWhole(id, value, postEvent, OnUlongChangeEvent);
 }
-
 void NetAttributeBase::SetUInt(int32_t id, uint32_t value, bool postEvent) {
-    const Entry* before = Find(id, Unsigned);
-    auto old = before ? uint32_t(before->positive) : value;
-    StoreUnsigned(AttributeSlots::Of(id), value);
-    if (postEvent && (!before || old != value)) OnUIntChangeEvent.Fire(id, value, old);
+    SetWhole(id, value, postEvent, OnUIntChangeEvent);
 }
-
 void NetAttributeBase::SetByte(int32_t id, uint8_t value, bool postEvent) {
-    const Entry* before = Find(id, Unsigned);
-    auto old = before ? uint8_t(before->positive) : value;
-    StoreUnsigned(AttributeSlots::Of(id), value);
-    if (postEvent && (!before || old != value)) OnIntChangeEvent.Fire(id, value, old);
+    SetWhole(id, value, postEvent, OnIntChangeEvent);
 }
 
 void NetAttributeBase::SetFloat(int32_t id, float value, bool postEvent) {

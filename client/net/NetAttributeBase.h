@@ -118,6 +118,8 @@ private:
         return slot < entries_.size() && entries_[slot].life == life_ ? entries_[slot].tables : 0;
     }
     const Entry* Find(int32_t id, Table table) const;
+    template <class T>
+    void SetWhole(int32_t id, T value, bool postEvent, auto& changed);
     const std::string* FindText(int32_t id) const;
 
     std::vector<Entry> entries_;  // by slot

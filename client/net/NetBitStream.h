@@ -8,8 +8,6 @@
 // throw PastTheEnd. Owned by one thread at a time.
 #pragma once
 
-#include <cstdio>
-
 #include "client/Common.h"
 #include "engine/files/Bytes.h"
 

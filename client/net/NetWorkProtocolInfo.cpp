@@ -150,11 +150,4 @@ const PFunction* NetWorkProtocolInfo::FindSend(int32_t sid, int32_t pid) const {
     return system == protos.end() ? nullptr : system->second.send.Find(pid);
 }
 
-const AttributeTypes& NetWorkProtocolInfo::TypesOf(const PFunction& record) const {
-    auto types = attrstruct_typelookup.find(record.name);
-    if (types == attrstruct_typelookup.end())
-        throw KeyNotFound(fmt::format("protocol description has no attribute types for \"{}\"", record.name));
-    return types->second;
-}
-
 }  // namespace client

@@ -106,8 +106,6 @@ public:
 
     const PFunction* FindRecv(int32_t sid, int32_t pid) const;
     const PFunction* FindSend(int32_t sid, int32_t pid) const;
-    // The attribute types that belong to a record; throws when it has none.
-    const AttributeTypes& TypesOf(const PFunction& record) const;
 
     void Link();
 

@@ -1,6 +1,5 @@
 #include "engine/navigation/Navigation.h"
 
-#include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/World.h"
 #include "engine/navigation/NavMesh.h"

@@ -18,17 +18,6 @@ char32_t Lower(char32_t c) {
     if (c < 0x80) return c >= 'A' && c <= 'Z' ? c + 32 : c;
     return Letters() ? towlower_l(static_cast<wint_t>(c), Letters()) : c;
 }
-char32_t Upper(char32_t c) {
-    if (c < 0x80) return c >= 'a' && c <= 'z' ? c - 32 : c;
-    return Letters() ? towupper_l(static_cast<wint_t>(c), Letters()) : c;
-}
-
-std::string Map(std::string_view text, char32_t (*change)(char32_t)) {
-    std::string result;
-    result.reserve(text.size());
-    for (size_t at = 0; at < text.size();) AppendUtf8(result, change(NextCodePoint(text, at)));
-    return result;
-}
 
 // Signs before digits before letters, then by code.
 uint32_t Rank(char32_t c) {
@@ -47,10 +36,10 @@ int HexDigit(char c) {
 }  // namespace
 
 std::string ToLower(std::string_view text) {
-    return Map(text, Lower);
-}
-std::string ToUpper(std::string_view text) {
-    return Map(text, Upper);
+    std::string result;
+    result.reserve(text.size());
+    for (size_t at = 0; at < text.size();) AppendUtf8(result, Lower(NextCodePoint(text, at)));
+    return result;
 }
 
 bool EqualsIgnoreCase(std::string_view a, std::string_view b) {

@@ -6,7 +6,6 @@
 namespace engine {
 
 std::string ToLower(std::string_view text);
-std::string ToUpper(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 // For lists that people read: signs, digits, letters; the letter counts before its case ("a", "A", "b"). Negative, 0 or
 // positive. Where no reader is concerned, plain < orders by code.

@@ -9,7 +9,6 @@
 #include "client/script/RebootHelper.h"
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
-#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/device/Window.h"

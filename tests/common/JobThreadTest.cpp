@@ -1,7 +1,6 @@
 #include "client/common/JobThread.h"
 
 #include "client/common/DisposableObject.h"
-#include "engine/core/Sequence.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

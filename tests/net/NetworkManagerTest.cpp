@@ -5,7 +5,6 @@
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetworkHelper.h"
 #include "client/net/Protocols.h"
-#include "engine/core/MainThread.h"
 #include "engine/files/Checksum.h"
 #include "engine/net/Network.h"
 #include "sample/server/GameServer.h"

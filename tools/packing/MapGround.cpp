@@ -4,7 +4,6 @@
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
 #include "engine/content/TreeReader.h"
-#include "engine/core/Errors.h"
 #include "engine/core/Naming.h"
 #include "engine/core/World.h"
 #include "engine/navigation/Navigation.h"

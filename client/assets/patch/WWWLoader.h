@@ -12,7 +12,6 @@
 #include "client/assets/patch/PriorityData.h"
 #include "client/common/Singleton.h"
 #include "engine/core/Delegate.h"
-#include "engine/core/OrderedMap.h"
 
 namespace client {
 

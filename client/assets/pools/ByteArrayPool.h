@@ -26,7 +26,6 @@ public:
     // Once a frame: every three seconds one buffer of each size that nobody needed lately goes.
     static void ShrinkTick();
     static void Clear() { s_ByteArrayPool.clear(); }
-    static size_t freeCount(int size) { return s_ByteArrayPool[size].free.size(); }
 
 private:
     struct ByteArrayStack {

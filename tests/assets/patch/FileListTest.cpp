@@ -4,7 +4,6 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/LocalVersionTable.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/files/Files.h"
 

@@ -1,7 +1,6 @@
 #include "engine/core/Type.h"
 
 #include "TestWorld.h"
-#include "engine/core/OrderedMap.h"
 #include "engine/math/Curve.h"
 
 namespace engine {

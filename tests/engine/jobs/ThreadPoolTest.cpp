@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <numeric>
-
 #include "engine/core/Errors.h"
 #include "engine/jobs/ParallelFor.h"
 
