@@ -6,6 +6,7 @@
 #include "client/net/NetTCP.h"
 #include "engine/files/Files.h"
 #include "engine/platform/DeviceInfo.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -29,11 +30,7 @@ struct AppDataModelTest : testing::Test {
 
     void Load() {
         SequenceHandle loading = RunSequence(AppDataModel::LoadAppConfig(true));
-        for (int i = 0; i < 500 && !loading.isDone(); ++i) {
-            world.Frame(0.01f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(loading.isDone());
+        ASSERT_TRUE(WaitUntil([&] { return loading.isDone(); }, [&] { world.Frame(0.01f); }));
     }
     std::string VersionFile() { return ReadTextFile(writable + "/version.json"); }
 };

@@ -8,6 +8,7 @@
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"
 #include "sample/server/ContentServer.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -103,11 +104,7 @@ struct WebRequestLoggerTest : testing::Test {
     }
     template <class F>
     void FramesUntil(F done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            world.Frame(0.01f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(done());
+        EXPECT_TRUE(WaitUntil(done, [&] { world.Frame(0.01f); }));
     }
 };
 

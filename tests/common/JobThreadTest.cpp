@@ -1,16 +1,14 @@
 #include "client/common/JobThread.h"
 
 #include "client/common/DisposableObject.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
 
 TEST(JobThread, EndsAlsoWhenTheWorkFails) {
     TestWorld world;
-    auto wait = [](JobThreadRequest& request) {
-        for (int i = 0; i < 5000 && !request.IsDone; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return request.IsDone.load();
-    };
+    auto wait = [](JobThreadRequest& request) { return WaitUntil([&] { return request.IsDone.load(); }); };
     const auto here = std::this_thread::get_id();
     std::thread::id there = here;
     EXPECT_TRUE(wait(*JobThread::DOJob([&](JobThreadRequest&) { there = std::this_thread::get_id(); })));

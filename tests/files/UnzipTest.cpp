@@ -11,6 +11,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
 #include "engine/files/ZipWriter.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -36,14 +37,9 @@ struct UnzipTest : testing::Test {
     }
     ~UnzipTest() { MsgDispatcher::Release(); }
     std::string Path(const std::string& name) { return (folder / name).string(); }
-    // Frames until `condition`, at most 10 seconds.
     template <class Condition>
     bool RunUntil(Condition condition) {
-        for (int i = 0; i < 10'000 && !condition(); ++i) {
-            world.Frame(0.02f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
+        return WaitUntil(condition, [&] { world.Frame(0.02f); });
     }
 };
 

@@ -7,6 +7,7 @@
 #include "client/net/NetWorkService.h"
 #include "engine/core/Log.h"
 #include "sample/server/GameServer.h"
+#include "tests/WaitUntil.h"
 
 namespace client {
 
@@ -64,12 +65,10 @@ struct ConnectionTest : testing::Test {
     }
     template <class F>
     bool FramesUntil(F ready) {
-        for (int i = 0; i < 10000 && !ready(); ++i) {
+        return WaitUntil(ready, [&] {
             service.OnUpdate();
             Log::Drain();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return ready();
+        });
     }
     void Connect() {
         service.Connect("127.0.0.1", server.port());
@@ -172,7 +171,7 @@ TEST_F(ConnectionTest, CloseInTheMiddleGivesOneErrorAndReconnectWorks) {
         player.Break();
     };
     service.Connect("127.0.0.1", server.port());
-    for (int i = 0; i < 5000 && Events().size() < 3; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    WaitUntil([&] { return Events().size() >= 3; });
     service.OnUpdate();
     EXPECT_THAT(Events(), ElementsAre("connected", "communicating", "NS_RET_RECV_REMOTE_CLOSE SocketError closed"));
     EXPECT_THAT(received, IsEmpty());

@@ -8,6 +8,7 @@
 #include "engine/files/Checksum.h"
 #include "engine/net/Network.h"
 #include "sample/server/GameServer.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -36,13 +37,11 @@ struct NetworkManagerTest : testing::Test {
 
     template <class F>
     bool FramesUntil(F ready) {
-        for (int i = 0; i < 5000 && !ready(); ++i) {
+        return WaitUntil(ready, [&] {
             world.Frame(0.001f);
             MsgDispatcher::Instance().OnUpdate();
             service.OnUpdate();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return ready();
+        });
     }
     void Connect() {
         manager.Connect("127.0.0.1", server.port());

@@ -8,6 +8,7 @@
 #include "engine/files/Checksum.h"
 #include "engine/lua/ScriptState.h"
 #include "sample/server/GameServer.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/net/SampleProtocol.h"
 
@@ -153,13 +154,7 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
         ++arrived;
     }});
     service.Connect("127.0.0.1", server.port());
-    auto framesUntil = [&](auto ready) {
-        for (int i = 0; i < 5000 && !ready(); ++i) {
-            service.OnUpdate();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return ready();
-    };
+    auto framesUntil = [&](auto ready) { return WaitUntil(ready, [&] { service.OnUpdate(); }); };
     ASSERT_TRUE(framesUntil([&] { return service.isCommunicating(); }));
     struct Case {
         std::string call, error;

@@ -7,6 +7,7 @@
 #include "engine/core/Errors.h"
 #include "engine/net/Network.h"
 #include "sample/server/Listener.h"
+#include "tests/WaitUntil.h"
 
 namespace engine {
 
@@ -98,8 +99,7 @@ TEST(Network, KnowsThisMachine) {
 
 TEST(Network, PingsThisMachine) {
     Ping ping("127.0.0.1"), never("no address");
-    for (int i = 0; i < 2000 && !ping.isDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(ping.isDone());
+    EXPECT_TRUE(WaitUntil([&] { return ping.isDone(); }));
     EXPECT_GE(ping.milliseconds(), 0);
     EXPECT_FALSE(never.isDone());
 }

@@ -8,6 +8,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/files/Files.h"
 #include "sample/server/ContentServer.h"
+#include "tests/WaitUntil.h"
 
 namespace engine {
 
@@ -30,11 +31,7 @@ struct WebRequestTest : testing::Test {
     }
     template <class F>
     static void Wait(F ready) {
-        for (int i = 0; i < 20000 && !ready(); ++i) {
-            MainThread::Drain();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(ready());
+        ASSERT_TRUE(WaitUntil(ready, [] { MainThread::Drain(); }));
     }
     WebRequest Resume() {
         WebRequest request = WebRequest::Get(address);
