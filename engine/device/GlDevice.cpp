@@ -82,7 +82,7 @@ public:
         GlTexture texture;
         texture.form = form;
         glGenTextures(1, &texture.name);
-        state_.BindTexture(0, texture.name);
+        state_.SelectTexture(texture.name);
         texture.Fill(pixels);
         texture.SetSampling({});
         if (form.target) {
@@ -96,7 +96,7 @@ public:
         Use();
         const GlTexture& texture = Slot(textures_, id);
         if (!texture.name || pixels.size() < BytesOf(texture.form.format, part.width, part.height)) return;
-        state_.BindTexture(0, texture.name);
+        state_.SelectTexture(texture.name);
         texture.Write(part, pixels);
     }
 
@@ -104,7 +104,7 @@ public:
         Use();
         const GlTexture& texture = Slot(textures_, id);
         if (!texture.name) return;
-        state_.BindTexture(0, texture.name);
+        state_.SelectTexture(texture.name);
         texture.SetSampling(sampling);
     }
 
@@ -112,7 +112,7 @@ public:
         Use();
         const GlTexture& texture = Slot(textures_, id);
         if (!texture.name || !texture.form.mipmaps || AstcBlockSize(texture.form.format)) return;
-        state_.BindTexture(0, texture.name);
+        state_.SelectTexture(texture.name);
         glGenerateMipmap(GL_TEXTURE_2D);
     }
 

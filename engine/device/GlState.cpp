@@ -44,6 +44,11 @@ void GlState::BindTexture(size_t unit, GLuint texture) {
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 
+void GlState::SelectTexture(GLuint texture) {
+    BindTexture(0, texture);
+    glActiveTexture(GL_TEXTURE0);
+}
+
 void GlState::Apply(const DrawState& state, bool mirrored) {
     if (mirrored != mirrored_) {
         mirrored_ = mirrored;

@@ -12,6 +12,8 @@ public:
     void UseProgram(GLuint name);
     void BindGeometry(GLuint name);
     void BindTexture(size_t unit, GLuint texture);
+    // For the calls that change a texture: they reach the one at the active unit.
+    void SelectTexture(GLuint texture);
     void Apply(const DrawState& state, bool mirrored);
 
     // For what is about to be deleted: its number may come again.

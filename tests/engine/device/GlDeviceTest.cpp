@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+
+namespace engine {
+
+TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
+    auto device = Device::OffScreen(8, 8);
+    const std::vector<uint8_t> black{0, 0, 0, 255}, red{255, 0, 0, 255};
+    TextureForm form;
+    form.width = form.height = 1;
+    form.target = true;
+    const GpuId first = device->MakeTexture(form, black), second = device->MakeTexture(form, black);
+    const GpuId picture = device->MakeTexture(form, black);
+    std::string problem;
+    const GpuId program = device->MakeProgram({"#version 300 es\nvoid main() { gl_Position = vec4(0, 0, 0, 1); }",
+                                               "#version 300 es\nprecision highp float;\n"
+                                               "uniform sampler2D a, b;\nout vec4 color;\n"
+                                               "void main() { color = texture(a, vec2(0)) + texture(b, vec2(0)); }",
+                                               {"a", "b"}},
+                                              problem);
+    ASSERT_TRUE(program) << problem;
+    const int corners[] = {0, 1, 2};
+    GeometryData triangle;
+    triangle.vertexCount = 3;
+    triangle.indices = corners;
+    DrawCall call;
+    call.program = program;
+    call.geometry = device->MakeGeometry();
+    call.indexCount = 3;
+    const GpuId textures[] = {first, second};
+    call.textures = textures;
+    device->WriteGeometry(call.geometry, triangle);
+    device->SetTarget(picture, {0, 0, 1, 1});
+    device->Draw(call);
+
+    device->WriteTexture(first, {0, 0, 1, 1}, red);
+    EXPECT_EQ(device->ReadPixels(first, {0, 0, 1, 1}), red);
+    EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
+}
+
+}  // namespace engine
