@@ -4,6 +4,8 @@
 
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 
 namespace engine {
 
@@ -138,20 +140,6 @@ std::string_view JsonReader::ReadString(std::string& unescaped) {
     return plain;
 }
 
-static int HexDigit(char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; }
-
-static void AppendUtf8(std::string& text, uint32_t code) {
-    if (code < 0x80) {
-        text += char(code);
-    } else if (code < 0x800) {
-        text += {char(0xc0 | code >> 6), char(0x80 | (code & 63))};
-    } else if (code < 0x10000) {
-        text += {char(0xe0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
-    } else {
-        text += {char(0xf0 | code >> 18), char(0x80 | (code >> 12 & 63)), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
-    }
-}
-
 // From the first "\" to the closing quote.
 void JsonReader::Unescape(std::string& text) {
     auto readUnit = [this]() -> uint32_t {
@@ -178,7 +166,7 @@ void JsonReader::Unescape(std::string& text) {
                 uint32_t low = readUnit();
                 code = low >= 0xdc00 && low < 0xe000 ? 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
             }
-            AppendUtf8(text, code >= 0xd800 && code < 0xe000 ? 0xfffd : code);
+            AppendUtf8(text, code);
         } else if (size_t place = names.find(name); place != names.npos) {
             text += values[place];
         } else {

@@ -26,14 +26,14 @@ uint32_t Rank(char32_t c) {
     return (letter ? 2u << 24 : digit ? 1u << 24 : 0) | c;
 }
 
+}  // namespace
+
 int HexDigit(char c) {
     return c >= '0' && c <= '9'   ? c - '0'
            : c >= 'a' && c <= 'f' ? c - 'a' + 10
            : c >= 'A' && c <= 'F' ? c - 'A' + 10
                                   : -1;
 }
-
-}  // namespace
 
 std::string ToLower(std::string_view text) {
     std::string result;

@@ -12,6 +12,7 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 int CompareForReaders(std::string_view a, std::string_view b);
 
 std::string_view Trim(std::string_view text);
+int HexDigit(char c);  // its value; -1 for others
 // Always at least one piece; pieces may be empty.
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string ReplaceAll(std::string_view text, std::string_view what, std::string_view with);
