@@ -308,7 +308,7 @@ void World::Silence(SceneObject& object) {
 void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
     // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs. What they
-    // add to it gets its own in the next round.
+    // add to it gets its own in the next round; what they move out of it lives on.
     for (int round = 0; round < 100; ++round) {
         std::vector<Ref<Component>> components;
         object.ForEachInTree([&](SceneObject& each) {
@@ -316,11 +316,14 @@ void World::Kill(SceneObject& object) {
                 if (component->awake_) components.push_back(component.get());
         });
         if (components.empty()) break;
+        auto isInside = [&](Component& each) { return each.transform().IsChildOf(*object.transform_); };
         for (const Ref<Component>& component : components)
-            if (component && component->on_) TurnOff(*component);
+            if (component && component->on_ && isInside(*component)) TurnOff(*component);
         for (const Ref<Component>& component : components)
-            if (component) RunDestroyHook(*component);
+            if (component && isInside(*component)) RunDestroyHook(*component);
         if (!object.alive()) return;
+        for (const Ref<Component>& component : components)
+            if (component && !isInside(*component)) Refresh(*component);  // a hook has saved it
     }
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {

@@ -9,8 +9,9 @@ namespace client {
 
 AssetUsagePtr TimebasedAssetUsageManager::Use(Usages& usages, const std::string& key, const std::string& name,
                                               float useTime, const std::function<std::function<void()>()>& begin) {
-    AssetUsagePtr& usage = usages[key];
-    if (!usage) usage = std::make_shared<AssetUsage>(AssetUsage{.name = name, .undo = begin()});
+    const AssetUsagePtr* known = usages.Find(key);
+    AssetUsagePtr usage =
+        known ? *known : usages.Add(key, std::make_shared<AssetUsage>(AssetUsage{.name = name, .undo = begin()}));
     ++usage->useCount;
     usage->unuseTimestamp = Time::realTime() + useTime;
     return usage;

@@ -50,7 +50,7 @@ void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const st
     AssetLoader::LoadAssetAsGameObject(
         bundle, asset,
         [=](Template* loaded, const AssetRefPtr& ref) {
-            if (!pool) return callback(nullptr);  // its scene has gone
+            if (!pool) return callback ? callback(nullptr) : void();  // its scene has gone
             if (loaded) CreatePrefabPool(*pool, prefabName, loaded->root().transform(), ref);
             Answer(callback, *pool, prefabName);
         },

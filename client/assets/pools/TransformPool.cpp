@@ -44,10 +44,14 @@ void TransformPool::OnRespawnTransform(Transform& transform) {
 // ---- back
 
 void TransformPool::Despawn(IPoolableBriskBehaviour& object) {
-    if (object.isInPool_) return;
+    if (std::exchange(object.isInPool_, true)) return;  // also from inside its own hook
     ++object.returns_;
-    object.OnDespawn();
-    Free(object);
+    try {
+        object.OnDespawn();
+    } catch (const std::exception& e) {
+        LogException(e, name());
+    }
+    Put(object);
 }
 
 void TransformPool::Despawn(IPoolableBriskBehaviour& object, float delay) {
@@ -62,7 +66,10 @@ Sequence TransformPool::DespawnLater(Ref<IPoolableBriskBehaviour> object, uint32
 }
 
 void TransformPool::Free(IPoolableBriskBehaviour& object) {
-    if (std::exchange(object.isInPool_, true)) return;
+    if (!std::exchange(object.isInPool_, true)) Put(object);
+}
+
+void TransformPool::Put(IPoolableBriskBehaviour& object) {
     Transform& place = TransformOf(object);
     place.SetParent(TRPoolTransform.get());
     place.sceneObject().SetActive(false);

@@ -83,6 +83,7 @@ private:
     };
     IPoolableBriskBehaviour* TakeFree(int key);
     void Respawn(IPoolableBriskBehaviour& object);
+    void Put(IPoolableBriskBehaviour& object);
     Sequence DespawnLater(Ref<IPoolableBriskBehaviour> object, uint32_t request, float delay);
     void Cull(PooledTransformList& list);
 

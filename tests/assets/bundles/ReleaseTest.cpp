@@ -1,5 +1,6 @@
 #include "client/app/MsgDispatcher.h"
 #include "client/app/PhoneNativeHelper.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/bundles/TimebasedAssetUsageManager.h"
@@ -103,6 +104,13 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     usages.ReleaseAssetBundleReference();
     EXPECT_FALSE(isKept());
     EffectSystemLocator::effectManager = before;
+}
+
+TEST_F(ReleaseTest, AnAnnouncementThatFailsLeavesNothingToUndo) {
+    AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
+    auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
+    EXPECT_THROW(usages.UsePooledObject("[Pool]Gone", "wolf.ab", "<Lua>"), KeyNotFound);
+    world.Frames(2, 0.5f);
 }
 
 }  // namespace

@@ -16,7 +16,9 @@ struct Monster : Component, IPooledEntity {
     int entityType() const override { return TYPE_MONSTER; }
     int64_t entityID() const override { return id; }
     bool isRunningMainCommand() const override { return dying; }
-    void OnDespawn() override { ++despawned; }
+    void OnDespawn() override {
+        if (++despawned < 9) DespawnSelf();
+    }
     void OnRespawn() override { ++respawned; }
     BOOST_DESCRIBE_CLASS(Monster, (Component), (), (), ())
 };
@@ -40,7 +42,7 @@ TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
     first->transform().SetLocalScale({2, 2, 2});
     first->DespawnSelf();
     first->DespawnSelf();
-    EXPECT_EQ(first->despawned, 1) << "back once";
+    EXPECT_EQ(first->despawned, 1) << "back once, whoever asks again from inside the hook";
     EXPECT_FALSE(first->sceneObject().activeInHierarchy());
     EXPECT_EQ(Create(), first);
     EXPECT_EQ(first->respawned, 1);

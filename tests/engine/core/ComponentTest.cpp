@@ -257,5 +257,19 @@ TEST_F(ComponentTest, SignalsMayChangeWhileTheyFire) {
     EXPECT_FALSE(signal.AddUnique(second));
 }
 
+TEST_F(ComponentTest, WhatAHookSavesFromADestroyedTreeLivesOn) {
+    Recorder& actor = SceneObject::Create("actor").AddComponent<Recorder>();
+    Recorder& sword = SceneObject::Create("sword", &actor.transform()).AddComponent<Recorder>();
+    sword.tag = "sword";
+    world.Frame(0.01f);
+    calls.clear();
+    actor.onDestroy = [&] { sword.transform().SetParent(nullptr); };
+    DestroyImmediate(actor.sceneObject());
+    EXPECT_EQ(std::count(calls.begin(), calls.end(), "sword.destroy"), 0);
+    calls.clear();
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, testing::Contains("sword.update"));
+}
+
 }  // namespace
 }  // namespace engine
