@@ -37,7 +37,8 @@ private:
 
 bool Decompress::UnZip(const std::string& FileToUpZip, const std::string& ZipedFolder,
                        std::shared_ptr<const Bytes> memStream) {
-    if (!memStream && !fs::exists(FileToUpZip)) {
+    std::error_code unreachable;  // a name that can't be one names no file either
+    if (!memStream && !fs::exists(FileToUpZip, unreachable)) {
         LogError("{} is not exist", FileToUpZip);
         return false;
     }

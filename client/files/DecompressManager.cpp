@@ -29,20 +29,22 @@ void DecompressManager::WorkOff(const Job& job) {
     }
 }
 
+// Whatever goes wrong is this task's result: those behind it get their turn.
 CommonStateCode DecompressManager::Run(IDecompressTask& task, const Job& job) {
-    std::shared_ptr<const Bytes> memory = task.getMemoryStream();
-    if (std::optional<std::string> expected = task.getFileCRC()) {
-        try {
-            if (*expected != (memory ? CrcVerify::GenMD5(*memory) : CrcVerify::GenHash(task.getZipFileName())))
-                return CommonStateCode::eCRCError;
-        } catch (const std::exception&) {
-            return CommonStateCode::eCRCError;
-        }
+    CommonStateCode failure = CommonStateCode::eCRCError;
+    try {
+        std::shared_ptr<const Bytes> memory = task.getMemoryStream();
+        std::optional<std::string> expected = task.getFileCRC();
+        if (expected && *expected != (memory ? CrcVerify::GenMD5(*memory) : CrcVerify::GenHash(task.getZipFileName())))
+            return failure;
+        if (!task.IsZip()) return CommonStateCode::eOK;
+        failure = CommonStateCode::eUncompressError;
+        Decompress decompress(true, [&] { return job.cancelled(); });
+        bool unpacked = decompress.UnZip(task.getZipFileName(), task.getDestFoldName(), memory);
+        return unpacked ? CommonStateCode::eOK : failure;
+    } catch (const std::exception&) {
+        return failure;
     }
-    if (!task.IsZip()) return CommonStateCode::eOK;
-    Decompress decompress(true, [&] { return job.cancelled(); });
-    bool unpacked = decompress.UnZip(task.getZipFileName(), task.getDestFoldName(), memory);
-    return unpacked ? CommonStateCode::eOK : CommonStateCode::eUncompressError;
 }
 
 void DecompressManager::Update() {

@@ -24,7 +24,7 @@ class IRawDataCollection {
 public:
     virtual ~IRawDataCollection() = default;
     virtual bool ReadAll() = 0;
-    // Anew from the file. Who holds a record keeps the old one.
+    // Anew from the file. Who holds a record keeps the old one, and everybody does when the new file can't be read.
     virtual void Reload() = 0;
 };
 
@@ -93,10 +93,16 @@ public:
 
     bool ReadAll() override { return exists_ || ReadFile(m_Fileurl); }
     void Reload() override {
-        data_.Clear();
         subTablesRead_.clear();
-        exists_ = false;
-        if (m_Splitter <= 1) ReadAll();
+        if (m_Splitter > 1) return data_.Clear();
+        if (!exists_) return void(ReadAll());
+        auto present = data_.TakeOut();
+        try {
+            ReadFile(m_Fileurl);
+        } catch (...) {
+            data_.PutBack(std::move(present));
+            throw;
+        }
     }
     Records& GetData() {
         if (!exists_) ReadFile(m_Fileurl);

@@ -14,6 +14,10 @@ namespace client {
 template <class K, class V>
 class RecordStore {
     using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
+    // By hash: a record's number from 1, 0 for a free place. The tag is an int key itself, else a part of the hash.
+    struct Place {
+        uint32_t number, tag;
+    };
 
 public:
     class Walk {
@@ -70,9 +74,17 @@ public:
         return true;
     }
 
-    void Clear() {
-        records_.clear();
-        places_.clear();
+    void Clear() { TakeOut(); }
+
+    // As `Clear`, but all can be put back, in place of those that came since.
+    struct Reach {
+        std::vector<V*> records;
+        std::vector<Place> places;
+    };
+    Reach TakeOut() { return {std::exchange(records_, {}), std::exchange(places_, {})}; }
+    void PutBack(Reach reach) {
+        records_ = std::move(reach.records);
+        places_ = std::move(reach.places);
     }
 
 private:
@@ -81,10 +93,6 @@ private:
         blocks_.back().reserve(count);
     }
 
-    // By hash: a record's number from 1, 0 for a free place. The tag is an int key itself, else a part of the hash.
-    struct Place {
-        uint32_t number, tag;
-    };
     static constexpr bool tagIsKey = std::is_integral_v<K> && sizeof(K) == 4;
     static uint32_t TagOf(Key key) {
         if constexpr (tagIsKey)

@@ -263,7 +263,15 @@ void ResourceHelper::ReloadRawData(const std::string& key) {
     RawDataConfig::s_RawDataDictAll().At(key)->Reload();
 }
 void ResourceHelper::ReloadAllRawData() {
-    for (auto& [url, table] : RawDataConfig::s_RawDataDictAll()) table->Reload();
+    std::exception_ptr failure;  // told when those behind the broken one are new too
+    for (auto& [url, table] : RawDataConfig::s_RawDataDictAll()) {
+        try {
+            table->Reload();
+        } catch (...) {
+            if (!failure) failure = std::current_exception();
+        }
+    }
+    if (failure) std::rethrow_exception(failure);
 }
 
 void ResourceHelper::Unzip(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,

@@ -207,6 +207,19 @@ TEST_F(TableTest, WrongFilesAreNamed) {
     EXPECT_THAT(ErrorOf<FormatError>(Table("crc")), HasSubstr("CRC Not match"));
 }
 
+TEST_F(TableTest, ReadAnewTheFileCountsUnlessItIsBroken) {
+    WriteTable("pets.data", {1});
+    auto& table = Table("pets");
+    petconfig* pet = table.Get(1);
+    WriteTable("pets.data", {1, 2});
+    table.Reload();
+    EXPECT_TRUE(table.Get(2));
+    EXPECT_EQ(pet->name, "pet 1");
+    WriteTable("pets.data", {3}, 4, "!");
+    EXPECT_THROW(table.Reload(), FormatError);
+    EXPECT_TRUE(table.Get(2) && !table.Get(3)) << "the rows before it stay";
+}
+
 TEST_F(TableTest, TheFirstOfTwoEqualIdsStays) {
     WriteTable("twice.data", {5, 6, 5});
     auto& table = Table("twice");

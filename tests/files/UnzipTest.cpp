@@ -117,16 +117,19 @@ TEST_F(UnzipTest, WorkerChecksAndUnpacksInOrder) {
     task.md5 = std::nullopt;
     task.unpack = false;
     send(task);  // nothing to check, nothing to read
+    task.unpack = true;
+    task.file = Path(std::string(300, 'x'));  // no file can have this name
+    send(task);
     TestTask inMemory;
     inMemory.memory = std::make_shared<Bytes>(good);
     inMemory.md5 = md5;
     send(inMemory);
-    EXPECT_TRUE(RunUntil([&] { return results.size() == 6; }));
-    EXPECT_THAT(results, ElementsAre(0, 11, 12, 11, 0, 0));
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("zip error:")));
+    EXPECT_TRUE(RunUntil([&] { return results.size() == 7; }));
+    EXPECT_THAT(results, ElementsAre(0, 11, 12, 11, 0, 12, 0));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("zip error:"), HasSubstr("is not exist")));
 
     send(inMemory);  // a new worker after the first has ended
-    EXPECT_TRUE(RunUntil([&] { return results.size() == 7; }));
+    EXPECT_TRUE(RunUntil([&] { return results.size() == 8; }));
 }
 
 TEST_F(UnzipTest, HelperFetchesUnpacksTellsAndGoes) {

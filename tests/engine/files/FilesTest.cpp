@@ -77,6 +77,12 @@ TEST(Files, WrittenByTwoAtOnceItIsWholeAllTheSame) {
     EXPECT_EQ(FilesBelow(folder.path()).size(), 1u) << "nothing is left aside";
 }
 
+TEST(Files, WritingOneLeavesItsNeighboursAlone) {
+    ScratchFolder folder;
+    for (const char* name : {"list.new", "list"}) WriteAtomically(folder / name, std::string_view(name));
+    EXPECT_EQ(ReadTextFile(folder / "list.new"), "list.new");
+}
+
 TEST(Files, NamesFromOutsideStayInside) {
     struct Case {
         const char *name, *joined;  // none: refused
