@@ -51,7 +51,21 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
         return found->second->ReadFile(path.substr(dot + 1), "text");
     } catch (const KeyNotFound&) {
         throw FileNotFound(fmt::format("unable to find asset {} from bundle {}", inputPath, bundle));
+    } catch (const FormatError& e) {
+        if (!Instance().ForgetDownloaded(bundle)) throw;
+        LogException(e, "ReadData " + inputPath);
+        Instance().LoadAssetBundleFromFile(bundle);
+        return ReadData(inputPath);
     }
+}
+
+bool DataLoader::ForgetDownloaded(const std::string& abName) {
+    FileAssetInfo info;
+    UpdateManager* updates = UpdateManager::Instance();
+    if (!updates || updates->GetLocalFile(abName, info) != eFileLocation::eWritablePath) return false;
+    LogError("the downloaded {} is damaged or gone, the program's own copy serves", abName);
+    updates->RemoveLocalVersionFileRecord(abName);
+    return true;
 }
 
 const std::string* DataLoader::InjectedFile(const std::string& normalisedPath) {
@@ -100,12 +114,9 @@ Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
         FileAssetInfo info;
         eFileLocation where = updates ? updates->GetLocalFile(abName, info) : eFileLocation::eStreamingAsset;
         LogUpdate("LoadAssetBundleFromFile {} Version {} Where = {}", abName, info.version, int(where));
-        std::string path = JoinPath(GamePath::writableAssetBundlePath, abName);
-        if (where == eFileLocation::eWritablePath && fs::exists(path)) {
-            if (Bundle* bundle = Bundle::Open(path)) return bundle;
-            // Forgotten, so that the next patch fetches it anew.
-            LogError("the downloaded {} is damaged, the program's own copy serves", abName);
-            updates->RemoveLocalVersionFileRecord(abName);
+        if (where == eFileLocation::eWritablePath) {
+            if (Bundle* bundle = Bundle::Open(JoinPath(GamePath::writableAssetBundlePath, abName))) return bundle;
+            ForgetDownloaded(abName);
         }
     } catch (const std::exception& e) {
         LogException(e, "LoadAssetBundleFromFile " + abName);

@@ -52,6 +52,8 @@ private:
     static std::string Normalised(const std::string& inputPath);
     static const std::string* InjectedFile(const std::string& normalisedPath);
     static Bundle* LoadAssetBundleFromFile_Impl(const std::string& abName);
+    // The next patch fetches it anew. False when the downloaded copy isn't the one in use.
+    static bool ForgetDownloaded(const std::string& abName);
 
     static inline Ref<DataLoader> sInstance;
     static inline std::unordered_map<std::string, std::string> s_InjectSource;

@@ -82,7 +82,7 @@ TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
     EXPECT_EQ(Text("data/foo.bytes"), "packed");
 }
 
-TEST_F(DataLoaderTest, ADamagedDownloadIsForgottenAndTheShippedCopyServes) {
+TEST_F(DataLoaderTest, ADamagedOrMissingDownloadIsForgottenAndTheShippedCopyServes) {
     world.Ship({"base.ab", 1, 0, Packed("base.ab", {{"main.lua", "shipped"}})});
     world.StartPatching("");
     AssetBundleInfo newer{"base.ab", 2};
@@ -92,11 +92,17 @@ TEST_F(DataLoaderTest, ADamagedDownloadIsForgottenAndTheShippedCopyServes) {
     Start().LoadStartupBundles();
     EXPECT_EQ(Text("base/main.lua"), "downloaded");
 
-    WriteAtomically(downloaded, std::string_view("torn"));
-    loader->LoadStartupBundles();
-    EXPECT_EQ(Text("base/main.lua"), "shipped");
-    EXPECT_FALSE(world.TakeComplaints().empty());
-    EXPECT_EQ(world.updates->GetLocalFileVersion("base.ab"), std::nullopt);
+    std::string damagedInside = Packed("base.ab", {{"main.lua", std::string(1000, 'x')}});
+    damagedInside[damagedInside.find("main.lua") + 12] ^= 0x55;
+    for (std::optional<std::string> content : {std::optional<std::string>("torn"), std::optional(damagedInside), {}}) {
+        content ? WriteAtomically(downloaded, *content) : void(fs::remove(downloaded));
+        world.updates->RemoveLocalVersionFileRecord("base.ab");
+        world.updates->UpdateLocalFileVersion(newer);
+        loader->LoadStartupBundles();
+        EXPECT_EQ(Text("base/main.lua"), "shipped");
+        EXPECT_FALSE(world.TakeComplaints().empty());
+        EXPECT_EQ(world.updates->GetLocalFileVersion("base.ab"), std::nullopt);
+    }
 }
 
 }  // namespace client
