@@ -95,12 +95,13 @@ Sequence AssetBundleWWWLoader::Download(Entry entry, AssetBundleInfoPtr info) {
             WWWLoader::Instance()->StartDownloadAssetbundle(info, eABLoadPriority(entry->priority), IsCheckCRC);
         co_await request;
         entry->isDownloaded = request->error.empty();
-        if (entry->isDownloaded) co_return;
+        const bool isOld = entry->isDownloaded && request->version < info->version;
+        if (entry->isDownloaded && !isOld) co_return;
         if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
             entry->error = request->error;
             co_return;
         }
-        co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
+        if (!isOld) co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
     }
 }
 

@@ -3,7 +3,9 @@
 #include "client/app/AppDataModel.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
 #include "client/files/FileHelper.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -108,6 +110,8 @@ Sequence UpdateManager::DeleteFiles(std::vector<std::string> paths, int count) {
     int deleted = 0;
     for (const std::string& path : paths) {
         if (m_LocalVersion.Contains(path)) continue;  // downloaded again since
+        // A worker may just have put the new file there, which is recorded a frame later.
+        if (WWWLoader::hasInstance() && Contains(WWWLoader::Instance()->GetDownloading(), path)) continue;
         std::error_code failure;
         fs::remove(WritableBundlePath(path), failure);
         if (failure) LogError("unable to delete {}: {}", path, failure.message());

@@ -41,8 +41,9 @@ std::shared_ptr<WWWLoaderAssetbundleRequest> WWWLoader::StartDownloadAssetbundle
                                                                                  eABLoadPriority priority,
                                                                                  bool checkcrc) {
     auto request = std::make_shared<WWWLoaderAssetbundleRequest>();
-    StartDownload(std::move(info), priority, checkcrc, [request](const AssetBundleInfo&, const std::string& error) {
+    StartDownload(std::move(info), priority, checkcrc, [request](const AssetBundleInfo& file, const std::string& error) {
         request->error = error;
+        request->version = file.version;
         request->done = true;
     });
     return request;

@@ -28,6 +28,7 @@ struct DownloadProgressInfo {
 // The answer to one requester. Waitable.
 struct WWWLoaderAssetbundleRequest {
     std::string error;  // empty on success
+    int version = 0;    // of the file that came; older than asked for when it was on its way already
     bool done = false;
     bool isDone() const { return done; }
 };

@@ -122,6 +122,23 @@ TEST_F(LoadTest, DownloadsWhatIsMissingOrOld) {
     EXPECT_EQ(server.requests().size(), 3u) << "the list, and each file once";
 }
 
+TEST_F(LoadTest, ADownloadOfAnOlderVersionDoesNotServeForTheNewOne) {
+    world.Know("ui.ab");
+    world.StartBundles("file://" + (world.folder / "files").string());
+    auto publish = [&](int version, const std::string& text) {
+        const sample::ContentServer::File file{"ui.ab", version, 0, BundleWorld::Pack("ui.ab", {{"x", "text", text}})};
+        WriteAtomically(world.folder / fmt::format("files/{}/ui.ab", version), file.bytes);
+        WriteAtomically(world.folder / "files/list", AssetBundleInfoList("", {AssetWorld::Describe(file)}).Write());
+        ASSERT_EQ(world.FetchList("file://" + (world.folder / "files/list").string()), version);
+    };
+    publish(2, "old");
+    WWWLoader::downloadingMax = 0;  // it waits while the new list arrives
+    ASSERT_TRUE(world.downloads->TryStartDownload("ui.ab"));
+    publish(3, "new");
+    WWWLoader::downloadingMax = 4;
+    EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
+}
+
 TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {
     sample::ContentServer server;
     std::string large(20'000, 'x');

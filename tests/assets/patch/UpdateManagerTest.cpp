@@ -123,6 +123,28 @@ TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
 }
 
+TEST(UpdateManager, DeletesNothingThatHasJustArrived) {
+    AssetWorld world;
+    world.StartPatching("file://" + (world.folder / "files").string());
+    bool caught = false;  // between the worker's move and the main thread's record
+    for (int version = 1; version < 50 && !caught; ++version) {
+        const sample::ContentServer::File file{"a.ab", version, 0, std::to_string(version)};
+        WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version), file.bytes);
+        auto info = std::make_shared<AssetBundleInfo>(AssetWorld::Describe(file));
+        bool done = false;
+        auto recorded = [&] { return world.updates->GetLocalFileVersion("a.ab") == version; };
+        world.downloads->StartDownload(info, eABLoadPriority::eNormal, true, [&](auto&, auto&) { done = true; });
+        ASSERT_TRUE(world.RunUntil([&] { return world.Downloaded("a.ab") == file.bytes || done; }));
+        caught = version > 1 && !recorded();
+        if (caught) world.updates->DeleteAll(0, nullptr);
+        ASSERT_TRUE(world.RunUntil([&] { return done; }));
+        EXPECT_TRUE(recorded());
+        EXPECT_EQ(world.Downloaded("a.ab"), file.bytes);
+    }
+    EXPECT_TRUE(caught);
+    world.TakeComplaints();
+}
+
 TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     AssetWorld world;
     AppDataModel::SetAppConfig(PropertiesReader::Load("version: 17"));
