@@ -13,6 +13,7 @@ void EntityAttribute::OnRecycle() {
 }
 
 void EntityAttribute::OnAttributeChanged(std::span<const attributeStruct> entries) {
+    CountedPtr<EntityAttribute> keep(this);  // a listener may remove the entity
     for (size_t i = 0; i < entries.size(); ++i) {
         const attributeStruct& entry = entries[i];
         int32_t id = entry.attr_type;

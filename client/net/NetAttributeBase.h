@@ -124,7 +124,7 @@ private:
 
     std::vector<Entry> entries_;  // by slot
     uint32_t life_ = 1;
-    std::vector<std::string> texts_;
+    std::deque<std::string> texts_;  // growing, it leaves alone the texts that callers read
     size_t textCount_ = 0;
     const AttributeTypes* _typelookup = nullptr;
 };

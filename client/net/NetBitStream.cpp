@@ -46,7 +46,7 @@ bool NetBitStream::CanWrite(int count) {
         return false;
     }
     int needSize = PackageLength() + count;
-    return ByteLength() >= needSize || _EnlargeDataSize(needSize);
+    return needSize <= std::min(ByteLength(), MAX_PACKET_LENGTH) || _EnlargeDataSize(needSize);
 }
 
 bool NetBitStream::_EnlargeDataSize(int needSize) {

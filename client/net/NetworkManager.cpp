@@ -64,16 +64,22 @@ void NetworkManager::Register(uint8_t sysID, uint8_t funcID, Handler handler) {
     _mProtocolHandler[uint16_t(sysID << 8 | funcID)] = std::move(handler);
 }
 
+// The news may come after a disconnect, or after a newer connection was begun.
+void NetworkManager::Advance(uint32_t connectionID, eSocketHelperState state) {
+    if (connectionID == service().connectionID() && socketState_ != eSocketHelperState::eDisconnected)
+        socketState_ = state;
+}
+
 void NetworkManager::OnSocketConnect(const MsgDispatcher::Parms& parms) {
     auto connectionID = parms.at(1).As<uint32_t>();
-    if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eConnected;
+    Advance(connectionID, eSocketHelperState::eConnected);
     LogInfo("OnSocketConnect");
     if (onSocketConnectDelegate) onSocketConnectDelegate(connectionID);
 }
 
 void NetworkManager::OnSocketCommunicate(const MsgDispatcher::Parms& parms) {
     auto connectionID = parms.at(1).As<uint32_t>();
-    if (connectionID == service().connectionID()) socketState_ = eSocketHelperState::eCommunication;
+    Advance(connectionID, eSocketHelperState::eCommunication);
     LogInfo("OnSocketCommunicate");
     if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
 }

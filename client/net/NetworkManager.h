@@ -50,6 +50,7 @@ public:
 
 private:
     NetWorkService& service() const;
+    void Advance(uint32_t connectionID, eSocketHelperState state);
     void OnSocketConnect(const MsgDispatcher::Parms& parms);
     void OnSocketCommunicate(const MsgDispatcher::Parms& parms);
     void OnSocketErrorEvent(const MsgDispatcher::Parms& parms);

@@ -64,6 +64,23 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
         done(ToFault(error));
     }
 
+    // Lets go of the lock while the system's buffer is full.
+    error_code Write(ByteView bytes, std::chrono::steady_clock::time_point deadline,
+                     std::unique_lock<std::mutex>& guard) {
+        error_code error;
+        while (!bytes.empty() && !error) {
+            bytes = bytes.subspan(socket.write_some(boost::asio::buffer(bytes.data(), bytes.size()), error));
+            if (error != boost::asio::error::would_block) continue;
+            pollfd waiting{socket.native_handle(), POLLOUT, 0};
+            guard.unlock();
+            auto left = std::chrono::ceil<milliseconds>(deadline - std::chrono::steady_clock::now());
+            bool isReady = left.count() > 0 && ::poll(&waiting, 1, int(left.count())) != 0;
+            guard.lock();
+            error = isReady ? error_code() : error_code(boost::asio::error::timed_out);
+        }
+        return error;
+    }
+
     const tcp::endpoint endpoint;
     const TimeOuts timeOuts;
     std::mutex lock;
@@ -71,7 +88,8 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
     boost::asio::steady_timer receiveTimer{NetworkThreads()};
     int64_t waits = 0;  // counts the waits for bytes, so that a late timer hits none but its own
     bool timedOut = false;
-    std::deque<Outgoing> outgoing;  // the first is being sent
+    std::deque<Outgoing> outgoing;  // the first is being sent, unless a blocking send is under way
+    bool blockingSend = false;
     std::condition_variable sendsDone;
     std::atomic<bool> connected = false;
 };
@@ -138,35 +156,23 @@ size_t TcpSocket::ReadSome(std::span<uint8_t> buffer, SocketFault& fault) {
 }
 
 SocketFault TcpSocket::Send(ByteView bytes) {
-    auto start = std::chrono::steady_clock::now();
+    auto deadline = std::chrono::steady_clock::now() + milliseconds(state_->timeOuts.sendMs);
     std::unique_lock guard(state_->lock);
-    auto deadline = start + milliseconds(state_->timeOuts.sendMs);
-    if (!state_->sendsDone.wait_until(guard, deadline, [&] { return state_->outgoing.empty(); }))
-        return ToFault(boost::asio::error::timed_out);
-    while (!bytes.empty()) {
-        error_code error;
-        bytes = bytes.subspan(state_->socket.write_some(boost::asio::buffer(bytes.data(), bytes.size()), error));
-        if (error == boost::asio::error::would_block) {
-            pollfd waiting{state_->socket.native_handle(), POLLOUT, 0};
-            guard.unlock();
-            auto left = std::chrono::ceil<milliseconds>(deadline - std::chrono::steady_clock::now());
-            error = left.count() > 0 && ::poll(&waiting, 1, int(left.count())) != 0
-                        ? error_code()
-                        : error_code(boost::asio::error::timed_out);
-            guard.lock();
-        }
-        if (error) {
-            state_->connected = false;
-            return ToFault(error);
-        }
-    }
-    return {};
+    auto isFree = [&] { return state_->outgoing.empty() && !state_->blockingSend; };
+    if (!state_->sendsDone.wait_until(guard, deadline, isFree)) return ToFault(boost::asio::error::timed_out);
+    state_->blockingSend = true;
+    error_code error = state_->Write(bytes, deadline, guard);
+    state_->blockingSend = false;
+    if (error) state_->connected = false;
+    if (!state_->outgoing.empty()) state_->StartNextSend();
+    state_->sendsDone.notify_all();
+    return ToFault(error);
 }
 
 void TcpSocket::SendAsync(ByteView bytes, Callback done) {
     std::scoped_lock guard(state_->lock);
     state_->outgoing.push_back({bytes, std::move(done)});
-    if (state_->outgoing.size() == 1) state_->StartNextSend();
+    if (state_->outgoing.size() == 1 && !state_->blockingSend) state_->StartNextSend();
 }
 
 void TcpSocket::Close() {

@@ -45,6 +45,14 @@ TEST(NetAttributeBase, KeepsTablesApart) {
     EXPECT_EQ(store.GetULong(7), 0u);
 }
 
+TEST(NetAttributeBase, TextsStandStillWhileOthersAreSet) {
+    NetAttributeBase store;
+    store.SetString(1, "short");
+    const std::string& first = store.GetString(1);
+    for (int32_t id = 2; id < 20; ++id) store.SetString(id, store.GetString(id - 1));
+    EXPECT_EQ(store.GetString(19), first);
+}
+
 TEST(NetAttributeBase, TellsChangesOnly) {
     NetAttributeBase store;
     std::vector<std::string> told;
@@ -78,6 +86,20 @@ TEST(EntityAttribute, AppliesChangeMessages) {
     EXPECT_EQ(record->socialMask(), ~0u);
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre("not attr_type 33 found i = 5", HasSubstr("attribute 9 came without")));
+}
+
+TEST(EntityAttribute, ChangesNeverReachTheNextUserOfARecord) {
+    AttributeTypes types{{8, eDataType::Int}, {12, eDataType::Int}};
+    auto record = EntityAttribute::Get<actor_attr>();
+    record->SetTypelookup(&types);
+    CountedPtr<actor_attr> next;
+    record->OnIntChangeEvent.Add([&](int32_t, int32_t, int32_t) {
+        record.reset();
+        next = EntityAttribute::Get<actor_attr>();
+        next->SetTypelookup(&types);
+    });
+    record->OnAttributeChanged(std::array<attributeStruct, 2>{{{8, 12}, {12, 1}}});
+    EXPECT_THAT(next->keys(), IsEmpty());
 }
 
 TEST(EntityAttribute, RecycledRecordsAreEmpty) {

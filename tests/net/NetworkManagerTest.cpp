@@ -83,6 +83,16 @@ TEST_F(NetworkManagerTest, LateErrorsOfAnOldConnectionReachOnlyTheScripts) {
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
+TEST_F(NetworkManagerTest, LateNewsLeavesItDisconnected) {
+    manager.Connect("127.0.0.1", server.port());
+    ASSERT_TRUE(WaitUntil([&] { return service.isCommunicating(); }));
+    manager.Disconnect();
+    bool told = false;
+    manager.onSocketCommunicateDelegate = [&](uint32_t) { told = true; };
+    EXPECT_TRUE(FramesUntil([&] { return told; }));
+    EXPECT_EQ(manager.SocketState(), eSocketHelperState::eDisconnected);
+}
+
 TEST_F(NetworkManagerTest, CodecsSendTheirFields) {
     Connect();
     int echoes = 0;

@@ -75,13 +75,17 @@ TEST(NetBitStream, WritesWithoutRoomMarkThePacket) {
     reading.WriteInt(1);
     EXPECT_FALSE(reading.IsValid());
 
-    NetPacket full;
-    full.BeginWrite_Test();
-    for (int i = 0; i < 32768 / 8; ++i) full.WriteInt64(i);
-    EXPECT_TRUE(full.IsValid());
-    full.WriteVarUInt32(1);
-    EXPECT_FALSE(full.IsValid());
-    EXPECT_EQ(full.DataLength(), 32768);
+    for (size_t receivedBefore : {14, 100'000}) {
+        NetPacket full;
+        full.UnPacket(Bytes(receivedBefore));
+        full.Reset();
+        full.BeginWrite_Test();
+        for (int i = 0; i < 32768 / 8; ++i) full.WriteInt64(i);
+        EXPECT_TRUE(full.IsValid());
+        full.WriteVarUInt32(1);
+        EXPECT_FALSE(full.IsValid());
+        EXPECT_EQ(full.DataLength(), 32768);
+    }
 
     NetPacket text;
     text.BeginWrite_Test();

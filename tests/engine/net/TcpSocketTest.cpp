@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <future>
+#include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/net/Network.h"
@@ -73,6 +74,27 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
     EXPECT_EQ(ReadAll(socket), "TimedOut");
     EXPECT_EQ(NameOf(socket.Send(Bytes(50'000'000)).code), "TimedOut");
     over.set_value();
+}
+
+TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
+    constexpr size_t size = 8'000'000;  // more than the system's buffers take at once
+    std::promise<std::string> arrived;
+    Listener slow(0, [&](Connection& connection) {
+        std::string all;
+        for (std::string more; all.size() < 3 * size && !(more = connection.Read()).empty();) all += more;
+        arrived.set_value(std::move(all));
+    });
+    TcpSocket socket("127.0.0.1", slow.port(), {.sendMs = 20000});
+    ASSERT_FALSE(Connect(socket));
+    const Bytes a(size, 'a'), b(size, 'b'), c(size, 'c');
+    std::thread first([&] { EXPECT_FALSE(socket.Send(a)); }), second([&] { EXPECT_FALSE(socket.Send(b)); });
+    EXPECT_FALSE(Wait([&](auto done) { socket.SendAsync(c, done); }));
+    first.join();
+    second.join();
+    std::string all = arrived.get_future().get();
+    EXPECT_EQ(all.size(), 3 * size);
+    all.erase(std::unique(all.begin(), all.end()), all.end());
+    EXPECT_EQ(all.size(), 3u) << all.substr(0, 20);
 }
 
 TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
