@@ -95,7 +95,8 @@ void CommandBuffer::SetGlobalTexture(const std::string& name, Texture* texture) 
 }
 
 void CommandBuffer::Home::Return(Painter& painter) const {
-    if (target && painter.target() != target.get()) painter.SetTarget(*target, viewport);
+    if (target && (painter.target() != target.get() || painter.viewport() != viewport))
+        painter.SetTarget(*target, viewport);
 }
 
 // Afterwards the camera goes on where it was.

@@ -50,8 +50,8 @@ void CullingGroup::Update() {
     if (!spheres_) return;
     const Frustum frustum = camera_->frustum();
     const Vec3 from = followsReference_ && reference_ ? reference_->position() : point_;
-    std::vector<CullingGroupEvent> events;
-    for (size_t i = 0; i < std::min(states_.size(), spheres_->size()); ++i) {
+    // The listener may take out spheres, so each change is told before the next sphere is looked at.
+    for (size_t i = 0; spheres_ && i < std::min(states_.size(), spheres_->size()); ++i) {
         const BoundingSphere& sphere = (*spheres_)[i];
         State now{true, 0};
         for (const Plane& plane : frustum.planes)
@@ -59,15 +59,21 @@ void CullingGroup::Update() {
         const float distance = engine::Distance(sphere.position, from);
         while (size_t(now.band) < distances_.size() && distances_[size_t(now.band)] <= distance) ++now.band;
         const State before = std::exchange(states_[i], now);
-        if (before.visible != now.visible || before.band != now.band)
-            events.push_back({int(i), now.visible, before.visible, now.band, before.band});
+        if ((before.visible != now.visible || before.band != now.band) &&
+            !Tell({int(i), now.visible, before.visible, now.band, before.band}))
+            return;
     }
-    const auto listener = onStateChanged;  // may end this group
-    for (const CullingGroupEvent& event : events) try {
-            if (listener) listener(event);
-        } catch (const std::exception& e) {
-            LogException(e, "a culling group's listener");
-        }
+}
+
+bool CullingGroup::Tell(const CullingGroupEvent& event) {
+    const std::weak_ptr<int> life = life_;
+    const auto listener = onStateChanged;
+    try {
+        if (listener) listener(event);
+    } catch (const std::exception& e) {
+        LogException(e, "a culling group's listener");
+    }
+    return !life.expired();
 }
 
 }  // namespace engine

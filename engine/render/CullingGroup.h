@@ -66,6 +66,7 @@ private:
         int band = 0;
     };
     void Update();
+    bool Tell(const CullingGroupEvent& event);  // false: the listener ended this group
 
     std::shared_ptr<std::vector<BoundingSphere>> spheres_;
     std::vector<State> states_;
@@ -74,6 +75,7 @@ private:
     Vec3 point_;
     bool followsReference_ = false;
     Ref<Camera> camera_;
+    std::shared_ptr<int> life_ = std::make_shared<int>();
 };
 
 }  // namespace engine

@@ -133,6 +133,7 @@ void Mesh::Clear() {
     boneWeights_.clear(), boneIndices_.clear(), indices_.clear();
     for (std::vector<Vec2>& set : uvs_) set.clear();
     subMeshes_.assign(1, {});
+    ++version_, ++boundsChanges;
     RecalculateBounds();
 }
 
@@ -153,8 +154,8 @@ GpuId Mesh::gpu() {
     if (stale_ || (!gpu_.id() && !broken_)) {
         stale_ = false;
         std::string fault = Fault();
-        broken_ = !fault.empty();
-        if (broken_) LogError("mesh \"{}\" can't be drawn: {}", name(), fault);
+        const bool wasBroken = std::exchange(broken_, !fault.empty());
+        if (broken_ && !wasBroken) LogError("mesh \"{}\" can't be drawn: {}", name(), fault);
         if (!broken_ && !indices_.empty()) {
             if (!gpu_.id()) gpu_.Set(device->MakeGeometry());
             GeometryData data;

@@ -72,7 +72,10 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     else
         binding.RefreshOnce(batch.overrides, round_);
 
-    SubMesh part = batch.mesh->drawn().subMesh(broken ? 0 : batch.subMesh);
+    const Mesh& mesh = batch.mesh->drawn();
+    const int subMesh = broken ? 0 : batch.subMesh;
+    if (subMesh >= mesh.subMeshCount()) return;  // it has shrunk since
+    SubMesh part = mesh.subMesh(subMesh);
     if (batch.indexCount >= 0 && !broken)
         part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
     DrawCall call;

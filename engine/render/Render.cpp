@@ -106,16 +106,19 @@ FrameConstants OverlayFrame(int width, int height) {
     return frame;
 }
 
-void Collect(Camera& camera, DrawList& list) {
+// Answers which edition of the scene the list shows.
+uint64_t Collect(Camera& camera, DrawList& list) {
     list.Clear();
     RenderScene::current().Update();
     RenderScene::current().Collect(camera, list);
+    const uint64_t edition = RenderScene::current().edition();
     for (ImmediateDraw& each : state().immediate) {
         if (each.forOne ? each.camera.get() != &camera : !(camera.cullingMask & 1 << each.layer)) continue;
         each.draw->batch.object.layer.x = float(each.layer);
         list.Add(each.draw->batch, SqrDistance(each.draw->bounds().center, camera.transform().position()));
     }
     CanvasSources::Collect(CanvasView(&camera, camera.pixelWidth(), camera.pixelHeight()), list);
+    return edition;
 }
 
 void DrawSky(Painter& painter) {
@@ -184,6 +187,22 @@ void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
     if (source.get() != &picture) Render::Blit(*source, picture);
 }
 
+// None when the camera looks beside its picture.
+Strong<RenderTexture> PictureOf(const Camera& camera) {
+    RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : Render::screen();
+    const PixelRect rect = camera.pixelRect();
+    const bool inside = rect.width > 0 && rect.height > 0 && rect.x < picture.width() && rect.y < picture.height() &&
+                        rect.x + rect.width > 0 && rect.y + rect.height > 0;
+    return inside ? &picture : nullptr;
+}
+
+bool FillsTheScreen(const Ref<Camera>& camera) {
+    if (!camera || camera->targetTexture()) return false;
+    const PixelRect rect = camera->pixelRect();
+    return rect.x <= 0 && rect.y <= 0 && rect.x + rect.width >= Render::screenWidth() &&
+           rect.y + rect.height >= Render::screenHeight();
+}
+
 }  // namespace
 
 void InstallRender(World& world, Device& device) {
@@ -205,17 +224,29 @@ void InstallRender(World& world, Device& device) {
     world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
 }
 
-int Render::screenWidth() { return state().width > 0 ? state().width : Device::current() ? std::max(1, Device::current()->width()) : 1280; }
-int Render::screenHeight() { return state().height > 0 ? state().height : Device::current() ? std::max(1, Device::current()->height()) : 720; }
+int Render::screenWidth() {
+    return state().width > 0 ? state().width : Device::current() ? std::max(1, Device::current()->width()) : 1280;
+}
+int Render::screenHeight() {
+    return state().height > 0 ? state().height : Device::current() ? std::max(1, Device::current()->height()) : 720;
+}
 void Render::SetResolution(int width, int height) {
     const bool whole = width <= 0 || height <= 0;
     state().width = whole ? 0 : width;
     state().height = whole ? 0 : height;
 }
-Rect Render::safeArea() { return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())}); }
-void Render::SetSafeArea(const std::optional<Rect>& area) { state().safeArea = area; }
-uint64_t Render::moment() { return state().moment; }
-std::string Render::interfaceName() { return Device::current() ? Device::current()->interfaceName() : "none"; }
+Rect Render::safeArea() {
+    return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())});
+}
+void Render::SetSafeArea(const std::optional<Rect>& area) {
+    state().safeArea = area;
+}
+uint64_t Render::moment() {
+    return state().moment;
+}
+std::string Render::interfaceName() {
+    return Device::current() ? Device::current()->interfaceName() : "none";
+}
 
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
@@ -239,6 +270,12 @@ void Render::DrawFrame() {
         return std::tuple(!a->targetTexture(), a->depth, a->instanceId()) <
                std::tuple(!b->targetTexture(), b->depth, b->instanceId());
     });
+    Painter& painter = Painter::current();
+    // Where no camera looks it is black: before the first one, between two scenes, beside a narrow one.
+    if (std::none_of(order.begin(), order.end(), FillsTheScreen)) {
+        painter.SetTarget(screen());
+        painter.Clear(&Color::black, true);
+    }
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
         if (!camera || !camera->activeAndEnabled()) continue;
@@ -248,18 +285,10 @@ void Render::DrawFrame() {
             LogException(e, camera->Describe());
         }
     }
-    Painter& painter = Painter::current();
     RenderTexture& picture = screen();
     DrawList& list = state().list;
     list.Clear();
     CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
-    // Before the first camera and between two scenes canvases stand on black.
-    const bool bare = std::none_of(order.begin(), order.end(),
-                                   [](const Ref<Camera>& camera) { return camera && !camera->targetTexture(); });
-    if (bare) {
-        painter.SetTarget(picture);
-        painter.Clear(&Color::black, true);
-    }
     if (!list.entries().empty()) {
         list.Sort();
         painter.SetTarget(picture);
@@ -272,22 +301,21 @@ void Render::DrawFrame() {
 }
 
 void Render::DrawCamera(Camera& camera) {
-    RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : screen();
-    const PixelRect rect = camera.pixelRect();
-    if (rect.width <= 0 || rect.height <= 0 || rect.x >= picture.width() || rect.y >= picture.height() ||
-        rect.x + rect.width <= 0 || rect.y + rect.height <= 0)
-        return;
+    if (!PictureOf(camera)) return;
     if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
     CullingGroup::UpdateFor(camera);
     DrawList list = std::move(state().list);  // a listener may draw another camera
-    Collect(camera, list);
+    const uint64_t edition = Collect(camera, list);
     Camera::preRender.Fire(camera);
-    if (RenderScene::current().HasChanges()) Collect(camera, list);  // what the listeners changed counts
+    if (RenderScene::current().edition() != edition) Collect(camera, list);  // what the listeners changed counts
     list.Sort();
+    const Strong<RenderTexture> picture = PictureOf(camera);  // they may have given it another
+    if (!picture) return;
 
     Painter& painter = Painter::current();
-    painter.SetTarget(picture, rect);
+    const PixelRect rect = camera.pixelRect();
+    painter.SetTarget(*picture, rect);
     painter.SetFrame(FrameOf(camera, rect));
     painter.SetReplacement(camera.replacementShader(), camera.replacementTag());
     painter.SetInvertCulling(camera.invertCulling);
@@ -298,7 +326,7 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    ApplyImagePasses(camera, picture);
+    if (picture) ApplyImagePasses(camera, *picture);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {

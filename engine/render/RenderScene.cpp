@@ -22,6 +22,7 @@ void RenderScene::Add(Renderer& renderer) {
 
 void RenderScene::Remove(Renderer& renderer) {
     if (renderer.row_ < 0) return;
+    ++edition_;
     Unfollow(renderer);
     const size_t row = size_t(std::exchange(renderer.row_, -1));
     rows_[row] = rows_.back();
@@ -32,7 +33,13 @@ void RenderScene::Remove(Renderer& renderer) {
 }
 
 void RenderScene::NoteChange(Renderer& renderer) {
-    if (renderer.row_ >= 0 && !std::exchange(renderer.changed_, true)) changed_.push_back(&renderer);
+    if (renderer.row_ < 0) return;
+    ++edition_;
+    if (!std::exchange(renderer.changed_, true)) changed_.push_back(&renderer);
+}
+
+uint64_t RenderScene::edition() const {
+    return edition_ + Lightmaps::changes;
 }
 
 void RenderScene::SetBounds(const Renderer& renderer, const Bounds& bounds) {
@@ -98,6 +105,7 @@ void RenderScene::Update() {
 }
 
 void RenderScene::Collect(const Camera& camera, DrawList& list) {
+    ++edition_;
     const Frustum frustum = camera.frustum();
     const Vec3 eye = camera.transform().position(), forward = camera.transform().forward();
     const uint32_t mask = uint32_t(camera.cullingMask);

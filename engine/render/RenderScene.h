@@ -19,7 +19,9 @@ public:
 
     // Takes in what moved and changed since the last call.
     void Update();
-    bool HasChanges() const { return !changed_.empty(); }
+    // Another whenever what Collect gave out may no longer be there: renderers came, went or changed, or another camera
+    // has looked meanwhile.
+    uint64_t edition() const;
     // What the camera sees.
     void Collect(const Camera& camera, DrawList& list);
     size_t size() const { return rows_.size(); }
@@ -37,6 +39,7 @@ private:
     std::vector<Renderer*> renderers_;  // of the same rows
     std::vector<Ref<Renderer>> changed_;
     std::vector<Renderer*> followers_;  // by the slot of the transform they follow: the first of a chain
+    uint64_t edition_ = 0;
     uint32_t layersSeen_ = 0;
     uint64_t meshesSeen_ = 0, orderSeen_ = 0, lightmapsSeen_ = 0;
 };

@@ -71,7 +71,7 @@ struct Common {
 
 bool CanJoin(MeshRenderer& renderer) {
     Mesh* mesh = renderer.mesh();
-    return mesh && !mesh->broken() && mesh->topology == Topology::Triangles && !renderer.isStaticPiece() &&
+    return mesh && mesh->Fault().empty() && mesh->topology == Topology::Triangles && !renderer.isStaticPiece() &&
            !dynamic_cast<SkinnedMeshRenderer*>(&renderer);
 }
 

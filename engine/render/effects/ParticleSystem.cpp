@@ -41,6 +41,7 @@ void ParticleSystem::ForAll(bool all, Visit visit) {
 
 void ParticleSystem::Play(bool all) {
     ForAll(all, [](ParticleSystem& system) {
+        if (!system.sceneObject().activeInHierarchy()) return;  // else it would begin by itself when it is shown
         if (system.state_ == State::Stopped) system.time_ = -system.startDelay, system.owed_ = 0;
         system.state_ = State::Playing;
     });

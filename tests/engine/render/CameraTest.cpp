@@ -95,5 +95,22 @@ TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
     EXPECT_THROW(group.SetCount(4), OutOfRange);
 }
 
+TEST_F(CameraTest, ACullingGroupMayEndInsideItsOwnEvent) {
+    struct Owner {
+        int heard = 0;
+        CullingGroup group;
+    };
+    auto owner = std::make_unique<Owner>();
+    owner->group.SetSpheres(std::make_shared<std::vector<BoundingSphere>>(3, BoundingSphere{{0, 0, 5}, 1}));
+    owner->group.SetCount(3);
+    owner->group.SetTargetCamera(&camera);
+    owner->group.onStateChanged = [&, self = owner.get()](const CullingGroupEvent&) {
+        ++self->heard;
+        owner.reset();
+    };
+    world.Frame(0.02f);
+    EXPECT_EQ(owner, nullptr);
+}
+
 }  // namespace
 }  // namespace engine

@@ -23,6 +23,12 @@ TEST_F(EffectsTest, StoppingEndsTheEmissionAndTheRestLivesOn) {
     });
     ParticleSystem& child = SceneObject::Create("Sparks", &object.transform()).AddComponent<ParticleSystem>();
     EXPECT_TRUE(system.isPlaying() && child.isPlaying());
+    SceneObject& hidden = SceneObject::Create("Hidden", &object.transform());
+    hidden.SetActive(false);
+    ParticleSystem& quiet = hidden.AddComponent<ParticleSystem>([](ParticleSystem& each) { each.playOnAwake = false; });
+    system.Play();
+    hidden.SetActive(true);
+    EXPECT_FALSE(quiet.isPlaying()) << "what was hidden waits for its own call";
     world.Frame(0.1f);
     EXPECT_EQ(system.particleCount(), 17);
     system.Pause(false);

@@ -152,6 +152,7 @@ TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
     stage.Show(Mesh::cube(), MakeAsset<Material>(body.get()), {0, 0, 5});
     stage.Show(*mesh, stage.Plain(Color::green), {1.5f, 0, 5});
     stage.world.Frames(2);
+    mesh->SetTriangles({0, 1, 2});  // as one that is rewritten in each frame
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
@@ -176,6 +177,49 @@ TEST(RenderTest, LayersChangedBeforeCullingCount) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
+}
+
+TEST(RenderTest, WhatAListenerTakesAwayIsNotDrawn) {
+    Stage stage;
+    MeshRenderer& gone = stage.Show(Mesh::cube(), stage.Plain(Color::red), {-1, 0, 4});
+    MeshRenderer& repainted = stage.Show(Mesh::cube(), stage.Plain(Color::red), {1, 0, 4});
+    PropertyBlock block;
+    block.SetColor("_Color", Color::blue);
+    gone.SetPropertyBlock(&block);
+    Camera& mirror = SceneObject::Create("Mirror").AddComponent<Camera>();
+    mirror.SetTargetTexture(MakeAsset<RenderTexture>(32, 32, 24).get());
+    mirror.SetEnabled(false);
+    Signal<void(Camera&)>::Listener change([&](Camera& camera) {
+        if (&camera == &mirror) return mirror.SetTargetTexture(nullptr);
+        gone.SetEnabled(false);
+        gone.SetPropertyBlock(nullptr);
+        gone.SetSharedMaterials({});
+        repainted.SetSharedMaterials(Materials(9, stage.Plain(Color::green)));
+        mirror.Render();  // takes in the changes before the outer camera hears of them
+    });
+    Camera::preRender.Add(change);
+    stage.Frame();
+    Camera::preRender.Remove(change);
+    EXPECT_TRUE(Near(stage.At(0.35f, 0.5f), Color::black));
+    EXPECT_TRUE(Near(stage.At(0.65f, 0.5f), Color::green));
+}
+
+TEST(RenderTest, BesideANarrowCameraItIsBlack) {
+    Stage stage;
+    stage.eye->backgroundColor = Color::red;
+    stage.Frame();
+    stage.eye->viewport = {0, 0.25f, 1, 0.5f};
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.1f), Color::black));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
+    auto buffer = std::make_shared<CommandBuffer>("painted over");
+    buffer->SetTarget(&Render::screen());
+    buffer->SetTarget(nullptr);
+    buffer->ClearTarget(true, true, Color::green);
+    stage.eye->AddCommandBuffer(CameraEvent::AfterOpaque, buffer);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.1f), Color::black)) << "a command buffer returns to the camera's part";
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
 }
 
 TEST(RenderTest, AReplacementShaderChoosesByTag) {
@@ -289,6 +333,24 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
     EXPECT_EQ(same, indices);
     root.transform().Child(2).sceneObject().SetActive(false);
     EXPECT_EQ(drawn().second, indices - 3);
+}
+
+TEST(RenderTest, ABrokenMeshDoesNotSpoilItsStaticBatch) {
+    Stage stage;
+    Strong<Mesh> torn = MakeAsset<Mesh>();
+    torn->SetPositions({{0, 0, 0}});
+    torn->SetTriangles({0, 1, 70000});
+    SceneObject& root = SceneObject::Create("Map");
+    float x = -1.5f;
+    for (Mesh* mesh : {&Mesh::cube(), torn.get(), &Mesh::cube()}) {
+        stage.Show(*mesh, stage.Plain(Color::green), {x, 0, 5}).transform().SetParent(&root.transform());
+        x += 1.5f;
+    }
+    StaticBatching::Combine(root);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.3f, 0.5f), Color::green));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::magenta));
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 1u);
 }
 
 TEST(RenderTest, LightsReachOnlyTheirLayers) {
