@@ -54,7 +54,7 @@ bool Decompress::UnZip(const std::string& FileToUpZip, const std::string& ZipedF
 void Decompress::UnZipEntries(const std::string& archive, const std::string& folder,
                               const std::shared_ptr<const Bytes>& bytes) {
     fs::create_directories(folder);
-    ZipReader zip = bytes ? ZipReader::FromMemory(*bytes, archive) : ZipReader::FromFile(archive);
+    ZipReader zip = bytes ? ZipReader::FromMemory(bytes, archive) : ZipReader::FromFile(archive);
     Progress progress(m_bProgress, archive, bytes ? bytes->size() : fs::file_size(archive));
     uint64_t passed = 0;
     for (size_t i = 0; i < zip.entries().size(); ++i) {

@@ -55,18 +55,17 @@ public:
     template <class Fill>
     bool Add(Fill fill) {
         if (blocks_.empty() || blocks_.back().size() == blocks_.back().capacity()) NewBlock(16 + records_.size() / 2);
-        std::vector<V>& block = blocks_.back();
-        V& record = block.emplace_back();
+        V& record = blocks_.back().emplace_back();
         try {
             fill(record);
         } catch (...) {
-            block.pop_back();
+            Drop(record);
             throw;
         }
         if ((records_.size() + 1) * 3 > places_.size() * 2) Spread(records_.size() * 2 + 8);
         Place& place = places_[PlaceOf(record.id)];
         if (place.number) {
-            block.pop_back();
+            Drop(record);
             return false;
         }
         records_.push_back(&record);
@@ -88,6 +87,11 @@ public:
     }
 
 private:
+    // One that others followed while it was filled stays where it is, out of reach.
+    void Drop(V& record) {
+        std::vector<V>& last = blocks_.back();
+        if (!last.empty() && &record == &last.back()) last.pop_back();
+    }
     void NewBlock(size_t count) {
         blocks_.emplace_back();
         blocks_.back().reserve(count);

@@ -82,8 +82,11 @@ ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset
 }
 
 ZipReader ZipReader::FromMemory(Bytes content, std::string name) {
-    if (content.empty()) throw FormatError(fmt::format("\"{}\" is no archive: no bytes", name));
-    auto memory = std::make_unique<Bytes>(std::move(content));
+    return FromMemory(std::make_shared<const Bytes>(std::move(content)), std::move(name));
+}
+
+ZipReader ZipReader::FromMemory(std::shared_ptr<const Bytes> memory, std::string name) {
+    if (memory->empty()) throw FormatError(fmt::format("\"{}\" is no archive: no bytes", name));
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(memory->data(), memory->size(), 0, &error);
@@ -92,7 +95,7 @@ ZipReader ZipReader::FromMemory(Bytes content, std::string name) {
     return ZipReader(std::move(name), size, std::move(memory), std::move(archive));
 }
 
-ZipReader::ZipReader(std::string name, uint64_t size, std::unique_ptr<Bytes> memory,
+ZipReader::ZipReader(std::string name, uint64_t size, std::shared_ptr<const Bytes> memory,
                      std::unique_ptr<zip, Discard> archive)
     : name_(std::move(name)), memory_(std::move(memory)), archive_(std::move(archive)) {
     entries_.resize(zip_get_num_entries(archive_.get(), 0));

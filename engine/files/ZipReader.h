@@ -15,6 +15,7 @@ class ZipReader {
 public:
     // The archive begins at `offset` and goes to the file's end.
     static ZipReader FromFile(const std::filesystem::path& path, uint64_t offset = 0);
+    static ZipReader FromMemory(std::shared_ptr<const Bytes> content, std::string name);
     static ZipReader FromMemory(Bytes content, std::string name = "archive in memory");
 
     struct Entry {
@@ -36,9 +37,9 @@ private:
     struct Discard {
         void operator()(zip* archive) const;
     };
-    ZipReader(std::string name, uint64_t size, std::unique_ptr<Bytes> memory, std::unique_ptr<zip, Discard> archive);
+    ZipReader(std::string name, uint64_t size, std::shared_ptr<const Bytes> memory, std::unique_ptr<zip, Discard> archive);
     std::string name_;
-    std::unique_ptr<Bytes> memory_;  // outlives the archive that reads it
+    std::shared_ptr<const Bytes> memory_;  // outlives the archive that reads it
     std::unique_ptr<zip, Discard> archive_;
     std::vector<Entry> entries_;
     std::unordered_map<std::string_view, size_t> byName_;  // views into entries_, whose texts never move

@@ -1,10 +1,9 @@
 #include "engine/json/Records.h"
 
-#include <charconv>
-
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
 #include "engine/math/Quat.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 namespace {
@@ -143,11 +142,11 @@ private:
             if (type.key->kind == Kind::Enum && type.key->EnumValue(in_.key())) {
                 type.key->Set(key, *type.key->EnumValue(in_.key()));
             } else {
-                int64_t number = 0;
-                const char* end = in_.key().data() + in_.key().size();
-                if (std::from_chars(in_.key().data(), end, number).ptr != end || type.key->kind > Kind::Enum || type.key->size > 8)
-                    in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
-                type.key->Set(key, number);
+                std::optional<int64_t> number = ParseNumber<int64_t>(in_.key());
+                if (type.key->kind == Kind::UInt64) number = ParseNumber<uint64_t>(in_.key());
+                bool isKey = number && type.key->kind <= Kind::Enum && type.key->size <= 8;
+                if (isKey) type.key->Set(key, *number);
+                if (!isKey || type.key->Get(key).As<int64_t>() != *number) in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
             }
             Read(*type.element, type.access->insert(map, key));
         }
@@ -176,10 +175,9 @@ private:
             case JsonReader::Kind::Text: return in_.ReadText();
             case JsonReader::Kind::Number: {
                 std::string_view text = in_.Skip();
-                int64_t whole = 0;
-                const char* end = text.data() + text.size();
-                if (std::from_chars(text.data(), end, whole).ptr != end) return in_.At(text).ReadDouble();
-                return std::in_range<int32_t>(whole) ? Variant(int32_t(whole)) : Variant(whole);
+                if (std::optional<int64_t> whole = ParseNumber<int64_t>(text)) return std::in_range<int32_t>(*whole) ? Variant(int32_t(*whole)) : Variant(*whole);
+                if (std::optional<uint64_t> whole = ParseNumber<uint64_t>(text)) return *whole;
+                return in_.At(text).ReadDouble();
             }
             case JsonReader::Kind::List: {
                 Variant::List list;

@@ -227,6 +227,28 @@ TEST_F(TableTest, TheFirstOfTwoEqualIdsStays) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("重复 id 5 in ")));
 }
 
+// A row whose end of reading asks for another one, as rows that scripts supply do.
+struct askingconfig : RawData<int> {
+    static inline std::function<void()> ask;
+    void DoneRead(const std::string&) { ask(); }
+    BOOST_DESCRIBE_CLASS(askingconfig, (RawData<int>), (), (), ())
+};
+
+TEST_F(TableTest, RowsMayComeWhileOneIsRead) {
+    RawFile file;
+    file.StartWrite(64);
+    WriteColumns(file, 1, 2, 3, 1, crc, 6, 5, 5, 6, 7, 8, 9);
+    WriteAtomically(folder / "asking.data", file.written());
+    RawDataIntDictionary<askingconfig> table("asking", 1, 1, crc);
+    table.externalDataSource = [](int, askingconfig&) { return true; };
+    int next = 100;
+    askingconfig::ask = [&] { table.Get(next++); };
+    std::vector<int> ids;
+    for (askingconfig& row : table.GetData()) ids.push_back(row.id);
+    EXPECT_THAT(ids, ElementsAre(100, 5, 101, 102, 6, 103, 7, 104, 8, 105, 9));
+    EXPECT_EQ(world.TakeComplaints().size(), 1u) << "5 stands twice";
+}
+
 TEST_F(TableTest, SplitTablesReadTheKeysPart) {
     WriteTable("split_2.data", {250, 251});
     WriteTable("split_0.data", {-5});

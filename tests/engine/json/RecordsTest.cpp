@@ -47,7 +47,7 @@ TEST(RecordsTest, ReadsWhatItWrote) {
                        R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3],"notes":{"-5":"minus","4":"four"},)"
                        R"("family":{"小狗":[{"name":"pup","title":"none","rank":null,"id":0,"age":3,"speed":1.5,"tame":false,"mood":1,)"
                        R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
-                       R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x"]})";
+                       R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x",18446744073709551615]})";
     Pet pet = ReadJson<Pet>(text);
     EXPECT_EQ(pet.name, "\"Rex\"\n");
     EXPECT_EQ(pet.title, std::nullopt);
@@ -87,6 +87,7 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
              {R"({"speed": -nan(1)})", "no number"},
              {R"({"mood": "Sad"})", "\"Sad\", which is no"},
              {R"({"notes": {"x": ""}})", "the name \"x\", which is no int"},
+             {R"({"notes": {"4294967297": ""}})", "the name \"4294967297\", which is no int"},
              {R"({"weapons": [{"Pet": {}}]})", "\"Pet\", which is no"},
              {R"({"name": "a)", "a text without end"},
              {R"({"name": "\u12x4"})", "four hex digits"},
