@@ -2,6 +2,7 @@
 
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/pools/PoolManager.h"
 #include "client/effects/EffectSystemLocator.h"
 #include "engine/core/Time.h"
 
@@ -29,7 +30,9 @@ AssetUsagePtr TimebasedAssetUsageManager::UsePooledObject(const std::string& spa
                                                           const std::string& prefabPoolOption, float useTime) {
     return Use(m_PooledObjectUsage, spawnPoolName + prefabPoolName, prefabPoolName, useTime, [&] {
         AssetPoolLoader::SetCache(spawnPoolName, prefabPoolOption, prefabPoolName);
-        return [=] { AssetPoolLoader::SetCache(spawnPoolName, "", prefabPoolName); };
+        return [=] {
+            if (PoolManager::FindSpawnPool(spawnPoolName)) AssetPoolLoader::SetCache(spawnPoolName, "", prefabPoolName);
+        };
     });
 }
 

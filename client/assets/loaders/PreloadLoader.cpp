@@ -18,6 +18,7 @@ SceneObject& Place(const AssetbundleProp& prop, const Template& original, const 
 }  // namespace
 
 Sequence PreloadLoader::Load(AssetbundleProperty::List list) {
+    std::erase_if(list, [](const AssetbundleProp& prop) { return prop.abname.empty(); });  // never answered
     struct Arrivals {
         size_t missing;
         std::vector<Ref<SceneObject>> copies;

@@ -106,11 +106,15 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     EffectSystemLocator::effectManager = before;
 }
 
-TEST_F(ReleaseTest, AnAnnouncementThatFailsLeavesNothingToUndo) {
+TEST_F(ReleaseTest, AnnouncementsMayComeBeforeTheirPoolAndOutliveIt) {
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
-    EXPECT_THROW(usages.UsePooledObject("[Pool]Gone", "wolf.ab", "<Lua>"), KeyNotFound);
+    EXPECT_THROW(usages.UsePooledObject("[Pool]X", "wolf.ab", "<Lua>"), KeyNotFound);
     world.Frames(2, 0.5f);
+    SceneObject& pool = PoolManager::Create("[Pool]X").sceneObject();
+    usages.UsePooledObject("[Pool]X", "wolf.ab", "<Lua>");
+    DestroyImmediate(pool);
+    usages.ReleaseAssetBundleReference();
 }
 
 }  // namespace

@@ -115,6 +115,7 @@ TEST_F(AssetLoaderTest, PreloadedCopiesWakeTogetherInTheirPlaces) {
         PreloadLoader::Load({{.abname = "a.ab", .assetName = "lamp", .bootRoot = "Root", .type = GameObject},
                              {.abname = "a.ab", .assetName = "gone", .type = GameObject},
                              {.abname = "a.ab", .type = ObjectArray},
+                             {.abname = "", .assetName = "nowhere"},
                              {.abname = "a.ab"}}));
     ASSERT_TRUE(world.RunUntil([&] {
         EXPECT_TRUE(load.isDone() || !SceneObject::Find("[Preload]lamp"));
