@@ -28,7 +28,8 @@ struct Ping::State : std::enable_shared_from_this<State> {
         const std::array<uint8_t, 16> request{uint8_t(v6 ? 128 : 8)};
         if (!error) echo.send(asio::buffer(request), 0, error);
         if (error) return false;
-        echo.async_wait(asio::socket_base::wait_read, [self = shared_from_this()](const error_code& failed) {
+        // A router's "unreachable" comes as an error, and is no answer.
+        echo.async_receive(asio::buffer(answer), [self = shared_from_this()](const error_code& failed, size_t) {
             if (!failed) self->Finish();
         });
         return true;
@@ -50,6 +51,7 @@ struct Ping::State : std::enable_shared_from_this<State> {
     }
 
     std::mutex lock;
+    std::array<uint8_t, 16> answer{};
     asio::generic::datagram_protocol::socket echo{NetworkThreads()};
     asio::ip::tcp::socket connection{NetworkThreads()};
     const Clock::time_point start = Clock::now();
