@@ -214,6 +214,7 @@ void InstallRender(World& world, Device& device) {
     Lightmaps::Set({});
     // A load that replaces everything leaves no scene for a moment: the pictures of light go with the last one.
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
+        RenderSettings::ForgetUnloaded();
         if (Scenes::all().empty()) Lightmaps::Set({});
     });
     Scenes::unloaded.AddUnique(forget);

@@ -16,6 +16,12 @@ RenderSettings& RenderSettings::active() {
 RenderSettings& RenderSettings::Of(const Scene& scene) {
     return settings()[&scene];
 }
+void RenderSettings::ForgetUnloaded() {
+    std::erase_if(settings(), [](const auto& each) {
+        return std::none_of(Scenes::all().begin(), Scenes::all().end(),
+                            [&](const auto& scene) { return &*scene == each.first; });
+    });
+}
 void RenderSettings::Reset() {
     settings().clear();
 }

@@ -40,6 +40,7 @@ struct RenderSettings {
 
     static RenderSettings& active();
     static RenderSettings& Of(const Scene& scene);
+    static void ForgetUnloaded();  // else their skies would stay in memory
     static void Reset();
 };
 BOOST_DESCRIBE_STRUCT(RenderSettings, (),

@@ -136,6 +136,7 @@ void Renderer::Rebuild() {
         batch.object.lightmapScaleOffset = lightmapScaleOffset_;
         batch.lightmap = Lightmaps::Color(lightmapIndex_);
         batch.joins = joinsNeighbours();
+        batch.bones = {};
         batch.ForgetOrder();
     }
 }

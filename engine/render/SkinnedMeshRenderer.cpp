@@ -52,7 +52,8 @@ static void PutRows(const Matrix4& a, const Matrix4& b, Vec4* rows) {
 }
 
 void SkinnedMeshRenderer::Prepare(const Camera&) {
-    if (std::exchange(moment_, Render::moment()) == Render::moment() || !mesh()) return;
+    const bool rebuilt = !batches_.empty() && batches_[0].bones.values.empty();
+    if ((std::exchange(moment_, Render::moment()) == Render::moment() && !rebuilt) || !mesh()) return;
     const std::vector<Matrix4>& poses = mesh()->bindPoses();
     const size_t count = std::min(poses.size(), mostBones);
     palette_.resize(std::max<size_t>(1, count) * 3);

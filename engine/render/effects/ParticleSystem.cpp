@@ -203,7 +203,8 @@ void ParticleSystem::Prepare(const Camera& camera) {
     const float scale = SizeScale() / 2;
     const int pictures = std::max(1, sheetColumns) * std::max(1, sheetRows);
     for (const Particle& particle : particles_) {
-        const float age = Clamp01(1 - particle.remainingLifetime / std::max(particle.startLifetime, 1e-4f));
+        const bool ages = particle.remainingLifetime < particle.startLifetime;  // some live for ever
+        const float age = ages ? Clamp01(1 - particle.remainingLifetime / std::max(particle.startLifetime, 1e-4f)) : 0;
         const float size =
             particle.startSize * scale * (sizeOverLifetime.keys.empty() ? 1 : sizeOverLifetime.Evaluate(age));
         const float sine = std::sin(particle.rotation * kDegToRad) * size,

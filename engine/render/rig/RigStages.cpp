@@ -42,8 +42,8 @@ void FramingFollower::ContinueFrom(const CameraPose& pose) {
 void OrbitAxis::Add(float degrees) {
     idle = degrees == 0 ? idle : 0;
     value += degrees;
-    value = wrap ? minimum + Repeat(value - minimum, maximum - minimum)
-                 : std::clamp(value, minimum, std::max(minimum, maximum));
+    value = wrap && maximum > minimum ? minimum + Repeat(value - minimum, maximum - minimum)
+                                      : std::clamp(value, minimum, std::max(minimum, maximum));
 }
 
 void OrbitAxis::Recentre(float center, float delta) {

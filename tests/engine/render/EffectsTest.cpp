@@ -77,6 +77,19 @@ TEST_F(EffectsTest, ParticlesCanBeReadAndWrittenBack) {
     EXPECT_FALSE(system.isPlaying()) << "its duration is over";
 }
 
+TEST_F(EffectsTest, SomeParticlesLiveForEver) {
+    SceneObject::Create("Eye").AddComponent<Camera>();
+    ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
+        each.startLifetime = std::numeric_limits<float>::infinity();
+        each.sheetColumns = 4;
+        each.sizeOverLifetime.keys = {{0, 1}, {1, 0}};
+    });
+    system.transform().SetPosition({0, 0, 3});
+    world.Frame(0.5f);
+    EXPECT_EQ(system.particleCount(), 5);
+    EXPECT_TRUE(system.isVisible());
+}
+
 TEST_F(EffectsTest, ATrailEndsWhereItIsOldEnough) {
     SceneObject& object = SceneObject::Create("Star");
     TrailRenderer& trail = object.AddComponent<TrailRenderer>([](TrailRenderer& each) { each.time = 0.5f; });
@@ -123,6 +136,24 @@ TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
     }
     EXPECT_GT(lit, 500);
     EXPECT_LT(differing, 10);
+}
+
+TEST(SkinTest, ItKeepsItsPoseWhenItIsRepaintedBetweenTwoCameras) {
+    Stage stage(120, 120);
+    stage.eye->transform().SetPosition({0, 1, -3});
+    sample::Figure figure = sample::Figure::Make({0, 0, 0}, stage.Plain(Color::white));
+    figure.bone(sample::Figure::Hips).SetPosition({0, 50, 0});
+    Camera& first = SceneObject::Create("First").AddComponent<Camera>();
+    first.depth = -1;
+    first.transform().SetPosition({0, 50, -3});
+    Signal<void(Camera&)>::Listener repaint([&](Camera& camera) {
+        if (&camera == &first) figure.body->SetSharedMaterials(Materials(3, stage.Plain(Color::red)));
+    });
+    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both look at it
+    Camera::postRender.Add(repaint);
+    stage.Frame();
+    Camera::postRender.Remove(repaint);
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "it is up there";
 }
 
 TEST(SkinTest, ItIsSeenWhereItsBonesAre) {

@@ -377,9 +377,12 @@ TEST(RenderTest, LightmapsOfAddedScenesComeBehindThoseThatAreThere) {
         if (name != "added" && name != "other") return nullptr;
         return [] { Lightmaps::Append({{&Texture::white(), nullptr, nullptr}}); };
     });
+    Strong<Material> sky = stage.Plain(Color::blue);
+    RenderSettings::active().skybox = sky;
     Scenes::Load("other");
     Scenes::Load("added", LoadMode::Added);
     stage.world.Frame(0.02f);
+    EXPECT_EQ(sky->strongCount(), 1) << "a scene's sky goes with it";
     EXPECT_EQ(Lightmaps::all().size(), 2u);
     Scenes::Load("other");
     stage.world.Frame(0.02f);

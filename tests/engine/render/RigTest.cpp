@@ -122,6 +122,9 @@ TEST_F(RigTest, TheOrbitAsksItsInputOnceAFrameForEachAxis) {
     world.Frame(0.02f);
     EXPECT_FLOAT_EQ(aim->horizontal.value, -150) << "goes round";
     EXPECT_FLOAT_EQ(aim->vertical.value, 70) << "ends at its limit";
+    aim->horizontal.minimum = aim->horizontal.maximum = 30;
+    world.Frame(0.02f);
+    EXPECT_FLOAT_EQ(aim->horizontal.value, 30) << "held fast";
 }
 
 TEST_F(RigTest, AShakeReachesWhoListensAndDiesAway) {
