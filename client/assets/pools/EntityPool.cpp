@@ -61,6 +61,7 @@ Sequence EntityPool::PreloadAll() {
 // ---- back
 
 void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
+    if (entity.isInPool()) return;
     auto& component = dynamic_cast<Component&>(entity);
     if (delay <= 0 || !s_Instance || !component.sceneObject().activeInHierarchy()) return DespawnEntity_Impl(entity);
     component.transform().SetParent(s_Instance->TRPoolTransform.get());

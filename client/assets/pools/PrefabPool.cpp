@@ -7,6 +7,15 @@
 #include "engine/core/Time.h"
 
 namespace client {
+namespace {
+
+struct Running {
+    explicit Running(int& count) : count(count) { ++count; }
+    ~Running() { --count; }
+    int& count;
+};
+
+}  // namespace
 
 PrefabPool::PrefabPool(Transform& prefab) : prefab(&prefab), m_Template(Template::Of(prefab.sceneObject())) {}
 
@@ -25,6 +34,7 @@ void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
 // ---- out and in
 
 Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation) {
+    const Running running(running_);
     if (limitInstances && limitFIFO && !_spawned.empty() && int(_spawned.size()) >= limitAmount) {
         if (Transform* oldest = _spawned.front().get())
             DespawnInstance(*oldest);
@@ -67,6 +77,7 @@ void PrefabPool::OnAfterSpawn() {
 }
 
 void PrefabPool::DespawnInstance(Transform& instance) {
+    const Running running(running_);
     Ref<Transform> back = &instance;
     RemoveFirst(_spawned, back);
     _despawned.push_back(back);

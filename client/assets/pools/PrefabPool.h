@@ -64,7 +64,7 @@ public:
     int totalCount() const { return int(_spawned.size() + _despawned.size()); }
     double lastSpawnTime() const { return m_LastSpawnTime; }
     int runtimeCullDelay() const { return m_RuntimeCullDelay; }
-    bool wantsToGo() const { return culling.cullSelfWhenEmpty && totalCount() == 0; }
+    bool wantsToGo() const { return culling.cullSelfWhenEmpty && totalCount() == 0 && running_ == 0; }
 
 protected:
     virtual void Hide(SceneObject& instance) { instance.SetActive(false); }
@@ -89,6 +89,7 @@ private:
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;
     bool cullingActive = false;
+    int running_ = 0;  // spawns and returns: the copies' hooks may clear all pools meanwhile
 };
 
 // Its copies stay active when they come back: their owners hide them.

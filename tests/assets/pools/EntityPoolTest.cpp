@@ -17,7 +17,7 @@ struct Monster : Component, IPooledEntity {
     int64_t entityID() const override { return id; }
     bool isRunningMainCommand() const override { return dying; }
     void OnDespawn() override {
-        if (++despawned < 9) DespawnSelf();
+        if (++despawned < 9) DespawnSelf(), DespawnSelf(1);
     }
     void OnRespawn() override { ++respawned; }
     BOOST_DESCRIBE_CLASS(Monster, (Component), (), (), ())
@@ -49,6 +49,8 @@ TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
     EXPECT_EQ(first->transform().position(), Vec3(5, 0, 0));
     EXPECT_EQ(first->transform().localScale(), Vec3::one);
     EXPECT_NE(Create(), first);
+    world.Frames(2, 1);
+    EXPECT_FALSE(first->isInPool()) << "nothing that was asked in its last life counts in this one";
 }
 
 TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {

@@ -15,6 +15,10 @@ using testing::IsEmpty;
 // Notes what the pool tells it.
 struct Diary : Component, IPooledAssetSpawnPoolEventListener {
     static inline std::vector<std::string> lines;
+    static inline std::function<void()> onDisable;
+    void OnDisable() override {
+        if (onDisable) onDisable();
+    }
     void OnCreateFromSpawnPool(PooledAsset& pa) override { lines.push_back("create " + name()); }
     void OnRespawnFromSpawnPool() override { lines.push_back("respawn " + name()); }
     void OnDespawnToSpawnPool() override {
@@ -173,6 +177,17 @@ TEST_F(SpawnPoolTest, CopiesAheadOfTheirUse) {
     std::vector<int> made;
     for (int i = 0; i < 4; ++i, world.Frame(0.1f)) made.push_back(overTime.totalCount());
     EXPECT_THAT(made, ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(SpawnPoolTest, ACopyMayClearAllPoolsWhileItGoesBack) {
+    spark->sceneObject().AddComponent<Diary>();
+    Add(*spark);
+    Transform* copy = pool->Spawn(*spark);
+    Diary::onDisable = [] { PoolManager::ForceClearDespawned(true, {}); };
+    pool->Despawn(*copy);
+    Diary::onDisable = nullptr;
+    PoolManager::ForceClearDespawned(true, {});
+    EXPECT_THAT(pool->PrefabPools(), IsEmpty());
 }
 
 TEST_F(SpawnPoolTest, OldTemplatesAreLetGoFirst) {
