@@ -46,6 +46,7 @@ struct DrawBatch {
     void SetMatrix(const Matrix4& matrix);
 
     int sortingLayer = 0, sortingOrder = 0;
+    uint32_t rank = 0;  // among blended things that are equally far, below 2^31; 0: as they come, after the others
 
     const PropertySheet* overrides = nullptr;
     Bindings* bindings = nullptr;  // who remembers what the overrides lead to
@@ -74,8 +75,9 @@ public:
         // The bits of a positive float grow with it.
         const uint32_t far = std::bit_cast<uint32_t>(distance > 0 ? distance : 0.0f), count = uint32_t(entries_.size());
         // Solid things in bands of distance, so that equal materials come together.
+        const uint32_t rank = batch.rank ? batch.rank : 1u << 31 | count;
         const uint64_t solid = uint64_t(far >> 21) << 52 | uint64_t(batch.materialOrder) << 32 | count;
-        entries_.push_back({batch.orderKey, batch.orderKey >> 63 ? uint64_t(~far) << 32 | count : solid, &batch});
+        entries_.push_back({batch.orderKey, batch.orderKey >> 63 ? uint64_t(~far) << 32 | rank : solid, &batch});
     }
     // One after the other, as the hierarchy wants them.
     void AddCanvas(DrawBatch& batch);

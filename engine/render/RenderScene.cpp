@@ -126,7 +126,7 @@ void RenderScene::Collect(const Camera& camera, DrawList& list) {
         Renderer& renderer = *renderers_[i];
         renderer.drawnFrame_ = frame;
         if (renderer.preparesItself_) renderer.Prepare(camera);
-        const Vec3 way = row.bounds.center - eye;
+        const Vec3 way = (renderer.sortsByPivot_ ? renderer.transform().position() : row.bounds.center) - eye;
         const float distance = flat ? Dot(way, forward) : way.sqrLength();
         for (DrawBatch& batch : renderer.batches_) list.Add(batch, distance);
     }

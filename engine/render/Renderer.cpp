@@ -131,6 +131,7 @@ void Renderer::Rebuild() {
         batch.subMesh = first + std::min(int(i), parts - 1);  // further materials draw the last one again
         batch.sortingLayer = sortingLayer_;
         batch.sortingOrder = sortingOrder_;
+        batch.rank = uint32_t(instanceId() & 0x1FFFFFF) << 6 | std::min(uint32_t(i), 63u);  // the newer one on top
         batch.overrides = overrides_.get();
         batch.bindings = overrideBindings_.get();
         batch.object.lightmapScaleOffset = lightmapScaleOffset_;

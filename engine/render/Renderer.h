@@ -84,6 +84,7 @@ protected:
 
     bool preparesItself_ = false;
     bool builtInWorld_ = false;  // its corners are places in the world
+    bool sortsByPivot_ = false;  // not by the middle of its bounds
     std::vector<DrawBatch> batches_;
 
 private:

@@ -16,6 +16,7 @@ ParticleSystem::ParticleSystem()
     quads_->SetName("particles");
     quads_->MarkDynamic();
     preparesItself_ = builtInWorld_ = true;
+    sortsByPivot_ = true;  // the middle of a cloud dances, and the layers of an effect would change places
 }
 
 void ParticleSystem::OnEnable() {

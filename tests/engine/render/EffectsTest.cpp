@@ -77,6 +77,35 @@ TEST_F(EffectsTest, ParticlesCanBeReadAndWrittenBack) {
     EXPECT_FALSE(system.isPlaying()) << "its duration is over";
 }
 
+TEST(EffectLayersTest, KeepTheirOrder) {
+    struct Listener : NullDevice {
+        std::vector<GpuId> drawn;
+        void Draw(const DrawCall& call) override { drawn.push_back(call.geometry); }
+    } device;
+    TestWorld world;
+    InstallRender(world, device);
+    SceneObject::Create("Eye").AddComponent<Camera>().clearFlags = CameraClearFlags::SolidColor;
+    Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
+    std::vector<SceneObject*> layers;
+    for (int i = 0; i < 3; ++i) {
+        layers.push_back(&SceneObject::Create("Layer"));
+        layers[size_t(i)]->transform().SetPosition({0, 0, 10});
+        layers[size_t(i)]->AddComponent<ParticleSystem>([&](ParticleSystem& each) {
+            each.startLifetime = {0.5f, 1};
+            each.SetSharedMaterial(material.get());
+        });
+    }
+    world.Frame(0.5f);
+    const std::vector<GpuId> order = std::exchange(device.drawn, {});
+    for (int i = 0; i < 50; ++i) {
+        world.Frame(0.03f);
+        ASSERT_EQ(std::exchange(device.drawn, {}), order) << "while their particles fly about";
+    }
+    DestroyImmediate(*layers[0]);
+    world.Frame(0.03f);
+    EXPECT_EQ(device.drawn, std::vector<GpuId>(order.begin() + 1, order.end())) << "when one of them ends";
+}
+
 TEST_F(EffectsTest, SomeParticlesLiveForEver) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
