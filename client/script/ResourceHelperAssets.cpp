@@ -45,7 +45,7 @@ WWWRequest& Requests() {
 }
 
 struct PrefabCache {
-    Ref<Template> prefab;
+    Strong<Template> prefab;
     AssetRefPtr assetRef;
 };
 std::map<std::string, PrefabCache>& prefabs() {

@@ -7,6 +7,7 @@
 #include "client/files/DecompressManager.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/UpdateScriptUtils.h"
+#include "engine/content/Assets.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -122,6 +123,7 @@ TEST_F(ResourceHelperTest, WebRequestsAnswerWithTextOrError) {
 TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
     EXPECT_EQ(Answer("assert(not R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
     EXPECT_EQ(Answer("assert(R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
+    Assets::UnloadUnreferenced();
     EXPECT_TRUE(Eval<bool>("R.CloneGameObject('a.ab', nil, '', false) ~= nil"));
     EXPECT_TRUE(Eval<bool>("R.CloneGameObject('c.ab', nil, '', false) == nil"));
     EXPECT_EQ(Eval<int>("R.UnloadAllPrefab(0)"), 0);
