@@ -12,6 +12,9 @@ namespace {
 
 constexpr GLenum topologies[] = {GL_TRIANGLES, GL_LINES, GL_POINTS};
 constexpr GLuint firstInstanceAttribute = GLuint(VertexAttribute::Count);
+// As large as the largest block that programs declare: strict drivers don't draw from a buffer that is smaller, even
+// when the rest is never read.
+constexpr GLsizeiptr blockSize = 768 * sizeof(Vec4);
 
 template <class T>
 T& Slot(std::vector<T>& list, GpuId id) {
@@ -40,6 +43,10 @@ public:
         glGenBuffers(1, &instances_);
         glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::frameBlock, frame_);
         glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::bonesBlock, bones_);
+        for (GLuint buffer : {frame_, bones_}) {
+            glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+            glBufferData(GL_UNIFORM_BUFFER, blockSize, nullptr, GL_STREAM_DRAW);
+        }
         Instance one;
         glBindBuffer(GL_ARRAY_BUFFER, instances_);
         glBufferData(GL_ARRAY_BUFFER, sizeof one, &one, GL_STREAM_DRAW);
@@ -257,8 +264,9 @@ public:
         if (!call.bones.values.empty() && bonesStamp_ != call.bones.stamp) {
             bonesStamp_ = call.bones.stamp;
             glBindBuffer(GL_UNIFORM_BUFFER, bones_);
-            glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(call.bones.values.size_bytes()), call.bones.values.data(),
-                         GL_STREAM_DRAW);
+            glBufferData(GL_UNIFORM_BUFFER, blockSize, nullptr, GL_STREAM_DRAW);
+            glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(call.bones.values.size_bytes()),
+                            call.bones.values.data());
         }
         for (size_t i = 0; i < call.textures.size(); ++i) state_.BindTexture(i, Slot(textures_, call.textures[i]).name);
         state_.BindGeometry(geometry.name);
