@@ -196,8 +196,8 @@ Strong<RenderTexture> PictureOf(const Camera& camera) {
     return inside ? &picture : nullptr;
 }
 
-bool FillsTheScreen(const Ref<Camera>& camera) {
-    if (!camera || camera->targetTexture()) return false;
+bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
+    if (!camera || camera->targetTexture() || camera->clearFlags > CameraClearFlags::SolidColor) return false;
     const PixelRect rect = camera->pixelRect();
     return rect.x <= 0 && rect.y <= 0 && rect.x + rect.width >= Render::screenWidth() &&
            rect.y + rect.height >= Render::screenHeight();
@@ -272,8 +272,9 @@ void Render::DrawFrame() {
                std::tuple(!b->targetTexture(), b->depth, b->instanceId());
     });
     Painter& painter = Painter::current();
-    // Where no camera looks it is black: before the first one, between two scenes, beside a narrow one.
-    if (std::none_of(order.begin(), order.end(), FillsTheScreen)) {
+    // What no camera clears is black: before the first one, between two scenes, beside a narrow one, and when only the
+    // interface's are on. Else the last frame would show through this one.
+    if (std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
         painter.SetTarget(screen());
         painter.Clear(&Color::black, true);
     }

@@ -220,6 +220,11 @@ TEST(RenderTest, BesideANarrowCameraItIsBlack) {
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.5f, 0.1f), Color::black)) << "a command buffer returns to the camera's part";
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
+    buffer->Clear();
+    stage.eye->viewport = {0, 0, 1, 1};
+    stage.eye->clearFlags = CameraClearFlags::Depth;
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "nor does the last frame show through";
 }
 
 TEST(RenderTest, AReplacementShaderChoosesByTag) {
