@@ -4,7 +4,6 @@
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/asio/write.hpp>
 #include <condition_variable>
 
 #include "engine/core/Errors.h"
@@ -44,17 +43,22 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
 
     State(tcp::endpoint endpoint, TimeOuts timeOuts) : endpoint(endpoint), timeOuts(timeOuts) {}
 
-    // With the lock held.
+    // With the lock held, as every touch of the socket, so the pieces are not left to `async_write`.
     void StartNextSend() {
         auto buffer = boost::asio::buffer(outgoing.front().bytes.data(), outgoing.front().bytes.size());
-        boost::asio::async_write(
-            socket, buffer, [self = shared_from_this()](const error_code& error, size_t) { self->FinishSend(error); });
+        socket.async_write_some(buffer, [self = shared_from_this()](const error_code& error, size_t count) {
+            self->ContinueSend(error, count);
+        });
     }
 
-    void FinishSend(const error_code& error) {
+    void ContinueSend(error_code error, size_t count) {
         Callback done;
         {
             std::scoped_lock guard(lock);
+            ByteView& left = outgoing.front().bytes;
+            left = left.subspan(count);
+            if (!left.empty() && !socket.is_open()) error = boost::asio::error::operation_aborted;
+            if (!left.empty() && !error) return StartNextSend();
             done = std::move(outgoing.front().done);
             outgoing.pop_front();
             if (error) connected = false;
@@ -103,12 +107,14 @@ TcpSocket::~TcpSocket() {
 
 void TcpSocket::Connect(Callback done) {
     std::scoped_lock guard(state_->lock);
+    error_code failed;  // shows again while connecting
+    state_->socket.open(state_->endpoint.protocol(), failed);
+    state_->socket.non_blocking(true, failed);  // already now, since every call holds the lock
     state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {
         {
             std::scoped_lock guard(state->lock);
             if (!error && !state->socket.is_open()) error = boost::asio::error::operation_aborted;
             if (!error) state->socket.set_option(tcp::no_delay(true), error);
-            if (!error) state->socket.non_blocking(true, error);
             state->connected = !error;
         }
         done(ToFault(error));

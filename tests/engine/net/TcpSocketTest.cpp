@@ -97,15 +97,33 @@ TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
     EXPECT_EQ(all.size(), 3u) << all.substr(0, 20);
 }
 
-TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
+TEST_F(TcpSocketTest, ReadingNeverWaits) {
     Listener quiet(0, [](Connection& connection) { connection.Read(); });
-    std::promise<SocketFault> readable;
+    TcpSocket socket("127.0.0.1", quiet.port());
+    SocketFault fault = Wait([&](auto done) {
+        socket.Connect(done);
+        uint8_t byte;
+        SocketFault early;
+        EXPECT_EQ(socket.ReadSome({&byte, 1}, early), 0u);
+        EXPECT_EQ(NameOf(early.code), "WouldBlock");
+    });
+    EXPECT_FALSE(fault) << fault.text;
+}
+
+TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
+    Listener slow(0, [](Connection& connection) {
+        for (;;) connection.Read(1000);
+    });
+    const Bytes much(50'000'000);
+    std::promise<SocketFault> readable, sent;
     {
-        TcpSocket socket("127.0.0.1", quiet.port());
+        TcpSocket socket("127.0.0.1", slow.port());
         ASSERT_FALSE(Connect(socket));
         socket.WhenReadable([&](const SocketFault& fault) { readable.set_value(fault); });
+        socket.SendAsync(much, [&](const SocketFault& fault) { sent.set_value(fault); });
     }
     EXPECT_EQ(NameOf(readable.get_future().get().code), "OperationAborted");
+    EXPECT_EQ(NameOf(sent.get_future().get().code), "OperationAborted");
 }
 
 TEST(Network, KnowsThisMachine) {
