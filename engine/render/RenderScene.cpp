@@ -53,6 +53,7 @@ void RenderScene::Follow(Renderer& renderer, const Transform& transform) {
     renderer.followed_ = slot;
     renderer.nextFollower_ = std::exchange(followers_[slot], &renderer);
     const_cast<Transform&>(transform).Watch(Transform::Watcher::Drawing);
+    transform.localToWorld();  // read, so that the first move is told
 }
 
 void RenderScene::Unfollow(Renderer& renderer) {
@@ -93,7 +94,7 @@ void RenderScene::Update() {
     for (const Ref<Transform>& ref : Transform::TakeMoved(Transform::Watcher::Drawing)) {
         Transform* moved = ref.get();
         if (!moved) continue;
-        moved->localToWorld();  // read, so that the next move is told
+        moved->localToWorld();  // read, as above
         const size_t slot = ref.identity() >> 32;
         Renderer* follower = slot < followers_.size() ? followers_[slot] : nullptr;
         if (!follower)  // another kind of transform took the place of the followed one

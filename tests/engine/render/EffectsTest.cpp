@@ -142,6 +142,17 @@ TEST_F(EffectsTest, AClosedLineReturnsToItsStart) {
     EXPECT_THROW(line.SetPosition(3, {}), OutOfRange);
 }
 
+TEST_F(EffectsTest, ALineMayBeginToFollowItsObject) {
+    SceneObject::Create("Eye").AddComponent<Camera>();
+    LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
+    line.SetPositions({{-1, 0, -9}, {1, 0, -9}});
+    world.Frame(0.02f);
+    line.useWorldSpace = false;
+    line.transform().SetPosition({0, 0, 14});
+    world.Frame(0.02f);
+    EXPECT_TRUE(line.isVisible());
+}
+
 TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
     Stage stage(120, 120);
     stage.eye->transform().SetPosition({0, 1, -3});
