@@ -113,6 +113,7 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
         }
         device->Draw(call);
     }
+    if (scratch) scratch_.Clear();  // else it would keep every shader that was ever used so
     if (target_) ++target_->drawings;
 }
 

@@ -274,6 +274,16 @@ TEST(RenderTest, ImageEffectsActInTheirOrderAndIdleOnesPassThePictureOn) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
 }
 
+TEST(RenderTest, ABlitKeepsNothingOfItsMaterial) {
+    Stage stage;
+    Strong<Shader> shader = Shader::From(
+        "#pragma shader Test/Once\n#pragma vertex screen\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
+    Strong<RenderTexture> target = MakeAsset<RenderTexture>(4, 4);
+    Render::Blit(Texture::black(), *target, MakeAsset<Material>(shader.get()).get());
+    EXPECT_EQ(target->Read().At(1, 1), Color::white);
+    EXPECT_EQ(shader->strongCount(), 1);
+}
+
 TEST(RenderTest, CommandBuffersPlayAgainAndImmediateDrawsOnce) {
     Stage stage;
     Strong<Material> red = stage.Plain(Color::red), green = stage.Plain(Color::green);
