@@ -8,7 +8,10 @@ namespace client {
 
 class SoundDataModel {
 public:
-    SoundDataModel() { m_SoundConfig = soundconfig::CreateRawDataIntDictionary(); }
+    SoundDataModel() {
+        m_SoundConfig = nullptr;  // scripts reach the first table of an address, which has to be the new one
+        m_SoundConfig = soundconfig::CreateRawDataIntDictionary();
+    }
     // None for an unknown sound.
     const AssetData* GetAssetData(int id);
 

@@ -70,6 +70,8 @@ TEST_F(AppComponentsTest, SoundsAreReadOnceFromTheirTable) {
     EXPECT_EQ(steps->priority, 3);
     EXPECT_EQ(sounds.GetAssetData(7), steps);
     EXPECT_FALSE(sounds.GetAssetData(8));
+    SoundDataModel afterLoadingAgain;
+    EXPECT_TRUE(RawDataConfig::s_RawDataDictAll().Contains(soundconfig::URL)) << "for scripts that read it anew";
     DataLoader::loadFromBundle = true;
 }
 
