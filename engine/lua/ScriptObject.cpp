@@ -52,7 +52,9 @@ void PushObject(lua_State* state, Object* object) {
     if (lua_isnil(state, -1)) {
         lua_pop(state, 1);
         auto [type, whole] = Identify(*object);
-        PushHeld(state, {secret + HeldObject::kind, type, whole, type, whole, object, nullptr});
+        std::shared_ptr<void> owner;
+        if (auto* asset = dynamic_cast<Asset*>(object)) owner = {nullptr, [held = Strong(asset)](void*) {}};
+        PushHeld(state, {secret + HeldObject::kind, type, whole, type, whole, object, std::move(owner)});
         lua_pushvalue(state, -1);
         lua_rawseti(state, -3, object->instanceId());
     }

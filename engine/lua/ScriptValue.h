@@ -87,7 +87,7 @@ size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
 void Pop(lua_State* state);
 
-// Engine objects are held weakly. Others are kept alive by `owner`, and are pushed as the same userdata each time while
+// What lives in a scene is held weakly, assets strongly. Others are kept alive by `owner`, and are pushed as the same userdata each time while
 // a script holds it, when `remembered`.
 void PushObject(lua_State* state, Object* object);
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);

@@ -1,5 +1,6 @@
 #include "engine/lua/ScriptClass.h"
 
+#include "engine/core/Asset.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -176,6 +177,24 @@ TEST_F(ScriptClassTest, AnyValueComesBackAsItWas) {
         local values = {1.5, 'text', true, door, Vector3(1, 2, 3), Vector2(1, 2), Int64(3), {}, print, door:Shared()}
         for i, value in ipairs(values) do if door:Echo(value) ~= value then return false end end
         return door:Echo(nil) == nil)"));
+}
+
+struct Plate : Asset {
+    BOOST_DESCRIBE_CLASS(Plate, (Asset), (), (), ())
+};
+
+TEST_F(ScriptClassTest, AnAssetLivesAsLongAsAScriptHoldsIt) {
+    Register<Plate>("Game.Plate");
+    BindClass<Plate>();
+    Ref<Plate> plate;
+    {
+        Strong<Plate> made = MakeAsset<Plate>();
+        plate = made.get();
+        scripts.Set("plate", made.get());
+    }
+    EXPECT_TRUE(plate);
+    scripts.Run("plate = nil collectgarbage() collectgarbage()");
+    EXPECT_FALSE(plate);
 }
 
 }  // namespace
