@@ -63,9 +63,10 @@ Vec3 Player::Way() const {
     const Vec3 keys{Held(KeyCode::D, KeyCode::RightArrow) - Held(KeyCode::A, KeyCode::LeftArrow), 0,
                     Held(KeyCode::W, KeyCode::UpArrow) - Held(KeyCode::S, KeyCode::DownArrow)};
     if (keys != Vec3::zero) return Quat::Euler(0, aim_->horizontal.value, 0) * keys.normalized();
+    const Camera* eye = Camera::main();  // none while a window covers the world
     RaycastHit shown;
-    if (!Input::IsMouseHeld(0) ||
-        !Physics::Raycast(Camera::main()->ScreenRay(Input::mousePosition()), 100, shown, 1 << groundLayer))
+    if (!eye || !Input::IsMouseHeld(0) ||
+        !Physics::Raycast(eye->ScreenRay(Input::mousePosition()), 100, shown, 1 << groundLayer))
         return {};
     return Toward(shown.point);
 }

@@ -110,9 +110,10 @@ public:
         angle_ += speed * Time::delta() / radius;
         transform().SetPosition(Place(angle_));
         // Along its way; standing, it turns to who looks on.
-        const Vec3 ahead = speed > 0.1f
+        const Camera* eye = Camera::main();
+        const Vec3 ahead = speed > 0.1f || !eye
                                ? Vec3{std::cos(angle_), 0, std::sin(angle_) * depth}
-                               : (Camera::main()->transform().position() - transform().position()) * Vec3{1, 0, 1};
+                               : (eye->transform().position() - transform().position()) * Vec3{1, 0, 1};
         transform().SetRotation(Slerp(transform().rotation(), Quat::LookRotation(ahead), Clamp01(6 * Time::delta())));
         sign->transform().SetPosition(transform().position() + Vec3{0, 2.05f, 0});
         sign->SetText(!greeting_.empty() ? greeting_

@@ -69,7 +69,7 @@ void MakeSign(const Figure& who, const std::string& name, float health) {
     bar.handleRect->sceneObject().SetActive(false);
     EachFrame(sign.sceneObject(), [who, &sign](float) {
         sign.SetPosition(who.object->transform().position() + Vec3{0, 1.95f, 0});
-        sign.SetRotation(Camera::main()->transform().rotation());
+        if (Camera* eye = Camera::main()) sign.SetRotation(eye->transform().rotation());
     });
 }
 

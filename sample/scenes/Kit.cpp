@@ -79,8 +79,9 @@ TextMeshRenderer& Sign(const std::string& text, const Vec3& place, float size) {
     sign.SetOutline({0.08f, 0.09f, 0.14f, 1}, 0.5f);
     sign.transform().SetLocalScale(Vec3::one * size / 24);
     sign.transform().SetPosition(place);
-    EachFrame(sign.sceneObject(),
-              [&sign](float) { sign.transform().SetRotation(Camera::main()->transform().rotation()); });
+    EachFrame(sign.sceneObject(), [&sign](float) {
+        if (Camera* eye = Camera::main()) sign.transform().SetRotation(eye->transform().rotation());
+    });
     return sign;
 }
 
