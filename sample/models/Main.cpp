@@ -138,6 +138,8 @@ int main(int count, char** words) {
         for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
             WriteAtomically(village / (name + ".mesh"), mesh.Write());
         WriteFigure(target / "actor/figure.ab");
+        for (auto& [name, sound] : VillageSounds())
+            WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
         return 0;
     } catch (const std::exception& e) {
         fmt::print(stderr, "The models can't be written: {}\n", e.what());

@@ -8,5 +8,7 @@ namespace sample {
 
 // `scene` tells what stands where.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
+// As WAV files.
+std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 
 }  // namespace sample
