@@ -57,7 +57,9 @@ public:
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
             CopyComponent(*component, component.get() == &place ? to.transform() : builder_.AddComponent(to, component->type()));
-        for (Transform* child : place.children()) Copy(child->sceneObject(), &to.transform());
+        if (!top_) top_ = &to;
+        for (Transform* child : place.children())
+            if (&child->sceneObject() != top_) Copy(child->sceneObject(), &to.transform());  // it may stand inside its original
         return to;
     }
 
@@ -74,6 +76,7 @@ private:
     }
 
     TreeBuilder& builder_;
+    const SceneObject* top_ = nullptr;  // of the copy
     Twins twins_;
     std::vector<Component*> components_;
 };

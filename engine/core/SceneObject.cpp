@@ -29,6 +29,7 @@ SceneObject::~SceneObject() {
 
 SceneObject& SceneObject::Create(std::string name, Transform* parent) {
     AssertMainThread();
+    if (parent) parent->sceneObject().CheckAlive();
     Scene* scene = parent ? parent->sceneObject().scene() : &Scenes::active();
     auto* object = new SceneObject(std::move(name), scene, TypeOf<Transform>());
     if (parent) {
@@ -40,6 +41,10 @@ SceneObject& SceneObject::Create(std::string name, Transform* parent) {
     }
     object->RefreshActive();
     return *object;
+}
+
+void SceneObject::CheckAlive() const {
+    if (!alive()) throw MissingObject(fmt::format("\"{}\" was changed after its end", name()));
 }
 
 void SceneObject::SetTag(const std::string& tag) {
@@ -88,6 +93,7 @@ void SceneObject::KeepAcrossScenes() {
 
 Component& SceneObject::AddComponent(const Type& type, const std::function<void(Component&)>& fill) {
     AssertMainThread();
+    CheckAlive();
     World& world = World::current();
     std::unique_ptr<Component> made = MakeComponent(type);
     Component& component = *made;

@@ -99,6 +99,7 @@ private:
     std::unique_ptr<Component> MakeComponent(const Type& type);
     static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops at true
     void RefreshActive();
+    void CheckAlive() const;  // a dead object takes nothing more: it would stay behind without an owner
     void ReplaceTransform(std::unique_ptr<Component> fresh);
 
     Transform* transform_ = nullptr;

@@ -59,16 +59,22 @@ void SequenceTask::WaitFor(Wait kind, double seconds) {
     due = kind == Wait::Time ? Time::exactTime() + seconds : 0;
 }
 
-bool SequenceTask::Ready() const {
+bool SequenceTask::Ready() {
     switch (wait) {
         case Wait::Frame: return Time::frameCount() > askedAt;
         case Wait::Time: return Time::frameCount() > askedAt && Time::exactTime() >= due;
-        case Wait::Poll: return ready(waiter);
+        case Wait::Poll: {
+            onStack = true;  // who is asked may stop this very sequence
+            const bool isReady = ready(waiter);
+            onStack = false;
+            return isReady || stopAsked;
+        }
         default: return false;
     }
 }
 
 void SequenceTask::Resume() {
+    if (stopAsked) return Stop();
     onStack = true;
     coroutine.resume();
     onStack = false;
@@ -76,7 +82,7 @@ void SequenceTask::Resume() {
         if (stopAsked) Stop();
         return;
     }
-    std::exchange(coroutine, nullptr).destroy();
+    DestroyLocals();
     if (error && !awaited) {
         try {
             std::rethrow_exception(error);
@@ -93,10 +99,19 @@ void SequenceTask::Stop() {
         return;
     }
     std::shared_ptr<SequenceTask> keep = shared_from_this();
-    if (std::shared_ptr<SequenceTask> inner = std::move(nested)) inner->Stop();
+    std::shared_ptr<SequenceTask> inner = std::move(nested);
+    if (inner) inner->Stop();
     if (done) return;
     done = stopped = true;
+    if (inner && inner->coroutine)
+        inner->outer = std::move(keep);
+    else
+        DestroyLocals();
+}
+
+void SequenceTask::DestroyLocals() {
     if (coroutine) std::exchange(coroutine, nullptr).destroy();
+    if (std::shared_ptr<SequenceTask> next = std::move(outer)) next->DestroyLocals();
 }
 
 void SequenceTask::Rethrow(SequenceTask& task) {
@@ -118,7 +133,7 @@ SequenceHandle SequenceTask::Start(Sequence sequence, const Ref<Component>& runn
 SequenceHandle RunSequence(Sequence sequence) { return SequenceTask::Start(std::move(sequence), nullptr); }
 
 void SequenceRunner::RunDue() {
-    Walk([](const SequenceTask& task) { return task.Ready(); });
+    Walk([](SequenceTask& task) { return task.Ready(); });
 }
 
 void SequenceRunner::RunFixed() {
@@ -133,8 +148,10 @@ void SequenceRunner::RunEndOfFrame() {
 
 template <class Match>
 static void StopWhere(Match match) {
+    ++walking;  // the end of a local may stop others
     for (size_t i = 0; i < tasks().size(); ++i)
         if (std::shared_ptr<SequenceTask> task = tasks()[i]; !task->done && match(*task)) task->Stop();
+    --walking;
     Tidy();
 }
 

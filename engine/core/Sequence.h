@@ -83,10 +83,11 @@ public:
     Ref<Component> owner;   // the component behind `this`
     Ref<Component> runner;  // the component that runs it; none on the shared runner
     std::shared_ptr<SequenceTask> nested;  // begun by its wait, stopped with it
+    std::shared_ptr<SequenceTask> outer;   // was stopped by this one's step; its locals last until that ends
 
     void Resume();
     void Stop();
-    bool Ready() const;
+    bool Ready();
 
     static SequenceHandle Start(Sequence sequence, const Ref<Component>& runner);
     static std::shared_ptr<SequenceTask>& Of(const SequenceHandle& handle) { return const_cast<SequenceHandle&>(handle).task_; }
@@ -94,6 +95,9 @@ public:
     static void Rethrow(SequenceTask& task);
 
     void WaitFor(Wait kind, double seconds = 0);
+
+private:
+    void DestroyLocals();
 };
 
 // The runner's side, called by the frame.
@@ -134,17 +138,27 @@ template <class T>
 struct PolledWait {
     SequenceTask* task;
     T thing;
+    std::exception_ptr error{};  // of the question itself
     bool await_ready() {
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing)) SequenceTask::Of(thing)->awaited = true;
         return IsDone(thing);
     }
     void await_suspend(std::coroutine_handle<>) {
-        task->ready = [](void* self) { return IsDone(static_cast<PolledWait*>(self)->thing); };
+        task->ready = [](void* self) {
+            auto* wait = static_cast<PolledWait*>(self);
+            try {
+                return IsDone(wait->thing);
+            } catch (const std::exception&) {
+                wait->error = std::current_exception();
+                return true;
+            }
+        };
         task->waiter = this;
         task->WaitFor(SequenceTask::Wait::Poll);
     }
     void await_resume() {
+        if (error) std::rethrow_exception(error);
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing)) SequenceTask::Rethrow(*SequenceTask::Of(thing));
     }

@@ -115,6 +115,8 @@ void Transform::Detach() {
 
 void Transform::SetParent(Transform* parent, Placement keep) {
     if (parent == parent_) return;
+    sceneObject().CheckAlive();
+    if (parent) parent->sceneObject().CheckAlive();
     if (parent && parent->IsChildOf(*this))
         throw BadArgument(fmt::format("\"{}\" can't become a child of its own child \"{}\"", name(), parent->name()));
     const Vec3 place = position(), scale = lossyScale();

@@ -289,8 +289,8 @@ void World::Kill(Component& component) {
     if (!component.alive()) return;
     if (component.on_) TurnOff(component);
     RunDestroyHook(component);
+    if (component.alive() && component.hasSequences_) SequenceRunner::StopTiedTo(component);
     if (!component.alive()) return;  // it destroyed itself in its own hook
-    if (component.hasSequences_) SequenceRunner::StopTiedTo(component);
     for (HookList& hooks : hooks_) hooks.Remove(component);
     component.EndLife();
     auto& siblings = component.sceneObject_->components_;
@@ -307,13 +307,13 @@ void World::Silence(SceneObject& object) {
 
 void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
-    // Disable hooks of the whole tree, then destroy hooks; each may change the tree, so both walk over Refs. What they
-    // add to it gets its own in the next round; what they move out of it lives on.
+    // Disable hooks of the whole tree, then destroy hooks, then the ends of sequences; each may change the tree, so all
+    // walk over Refs. What they add to it gets its own in the next round; what they move out of it lives on.
     for (int round = 0; round < 100; ++round) {
         std::vector<Ref<Component>> components;
         object.ForEachInTree([&](SceneObject& each) {
             for (auto& component : each.components_)
-                if (component->awake_) components.push_back(component.get());
+                if (component->awake_ || component->hasSequences_) components.push_back(component.get());
         });
         if (components.empty()) break;
         auto isInside = [&](Component& each) { return each.transform().IsChildOf(*object.transform_); };
@@ -321,6 +321,8 @@ void World::Kill(SceneObject& object) {
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
         for (const Ref<Component>& component : components)
             if (component && isInside(*component)) RunDestroyHook(*component);
+        for (const Ref<Component>& component : components)
+            if (component && isInside(*component) && std::exchange(component->hasSequences_, false)) SequenceRunner::StopTiedTo(*component);
         if (!object.alive()) return;
         for (const Ref<Component>& component : components)
             if (component && !isInside(*component)) Refresh(*component);  // a hook has saved it

@@ -34,6 +34,7 @@ struct Recorder : Component {
         Say("destroy");
         if (onDestroy) onDestroy();
     }
+    Sequence Hold(std::shared_ptr<void> held) { co_await Seconds(100); }
     void Ring() {
         Say("ring");
         if (onRing) onRing();
@@ -269,6 +270,31 @@ TEST_F(ComponentTest, WhatAHookSavesFromADestroyedTreeLivesOn) {
     calls.clear();
     world.Frame(0.01f);
     EXPECT_THAT(calls, testing::Contains("sword.update"));
+}
+
+TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {
+    SceneObject& pool = SceneObject::Create("pool");
+    Recorder& actor = SceneObject::Create("actor").AddComponent<Recorder>();
+    Ref<Recorder> sword = &SceneObject::Create("sword", &actor.transform()).AddComponent<Recorder>();
+    actor.StartSequence(actor.Hold(std::shared_ptr<void>(nullptr, [&](void*) { sword->transform().SetParent(&pool.transform()); })));
+    world.Frame(0.01f);
+    DestroyImmediate(actor.sceneObject());
+    world.Frame(0.01f);
+    ASSERT_EQ(pool.transform().childCount(), 1);
+    EXPECT_EQ(pool.transform().Child(0).name(), "sword");
+    EXPECT_TRUE(sword);
+}
+
+TEST_F(ComponentTest, ADeadObjectTakesNothingMore) {
+    SceneObject& object = SceneObject::Create("dead");
+    SceneObject& other = SceneObject::Create("other");
+    DestroyImmediate(object);
+    EXPECT_THROW(object.AddComponent<Recorder>(), MissingObject);
+    EXPECT_THROW(SceneObject::Create("child", &object.transform()), MissingObject);
+    EXPECT_THROW(other.transform().SetParent(&object.transform()), MissingObject);
+    EXPECT_THROW(object.transform().SetParent(&other.transform()), MissingObject);
+    world.Frame(0.01f);
+    EXPECT_EQ(world.objectCount(), 1u);
 }
 
 }  // namespace

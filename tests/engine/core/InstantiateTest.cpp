@@ -93,5 +93,11 @@ TEST_F(InstantiateTest, SwitchesAreKept) {
     EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
 }
 
+TEST_F(InstantiateTest, ACopyMayStandInsideItsOriginal) {
+    SceneObject& copy = Instantiate(body, {.parent = &hand.transform()});
+    EXPECT_EQ(hand.transform().childCount(), 1);
+    EXPECT_EQ(copy.transform().Child(0).childCount(), 0);
+}
+
 }  // namespace
 }  // namespace engine

@@ -69,6 +69,22 @@ struct Worker : Component {
         co_await NextFrame();
         log_.push_back("never");
     }
+    Sequence Ask(std::function<bool()> condition) {
+        co_await Until(std::move(condition));
+        log_.push_back("went on");
+    }
+    Sequence Hold(std::shared_ptr<void> held) { co_await Seconds(100); }
+    Sequence StopsAll() {
+        co_await NextFrame();
+        Guard guard("in");
+        StopAllSequences();
+        log_.push_back("still here");
+        co_await NextFrame();
+    }
+    Sequence HoldsWhatStops() {
+        Guard guard("out");
+        co_await StopsAll();
+    }
     BOOST_DESCRIBE_CLASS(Worker, (Component), (), (), ())
 };
 
@@ -141,6 +157,43 @@ TEST_F(SequenceTest, WhoStopsItselfFinishesTheStep) {
     worker.StartSequence(worker.StopsItself());
     world.Frames(3);
     EXPECT_THAT(log_, ElementsAre("still here"));
+}
+
+TEST_F(SequenceTest, AnInnerOneThatStopsAllKeepsItsWaitersLocalsForTheStep) {
+    SequenceHandle outer = worker.StartSequence(worker.HoldsWhatStops());
+    world.Frame(0.01f);
+    EXPECT_TRUE(outer.wasStopped());
+    EXPECT_THAT(log_, ElementsAre("still here", "~in", "~out"));
+}
+
+TEST_F(SequenceTest, AConditionMayFailOrStopItsOwnSequence) {
+    Ref<Worker> gone;
+    worker.StartSequence(worker.Ask([&] { return gone->flag; }));
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    bool asked = false;
+    worker.StartSequence(worker.Ask([&] { return std::exchange(asked, true) && gone->flag; }));
+    worker.StartSequence(worker.Step("next", 1));
+    world.Frame(0.01f);
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    EXPECT_THAT(log_, ElementsAre("next0", "next end", "~next"));
+    int times = 0;
+    SequenceHandle handle = worker.StartSequence(worker.Ask([this, &times, held = std::make_shared<int>(7)] {
+        if (++times == 2) worker.StopAllSequences();
+        return times >= 2 && *held == 7;
+    }));
+    world.Frames(2);
+    EXPECT_TRUE(handle.wasStopped());
+    EXPECT_EQ(times, 2);
+    EXPECT_EQ(log_.size(), 3u);
+}
+
+TEST_F(SequenceTest, WhatALocalsEndStopsHidesNoOtherFromBeingStopped) {
+    Worker& other = SceneObject::Create("other").AddComponent<Worker>();
+    worker.StartSequence(worker.Hold(std::shared_ptr<void>(nullptr, [&](void*) { other.StopAllSequences(); })));
+    other.StartSequence(other.Step("other", 100));
+    SequenceHandle last = worker.StartSequence(worker.Step("last", 100));
+    worker.StopAllSequences();
+    EXPECT_TRUE(last.isDone());
 }
 
 TEST_F(SequenceTest, WaitsEndWhenTheyShould) {
