@@ -4,28 +4,10 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Log.h"
-#include "engine/files/BinaryWriter.h"
 #include "engine/platform/Platform.h"
 
 namespace client {
 namespace {
-
-// 16 bits a sample.
-Bytes WriteWav(std::span<const float> samples, int channels, int frequency) {
-    const uint32_t size = uint32_t(samples.size() * 2);
-    BinaryWriter out;
-    auto tag = [&](std::string_view text) {
-        for (char c : text) out.Write<uint8_t>(uint8_t(c));
-    };
-    tag("RIFF"), out.Write<uint32_t>(36 + size), tag("WAVE");
-    tag("fmt "), out.Write<uint32_t>(16);
-    out.Write<uint16_t>(1), out.Write<uint16_t>(uint16_t(channels));
-    out.Write<uint32_t>(uint32_t(frequency)), out.Write<uint32_t>(uint32_t(frequency * channels * 2));
-    out.Write<uint16_t>(uint16_t(channels * 2)), out.Write<uint16_t>(16);
-    tag("data"), out.Write<uint32_t>(size);
-    for (float sample : samples) out.Write<int16_t>(int16_t(std::lrint(std::clamp(sample, -1.0f, 1.0f) * 32767)));
-    return out.bytes();
-}
 
 std::vector<float> Change(const AudioClip& clip, float tempo, float pitch) {
     soundtouch::SoundTouch changer;
@@ -52,7 +34,7 @@ std::optional<Bytes> PonticelloHelper::PonticelloAndroid(ByteView buff, float te
         Strong<AudioClip> clip = AudioClip::Decode(buff, "voice clip");
         std::vector<float> changed = Change(*clip, tempo, pitch);
         if (changed.empty()) return std::nullopt;
-        return WriteWav(changed, clip->channels(), clip->frequency());
+        return AudioClip::Encode(changed, clip->channels(), clip->frequency());
     } catch (const std::exception& e) {
         LogException(e, "voice clip");
         return std::nullopt;

@@ -2,6 +2,7 @@
 
 #include "client/app/ApplicationStateController.h"
 #include "client/app/GameLogger.h"
+#include "client/app/MsgDispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Text.h"
@@ -43,6 +44,11 @@ void StartTrouble::Awake() {
                                                                          LogType) {
             if (box) box->Show(reason);
         };
+    // The start came through after all.
+    MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
+                                    {[box = Ref<StartTrouble>(this)](const MsgDispatcher::Parms&) {
+                                        if (box && box->shown_) box->shown_->SetText("");
+                                    }});
 }
 
 void StartTrouble::OnDestroy() {

@@ -21,9 +21,7 @@ std::string In(const std::string& folder, const std::string& name) {
 
 int FTP::Download(const std::string& filePath, const std::string& SaveFileName, const std::string& ftpPath,
                   const std::string& parFileName) try {
-    const std::string file = In(filePath, SaveFileName);
-    CheckFileSavePath(file);
-    Server().Download(In(ftpPath, parFileName), file);
+    Server().Download(In(ftpPath, parFileName), In(filePath, SaveFileName));  // makes the folder, too
     return 0;
 } catch (const std::exception& e) {
     Tell(e.what());

@@ -10,12 +10,12 @@ void EntityDefines::Init() {
 
 void EntityDefines::SetEntityRelationFlags(int mode, int key, int campValue) {
     Relation& relation = mode == 0 ? EntityFriendly : mode == 1 ? EntityNeutralOrFriendly : EntityEnemy;
-    relation[uint32_t(key)] = uint32_t(campValue);
+    relation[key] = campValue;
 }
 
 bool EntityDefines::Stands(const Relation& relation, int camp, int other) {
-    auto found = relation.find(uint32_t(camp) & CampMaskValue);
-    return found != relation.end() && (found->second & uint32_t(other)) != 0;
+    auto found = relation.find(camp & CampMaskValue);
+    return found != relation.end() && (found->second & other) != 0;
 }
 
 }  // namespace client

@@ -11,9 +11,9 @@ namespace client {
 
 class EntityDefines {
 public:
-    static inline uint32_t MainPlayerAndPetCampValue = 0x80000000, EnemyPlayerCampValue = 0x40000000,
-                           NeutralCampValue = 0x20000000, EnemyNPCValue = 0x10000000, CampMaskValue = 0xF0000000,
-                           NeutralOrFriendlyCampValue = 0xA0000000;
+    static inline int MainPlayerAndPetCampValue = int(0x80000000), EnemyPlayerCampValue = 0x40000000,
+                      NeutralCampValue = 0x20000000, EnemyNPCValue = 0x10000000, CampMaskValue = int(0xF0000000),
+                      NeutralOrFriendlyCampValue = int(0xA0000000);
 
     // The relations of the local player's camp; scripts add those of others.
     static void Init();
@@ -23,8 +23,14 @@ public:
     // Mode 0 friendly, 1 neutral or friendly, any other enemy.
     static void SetEntityRelationFlags(int mode, int key, int campValue);
 
+    BOOST_DESCRIBE_CLASS(EntityDefines, (),
+                         (MainPlayerAndPetCampValue, EnemyPlayerCampValue, NeutralCampValue, EnemyNPCValue,
+                          CampMaskValue, NeutralOrFriendlyCampValue, IsEnemy, IsFriendly, IsNeutralOrFriendly,
+                          SetEntityRelationFlags),
+                         (), ())
+
 private:
-    using Relation = std::unordered_map<uint32_t, uint32_t>;  // a camp, the camps that stand so to it
+    using Relation = std::unordered_map<int, int>;  // a camp, the camps that stand so to it
     static bool Stands(const Relation& relation, int camp, int other);
     static inline Relation EntityEnemy, EntityFriendly, EntityNeutralOrFriendly;
 };

@@ -8,6 +8,7 @@ namespace client {
 
 void RegisterEntityTypes() {
     Register<CreatureHook>("CreatureHook");
+    Register<EntityDefines>("EntityDefines");
     StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 

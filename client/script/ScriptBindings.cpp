@@ -3,6 +3,7 @@
 #include "client/app/AppDataModel.h"
 #include "client/app/AppTypes.h"
 #include "client/app/ApplicationStateController.h"
+#include "client/entity/EntityDefines.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
 #include "client/scene/SceneDefault.h"
@@ -35,6 +36,7 @@ void BindGameClasses() {
     BindGUIClasses();
     BindNetTypes();
     BindClass<ApplicationInterface>();
+    BindClass<EntityDefines>();
     BindClass<MemoryInterface>();
     BindClass<MessageInterface>();
     BindClass<MapHelper>();

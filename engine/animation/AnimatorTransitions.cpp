@@ -53,8 +53,12 @@ bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& wa
         if (!IsOpen(way, playing)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
         const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
+        auto before = way.state < 0 ? values_ : decltype(values_)();
         const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
-        if (target < 0 || (fromAny && target == playing.state && !way.data->canReenter)) continue;
+        if (target < 0 || (fromAny && target == playing.state && !way.data->canReenter)) {
+            if (way.state < 0) values_ = std::move(before);  // a way that isn't taken uses no trigger
+            continue;
+        }
         UseTriggers(way);
         Enter(layer, target, way.data->duration, way.data->offset);
         return true;

@@ -3,6 +3,7 @@
 #include <sndfile.h>
 
 #include "engine/audio/AudioMixer.h"
+#include "engine/files/BinaryWriter.h"
 
 namespace engine {
 namespace {
@@ -12,7 +13,9 @@ struct Source {
     sf_count_t at = 0;
 };
 
-Source& From(void* user) { return *static_cast<Source*>(user); }
+Source& From(void* user) {
+    return *static_cast<Source*>(user);
+}
 
 SF_VIRTUAL_IO memoryFile{
     [](void* user) { return sf_count_t(From(user).bytes.size()); },
@@ -39,11 +42,30 @@ constexpr sf_count_t mostSamples = 64 << 20;  // 12 minutes in stereo
 AudioClip::AudioClip(std::vector<float> samples, int channels, int frequency)
     : samples_(std::move(samples)), channels_(channels), frequency_(frequency) {}
 
-AudioClip::~AudioClip() { AudioMixer::Release(*this); }
+AudioClip::~AudioClip() {
+    AudioMixer::Release(*this);
+}
 
 Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int frequency) {
-    if (channels < 1 || frequency < 1) throw BadArgument(fmt::format("a sound of {} channels at {} Hz", channels, frequency));
+    if (channels < 1 || frequency < 1)
+        throw BadArgument(fmt::format("a sound of {} channels at {} Hz", channels, frequency));
     return MakeAsset<AudioClip>(std::move(samples), channels, frequency);
+}
+
+Bytes AudioClip::Encode(std::span<const float> samples, int channels, int frequency) {
+    const uint32_t size = uint32_t(samples.size() * 2);
+    BinaryWriter out;
+    auto tag = [&](std::string_view text) {
+        for (char c : text) out.Write<uint8_t>(uint8_t(c));
+    };
+    tag("RIFF"), out.Write<uint32_t>(36 + size), tag("WAVE");
+    tag("fmt "), out.Write<uint32_t>(16);
+    out.Write<uint16_t>(1), out.Write<uint16_t>(uint16_t(channels));
+    out.Write<uint32_t>(uint32_t(frequency)), out.Write<uint32_t>(uint32_t(frequency * channels * 2));
+    out.Write<uint16_t>(uint16_t(channels * 2)), out.Write<uint16_t>(16);
+    tag("data"), out.Write<uint32_t>(size);
+    for (float sample : samples) out.Write<int16_t>(int16_t(std::lrint(std::clamp(sample, -1.0f, 1.0f) * 32767)));
+    return out.bytes();
 }
 
 Strong<AudioClip> AudioClip::Decode(ByteView bytes, const std::string& name) {

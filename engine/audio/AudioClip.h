@@ -18,6 +18,8 @@ public:
     // Any thread. Broken data throws FormatError with the name.
     static Sound DecodeSound(ByteView bytes, const std::string& name);
     static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
+    // A WAV file, 16 bits a sample.
+    static Bytes Encode(std::span<const float> samples, int channels, int frequency);
     static Strong<AudioClip> FromSamples(std::vector<float> samples, int channels, int frequency);
 
     int channels() const { return channels_; }

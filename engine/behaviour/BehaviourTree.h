@@ -1,7 +1,8 @@
 // Behaviour trees as content, and the component on which one runs.
 //
-//     BehaviourTree& hunt = wolf.AddComponent<BehaviourTree>([](BehaviourTree& made) { made.startWhenEnabled = false;
-//     }); hunt.SetExternalBehaviour(bundle->Load<ExternalBehaviour>("hunt")); hunt.SetVariable("prey", &deer);
+//     BehaviourTree& hunt = wolf.AddComponent<BehaviourTree>([](auto& made) { made.startWhenEnabled = false; });
+//     hunt.SetExternalBehaviour(bundle->Load<ExternalBehaviour>("hunt"));
+//     hunt.SetVariable("prey", &deer);
 //     hunt.EnableBehaviour();                          // its first tick comes with the next frame
 //     hunt.ended.Add([](BehaviourTree& tree) { ... });
 //

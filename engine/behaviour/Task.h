@@ -3,8 +3,10 @@
 //     class Howl : public Task {
 //     public:
 //         TreeValue times = 3;
-//         TaskStatus Tick() override { return Voice::Howl(sceneObject()) < times.As<int>() ? TaskStatus::Running :
-//         TaskStatus::Success; } BOOST_DESCRIBE_CLASS(Howl, (Task), (times), (), ())
+//         TaskStatus Tick() override {
+//             return Voice::Howl(sceneObject()) < times.As<int>() ? TaskStatus::Running : TaskStatus::Success;
+//         }
+//         BOOST_DESCRIBE_CLASS(Howl, (Task), (times), (), ())
 //     };
 //     Register<Howl>("Game.Howl");                    // in a tree's text: {"Howl": {"times": 5}}
 //

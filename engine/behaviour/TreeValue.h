@@ -1,7 +1,8 @@
 // A value of a task that may be one of its tree's variables: then all fields that name the variable share it.
 //
-//     TreeValue speed = 2.5f;                         // in the tree's text: "speed": 4  or  "speed": {"variable":
-//     "haste"} Move(speed.As<float>()); speed = 3;
+//     TreeValue speed = 2.5f;        // in the tree's text: "speed": 4  or  "speed": {"variable": "haste"}
+//     Move(speed.As<float>());
+//     speed = 3;
 #pragma once
 
 #include "engine/core/Variant.h"

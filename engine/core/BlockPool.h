@@ -1,6 +1,5 @@
-// Memory for many things of one size, side by side in the order in which they were asked for: whoever walks them in that
-// order finds the next one already on its way. Blocks are used again, never
-// given back.
+// Memory for many things of one size, side by side in the order in which they were asked for: whoever walks them in
+// that order finds the next one already on its way. Blocks are used again, never given back.
 #pragma once
 
 #include "engine/Common.h"

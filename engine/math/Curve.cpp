@@ -1,5 +1,6 @@
 #include "engine/math/Curve.h"
 
+#include "engine/math/Bezier.h"
 #include "engine/math/Scalar.h"
 
 namespace engine {
@@ -11,17 +12,12 @@ bool Weighted(const Keyframe& key, WeightedMode side) {
     return static_cast<int>(key.weightedMode) & static_cast<int>(side);
 }
 
-float Cubic(float p0, float p1, float p2, float p3, float t) {
-    float u = 1 - t;
-    return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
-}
-
 // Where on the way from 0 to 1 the Bezier with inner points a and b reaches x. It only rises, so halving always finds
 // it.
 float SolveBezier(float x, float a, float b) {
     float low = 0, high = 1, t = x;
     for (int i = 0; i < 32; ++i) {
-        float error = Cubic(0, a, b, 1, t) - x;
+        float error = Bezier(0.0f, a, b, 1.0f, t) - x;
         if (std::fabs(error) < 1e-6f) break;
         (error < 0 ? low : high) = t;
         float slope = 3 * ((1 - t) * (1 - t) * a + 2 * (1 - t) * t * (b - a) + t * t * (1 - b));
@@ -37,8 +33,8 @@ float Between(const Keyframe& a, const Keyframe& b, float time) {
     bool out = Weighted(a, WeightedMode::Out), in = Weighted(b, WeightedMode::In);
     float outWeight = out ? Clamp01(a.outWeight) : kThird, inWeight = in ? Clamp01(b.inWeight) : kThird;
     if (out || in) t = SolveBezier(t, outWeight, 1 - inWeight);
-    return Cubic(a.value, a.value + a.outTangent * outWeight * span, b.value - b.inTangent * inWeight * span, b.value,
-                 t);
+    return Bezier(a.value, a.value + a.outTangent * outWeight * span, b.value - b.inTangent * inWeight * span, b.value,
+                  t);
 }
 
 }  // namespace

@@ -144,18 +144,17 @@ void Director::Run(double step, bool played) {
 Object* Director::GetBinding(const CutSceneTrack& track) const {
     if (auto found = bound_.find(track.instanceId()); found != bound_.end()) return found->second.get();
     if (bindings.empty() || !asset_) return nullptr;
+    std::vector<const TrackBinding*> named;
+    for (const TrackBinding& binding : bindings)
+        if (binding.track == track.name()) named.push_back(&binding);
+    if (named.size() < 2) return named.empty() ? nullptr : named[0]->object.get();
+    // Tracks of one name take theirs in order.
     size_t before = 0;
     for (CutSceneTrack* each : asset_->outputs()) {
         if (each == &track) break;
         before += each->name() == track.name();
     }
-    Object* bound = nullptr;
-    for (const TrackBinding& binding : bindings) {
-        if (binding.track != track.name()) continue;
-        bound = binding.object.get();
-        if (before-- == 0) break;
-    }
-    return bound;
+    return named[std::min(before, named.size() - 1)]->object.get();
 }
 
 void Director::SetBinding(const CutSceneTrack& track, Object* object) {

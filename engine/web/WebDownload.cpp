@@ -7,9 +7,8 @@
 
 namespace engine {
 
-static bool StartsWith(std::string_view text, std::string_view lowerCase) {
-    return text.size() >= lowerCase.size() && std::equal(lowerCase.begin(), lowerCase.end(), text.begin(),
-                                                         [](char a, char b) { return a == std::tolower(b); });
+static bool StartsWith(std::string_view text, std::string_view start) {
+    return EqualsIgnoreCase(text.substr(0, start.size()), start);
 }
 
 // Curl would guess a scheme, and read a folder as an empty file.
@@ -97,9 +96,10 @@ void WebDownload::SetAddress() {
 
 void WebDownload::SetHeaders() {
     for (auto& [name, value] : shared_->headers) {
-        if (StartsWith(name, "range")) askedForRange_ = true;
-        if (askedForRange_ && isFile_)
-            curl_easy_setopt(handle_, CURLOPT_RANGE, value.substr(value.find('=') + 1).c_str());
+        if (StartsWith(name, "range")) {
+            askedForRange_ = true;
+            if (isFile_) curl_easy_setopt(handle_, CURLOPT_RANGE, value.substr(value.find('=') + 1).c_str());
+        }
         headers_ = curl_slist_append(headers_, value.empty() ? (name + ";").c_str() : (name + ": " + value).c_str());
     }
     curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, headers_);

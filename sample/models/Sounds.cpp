@@ -1,8 +1,6 @@
 // The village's sounds, computed: each a round that joins its own beginning.
-#include <random>
-
-#include "engine/files/BinaryWriter.h"
-#include "engine/math/Scalar.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/math/Random.h"
 #include "sample/models/Models.h"
 
 namespace sample {
@@ -12,28 +10,14 @@ namespace {
 
 constexpr int frequency = 16000;
 
-Bytes Wave(const std::vector<float>& samples) {
-    BinaryWriter out;
-    const auto size = uint32_t(samples.size() * 2);
-    auto mark = [&](std::string_view name) {
-        out.WriteBytes({reinterpret_cast<const uint8_t*>(name.data()), name.size()});
-    };
-    mark("RIFF"), out.Write<uint32_t>(36 + size), mark("WAVEfmt "), out.Write<uint32_t>(16);
-    out.Write<uint16_t>(1), out.Write<uint16_t>(1);  // plain samples, one channel
-    out.Write<uint32_t>(frequency), out.Write<uint32_t>(frequency * 2), out.Write<uint16_t>(2), out.Write<uint16_t>(16);
-    mark("data"), out.Write<uint32_t>(size);
-    for (float sample : samples) out.Write<int16_t>(int16_t(std::clamp(sample, -1.0f, 1.0f) * 32767));
-    return out.Take();
-}
-
 // Short whistles that glide, three to a call, with long rests.
 std::vector<float> Birds() {
     std::vector<float> samples(frequency * 9);
-    std::minstd_rand random(7);
-    auto any = [&](float low, float high) { return low + (high - low) * float(random() % 1000) / 1000; };
+    Random random(7);
+    auto any = [&](float low, float high) { return random.Range(low, high); };
     for (float at = 0.3f; at < 8; at += any(0.9f, 2.2f)) {
         const float pitch = any(2300, 3900), loud = any(0.12f, 0.3f);
-        for (int whistle = 0, count = 2 + int(random() % 3); whistle < count; ++whistle) {
+        for (int whistle = 0, count = 2 + random.Range(0, 3); whistle < count; ++whistle) {
             const float length = any(0.07f, 0.13f), glide = any(-900, 1100);
             float phase = 0;
             auto first = size_t((at + 0.15f * float(whistle)) * frequency);
@@ -50,10 +34,10 @@ std::vector<float> Birds() {
 // Drops that fall into deep water, each with its ring.
 std::vector<float> Well() {
     std::vector<float> samples(frequency * 5);
-    std::minstd_rand random(3);
+    Random random(3);
     for (int drop = 0; drop < 9; ++drop) {
-        const size_t first = random() % samples.size();
-        const float pitch = 500 + float(random() % 900), loud = 0.1f + float(random() % 100) / 500;
+        const auto first = size_t(random.Range(0, int(samples.size())));
+        const float pitch = random.Range(500.0f, 1400.0f), loud = random.Range(0.1f, 0.3f);
         float phase = 0;
         for (size_t i = 0; i < frequency / 3; ++i) {
             const float time = float(i) / frequency;
@@ -68,7 +52,7 @@ std::vector<float> Well() {
 }  // namespace
 
 std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"Birds", Wave(Birds())}, {"Well", Wave(Well())}};
+    return {{"Birds", AudioClip::Encode(Birds(), 1, frequency)}, {"Well", AudioClip::Encode(Well(), 1, frequency)}};
 }
 
 }  // namespace sample

@@ -175,9 +175,9 @@ TEST_F(SceneComponentsTest, ModelsBlinkAndReturnToTheirLayers) {
     std::string seen;
     for (int i = 0; i < 13; ++i) {
         world.Frame(0.25f);
-        seen += renderer.enabled() ? 'x' : '-';
+        seen += renderer.enabled() ? '#' : '.';
     }
-    EXPECT_EQ(seen, "----xxx-----x");
+    EXPECT_EQ(seen, "....###.....#");
 }
 
 TEST_F(SceneComponentsTest, DebugLinesGoWithTheirTargets) {

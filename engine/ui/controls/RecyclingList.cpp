@@ -232,7 +232,8 @@ void RecyclingList::AdvanceJump(float seconds) {
     jump_->elapsed += seconds;
     const float share = jump_->time > 0 ? Clamp01(jump_->elapsed / jump_->time) : 1;
     SetScrollPosition(share >= 1 ? jump_->to : LerpUnclamped(jump_->from, jump_->to, Evaluate(jump_->ease, share)));
-    if (share >= 1) EndJump();
+    // Whoever heard of the move may have reloaded the list, or jumped elsewhere.
+    if (jump_ && jump_->elapsed >= jump_->time) EndJump();
 }
 
 void RecyclingList::EndJump() {

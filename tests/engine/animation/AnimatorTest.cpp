@@ -176,6 +176,21 @@ TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
     EXPECT_NEAR(animator.GetCurrentState(0).normalizedTime, 0.5f, 1e-3f);
 }
 
+TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.machines.push_back({.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike", .clip = walk}}, .machines = {}});
+    machine.machines[0].entry = {{.to = "strike", .conditions = {{"attack"}}}};
+    machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
+    Animator& animator = Add();
+    animator.SetFloat("speed", 3);
+    for (bool stays : {false, true}) {  // the second time it is in "strike" already
+        animator.SetTrigger("attack");
+        world.Frame(0.1f);
+        EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.fight.strike"));
+        EXPECT_EQ(animator.GetBool("attack"), stays);
+    }
+}
+
 TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
     controller->layers[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
     Animator& animator = Add();

@@ -156,6 +156,16 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     }
 }
 
+TEST_F(RecyclingListTest, MayBeReloadedByWhoHearsThatAJumpArrived) {
+    list->ReloadData();
+    bool completed = false;
+    list->scrollerScrolled.Add([this](auto&&...) {
+        if (list->isJumping()) list->ReloadData();
+    });
+    list->JumpToDataIndex(500, 0, 0, true, Ease::Linear, 0, [&] { completed = true; });
+    EXPECT_FALSE(list->isJumping() || completed);
+}
+
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
     list->ReloadData();
     list->JumpToDataIndex(500);

@@ -26,7 +26,6 @@ public:
 
 private:
     std::unordered_map<std::string, Found> assets_;  // by bundle, kind and lower-case name
-    std::unordered_map<std::string_view, const BundleSource*> bundles_;
     std::unordered_map<const PackedAsset*, boost::json::value> documents_;
     std::unordered_map<const PackedAsset*, engine::Bounds> bounds_;
 };
