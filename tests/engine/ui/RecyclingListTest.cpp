@@ -156,14 +156,16 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     }
 }
 
-TEST_F(RecyclingListTest, MayBeReloadedByWhoHearsThatAJumpArrived) {
+TEST_F(RecyclingListTest, WhoHearsThatAJumpArrivesMayStartAnother) {
     list->ReloadData();
+    int heard = 0;
     bool completed = false;
-    list->scrollerScrolled.Add([this](auto&&...) {
-        if (list->isJumping()) list->ReloadData();
+    list->scrollerScrolled.Add([&](auto&&...) {
+        if (heard++ == 0) list->JumpToDataIndex(0, 0, 0, true, Ease::Linear, 10, [&] { completed = true; });
     });
-    list->JumpToDataIndex(500, 0, 0, true, Ease::Linear, 0, [&] { completed = true; });
-    EXPECT_FALSE(list->isJumping() || completed);
+    list->JumpToDataIndex(500);
+    EXPECT_EQ(heard, 1);
+    EXPECT_TRUE(list->isJumping() && !completed);
 }
 
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
