@@ -1,5 +1,5 @@
-// 500 figures of 40 bones in a crowd: a frame of animators, beside a plain loop that samples the same keys and writes the
-// same transforms.
+// 500 figures of 40 bones in a crowd: a frame of animators, beside a plain loop that samples the same keys and writes
+// the same transforms.
 #include <benchmark/benchmark.h>
 
 #include "engine/animation/Animator.h"

@@ -1,5 +1,5 @@
-// A bundle opened with all its assets, against reading and inflating the same bytes; and a copied tree of objects, against
-// the same tree put together by hand.
+// A bundle opened with all its assets, against reading and inflating the same bytes; and a copied tree of objects,
+// against the same tree put together by hand.
 #include <benchmark/benchmark.h>
 
 #include "engine/content/Bundle.h"
@@ -22,9 +22,11 @@ const fs::path& BundleFile() {
         std::string index;
         for (int i = 0; i < assets; ++i) {
             std::string text;
-            for (int line = 0; line < 400; ++line) text += fmt::format("{} line {} of asset {}\n", line * 7919 % 1013, line, i);
+            for (int line = 0; line < 400; ++line)
+                text += fmt::format("{} line {} of asset {}\n", line * 7919 % 1013, line, i);
             zip.Add(fmt::format("{}.txt", i), text);
-            index += fmt::format("{}{{\"name\":\"asset{}\",\"kind\":\"text\",\"file\":\"{}.txt\"}}", i ? "," : "", i, i);
+            index +=
+                fmt::format("{}{{\"name\":\"asset{}\",\"kind\":\"text\",\"file\":\"{}.txt\"}}", i ? "," : "", i, i);
         }
         zip.Add("index.json", fmt::format("{{\"bundle\":\"bench.ab\",\"assets\":[{}]}}", index));
         zip.WriteTo(folder / "bench.ab");

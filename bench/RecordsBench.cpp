@@ -16,15 +16,25 @@ struct Monster {
     std::string bundle;
     std::vector<int> skills;
     Vec3 home;
-    BOOST_DESCRIBE_CLASS(Monster, (), (id, name, level, camp, range, speed, height, visible, bundle, skills, home), (), ())
+    BOOST_DESCRIBE_CLASS(Monster, (), (id, name, level, camp, range, speed, height, visible, bundle, skills, home), (),
+                         ())
 };
 
 const std::string& Text() {
     static const std::string text = [] {
         std::vector<Monster> monsters(2000);
         for (int i = 0; i < 2000; ++i)
-            monsters[size_t(i)] = {i * 7, fmt::format("怪物{}", i), i % 80, i % 5, i * 10, i * 0.25f, 1.8f, i % 2 == 0, fmt::format("character/monster_{}.ab", i),
-                                   {i, i + 1, i + 2}, {i * 0.5f, 2, -i * 0.125f}};
+            monsters[size_t(i)] = {i * 7,
+                                   fmt::format("怪物{}", i),
+                                   i % 80,
+                                   i % 5,
+                                   i * 10,
+                                   i * 0.25f,
+                                   1.8f,
+                                   i % 2 == 0,
+                                   fmt::format("character/monster_{}.ab", i),
+                                   {i, i + 1, i + 2},
+                                   {i * 0.5f, 2, -i * 0.125f}};
         return WriteJson(monsters);
     }();
     return text;
@@ -32,7 +42,8 @@ const std::string& Text() {
 
 double Sum(const std::vector<Monster>& monsters) {
     double sum = 0;
-    for (const Monster& each : monsters) sum += each.id + each.speed + each.skills.back() + each.home.z + double(each.name.size() + each.bundle.size());
+    for (const Monster& each : monsters)
+        sum += each.id + each.speed + each.skills.back() + each.home.z + double(each.name.size() + each.bundle.size());
     return sum;
 }
 

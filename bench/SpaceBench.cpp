@@ -1,7 +1,7 @@
 // Rays and paths through the engine's rooms, beside the libraries' own calls on the same map.
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
-#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
 #include "engine/core/World.h"
 #include "engine/math/Random.h"
@@ -25,13 +25,15 @@ struct Land {
         std::vector<Vec3> positions;
         std::vector<int> triangles;
         for (int z = 0; z <= side; ++z)
-            for (int x = 0; x <= side; ++x) positions.push_back({float(x), std::sin(float(x) * 0.2f) * std::cos(float(z) * 0.2f) * 2, float(z)});
+            for (int x = 0; x <= side; ++x)
+                positions.push_back({float(x), std::sin(float(x) * 0.2f) * std::cos(float(z) * 0.2f) * 2, float(z)});
         for (int z = 0; z < side; ++z)
             for (int x = 0; x < side; ++x) {
                 int corner = z * (side + 1) + x, above = corner + side + 1;
                 triangles.insert(triangles.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
             }
-        SceneObject::Create("land").AddComponent<MeshCollider>().SetTriangles(std::move(positions), std::move(triangles));
+        SceneObject::Create("land").AddComponent<MeshCollider>().SetTriangles(std::move(positions),
+                                                                              std::move(triangles));
         Random random(1);
         for (int i = 0; i < creatures; ++i) {
             SceneObject& creature = SceneObject::Create("creature");
@@ -91,7 +93,8 @@ struct Field {
             int first = int(positions.size());
             for (Vec3 corner : {Vec3{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}}) positions.push_back(at + corner);
             positions.push_back(at + Vec3{0, 4, 0});
-            for (int side = 0; side < 4; ++side) triangles.insert(triangles.end(), {first + side, first + 4, first + (side + 1) % 4});
+            for (int side = 0; side < 4; ++side)
+                triangles.insert(triangles.end(), {first + side, first + 4, first + (side + 1) % 4});
         }
         data = NavMeshData::Build({positions, triangles});
         Navigation::Add(data);
@@ -136,8 +139,10 @@ void PathsByDetour(benchmark::State& state) {
             mesh.query().findNearestPoly(&to.x, reach, &filter, &end, &last.x);
             int count = 0, cornerCount = 0;
             mesh.query().findPath(start, end, &first.x, &last.x, &filter, polygons.data(), &count, mostPolygons);
-            if (count > 0 && polygons[size_t(count - 1)] != end) mesh.query().closestPointOnPoly(polygons[size_t(count - 1)], &last.x, &last.x, nullptr);
-            mesh.query().findStraightPath(&first.x, &last.x, polygons.data(), count, &corners[0].x, nullptr, nullptr, &cornerCount, mostPolygons);
+            if (count > 0 && polygons[size_t(count - 1)] != end)
+                mesh.query().closestPointOnPoly(polygons[size_t(count - 1)], &last.x, &last.x, nullptr);
+            mesh.query().findStraightPath(&first.x, &last.x, polygons.data(), count, &corners[0].x, nullptr, nullptr,
+                                          &cornerCount, mostPolygons);
             all += size_t(cornerCount);
         }
     }

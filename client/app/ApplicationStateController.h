@@ -44,7 +44,7 @@ public:
     void OnApplicationQuit() override;
     void OnDestroy() override;
 
-    BOOST_DESCRIBE_CLASS(ApplicationStateController, (Component), ((void(int)) ChangeState, GetCurrentState), (), ())
+    BOOST_DESCRIBE_CLASS(ApplicationStateController, (Component), ((void(int))ChangeState, GetCurrentState), (), ())
 
 private:
     void OnLowMemory();

@@ -92,7 +92,7 @@ public:
 
 // Handed to a script, such an object is its table.
 template <class T>
-requires(std::is_base_of_v<client::IScriptIntKeyObject, T> ||
-         std::is_base_of_v<client::IScriptStringKeyObject, T>) struct engine::script::Value<T> {
+    requires(std::is_base_of_v<client::IScriptIntKeyObject, T> || std::is_base_of_v<client::IScriptStringKeyObject, T>)
+struct engine::script::Value<T> {
     static void Push(lua_State* state, const T& object) { object.GetLuaTable().Push(state); }
 };

@@ -24,7 +24,7 @@ class VisionBlocker : public Component, public IVisionBlocker {
 public:
     enum class eState { None = 0, Fadeout = 1, Fadein = 2 };
 
-    static inline Signal<void(IVisionBlocker&blocker)> sOnAwakeVisionBlocker, sOnDestroyVisionBlocker;
+    static inline Signal<void(IVisionBlocker& blocker)> sOnAwakeVisionBlocker, sOnDestroyVisionBlocker;
 
     std::vector<Ref<SceneObject>> targetRenderingGameObject;
     float m_duration = 0.5f;  // seconds of one fade

@@ -21,9 +21,7 @@ public:
 // How to keep what others own. Engine objects may die without a word; a read then gives none. An interface that only
 // they have says so by `using EngineObject = void;`.
 template <class T>
-concept IsEngineObject = std::is_base_of_v<engine::Object, T> || requires {
-    typename T::EngineObject;
-};
+concept IsEngineObject = std::is_base_of_v<engine::Object, T> || requires { typename T::EngineObject; };
 template <class T>
 using WeaklyHeld = std::conditional_t<IsEngineObject<T>, Ref<T>, T*>;
 

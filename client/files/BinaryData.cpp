@@ -10,7 +10,9 @@ void BinaryDataWritter::Write(std::string_view str) {
     Write(entry->second);
 }
 
-void BinaryDataWritter::Close() { WriteAtomically(m_FilePath, Finish()); }
+void BinaryDataWritter::Close() {
+    WriteAtomically(m_FilePath, Finish());
+}
 
 Bytes BinaryDataWritter::Finish() const {
     BinaryWriter file;

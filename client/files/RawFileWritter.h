@@ -36,8 +36,8 @@ public:
     }
     // All described members of a record in order, each as its kind of column.
     template <class Record>
-    requires boost::describe::has_describe_members<Record>::value static void Write(RawFile& file,
-                                                                                    const Record& record) {
+        requires boost::describe::has_describe_members<Record>::value
+    static void Write(RawFile& file, const Record& record) {
         using namespace boost::describe;
         boost::mp11::mp_for_each<describe_members<Record, mod_public | mod_inherited>>(
             [&](auto member) { Write(file, record.*member.pointer); });

@@ -21,19 +21,11 @@ class SharedData {
     using Array = std::shared_ptr<std::vector<T>>;  // lent, not copied
 
 public:
-#define SHARED_KIND(Name, Type)                               \
-    static Type Get##Name(int key, Type defval) {             \
-        return Get(s_Shared##Name, key, std::move(defval));   \
-    }                                                         \
-    static void Set##Name(int key, Type val) {                \
-        s_Shared##Name.insert_or_assign(key, std::move(val)); \
-    }                                                         \
-    static Type Get##Name(EnumSharedKey key, Type defval) {   \
-        return Get##Name(int(key), std::move(defval));        \
-    }                                                         \
-    static void Set##Name(EnumSharedKey key, Type val) {      \
-        Set##Name(int(key), std::move(val));                  \
-    }                                                         \
+#define SHARED_KIND(Name, Type)                                                                              \
+    static Type Get##Name(int key, Type defval) { return Get(s_Shared##Name, key, std::move(defval)); }      \
+    static void Set##Name(int key, Type val) { s_Shared##Name.insert_or_assign(key, std::move(val)); }       \
+    static Type Get##Name(EnumSharedKey key, Type defval) { return Get##Name(int(key), std::move(defval)); } \
+    static void Set##Name(EnumSharedKey key, Type val) { Set##Name(int(key), std::move(val)); }              \
     static inline Store<Type> s_Shared##Name
 
     SHARED_KIND(Object, std::any);

@@ -49,7 +49,7 @@ public:
     ~SharedList() {
         if (!items_ || --head().uses > 0) return;
         std::destroy_n(items_, head().size);
-        delete[](reinterpret_cast<char*>(items_) - offset);
+        delete[] (reinterpret_cast<char*>(items_) - offset);
     }
 
     explicit operator bool() const { return items_ != nullptr; }

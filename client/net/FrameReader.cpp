@@ -50,8 +50,9 @@ bool FrameReader::FindTag() {
     }
     size_t skipped = !bytes.empty() && bytes.back() == tag[0] ? bytes.size() - 1 : bytes.size();
     if (skipped > 0 && !std::exchange(skipping_, true))
-        LogError("NetPacket no header TAG_VALUE found skip [{}] bytes last_sid={} last_pid={} last_size={} startIndex={}",
-                 skipped, last_sid, last_pid, last_size, start_);
+        LogError(
+            "NetPacket no header TAG_VALUE found skip [{}] bytes last_sid={} last_pid={} last_size={} startIndex={}",
+            skipped, last_sid, last_pid, last_size, start_);
     start_ += skipped;
     return false;
 }

@@ -9,12 +9,13 @@ namespace client {
 
 Sequence ShaderPackage::Load() {
     auto answered = std::make_shared<bool>(false);
-    AssetLoader::LoadAssetList<Shader>(bundleName, [answered](const std::vector<Shader*>& shaders, const AssetRefPtr& bundle) {
-        *answered = true;
-        if (!bundle) LogError("start-up goes on without {}", bundleName);
-        shaders_.assign(shaders.begin(), shaders.end());
-        bundle_.SetAssetRef(bundle);
-    });
+    AssetLoader::LoadAssetList<Shader>(bundleName,
+                                       [answered](const std::vector<Shader*>& shaders, const AssetRefPtr& bundle) {
+                                           *answered = true;
+                                           if (!bundle) LogError("start-up goes on without {}", bundleName);
+                                           shaders_.assign(shaders.begin(), shaders.end());
+                                           bundle_.SetAssetRef(bundle);
+                                       });
     co_await Until([answered] { return *answered; });
 }
 

@@ -117,10 +117,9 @@ void ResourceHelper::ThreadPool_SetMaxThreads(int workerThreads, int completionP
 
 void ResourceHelper::DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                      const Delegate<void(const Error&, const Text&)>& callback) {
-    Updates().DownloadCDNData(serverUrl, args,
-                              [callback](const std::string& error, const std::string& text) {
-                                  error.empty() ? callback(std::nullopt, text) : callback(error, std::nullopt);
-                              });
+    Updates().DownloadCDNData(serverUrl, args, [callback](const std::string& error, const std::string& text) {
+        error.empty() ? callback(std::nullopt, text) : callback(error, std::nullopt);
+    });
 }
 void ResourceHelper::SetCDNBaseURL(const std::string& url) {
     Updates().SetCDNBaseURL(url);

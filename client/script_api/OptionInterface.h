@@ -9,7 +9,7 @@ namespace client {
 
 class OptionInterface {
 public:
-    static inline float FloatTextYOffset = 0;      // lifts the texts that fly up over creatures
+    static inline float FloatTextYOffset = 0;       // lifts the texts that fly up over creatures
     static inline int qualitySettingsMaxLevel = 3;  // a quality level below it asks for reduced bundles
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (), (FloatTextYOffset, qualitySettingsMaxLevel), (), ())

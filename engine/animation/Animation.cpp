@@ -79,7 +79,8 @@ void Animation::Step(float seconds) {
     // Last, since whoever hears of one may play another clip or end this.
     Ref<Animation> self = this;
     for (const AnimationEvent& event : events)
-        if (self && activeAndEnabled()) SendEvent(sceneObject(), event, [&] { return self && self->activeAndEnabled(); });
+        if (self && activeAndEnabled())
+            SendEvent(sceneObject(), event, [&] { return self && self->activeAndEnabled(); });
 }
 
 }  // namespace engine

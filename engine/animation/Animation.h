@@ -29,7 +29,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(Animation, (Component), (clip, clips, playAutomatically, speed, Play, Stop, Rewind, IsPlaying), (), ())
+    BOOST_DESCRIBE_CLASS(Animation, (Component), (clip, clips, playAutomatically, speed, Play, Stop, Rewind, IsPlaying),
+                         (), ())
 
 private:
     friend class Animator;

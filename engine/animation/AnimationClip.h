@@ -52,8 +52,8 @@ BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))
 struct AnimationEvent {
     float time = 0;
     std::string function;
-    Variant argument;        // none, a number or a text
-    Strong<Asset> asset;     // or a data asset
+    Variant argument;     // none, a number or a text
+    Strong<Asset> asset;  // or a data asset
 };
 BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 

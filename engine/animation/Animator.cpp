@@ -28,7 +28,8 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
             visit(*clip, weight, child.speed);
     };
     if (state.blend.empty()) {
-        if (AnimationClip* clip = state.clip ? controller_->ClipFor(state.clip.get()) : nullptr) visit(*clip, 1.0f, 1.0f);
+        if (AnimationClip* clip = state.clip ? controller_->ClipFor(state.clip.get()) : nullptr)
+            visit(*clip, 1.0f, 1.0f);
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
@@ -91,7 +92,9 @@ void Animator::EvaluateAll() {
 
 // ---- life
 
-void Animator::OnEnable() { animators().push_back(this); }
+void Animator::OnEnable() {
+    animators().push_back(this);
+}
 
 void Animator::OnDisable() {
     std::erase(animators(), Ref<Animator>(this));
@@ -100,7 +103,9 @@ void Animator::OnDisable() {
     begun_ = false;
 }
 
-void Animator::OnDestroy() { DisableBehaviours(); }
+void Animator::OnDestroy() {
+    DisableBehaviours();
+}
 
 void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
@@ -127,7 +132,9 @@ const std::vector<AnimatorParameter>& Animator::parameters() const {
     return ready() ? controller_->base()->parameters : none;
 }
 
-const AnimatorController::Layer& Animator::Flat(int layer) const { return controller_->base()->Flat()[size_t(layer)]; }
+const AnimatorController::Layer& Animator::Flat(int layer) const {
+    return controller_->base()->Flat()[size_t(layer)];
+}
 
 void Animator::Begin() {
     begun_ = true;
@@ -155,11 +162,15 @@ double Animator::ValueOf(int hash) const {
     return begun_ ? values_[size_t(index)] : parameters()[size_t(index)].initial;
 }
 
-bool Animator::HasParameter(int hash) const { return ready() && controller_->base()->FindParameter(hash) >= 0; }
+bool Animator::HasParameter(int hash) const {
+    return ready() && controller_->base()->FindParameter(hash) >= 0;
+}
 
 // ---- states
 
-void Animator::Play(int stateHash, int layer, float normalizedTime) { CrossFade(stateHash, 0, layer, normalizedTime); }
+void Animator::Play(int stateHash, int layer, float normalizedTime) {
+    CrossFade(stateHash, 0, layer, normalizedTime);
+}
 
 void Animator::CrossFade(int stateHash, float seconds, int layer, float normalizedTime) {
     if (!ready()) return;
@@ -172,27 +183,36 @@ void Animator::CrossFade(int stateHash, float seconds, int layer, float normaliz
     }
 }
 
-bool Animator::HasState(int layer, int stateHash) const { return ready() && layer >= 0 && layer < int(controller_->base()->Flat().size()) && Flat(layer).Find(stateHash) >= 0; }
+bool Animator::HasState(int layer, int stateHash) const {
+    return ready() && layer >= 0 && layer < int(controller_->base()->Flat().size()) && Flat(layer).Find(stateHash) >= 0;
+}
 
-float Animator::GetLayerWeight(int layer) const { return layer >= 0 && layer < layerCount() ? layers_[size_t(layer)].weight : 0; }
+float Animator::GetLayerWeight(int layer) const {
+    return layer >= 0 && layer < layerCount() ? layers_[size_t(layer)].weight : 0;
+}
 void Animator::SetLayerWeight(int layer, float weight) {
     if (layer >= 0 && layer < layerCount()) layers_[size_t(layer)].weight = weight;
 }
 
 AnimatorStateInfo Animator::GetCurrentState(int layer) const {
-    return ready() && layer >= 0 && layer < layerCount() ? InfoOf(layer, layers_[size_t(layer)].current) : AnimatorStateInfo();
+    return ready() && layer >= 0 && layer < layerCount() ? InfoOf(layer, layers_[size_t(layer)].current)
+                                                         : AnimatorStateInfo();
 }
 AnimatorStateInfo Animator::GetNextState(int layer) const {
-    return ready() && layer >= 0 && layer < layerCount() ? InfoOf(layer, layers_[size_t(layer)].next) : AnimatorStateInfo();
+    return ready() && layer >= 0 && layer < layerCount() ? InfoOf(layer, layers_[size_t(layer)].next)
+                                                         : AnimatorStateInfo();
 }
-bool Animator::IsInTransition(int layer) const { return layer >= 0 && layer < layerCount() && layers_[size_t(layer)].next.state >= 0; }
+bool Animator::IsInTransition(int layer) const {
+    return layer >= 0 && layer < layerCount() && layers_[size_t(layer)].next.state >= 0;
+}
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
     if (playing.state < 0) return {};
     const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
     bool loop = false;
     ForEachClip(*state.data, [&](AnimationClip& clip, float, float) { loop |= clip.loop; });
-    return {state.shortHash, state.pathHash, state.tagHash, float(playing.time), LengthOf(*state.data), SpeedOf(*state.data), loop};
+    return {state.shortHash,       state.pathHash,       state.tagHash, float(playing.time),
+            LengthOf(*state.data), SpeedOf(*state.data), loop};
 }
 
 float Animator::LengthOf(const AnimatorState& state) const {
@@ -272,7 +292,8 @@ void Animator::RunLayer(int layer, float seconds) {
     }
     if (run.next.state < 0) {
         bool left = false;
-        for (int machine = flat.states[size_t(run.current.state)].machine; machine >= 0 && !left; machine = flat.machines[size_t(machine)].parent)
+        for (int machine = flat.states[size_t(run.current.state)].machine; machine >= 0 && !left;
+             machine = flat.machines[size_t(machine)].parent)
             left = TakeWay(layer, flat.machines[size_t(machine)].any, true);
         if (!left) TakeWay(layer, flat.states[size_t(run.current.state)].ways, false);
     }

@@ -6,8 +6,8 @@
 //     animator.SetTrigger("attack");             // stays until a transition uses it
 //     animator.Play("dance");
 //
-// Every frame after the sequences: state machines on the main thread, poses on all cores, then transforms, fields, hooks
-// and events in their order. Game time.
+// Every frame after the sequences: state machines on the main thread, poses on all cores, then transforms, fields,
+// hooks and events in their order. Game time.
 #pragma once
 
 #include "engine/animation/AnimatorController.h"
@@ -52,7 +52,9 @@ public:
 
     // From its start, or from `normalizedTime`. Layer -1: the first that has the state. Unknown states are ignored.
     void Play(int stateHash, int layer = -1, float normalizedTime = 0);
-    void Play(std::string_view state, int layer = -1, float normalizedTime = 0) { Play(StringToHash(state), layer, normalizedTime); }
+    void Play(std::string_view state, int layer = -1, float normalizedTime = 0) {
+        Play(StringToHash(state), layer, normalizedTime);
+    }
     void CrossFade(int stateHash, float seconds, int layer = -1, float normalizedTime = 0);
     void CrossFade(std::string_view state, float seconds, int layer = -1, float normalizedTime = 0) {
         CrossFade(StringToHash(state), seconds, layer, normalizedTime);
@@ -113,7 +115,8 @@ private:
     int Arrive(int layer, int machine);
     void Enter(int layer, int state, float blendSeconds, float offset);
     void NoteExit(int layer, const Playing& playing, int to);
-    void NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
+    void NoteState(int layer, const Playing& playing,
+                   void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
     void NoteEvents(AnimationClip& clip, double from, double to);
     void AddSamples(int layer, const Playing& playing, float weight);
     void RunHooks();

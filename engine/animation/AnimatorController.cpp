@@ -25,8 +25,12 @@ struct Flattener {
         for (const AnimatorState& state : machine.states) {
             std::string statePath = path + "." + state.name;
             states[statePath] = int(layer.states.size());
-            layer.states.push_back(
-                {&state, index, Animator::StringToHash(state.name), Animator::StringToHash(statePath), Animator::StringToHash(state.tag), {}});
+            layer.states.push_back({&state,
+                                    index,
+                                    Animator::StringToHash(state.name),
+                                    Animator::StringToHash(statePath),
+                                    Animator::StringToHash(state.tag),
+                                    {}});
         }
         for (const AnimatorStateMachine& inner : machine.machines) Add(inner, path + "." + inner.name, index);
     }
@@ -75,7 +79,9 @@ bool AnimatorStateInfo::IsName(std::string_view name) const {
     return hash == shortNameHash || hash == fullPathHash;
 }
 
-bool AnimatorStateInfo::IsTag(std::string_view tag) const { return Animator::StringToHash(tag) == tagHash; }
+bool AnimatorStateInfo::IsTag(std::string_view tag) const {
+    return Animator::StringToHash(tag) == tagHash;
+}
 
 int AnimatorController::Layer::Find(int hash) const {
     for (size_t i = 0; i < states.size(); ++i)
@@ -90,7 +96,8 @@ int AnimatorController::Layer::FirstOf(int machine) const {
 
 int AnimatorController::FindParameter(int hash) const {
     if (parameterIndex_.empty())
-        for (size_t i = 0; i < parameters.size(); ++i) parameterIndex_.emplace(Animator::StringToHash(parameters[i].name), int(i));
+        for (size_t i = 0; i < parameters.size(); ++i)
+            parameterIndex_.emplace(Animator::StringToHash(parameters[i].name), int(i));
     auto found = parameterIndex_.find(hash);
     return found == parameterIndex_.end() ? -1 : found->second;
 }

@@ -37,9 +37,9 @@ struct AnimatorTransition {
     std::string to;  // a state or machine beside it, or a path from the layer's top; "" leaves the machine
     std::vector<AnimatorCondition> conditions;
     bool hasExitTime = false;
-    float exitTime = 1;  // in lengths of the clip
-    float duration = 0;  // of the blend, in seconds
-    float offset = 0;    // where the next state begins, in lengths of its clip
+    float exitTime = 1;       // in lengths of the clip
+    float duration = 0;       // of the blend, in seconds
+    float offset = 0;         // where the next state begins, in lengths of its clip
     bool canReenter = false;  // from any state: also into the one that plays
 };
 BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exitTime, duration, offset, canReenter))
@@ -82,7 +82,8 @@ struct AnimatorState {
     std::vector<AnimatorTransition> transitions;
     std::vector<std::shared_ptr<StateMachineBehaviour>> behaviours;
 };
-BOOST_DESCRIBE_STRUCT(AnimatorState, (), (name, tag, clip, blendParameter, blend, speed, speedParameter, transitions, behaviours))
+BOOST_DESCRIBE_STRUCT(AnimatorState, (),
+                      (name, tag, clip, blendParameter, blend, speed, speedParameter, transitions, behaviours))
 
 struct AnimatorStateMachine {
     std::string name, initial;
@@ -122,7 +123,7 @@ public:
     // The states of a layer, flat, with their ways resolved. Made at first use.
     struct Way {
         const AnimatorTransition* data;
-        int state, machine;  // where it leads: one of them, the other -1; both -1: out of the machine
+        int state, machine;           // where it leads: one of them, the other -1; both -1: out of the machine
         std::vector<int> parameters;  // of the conditions; -1 unknown
     };
     struct State {
@@ -138,8 +139,8 @@ public:
     };
     struct Layer {
         std::vector<State> states;
-        std::vector<Machine> machines;  // the outermost first
-        int Find(int hash) const;  // a state by short name, or path; -1
+        std::vector<Machine> machines;   // the outermost first
+        int Find(int hash) const;        // a state by short name, or path; -1
         int FirstOf(int machine) const;  // the state that it begins with when nothing else decides; -1
     };
     const std::vector<Layer>& Flat();

@@ -11,20 +11,24 @@ std::shared_ptr<StateMachineBehaviour> Animator::BehaviourFor(const std::shared_
         const Type& type = Type::Of(*original);
         void* made = type.make();
         type.Copy(made, dynamic_cast<const void*>(original.get()));
-        auto* object = reinterpret_cast<StateMachineBehaviour*>(static_cast<char*>(made) + type.OffsetOf(TypeOf<StateMachineBehaviour>()));
+        auto* object = reinterpret_cast<StateMachineBehaviour*>(static_cast<char*>(made) +
+                                                                type.OffsetOf(TypeOf<StateMachineBehaviour>()));
         copy.reset(object);
     }
     return copy;
 }
 
-void Animator::NoteState(int layer, const Playing& playing, void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int)) {
+void Animator::NoteState(int layer, const Playing& playing,
+                         void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int)) {
     const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
     const auto& machineBehaviours = Flat(layer).machines[size_t(state.machine)].data->behaviours;
     if (state.data->behaviours.empty() && machineBehaviours.empty()) return;
     AnimatorStateInfo info = InfoOf(layer, playing);
     for (const auto* list : {&state.data->behaviours, &machineBehaviours})
         for (const auto& original : *list)
-            if (original) hooks_.push_back([=, this, behaviour = BehaviourFor(original)] { (behaviour.get()->*call)(*this, info, layer); });
+            if (original)
+                hooks_.push_back(
+                    [=, this, behaviour = BehaviourFor(original)] { (behaviour.get()->*call)(*this, info, layer); });
 }
 
 void Animator::NoteExit(int layer, const Playing& playing, int to) {
@@ -36,7 +40,8 @@ void Animator::NoteExit(int layer, const Playing& playing, int to) {
             if (at == machine) return true;
         return false;
     };
-    for (int at = flat.states[size_t(playing.state)].machine; at > 0 && !holds(at); at = flat.machines[size_t(at)].parent)
+    for (int at = flat.states[size_t(playing.state)].machine; at > 0 && !holds(at);
+         at = flat.machines[size_t(at)].parent)
         for (const auto& original : flat.machines[size_t(at)].data->behaviours)
             if (original)
                 hooks_.push_back([this, hash = flat.machines[size_t(at)].pathHash, behaviour = BehaviourFor(original)] {
@@ -46,7 +51,8 @@ void Animator::NoteExit(int layer, const Playing& playing, int to) {
 
 void Animator::NoteEvents(AnimationClip& clip, double from, double to) {
     for (const AnimationEvent& event : EventsBetween(clip, from, to))
-        hooks_.push_back([this, event] { SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; }); });
+        hooks_.push_back(
+            [this, event] { SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; }); });
 }
 
 void Animator::RunHooks() {

@@ -5,12 +5,18 @@ namespace engine {
 
 static bool Holds(const AnimatorCondition& condition, double value) {
     switch (condition.mode) {
-        case ConditionMode::If: return value != 0;
-        case ConditionMode::IfNot: return value == 0;
-        case ConditionMode::Greater: return value > condition.threshold;
-        case ConditionMode::Less: return value < condition.threshold;
-        case ConditionMode::Equals: return value == condition.threshold;
-        case ConditionMode::NotEqual: return value != condition.threshold;
+        case ConditionMode::If:
+            return value != 0;
+        case ConditionMode::IfNot:
+            return value == 0;
+        case ConditionMode::Greater:
+            return value > condition.threshold;
+        case ConditionMode::Less:
+            return value < condition.threshold;
+        case ConditionMode::Equals:
+            return value == condition.threshold;
+        case ConditionMode::NotEqual:
+            return value != condition.threshold;
     }
     return false;
 }
@@ -30,7 +36,8 @@ void Animator::UseTriggers(const AnimatorController::Way& way) {
         if (parameters()[size_t(parameter)].type == ParameterType::Trigger) values_[size_t(parameter)] = 0;
 }
 
-// The state in which one finds oneself inside a machine: by its open entry way, else where it begins. -1 in an empty one.
+// The state in which one finds oneself inside a machine: by its open entry way, else where it begins. -1 in an empty
+// one.
 int Animator::Arrive(int layer, int machine) {
     const AnimatorController::Layer& flat = Flat(layer);
     for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {  // ways may lead in a circle

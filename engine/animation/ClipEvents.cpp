@@ -3,7 +3,8 @@
 namespace engine {
 
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
-    std::vector<std::tuple<double, double, const AnimationEvent*>> inTime;  // what ends a round comes before what begins one
+    std::vector<std::tuple<double, double, const AnimationEvent*>>
+        inTime;  // what ends a round comes before what begins one
     if (to <= from) return {};
     for (const AnimationEvent& event : clip.events) {
         double at = clip.length > 0 ? event.time / clip.length : 0;

@@ -13,6 +13,7 @@ namespace engine {
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
 // To every component of the object that has the function; `goesOn` is asked before each.
-void SendEvent(SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
+void SendEvent(
+    SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
 
 }  // namespace engine

@@ -7,12 +7,17 @@ namespace engine {
 
 constexpr float full = 0.999f;  // a weight that leaves nothing of what lies below
 
-static BonePose Read(const Transform& bone) { return {bone.localPosition(), bone.localScale(), bone.localRotation()}; }
+static BonePose Read(const Transform& bone) {
+    return {bone.localPosition(), bone.localScale(), bone.localRotation()};
+}
 
-static void Write(Transform& bone, const BonePose& pose) { bone.SetLocal(pose.position, pose.rotation, pose.scale); }
+static void Write(Transform& bone, const BonePose& pose) {
+    bone.SetLocal(pose.position, pose.rotation, pose.scale);
+}
 
 static BonePose Blend(const BonePose& from, const BonePose& to, float share) {
-    return {Lerp(from.position, to.position, share), Lerp(from.scale, to.scale, share), Lerp(from.rotation, to.rotation, share)};
+    return {Lerp(from.position, to.position, share), Lerp(from.scale, to.scale, share),
+            Lerp(from.rotation, to.rotation, share)};
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
@@ -62,15 +67,17 @@ int ClipPose::BoneAt(const std::string& path) {
     bones_.push_back(bone);
     rest_.push_back(Read(*bone));
     for (size_t layer = 0; layer < masks_.size(); ++layer)
-        moves_[layer].push_back(masks_[layer].empty() || std::any_of(masks_[layer].begin(), masks_[layer].end(), [&](const std::string& top) {
-            return path == top || path.starts_with(top + "/");
-        }));
+        moves_[layer].push_back(masks_[layer].empty() ||
+                                std::any_of(masks_[layer].begin(), masks_[layer].end(), [&](const std::string& top) {
+                                    return path == top || path.starts_with(top + "/");
+                                }));
     return int(bones_.size()) - 1;
 }
 
 int ClipPose::FieldAt(const FieldMotion& motion) {
     const std::array name{motion.path, motion.component, motion.field};
-    auto known = std::find_if(fields_.begin(), fields_.end(), [&](const FieldTarget& each) { return each.name == name; });
+    auto known =
+        std::find_if(fields_.begin(), fields_.end(), [&](const FieldTarget& each) { return each.name == name; });
     if (known != fields_.end()) return int(known - fields_.begin());
     fields_.push_back(FindField(motion));
     fields_.back().name = name;
@@ -91,13 +98,17 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         if (type && component->type().Is(*type)) target.component = component.get();
     if (!target.component) return target;
     if (auto* animator = dynamic_cast<Animator*>(target.component.get())) {
-        target.write = [animator, hash = Animator::StringToHash(motion.field)](float value) { animator->SetFloat(hash, value); };
+        target.write = [animator, hash = Animator::StringToHash(motion.field)](float value) {
+            animator->SetFloat(hash, value);
+        };
         return target;
     }
     // "color.r": the field, then what is in it.
     size_t dot = motion.field.find('.');
     const Field* field = target.component->type().FindField(std::string_view(motion.field).substr(0, dot));
-    const Field* inner = field && dot != std::string::npos ? field->type->FindField(std::string_view(motion.field).substr(dot + 1)) : nullptr;
+    const Field* inner = field && dot != std::string::npos
+                             ? field->type->FindField(std::string_view(motion.field).substr(dot + 1))
+                             : nullptr;
     if (!field || (dot != std::string::npos && !inner)) {
         LogWarning("a clip moves \"{}\" of {}, which has no such field", motion.field, target.component->Describe());
         target.component = nullptr;
@@ -149,7 +160,8 @@ static void SampleBone(const BoneMotion& motion, float time, BonePose& pose) {
 void ClipPose::SampleFull(const Part& part) {
     const std::vector<BoneMotion>& motions = part.binding->clip.held()->bones;
     for (size_t i = 0; i < part.binding->bones.size(); ++i)
-        if (const int bone = part.binding->bones[i]; Moves(part.layer, bone)) SampleBone(motions[i], part.time, pose_[size_t(bone)]);
+        if (const int bone = part.binding->bones[i]; Moves(part.layer, bone))
+            SampleBone(motions[i], part.time, pose_[size_t(bone)]);
 }
 
 void ClipPose::SampleLayer(std::span<const Part> parts) {
@@ -198,13 +210,15 @@ void ClipPose::WriteFields(std::span<const Part> parts) {
             Mean& mean = means[size_t(part.binding->fields[i])];
             if (mean.layer != part.layer) mean = {0, 0, part.layer, mean.Result()};
             mean.weight += part.weight;
-            mean.value += (part.binding->clip.held()->fields[i].curve.Evaluate(part.time) - mean.value) * part.weight / mean.weight;
+            mean.value += (part.binding->clip.held()->fields[i].curve.Evaluate(part.time) - mean.value) * part.weight /
+                          mean.weight;
         }
     const int beginnings = beginnings_;
     for (size_t i = 0; i < means.size(); ++i) {
         const FieldTarget& target = fields_[i];
         const std::optional<float> value = means[i].Result();
-        if (value && target.write && target.object && (target.name[1].empty() || target.component)) target.write(*value);
+        if (value && target.write && target.object && (target.name[1].empty() || target.component))
+            target.write(*value);
         if (beginnings != beginnings_) return;  // switched off and on again by what was written
     }
 }

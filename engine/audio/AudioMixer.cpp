@@ -21,11 +21,19 @@ LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
-        auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+        auto open =
+            reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
         renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
         device = open ? open(nullptr) : nullptr;
-        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY, AudioMixer::memoryFrequency, ALC_HRTF_SOFT, ALC_FALSE, 0};
+        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_STEREO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,
+                                 ALC_FREQUENCY,
+                                 AudioMixer::memoryFrequency,
+                                 ALC_HRTF_SOFT,
+                                 ALC_FALSE,
+                                 0};
         if (device) context = alcCreateContext(device, format);
     } else if (output == AudioMixer::Output::Speakers) {
         device = alcOpenDevice(nullptr);
@@ -52,11 +60,12 @@ void AudioMixer::Install(World& world, Output output) {
     Register<AudioClip>("engine.AudioClip");
     Register<AudioSource>("engine.AudioSource");
     Register<AudioListener>("engine.AudioListener");
-    AssetKinds::Add<AudioClip>("audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
-                               [](AssetFile& file) {
-                                   auto& sound = std::any_cast<AudioClip::Sound&>(file.prepared);
-                                   return AudioClip::FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
-                               });
+    AssetKinds::Add<AudioClip>(
+        "audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
+        [](AssetFile& file) {
+            auto& sound = std::any_cast<AudioClip::Sound&>(file.prepared);
+            return AudioClip::FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
+        });
     if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
     // After the late hooks, which move what makes the sounds.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
@@ -103,7 +112,8 @@ float AudioMixer::LoudnessOf(const Voice& voice) {
     Transform* ear = Ear(listeners_);
     if (!source.spatial || !ear) return loudness;
     float distance = Distance(source.transform().position(), ear->position());
-    return loudness * (1 - InverseLerp(source.minDistance, std::max(source.maxDistance, source.minDistance + 1e-3f), distance));
+    return loudness *
+           (1 - InverseLerp(source.minDistance, std::max(source.maxDistance, source.minDistance + 1e-3f), distance));
 }
 
 void AudioMixer::Advance(float seconds) {
@@ -129,7 +139,8 @@ void AudioMixer::Advance(float seconds) {
     for (Voice& voice : voices_) {
         if (voice.paused) continue;
         voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
-        if (voice.loops() && voice.time >= voice.clip->length()) voice.time = std::fmod(voice.time, double(voice.clip->length()));
+        if (voice.loops() && voice.time >= voice.clip->length())
+            voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
 }
 
@@ -154,7 +165,9 @@ void AudioMixer::Place(const Voice& voice) {
     // Seen from the ear, in the device's right-handed space.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear(listeners_);
-    Vec3 at = source.spatial && ear ? ear->InverseTransformDirection(source.transform().position() - ear->position()).normalized() : Vec3::zero;
+    Vec3 at = source.spatial && ear
+                  ? ear->InverseTransformDirection(source.transform().position() - ear->position()).normalized()
+                  : Vec3::zero;
     alSource3f(voice.channel, AL_POSITION, at.x, at.y, -at.z);
 }
 
@@ -177,7 +190,8 @@ uint32_t AudioMixer::BufferFor(AudioClip& clip, bool spatial) {
         samples.push_back(int16_t(Clamp(value, -1.0f, 1.0f) * 32767));
     }
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, clip.channels() == 2 && !mix ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), int(samples.size() * 2), clip.frequency());
+    alBufferData(buffer, clip.channels() == 2 && !mix ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 int(samples.size() * 2), clip.frequency());
     return buffer;
 }
 
@@ -192,7 +206,9 @@ std::vector<float> AudioMixer::Render(float seconds) {
     return samples;
 }
 
-int AudioMixer::voiceCount() { return int(voices_.size()); }
+int AudioMixer::voiceCount() {
+    return int(voices_.size());
+}
 
 int AudioMixer::heardCount() {
     return int(std::count_if(voices_.begin(), voices_.end(), [](const Voice& voice) { return voice.channel != 0; }));

@@ -3,8 +3,8 @@
 //     AudioMixer::Install(world, AudioMixer::Output::Speakers);   // falls back to silence when there is no device
 //     AudioMixer::Install(world, AudioMixer::Output::Memory);     // tests: Render() gives what would be heard
 //
-// Voices live by the frame's clock, so without a device every state is reported as with one. The device mixes on a thread
-// of its own that never calls back.
+// Voices live by the frame's clock, so without a device every state is reported as with one. The device mixes on a
+// thread of its own that never calls back.
 #pragma once
 
 #include "engine/audio/AudioSource.h"

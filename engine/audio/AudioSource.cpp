@@ -52,10 +52,16 @@ void AudioSource::OnEnable() {
     if (playOnAwake) Play();
 }
 
-void AudioSource::OnDisable() { Stop(); }
+void AudioSource::OnDisable() {
+    Stop();
+}
 
-void AudioListener::OnEnable() { AudioMixer::listeners_.push_back(this); }
+void AudioListener::OnEnable() {
+    AudioMixer::listeners_.push_back(this);
+}
 
-void AudioListener::OnDisable() { std::erase(AudioMixer::listeners_, Ref<AudioListener>(this)); }
+void AudioListener::OnDisable() {
+    std::erase(AudioMixer::listeners_, Ref<AudioListener>(this));
+}
 
 }  // namespace engine

@@ -32,7 +32,8 @@ bool Microphone::isPresent() {
 
 bool Microphone::Start(int seconds, int frequency) {
     Stop();
-    if (seconds <= 0 || frequency <= 0) throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
+    if (seconds <= 0 || frequency <= 0)
+        throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
     recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, frequency);
     if (!recording.device) return false;
     recording.frequency = frequency;
@@ -42,7 +43,9 @@ bool Microphone::Start(int seconds, int frequency) {
     return true;
 }
 
-bool Microphone::isRecording() { return recording.device && position() < int(recording.most); }
+bool Microphone::isRecording() {
+    return recording.device && position() < int(recording.most);
+}
 
 int Microphone::position() {
     if (!recording.device) return -1;

@@ -13,12 +13,12 @@ class TreeValue {
 public:
     TreeValue(Variant initial = {}) : cell_(std::make_shared<Variant>(std::move(initial))) {}
     template <class T>
-    requires(!std::is_same_v<std::decay_t<T>, TreeValue> && !std::is_same_v<std::decay_t<T>, Variant>)
-        TreeValue(T&& initial)
-        : TreeValue(Variant(std::forward<T>(initial))) {}
+        requires(!std::is_same_v<std::decay_t<T>, TreeValue> && !std::is_same_v<std::decay_t<T>, Variant>)
+    TreeValue(T&& initial) : TreeValue(Variant(std::forward<T>(initial))) {}
     // Into the variable; binding is the tree's business.
     template <class T>
-    requires(!std::is_same_v<std::decay_t<T>, TreeValue>) TreeValue& operator=(T&& value) {
+        requires(!std::is_same_v<std::decay_t<T>, TreeValue>)
+    TreeValue& operator=(T&& value) {
         *cell_ = Variant(std::forward<T>(value));
         return *this;
     }

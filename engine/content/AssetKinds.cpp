@@ -11,7 +11,9 @@ static std::map<std::string, AssetKind, std::less<>>& kinds() {
     return *kinds;
 }
 
-void AssetKinds::Add(AssetKind kind) { kinds().insert_or_assign(kind.name, kind); }
+void AssetKinds::Add(AssetKind kind) {
+    kinds().insert_or_assign(kind.name, kind);
+}
 
 const AssetKind* AssetKinds::Find(std::string_view name) {
     auto found = kinds().find(name);
@@ -28,7 +30,9 @@ Asset* AssetFile::Find(std::string_view reference, const std::type_info& wanted)
     size_t colon = reference.rfind(':');
     Bundle* source = colon == reference.npos ? bundle.get() : Bundle::Find(reference.substr(0, colon));
     Asset* found = source ? source->Load(reference.substr(colon + 1), wanted) : nullptr;
-    if (!found) LogWarning("{} refers to {} \"{}\", which {}", name, NameOf(wanted), reference, source ? "is missing" : "lies in no open bundle");
+    if (!found)
+        LogWarning("{} refers to {} \"{}\", which {}", name, NameOf(wanted), reference,
+                   source ? "is missing" : "lies in no open bundle");
     return found;
 }
 

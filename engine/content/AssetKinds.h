@@ -1,6 +1,7 @@
 // How a bundle's files become assets. Each room adds its own kinds:
 //
-//     AssetKinds::Add<Texture>("texture", [](AssetFile& file) { return Texture::From(DecodeImage(file.bytes, file.name)); });
+//     AssetKinds::Add<Texture>("texture", [](AssetFile& file) { return Texture::From(DecodeImage(file.bytes,
+//     file.name)); });
 //
 // What takes long and touches no engine object can go ahead on a worker when the asset is loaded asynchronously:
 //
@@ -28,7 +29,8 @@ struct AssetFile {
     Ref<Bundle> bundle;
 
     std::string_view text() const { return AsText(bytes); }
-    // Another asset: "stone" of the same bundle or "ui/common.ab:stone". None, with a line in the log, when it is missing.
+    // Another asset: "stone" of the same bundle or "ui/common.ab:stone". None, with a line in the log, when it is
+    // missing.
     template <class T>
     T* Find(std::string_view reference) {
         return dynamic_cast<T*>(Find(reference, typeid(T)));
@@ -54,7 +56,8 @@ public:
         Add<T>(std::move(name), nullptr, std::move(make));
     }
     template <class T>
-    static void Add(std::string name, std::function<void(AssetFile&)> prepare, std::function<Strong<T>(AssetFile&)> make) {
+    static void Add(std::string name, std::function<void(AssetFile&)> prepare,
+                    std::function<Strong<T>(AssetFile&)> make) {
         Add({std::move(name), &typeid(T), std::move(prepare), std::move(make)});
     }
     static void Add(AssetKind kind);  // of two with the same name the last counts

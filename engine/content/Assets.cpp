@@ -30,17 +30,22 @@ public:
 private:
     void Mark(Asset& asset) {
         if (!marked_.insert(&asset).second) return;
-        if (auto* model = dynamic_cast<Template*>(&asset)) MarkTree(model->root());
-        else if (const Type* type = Type::Find(typeid(asset))) Follow(*type, dynamic_cast<void*>(&asset));
+        if (auto* model = dynamic_cast<Template*>(&asset))
+            MarkTree(model->root());
+        else if (const Type* type = Type::Find(typeid(asset)))
+            Follow(*type, dynamic_cast<void*>(&asset));
     }
     void MarkTree(const SceneObject& root) {
         root.ForEachInTree([this](SceneObject& object) {
-            for (const std::unique_ptr<Component>& component : object.components()) Follow(component->type(), dynamic_cast<void*>(component.get()));
+            for (const std::unique_ptr<Component>& component : object.components())
+                Follow(component->type(), dynamic_cast<void*>(component.get()));
         });
     }
     void Follow(const Type& type, void* value) {
         type.ForEachReference(
-            value, [](void* self, const Type& reference, void* place) { static_cast<Marker*>(self)->Visit(reference, place); }, this, true);
+            value,
+            [](void* self, const Type& reference, void* place) { static_cast<Marker*>(self)->Visit(reference, place); },
+            this, true);
     }
     void Visit(const Type& type, void* reference) {
         Object* object = nullptr;
@@ -62,7 +67,9 @@ private:
 
 }  // namespace
 
-void Assets::Keep(Strong<Asset> asset) { left().push_back(std::move(asset)); }
+void Assets::Keep(Strong<Asset> asset) {
+    left().push_back(std::move(asset));
+}
 
 Assets::Unloading Assets::UnloadUnreferenced() {
     Unloading gone;

@@ -2,8 +2,8 @@
 //
 //     Assets::UnloadUnreferenced();
 //
-// Frees what no Strong, no described field of a live component and no asset in use refers to. A plain Ref in a member that
-// its class doesn't describe is not seen: hold what has to stay by a Strong.
+// Frees what no Strong, no described field of a live component and no asset in use refers to. A plain Ref in a member
+// that its class doesn't describe is not seen: hold what has to stay by a Strong.
 #pragma once
 
 #include "engine/core/Asset.h"

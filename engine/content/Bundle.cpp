@@ -75,19 +75,21 @@ Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
 
 Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
     AssertMainThread();
-    return Attempt("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
+    return Attempt("bundle can't be opened",
+                   [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
 }
 
 Bundle* Bundle::Open(Bytes content, const std::string& name) {
     AssertMainThread();
-    return Attempt("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
+    return Attempt("bundle can't be opened",
+                   [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
 }
 
 std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
     auto request = std::make_shared<BundleRequest>();
     ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) {
-        std::shared_ptr<Archive> archive =
-            Attempt("bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
+        std::shared_ptr<Archive> archive = Attempt(
+            "bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
         MainThread::Post([request, archive] {
             if (archive) request->bundle_ = Keep(archive);
             request->done_ = true;
@@ -213,8 +215,10 @@ Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
 void Bundle::Unload(UnloadAssets assets) {
     for (Strong<Asset>& asset : std::exchange(loaded_, {})) {
         if (!asset) continue;
-        if (assets == UnloadAssets::Yes) DestroyImmediate(*asset);
-        else Assets::Keep(std::move(asset));
+        if (assets == UnloadAssets::Yes)
+            DestroyImmediate(*asset);
+        else
+            Assets::Keep(std::move(asset));
     }
     auto place = std::find_if(open().begin(), open().end(), [this](auto& each) { return each.get() == this; });
     std::unique_ptr<Bundle> self = std::move(*place);

@@ -40,10 +40,12 @@ std::string Fault(const MeshData& data) {
     bool even = true;
     ForEachList(data, [&](auto& list) { even &= list.empty() || list.size() == corners; });
     if (!even) return "its lists differ in length";
-    if (std::any_of(data.indices.begin(), data.indices.end(), [&](int index) { return index < 0 || size_t(index) >= corners; }))
+    if (std::any_of(data.indices.begin(), data.indices.end(),
+                    [&](int index) { return index < 0 || size_t(index) >= corners; }))
         return "a triangle has a corner that doesn't exist";
     for (const MeshData::Part& part : data.parts)
-        if (part.firstIndex < 0 || part.indexCount < 0 || int64_t(part.firstIndex) + part.indexCount > std::ssize(data.indices))
+        if (part.firstIndex < 0 || part.indexCount < 0 ||
+            int64_t(part.firstIndex) + part.indexCount > std::ssize(data.indices))
             return "a part ends behind the last triangle";
     if (data.boneWeights.size() != data.boneIndices.size()) return "bone weights and bones differ in number";
     if (data.bindPoses.size() != data.boneNames.size()) return "bones and their poses differ in number";
@@ -58,7 +60,8 @@ std::string Fault(const MeshData& data) {
 
 MeshData MeshData::Read(ByteView bytes, std::string_view name) {
     BinaryReader in(bytes, std::string(name));
-    if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version) throw FormatError(fmt::format("{} is no mesh of this version", name));
+    if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version)
+        throw FormatError(fmt::format("{} is no mesh of this version", name));
     MeshData data;
     ForEachList(data, [&](auto& list) { ReadList(in, list); });
     ReadList(in, data.indices);
@@ -82,7 +85,8 @@ Bytes MeshData::Write() const {
     WriteList(out, bindPoses);
     out.Write<int32_t>(int32_t(boneNames.size()));
     for (const std::string& name : boneNames) out.WriteText(name);
-    for (float value : {bounds.center.x, bounds.center.y, bounds.center.z, bounds.extents.x, bounds.extents.y, bounds.extents.z})
+    for (float value :
+         {bounds.center.x, bounds.center.y, bounds.center.z, bounds.extents.x, bounds.extents.y, bounds.extents.z})
         out.Write<float>(value);
     return out.Take();
 }

@@ -46,9 +46,12 @@ void SceneFile::ServeFromBundles() {
     static int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         for (Bundle* bundle : Bundle::All()) {
             const auto& entries = bundle->entries();
-            if (std::none_of(entries.begin(), entries.end(), [&](auto& entry) { return entry.kind == "scene" && entry.name == name; })) continue;
+            if (std::none_of(entries.begin(), entries.end(),
+                             [&](auto& entry) { return entry.kind == "scene" && entry.name == name; }))
+                continue;
             return [bundle = Ref<Bundle>(bundle), name] {
-                AssetFile file{.name = name, .kind = "scene", .bytes = bundle->ReadFile(name, "scene"), .bundle = bundle};
+                AssetFile file{
+                    .name = name, .kind = "scene", .bytes = bundle->ReadFile(name, "scene"), .bundle = bundle};
                 Build(file);
             };
         }

@@ -9,7 +9,9 @@ static std::unordered_map<const SceneObject*, Template*>& byRoot() {
     return *byRoot;
 }
 
-Template::Template(SceneObject& root) : root_(&root) { byRoot().emplace(root_, this); }
+Template::Template(SceneObject& root) : root_(&root) {
+    byRoot().emplace(root_, this);
+}
 
 Template::~Template() {
     if (alive()) TreeBuilder::EndLife(*root_);

@@ -33,6 +33,8 @@ private:
     SceneObject* root_;
 };
 
-inline SceneObject& Instantiate(const Template& original, const Placing& placing = {}) { return Instantiate(original.root(), placing); }
+inline SceneObject& Instantiate(const Template& original, const Placing& placing = {}) {
+    return Instantiate(original.root(), placing);
+}
 
 }  // namespace engine

@@ -40,10 +40,11 @@ int ReadLayer(JsonReader& in) {
 void Apply(const Draft& draft, SceneObject& object) {
     if (draft.name) object.SetName(*draft.name);
     if (draft.tag) Tags::Check(*draft.tag);
-    TreeBuilder::Describe(object, draft.tag.value_or(object.tag()), draft.layer.value_or(object.layer()), draft.active.value_or(object.activeSelf()));
+    TreeBuilder::Describe(object, draft.tag.value_or(object.tag()), draft.layer.value_or(object.layer()),
+                          draft.active.value_or(object.activeSelf()));
     Transform& place = object.transform();
-    TreeBuilder::SetPlacement(place, draft.position.value_or(place.localPosition()), draft.rotation.value_or(place.localRotation()),
-                              draft.scale.value_or(place.localScale()));
+    TreeBuilder::SetPlacement(place, draft.position.value_or(place.localPosition()),
+                              draft.rotation.value_or(place.localRotation()), draft.scale.value_or(place.localScale()));
 }
 
 std::vector<const Type*> onlyKinds;
@@ -80,8 +81,12 @@ struct Address {
 
 }  // namespace
 
-TreeReader::Only::Only(std::vector<const Type*> kinds) { onlyKinds = std::move(kinds); }
-TreeReader::Only::~Only() { onlyKinds.clear(); }
+TreeReader::Only::Only(std::vector<const Type*> kinds) {
+    onlyKinds = std::move(kinds);
+}
+TreeReader::Only::~Only() {
+    onlyKinds.clear();
+}
 
 SceneObject& TreeReader::ReadTree(Transform* parent) {
     Draft draft;
@@ -89,20 +94,30 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
     std::string id;
     SceneObject* object = nullptr;
     auto make = [&]() -> SceneObject& {
-        if (!object) object = draft.original ? &builder_.AddCopy(draft.original->root(), parent) : &builder_.AddObject("", parent, *draft.transform);
+        if (!object)
+            object = draft.original ? &builder_.AddCopy(draft.original->root(), parent)
+                                    : &builder_.AddObject("", parent, *draft.transform);
         return *object;
     };
     in_.BeginObject();
     while (in_.NextMember()) {
         std::string key(in_.key());
-        if (key == "name") draft.name = in_.ReadText();
-        else if (key == "id") id = in_.ReadText();
-        else if (key == "tag") draft.tag = in_.ReadText();
-        else if (key == "layer") draft.layer = ReadLayer(in_);
-        else if (key == "active") draft.active = in_.ReadBool();
-        else if (key == "position") draft.position = ReadValue<Vec3>(in_);
-        else if (key == "rotation") draft.rotation = ReadValue<Quat>(in_).normalized();
-        else if (key == "scale") draft.scale = ReadValue<Vec3>(in_);
+        if (key == "name")
+            draft.name = in_.ReadText();
+        else if (key == "id")
+            id = in_.ReadText();
+        else if (key == "tag")
+            draft.tag = in_.ReadText();
+        else if (key == "layer")
+            draft.layer = ReadLayer(in_);
+        else if (key == "active")
+            draft.active = in_.ReadBool();
+        else if (key == "position")
+            draft.position = ReadValue<Vec3>(in_);
+        else if (key == "rotation")
+            draft.rotation = ReadValue<Quat>(in_).normalized();
+        else if (key == "scale")
+            draft.scale = ReadValue<Vec3>(in_);
         else if (key == "template") {
             if (object || !components.empty()) in_.Fail("a template that is named behind the components or children");
             std::string reference(in_.ReadText());
@@ -110,7 +125,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         } else if (key == "components") {
             in_.BeginObject();
             while (in_.NextMember()) {
-                const Type* type = LeavesOut(in_.key()) ? nullptr : FindKind(in_.key(), TypeOf<Component>(), "component");
+                const Type* type =
+                    LeavesOut(in_.key()) ? nullptr : FindKind(in_.key(), TypeOf<Component>(), "component");
                 if (type && type->Is(TypeOf<Transform>())) {
                     if (object) in_.Fail("a kind of transform that is named behind the children");
                     draft.transform = type;
@@ -126,7 +142,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         }
     }
     Apply(draft, make());
-    if (!id.empty() && !byId_.emplace(id, object).second) in_.Fail(fmt::format("a second object with the id \"{}\"", id));
+    if (!id.empty() && !byId_.emplace(id, object).second)
+        in_.Fail(fmt::format("a second object with the id \"{}\"", id));
     for (auto& [type, text] : components) {
         JsonReader body = in_.At(text);
         if (body.Peek() != JsonReader::Kind::List) {
@@ -163,8 +180,10 @@ bool TreeReader::ReadOther(JsonReader& in, const Type& type, void*) {
 
 void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
     Address address;
-    if (in.Peek() == JsonReader::Kind::Object) ReadJson(in, TypeOf<Address>(), &address);
-    else address.object = in.ReadText();
+    if (in.Peek() == JsonReader::Kind::Object)
+        ReadJson(in, TypeOf<Address>(), &address);
+    else
+        address.object = in.ReadText();
     std::string_view path = address.object;
     const Type* target = Type::Find(*type.target);
     bool isAsset = path.starts_with('@') || type.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
@@ -177,12 +196,15 @@ void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
     } else {
         if (path.starts_with('@')) path.remove_prefix(1);
         bool knowsAssets = target && (target->Is(TypeOf<Asset>()) || target == &TypeOf<Object>());
-        Asset* asset = file_.Find(path, type.kind == Type::Kind::Strong || knowsAssets ? *type.target : typeid(Template));
+        Asset* asset =
+            file_.Find(path, type.kind == Type::Kind::Strong || knowsAssets ? *type.target : typeid(Template));
         if (!asset) return void(type.access->refer(reference, nullptr));  // told already
         auto* whole = dynamic_cast<Template*>(asset);
         found = type.access->refer(reference, asset) || (whole && PointAt(type, reference, whole->root()));
     }
-    if (!found) LogWarning("{}: {} finds no {} at \"{}\"", in.name(), filling_->Describe(), NameOf(*type.target), address.object);
+    if (!found)
+        LogWarning("{}: {} finds no {} at \"{}\"", in.name(), filling_->Describe(), NameOf(*type.target),
+                   address.object);
 }
 
 SceneObject* TreeReader::FindObject(std::string_view path) const {
@@ -198,7 +220,8 @@ SceneObject* TreeReader::FindObject(std::string_view path) const {
         std::string_view step = path.substr(0, slash);
         path.remove_prefix(std::min(slash + 1, path.size()));
         if (std::exchange(fromTop, false)) {
-            auto root = std::find_if(builder_.roots().begin(), builder_.roots().end(), [&](SceneObject* each) { return each->name() == step; });
+            auto root = std::find_if(builder_.roots().begin(), builder_.roots().end(),
+                                     [&](SceneObject* each) { return each->name() == step; });
             at = root == builder_.roots().end() ? nullptr : &(*root)->transform();
         } else if (step == "..") {
             at = at->parent();
@@ -219,7 +242,8 @@ static Strong<Asset> NewAsset(const Type& type, void*& object) {
 void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
     if (in.Peek() == JsonReader::Kind::Object) return ReadInPlace(in, type, reference);
     std::string name(in.ReadText());
-    Asset* asset = name.empty() ? nullptr : file_.Find(std::string_view(name).substr(name.starts_with('@')), *type.target);
+    Asset* asset =
+        name.empty() ? nullptr : file_.Find(std::string_view(name).substr(name.starts_with('@')), *type.target);
     type.access->refer(reference, asset);
 }
 
@@ -254,7 +278,8 @@ Strong<Asset> ReadDataAsset(AssetFile& file) {
     in.BeginObject();
     if (!in.NextMember()) in.Fail("no class");
     const Type* type = Type::Find(in.key());
-    if (!type || !type->make || !type->Is(TypeOf<Asset>())) in.Fail(fmt::format("\"{}\", which is no registered kind of asset", in.key()));
+    if (!type || !type->make || !type->Is(TypeOf<Asset>()))
+        in.Fail(fmt::format("\"{}\", which is no registered kind of asset", in.key()));
     void* object = nullptr;
     Strong<Asset> asset = NewAsset(*type, object);
     asset->SetName(file.name);

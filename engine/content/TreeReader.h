@@ -15,8 +15,8 @@
 // name, rotations are Euler degrees or four numbers.
 //
 // References: "." is the object that holds the component, "Bulb/Glow" looks below it, "../Door" beside it, "/Room/Door"
-// from the top, "#id" is the object with that "id"; the field's class picks the component. "@name" or "@bundle.ab:name" is
-// an asset; fields that hold only assets do without the "@".
+// from the top, "#id" is the object with that "id"; the field's class picks the component. "@name" or "@bundle.ab:name"
+// is an asset; fields that hold only assets do without the "@".
 //
 // An unregistered class is logged once and its component left out.
 #pragma once

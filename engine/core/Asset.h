@@ -3,8 +3,8 @@
 //     Strong<Material> material = MakeAsset<Material>(shader);   // lives as long as somebody holds it strongly
 //     Ref<Material> glance = material.get();                     // doesn't keep it
 //
-// A bundle holds the assets it loaded. Unloading it with its assets, or DestroyImmediate, ends their life at once: every
-// Ref and Strong to them tests as none, though the memory waits for the last Strong. Main thread only.
+// A bundle holds the assets it loaded. Unloading it with its assets, or DestroyImmediate, ends their life at once:
+// every Ref and Strong to them tests as none, though the memory waits for the last Strong. Main thread only.
 #pragma once
 
 #include "engine/core/Errors.h"

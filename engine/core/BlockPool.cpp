@@ -5,8 +5,12 @@ namespace engine {
 // The sanitizers watch single allocations; a pool would hide them.
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 
-void* BlockPool::Take(size_t size) { return ::operator new(size); }
-void BlockPool::Give(void* block, size_t size) { ::operator delete(block); }
+void* BlockPool::Take(size_t size) {
+    return ::operator new(size);
+}
+void BlockPool::Give(void* block, size_t size) {
+    ::operator delete(block);
+}
 
 #else
 

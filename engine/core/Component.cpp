@@ -8,15 +8,21 @@ namespace engine {
 
 Component::~Component() = default;
 
-Transform& Component::transform() const { return sceneObject_->transform(); }
+Transform& Component::transform() const {
+    return sceneObject_->transform();
+}
 
-const std::string& Component::name() const { return sceneObject_ ? sceneObject_->name() : Object::name(); }
+const std::string& Component::name() const {
+    return sceneObject_ ? sceneObject_->name() : Object::name();
+}
 
 void Component::SetName(std::string name) {
     if (sceneObject_) sceneObject_->SetName(std::move(name));
 }
 
-std::string Component::Describe() const { return fmt::format("{} on \"{}\"", type_ ? type_->shortName : "component", name()); }
+std::string Component::Describe() const {
+    return fmt::format("{} on \"{}\"", type_ ? type_->shortName : "component", name());
+}
 
 void Component::SetEnabled(bool enabled) {
     if (enabled_ == enabled) return;
@@ -24,10 +30,13 @@ void Component::SetEnabled(bool enabled) {
     if (alive() && sceneObject_) World::current().Refresh(*this);
 }
 
-bool Component::activeAndEnabled() const { return enabled_ && alive() && sceneObject_ && sceneObject_->activeInHierarchy(); }
+bool Component::activeAndEnabled() const {
+    return enabled_ && alive() && sceneObject_ && sceneObject_->activeInHierarchy();
+}
 
 SequenceHandle Component::StartSequence(Sequence sequence) {
-    if (alive() && sceneObject_ && sceneObject_->activeInHierarchy()) return SequenceTask::Start(std::move(sequence), this);
+    if (alive() && sceneObject_ && sceneObject_->activeInHierarchy())
+        return SequenceTask::Start(std::move(sequence), this);
     LogError("a sequence can't start: {} is inactive", Describe());
     auto refused = SequenceTask::Of(sequence);
     { Sequence dropped = std::move(sequence); }
@@ -38,7 +47,9 @@ void Component::StopAllSequences() {
     if (hasSequences_) SequenceRunner::StopRunBy(*this);
 }
 
-void Component::Invoke(const std::string& operation, float seconds) { InvokeRepeating(operation, seconds, -1); }
+void Component::Invoke(const std::string& operation, float seconds) {
+    InvokeRepeating(operation, seconds, -1);
+}
 
 void Component::InvokeRepeating(const std::string& operation, float seconds, float interval) {
     if (!type().FindOperation(operation, size_t(0)))
@@ -48,7 +59,8 @@ void Component::InvokeRepeating(const std::string& operation, float seconds, flo
 
 void Component::CancelInvoke(const std::string& operation) {
     for (auto& call : World::current().delayedCalls_)
-        if (call.component.get() == this && (operation.empty() || call.operation == operation)) call.component = nullptr;
+        if (call.component.get() == this && (operation.empty() || call.operation == operation))
+            call.component = nullptr;
 }
 
 }  // namespace engine

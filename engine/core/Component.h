@@ -5,8 +5,8 @@
 //     public:
 //         Ref<Transform> target;
 //         float degreesPerSecond = 90;
-//         void Update() override { transform().RotateAround(target->position(), Vec3::up, degreesPerSecond * Time::delta()); }
-//         BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, degreesPerSecond), (), ())
+//         void Update() override { transform().RotateAround(target->position(), Vec3::up, degreesPerSecond *
+//         Time::delta()); } BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, degreesPerSecond), (), ())
 //     };
 //     Register<Orbit>("Game.Orbit");
 //     object.AddComponent<Orbit>().target = &planet.transform();
@@ -89,13 +89,13 @@ private:
     SceneObject* sceneObject_ = nullptr;
     const Type* type_ = nullptr;
     bool enabled_ = true;
-    bool awake_ = false;      // the creation hook has begun
-    bool on_ = false;         // the enable hook has run, the disable hook not yet
+    bool awake_ = false;  // the creation hook has begun
+    bool on_ = false;     // the enable hook has run, the disable hook not yet
     bool started_ = false;
     bool startQueued_ = false;
     bool hasSequences_ = false;
     std::array<int32_t, 3> places_{-1, -1, -1};  // in the frame's hook lists
-    int64_t serial_ = 0;      // order of adding
+    int64_t serial_ = 0;                         // order of adding
 };
 
 }  // namespace engine

@@ -16,7 +16,8 @@
 #define ENGINE_EACH_5(F, a, x, ...) BOOST_DESCRIBE_PP_CALL(F, a, x) __VA_OPT__(ENGINE_EACH_6(F, a, __VA_ARGS__))
 #define ENGINE_EACH_6(F, a, x, ...) BOOST_DESCRIBE_PP_CALL(F, a, x) __VA_OPT__(ENGINE_EACH_7(F, a, __VA_ARGS__))
 #define ENGINE_EACH_7(F, a, x, ...) BOOST_DESCRIBE_PP_CALL(F, a, x) __VA_OPT__(ENGINE_EACH_8(F, a, __VA_ARGS__))
-#define ENGINE_EACH_8(F, a, x, ...) BOOST_DESCRIBE_PP_CALL(F, a, x) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_NOTHING()()(F, a, __VA_ARGS__))
+#define ENGINE_EACH_8(F, a, x, ...) \
+    BOOST_DESCRIBE_PP_CALL(F, a, x) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_NOTHING()()(F, a, __VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH_1
 #define ENGINE_NOTHING()
 

@@ -19,12 +19,16 @@ public:
         bySlot_[slot] = &copy;
         used_.push_back(slot);
     }
-    Object* Find(const AnyRef& ref) const { return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr; }
+    Object* Find(const AnyRef& ref) const {
+        return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr;
+    }
 
     void TurnReferences(Component& copy) const {
         copy.type().ForEachReference(
             dynamic_cast<void*>(&copy),
-            [](void* twins, const Type& type, void* reference) { static_cast<const Twins*>(twins)->Turn(type, reference); },
+            [](void* twins, const Type& type, void* reference) {
+                static_cast<const Twins*>(twins)->Turn(type, reference);
+            },
             const_cast<Twins*>(this), false);
     }
 
@@ -56,10 +60,12 @@ public:
         TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
-            CopyComponent(*component, component.get() == &place ? to.transform() : builder_.AddComponent(to, component->type()));
+            CopyComponent(*component,
+                          component.get() == &place ? to.transform() : builder_.AddComponent(to, component->type()));
         if (!top_) top_ = &to;
         for (Transform* child : place.children())
-            if (&child->sceneObject() != top_) Copy(child->sceneObject(), &to.transform());  // it may stand inside its original
+            if (&child->sceneObject() != top_)
+                Copy(child->sceneObject(), &to.transform());  // it may stand inside its original
         return to;
     }
 
@@ -106,14 +112,17 @@ static SceneObject& CopyTree(const SceneObject& original, const Placing& placing
     if (placing.position) place.SetPosition(*placing.position);
     if (placing.rotation) place.SetRotation(*placing.rotation);
     if (component) {
-        auto at = std::find_if(original.components().begin(), original.components().end(), [&](auto& each) { return each.get() == *component; });
+        auto at = std::find_if(original.components().begin(), original.components().end(),
+                               [&](auto& each) { return each.get() == *component; });
         *component = copy.components()[size_t(at - original.components().begin())].get();
     }
     builder.Finish();
     return copy;
 }
 
-SceneObject& Instantiate(const SceneObject& original, const Placing& placing) { return CopyTree(original, placing, nullptr); }
+SceneObject& Instantiate(const SceneObject& original, const Placing& placing) {
+    return CopyTree(original, placing, nullptr);
+}
 
 Component& Instantiate(const Component& original, const Placing& placing) {
     const Component* component = &original;

@@ -29,11 +29,16 @@ Hub& hub() {
 
 const char* Prefix(LogType type) {
     switch (type) {
-        case LogType::Error: return "error: ";
-        case LogType::Assert: return "assert: ";
-        case LogType::Warning: return "warning: ";
-        case LogType::Exception: return "exception: ";
-        default: return "";
+        case LogType::Error:
+            return "error: ";
+        case LogType::Assert:
+            return "assert: ";
+        case LogType::Warning:
+            return "warning: ";
+        case LogType::Exception:
+            return "exception: ";
+        default:
+            return "";
     }
 }
 

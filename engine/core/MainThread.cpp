@@ -22,11 +22,17 @@ Queue& queue() {
 
 }  // namespace
 
-bool IsMainThread() { return std::this_thread::get_id() == mainThread.load(std::memory_order_relaxed); }
+bool IsMainThread() {
+    return std::this_thread::get_id() == mainThread.load(std::memory_order_relaxed);
+}
 
-void AssertMainThread() { assert(IsMainThread() && "game state belongs to the main thread"); }
+void AssertMainThread() {
+    assert(IsMainThread() && "game state belongs to the main thread");
+}
 
-void MainThread::Adopt() { mainThread = std::this_thread::get_id(); }
+void MainThread::Adopt() {
+    mainThread = std::this_thread::get_id();
+}
 
 void MainThread::Post(std::function<void()> work) {
     std::scoped_lock guard(queue().lock);

@@ -17,7 +17,9 @@ std::array<std::string, Layers::count>& layers() {
 
 }  // namespace
 
-void Tags::Declare(std::initializer_list<std::string> declared) { tags().insert(declared); }
+void Tags::Declare(std::initializer_list<std::string> declared) {
+    tags().insert(declared);
+}
 
 void Tags::Check(const std::string& tag) {
     if (!tags().contains(tag)) throw BadArgument(fmt::format("tag \"{}\" was never declared", tag));
@@ -33,6 +35,8 @@ int Layers::Number(std::string_view name) {
     return found == layers().end() ? -1 : int(found - layers().begin());
 }
 
-const std::string& Layers::Name(int layer) { return layers().at(size_t(layer)); }
+const std::string& Layers::Name(int layer) {
+    return layers().at(size_t(layer));
+}
 
 }  // namespace engine

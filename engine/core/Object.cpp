@@ -27,7 +27,9 @@ int lastInstanceId = 0;
 static constinit ObjectSlots::Slot nobody;
 constinit ObjectSlots::Slot* ObjectSlots::slots = &nobody;  // static Refs may be asked before anything exists
 
-int NextInstanceId() { return ++lastInstanceId; }
+int NextInstanceId() {
+    return ++lastInstanceId;
+}
 
 uint32_t ObjectSlots::Take(Object* object) {
     Table& all = table();
@@ -51,16 +53,21 @@ void ObjectSlots::Free(uint32_t slot) {
     table().free.push_back(slot);
 }
 
-size_t ObjectSlots::Count() { return table().slots.size(); }
+size_t ObjectSlots::Count() {
+    return table().slots.size();
+}
 
 void ObjectSlots::ThrowMissing(bool everSet, const std::type_info& type) {
-    throw MissingObject(fmt::format("{} to {} was used", everSet ? "a reference to a destroyed object" : "an empty reference",
+    throw MissingObject(fmt::format("{} to {} was used",
+                                    everSet ? "a reference to a destroyed object" : "an empty reference",
                                     boost::core::demangle(type.name())));
 }
 
 Object::Object() : instanceId_(NextInstanceId()), slot_(ObjectSlots::Take(this)) {}
 
-Object::~Object() { EndLife(); }
+Object::~Object() {
+    EndLife();
+}
 
 void Object::EndLife() {
     if (slot_) ObjectSlots::Free(std::exchange(slot_, 0));

@@ -70,7 +70,9 @@ public:
     // Pointed at something once, dead or alive.
     bool everSet() const { return slotAndPlace_ != 0; }
     uint32_t slot() const { return slotAndPlace_ >> ObjectSlots::placeBits; }
-    bool isAlive() const { return ObjectSlots::slots[slot()].generation == generation_ && ObjectSlots::slots[slot()].object; }
+    bool isAlive() const {
+        return ObjectSlots::slots[slot()].generation == generation_ && ObjectSlots::slots[slot()].object;
+    }
     // From an object to another of the very same class.
     void MoveTo(const Object& twin) {
         slotAndPlace_ = ObjectSlots::SlotOf(twin) << ObjectSlots::placeBits | (slotAndPlace_ & placeMask);
@@ -111,7 +113,8 @@ public:
         const ObjectSlots::Slot& slot = ObjectSlots::slots[slotAndPlace_ >> ObjectSlots::placeBits];
         if (slot.generation != generation_ || !slot.object) return nullptr;
         // The place is a signed count of 8-byte steps from the object to this view of it.
-        intptr_t place = static_cast<int32_t>(slotAndPlace_ << (32 - ObjectSlots::placeBits)) >> (32 - ObjectSlots::placeBits);
+        intptr_t place =
+            static_cast<int32_t>(slotAndPlace_ << (32 - ObjectSlots::placeBits)) >> (32 - ObjectSlots::placeBits);
         return reinterpret_cast<T*>(reinterpret_cast<char*>(slot.object) + place * 8);
     }
     T* operator->() const { return &**this; }
@@ -124,7 +127,9 @@ public:
 
     // By identity, so a list finds and drops its dead entries; every dead or empty one equals nullptr.
     template <class U>
-    friend bool operator==(const Ref& a, const Ref<U>& b) { return a.identity() == b.identity(); }
+    friend bool operator==(const Ref& a, const Ref<U>& b) {
+        return a.identity() == b.identity();
+    }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     uint64_t identity() const { return uint64_t(slotAndPlace_ >> ObjectSlots::placeBits) << 32 | generation_; }
 
@@ -135,7 +140,8 @@ private:
     void Set(const void* target, const Object* object) {
         if (!object || !object->slot_) return;
         intptr_t place = (static_cast<const char*>(target) - reinterpret_cast<const char*>(object)) / 8;
-        assert(place >= -512 && place < 512 && "an interface lies too far behind its object's members; name it earlier among the bases");
+        assert(place >= -512 && place < 512 &&
+               "an interface lies too far behind its object's members; name it earlier among the bases");
         slotAndPlace_ = object->slot_ << ObjectSlots::placeBits | (uint32_t(place) & placeMask);
         generation_ = ObjectSlots::slots[object->slot_].generation;
     }

@@ -11,7 +11,8 @@ static bool Make(const SavedCall& call, const Variant::List& arguments) {
     auto* object = dynamic_cast<SceneObject*>(call.target.get());
     if (!object) return false;
     for (const std::unique_ptr<Component>& component : object->components())
-        if (component->type().FindOperation(call.operation, arguments.size())) return Call(*component, call.operation, arguments).has_value();
+        if (component->type().FindOperation(call.operation, arguments.size()))
+            return Call(*component, call.operation, arguments).has_value();
     return false;
 }
 

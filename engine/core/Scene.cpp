@@ -70,7 +70,9 @@ bool Scenes::SetActive(Scene& scene) {
     return true;
 }
 
-const std::vector<std::unique_ptr<Scene>>& Scenes::all() { return state().scenes; }
+const std::vector<std::unique_ptr<Scene>>& Scenes::all() {
+    return state().scenes;
+}
 
 Scene* Scenes::Find(std::string_view name) {
     for (const std::unique_ptr<Scene>& scene : state().scenes)
@@ -78,7 +80,9 @@ Scene* Scenes::Find(std::string_view name) {
     return nullptr;
 }
 
-Scene& Scenes::persistent() { return state().persistent; }
+Scene& Scenes::persistent() {
+    return state().persistent;
+}
 
 Scene& Scenes::Add(const std::string& name) {
     auto place = std::find(builtIn.begin(), builtIn.end(), name);
@@ -148,7 +152,8 @@ void Scenes::Clear(const std::vector<SceneObject*>& roots) {
 void Scenes::Remove(Scene& scene) {
     Clear(scene.roots_);
     scene.loaded_ = false;
-    auto place = std::find_if(state().scenes.begin(), state().scenes.end(), [&](auto& each) { return each.get() == &scene; });
+    auto place =
+        std::find_if(state().scenes.begin(), state().scenes.end(), [&](auto& each) { return each.get() == &scene; });
     state().removed.push_back(std::move(*place));
     state().scenes.erase(place);
     const bool wasActive = state().active == &scene;

@@ -55,8 +55,8 @@ private:
 
 class Scenes {
 public:
-    // Where scenes come from: answers what makes the objects of scene `name`, or none when it doesn't know the scene. The
-    // newest source is asked first.
+    // Where scenes come from: answers what makes the objects of scene `name`, or none when it doesn't know the scene.
+    // The newest source is asked first.
     using Builder = std::function<void()>;
     using Source = std::function<Builder(const std::string& name)>;
     static int AddSource(Source source);
@@ -68,7 +68,7 @@ public:
     static std::shared_ptr<SceneOperation> Unload(const std::string& name);
 
     static Scene& active();
-    static bool SetActive(Scene& scene);  // new objects go there
+    static bool SetActive(Scene& scene);                      // new objects go there
     static const std::vector<std::unique_ptr<Scene>>& all();  // in load order
     static Scene* Find(std::string_view name);
     // Holds what survives scene loads.

@@ -15,7 +15,8 @@ SceneObject::SceneObject(std::string name, Scene* scene, const Type& transform) 
 }
 
 std::unique_ptr<Component> SceneObject::MakeComponent(const Type& type) {
-    if (!type.make || !type.Is(TypeOf<Component>())) throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
+    if (!type.make || !type.Is(TypeOf<Component>()))
+        throw BadArgument(fmt::format("{} can't be added to an object", type.fullName));
     std::unique_ptr<Component> made(static_cast<Component*>(type.Upcast(type.make(), TypeOf<Component>())));
     made->sceneObject_ = this;
     made->type_ = &type;
@@ -69,7 +70,8 @@ void SceneObject::RefreshActive() {
     std::vector<Ref<Component>> changed;
     ForEachInTree([&](SceneObject& object) {
         Transform* parent = object.transform_->parent();
-        bool active = object.activeSelf_ && !object.template_ && (parent ? parent->sceneObject().activeInHierarchy_ : true);
+        bool active =
+            object.activeSelf_ && !object.template_ && (parent ? parent->sceneObject().activeInHierarchy_ : true);
         if (active == object.activeInHierarchy_) return;
         object.activeInHierarchy_ = active;
         for (const std::unique_ptr<Component>& component : object.components_) changed.push_back(component.get());
@@ -118,7 +120,8 @@ Component* SceneObject::GetComponent(const Type& type) const {
 }
 
 void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
-    if (fresh->type_ == transform_->type_) throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
+    if (fresh->type_ == transform_->type_)
+        throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
     auto& next = static_cast<Transform&>(*fresh);
     next.TakeOver(*transform_);
     transform_ = &next;
@@ -142,7 +145,8 @@ static bool VisitActive(SceneObject& object, const std::function<bool(SceneObjec
 
 void SceneObject::ForEachActive(const std::function<bool(SceneObject&)>& visit) {
     auto visitScene = [&](const Scene& scene) {
-        return std::any_of(scene.roots().begin(), scene.roots().end(), [&](SceneObject* root) { return VisitActive(*root, visit); });
+        return std::any_of(scene.roots().begin(), scene.roots().end(),
+                           [&](SceneObject* root) { return VisitActive(*root, visit); });
     };
     if (visitScene(Scenes::active())) return;
     for (const std::unique_ptr<Scene>& scene : Scenes::all())

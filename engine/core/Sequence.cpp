@@ -39,8 +39,12 @@ void Walk(Due due) {
 
 }  // namespace
 
-bool SequenceHandle::isDone() const { return !task_ || task_->done; }
-bool SequenceHandle::wasStopped() const { return task_ && task_->stopped; }
+bool SequenceHandle::isDone() const {
+    return !task_ || task_->done;
+}
+bool SequenceHandle::wasStopped() const {
+    return task_ && task_->stopped;
+}
 void SequenceHandle::Stop() const {
     if (std::shared_ptr<SequenceTask> task = task_) task->Stop();
 }
@@ -52,24 +56,33 @@ Sequence::~Sequence() {
 void SequenceTask::WaitFor(Wait kind, double seconds) {
     wait = kind;
     switch (kind) {
-        case Wait::Fixed: askedAt = fixedSteps; break;
-        case Wait::FrameEnd: askedAt = frameEnds; break;
-        default: askedAt = Time::frameCount(); break;
+        case Wait::Fixed:
+            askedAt = fixedSteps;
+            break;
+        case Wait::FrameEnd:
+            askedAt = frameEnds;
+            break;
+        default:
+            askedAt = Time::frameCount();
+            break;
     }
     due = kind == Wait::Time ? Time::exactTime() + seconds : 0;
 }
 
 bool SequenceTask::Ready() {
     switch (wait) {
-        case Wait::Frame: return Time::frameCount() > askedAt;
-        case Wait::Time: return Time::frameCount() > askedAt && Time::exactTime() >= due;
+        case Wait::Frame:
+            return Time::frameCount() > askedAt;
+        case Wait::Time:
+            return Time::frameCount() > askedAt && Time::exactTime() >= due;
         case Wait::Poll: {
             onStack = true;  // who is asked may stop this very sequence
             const bool isReady = ready(waiter);
             onStack = false;
             return isReady || stopAsked;
         }
-        default: return false;
+        default:
+            return false;
     }
 }
 
@@ -130,7 +143,9 @@ SequenceHandle SequenceTask::Start(Sequence sequence, const Ref<Component>& runn
     return SequenceHandle(task);
 }
 
-SequenceHandle RunSequence(Sequence sequence) { return SequenceTask::Start(std::move(sequence), nullptr); }
+SequenceHandle RunSequence(Sequence sequence) {
+    return SequenceTask::Start(std::move(sequence), nullptr);
+}
 
 void SequenceRunner::RunDue() {
     Walk([](SequenceTask& task) { return task.Ready(); });
@@ -143,7 +158,8 @@ void SequenceRunner::RunFixed() {
 
 void SequenceRunner::RunEndOfFrame() {
     ++frameEnds;
-    Walk([](const SequenceTask& task) { return task.wait == SequenceTask::Wait::FrameEnd && task.askedAt < frameEnds; });
+    Walk(
+        [](const SequenceTask& task) { return task.wait == SequenceTask::Wait::FrameEnd && task.askedAt < frameEnds; });
 }
 
 template <class Match>
@@ -160,7 +176,8 @@ void SequenceRunner::StopRunBy(const Component& runner) {
 }
 
 void SequenceRunner::StopTiedTo(const Component& component) {
-    StopWhere([&](const SequenceTask& task) { return task.runner.get() == &component || task.owner.get() == &component; });
+    StopWhere(
+        [&](const SequenceTask& task) { return task.runner.get() == &component || task.owner.get() == &component; });
 }
 
 void SequenceRunner::StopAll() {

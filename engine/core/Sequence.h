@@ -8,9 +8,9 @@
 //     SequenceHandle handle = StartSequence(Install(names));            // runs up to its first wait, then returns
 //
 // What one can wait for: NextFrame(), Seconds(n), FixedStep(), EndOfFrame(), another Sequence (its error arrives here),
-// a SequenceHandle, Until(condition), and everything with `bool isDone()`: a request, a load, by pointer, shared pointer
-// or Ref. Frame and time waits always suspend; waiting on something done costs no frame. What isn't done is asked once a
-// frame, in the order in which the sequences began.
+// a SequenceHandle, Until(condition), and everything with `bool isDone()`: a request, a load, by pointer, shared
+// pointer or Ref. Frame and time waits always suspend; waiting on something done costs no frame. What isn't done is
+// asked once a frame, in the order in which the sequences began.
 //
 // A member function's sequence ends with its component, and with the component or object that runs it. Members of plain
 // objects hand in what keeps them alive: `static Sequence Run(std::shared_ptr<Loader> self)`, started by
@@ -37,7 +37,7 @@ class SequenceHandle {
 public:
     SequenceHandle() = default;
     explicit SequenceHandle(std::shared_ptr<SequenceTask> task) : task_(std::move(task)) {}
-    bool isDone() const;     // ended, by itself or by others; true when empty
+    bool isDone() const;      // ended, by itself or by others; true when empty
     bool wasStopped() const;  // ended by others
     // At any time, safe on ended handles. Who stops itself finishes the current step, up to its next wait.
     void Stop() const;
@@ -80,8 +80,8 @@ public:
     void* waiter = nullptr;
     std::coroutine_handle<> coroutine;
     std::exception_ptr error;
-    Ref<Component> owner;   // the component behind `this`
-    Ref<Component> runner;  // the component that runs it; none on the shared runner
+    Ref<Component> owner;                  // the component behind `this`
+    Ref<Component> runner;                 // the component that runs it; none on the shared runner
     std::shared_ptr<SequenceTask> nested;  // begun by its wait, stopped with it
     std::shared_ptr<SequenceTask> outer;   // was stopped by this one's step; its locals last until that ends
 
@@ -90,7 +90,9 @@ public:
     bool Ready();
 
     static SequenceHandle Start(Sequence sequence, const Ref<Component>& runner);
-    static std::shared_ptr<SequenceTask>& Of(const SequenceHandle& handle) { return const_cast<SequenceHandle&>(handle).task_; }
+    static std::shared_ptr<SequenceTask>& Of(const SequenceHandle& handle) {
+        return const_cast<SequenceHandle&>(handle).task_;
+    }
     static std::shared_ptr<SequenceTask>& Of(Sequence& sequence) { return sequence.task_; }
     static void Rethrow(SequenceTask& task);
 
@@ -106,7 +108,7 @@ public:
     static void RunDue();
     static void RunFixed();
     static void RunEndOfFrame();
-    static void StopRunBy(const Component& runner);  // its object was deactivated, or it asks for it
+    static void StopRunBy(const Component& runner);      // its object was deactivated, or it asks for it
     static void StopTiedTo(const Component& component);  // run by it or a member of it: it is about to die
     static void StopAll();
     static size_t running();
@@ -123,7 +125,9 @@ bool IsDone(const T& thing) {
 }
 
 template <class T>
-concept Waitable = requires(const T& thing) { { IsDone(thing) } -> std::convertible_to<bool>; };
+concept Waitable = requires(const T& thing) {
+    { IsDone(thing) } -> std::convertible_to<bool>;
+};
 
 struct TimedWait {
     SequenceTask* task;
@@ -257,7 +261,8 @@ struct Until {
 
 template <class... A>
 struct std::coroutine_traits<engine::Sequence, A...> {
-    static_assert(engine::detail::SafeArguments<A...>::value,
-                  "a sequence takes its arguments by value, and is a member of a component or a free or static function");
+    static_assert(
+        engine::detail::SafeArguments<A...>::value,
+        "a sequence takes its arguments by value, and is a member of a component or a free or static function");
     using promise_type = engine::detail::SequencePromise;
 };

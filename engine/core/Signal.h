@@ -47,7 +47,8 @@ public:
         return listener && std::find(state_->list.begin(), state_->list.end(), listener) != state_->list.end();
     }
     size_t size() const {
-        return size_t(std::count_if(state_->list.begin(), state_->list.end(), [](const Listener& each) { return bool(each); }));
+        return size_t(
+            std::count_if(state_->list.begin(), state_->list.end(), [](const Listener& each) { return bool(each); }));
     }
 
     void Fire(A... args) {

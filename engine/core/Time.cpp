@@ -10,12 +10,18 @@ bool Time::inFixedStep_ = false;
 
 static const auto start = std::chrono::steady_clock::now();
 
-void Time::SetScale(float scale) { scale_ = std::max(scale, 0.0f); }
+void Time::SetScale(float scale) {
+    scale_ = std::max(scale, 0.0f);
+}
 
-double Time::realTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); }
+double Time::realTime() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
 
 uint32_t Time::Milliseconds() {
-    return uint32_t(std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch()).count());
+    return uint32_t(
+        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch())
+            .count());
 }
 
 }  // namespace engine

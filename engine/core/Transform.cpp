@@ -36,11 +36,17 @@ void Transform::RefreshMatrix() const {
     moved_ = false;
 }
 
-Quat Transform::rotation() const { return parent_ ? parent_->rotation() * localRotation_ : localRotation_; }
+Quat Transform::rotation() const {
+    return parent_ ? parent_->rotation() * localRotation_ : localRotation_;
+}
 
-Vec3 Transform::lossyScale() const { return parent_ ? parent_->lossyScale() * localScale_ : localScale_; }
+Vec3 Transform::lossyScale() const {
+    return parent_ ? parent_->lossyScale() * localScale_ : localScale_;
+}
 
-void Transform::SetPosition(const Vec3& position) { SetLocalPosition(parent_ ? parent_->InverseTransformPoint(position) : position); }
+void Transform::SetPosition(const Vec3& position) {
+    SetLocalPosition(parent_ ? parent_->InverseTransformPoint(position) : position);
+}
 
 void Transform::SetRotation(const Quat& rotation) {
     SetLocalRotation(parent_ ? parent_->rotation().inverse() * rotation : rotation);
@@ -96,7 +102,9 @@ void Transform::LookAt(const Vec3& point, const Vec3& up) {
 
 // ---- hierarchy
 
-Transform& Transform::root() { return parent_ ? parent_->root() : *this; }
+Transform& Transform::root() {
+    return parent_ ? parent_->root() : *this;
+}
 
 bool Transform::IsChildOf(const Transform& other) const {
     for (const Transform* at = this; at; at = at->parent_)
@@ -139,7 +147,8 @@ void Transform::SetParent(Transform* parent, Placement keep) {
     MarkMoved();
     if (keep == Placement::World) {
         Vec3 parentScale = parent ? parent->lossyScale() : Vec3::one;
-        for (int axis = 0; axis < 3; ++axis) localScale_[axis] = parentScale[axis] == 0 ? 0 : scale[axis] / parentScale[axis];
+        for (int axis = 0; axis < 3; ++axis)
+            localScale_[axis] = parentScale[axis] == 0 ? 0 : scale[axis] / parentScale[axis];
         SetPosition(place);
         SetRotation(turn);
     }
@@ -150,7 +159,8 @@ void Transform::SetParent(Transform* parent, Placement keep) {
 }
 
 Transform& Transform::Child(int index) const {
-    if (index < 0 || index >= childCount()) throw OutOfRange(fmt::format("\"{}\" has {} children, no number {}", name(), childCount(), index));
+    if (index < 0 || index >= childCount())
+        throw OutOfRange(fmt::format("\"{}\" has {} children, no number {}", name(), childCount(), index));
     return *children_[size_t(index)];
 }
 
@@ -158,7 +168,8 @@ Transform* Transform::Find(std::string_view path) const {
     size_t slash = path.find('/');
     std::string_view first = path.substr(0, slash);
     for (Transform* child : children_)
-        if (child->name() == first) return slash == std::string_view::npos ? child : child->Find(path.substr(slash + 1));
+        if (child->name() == first)
+            return slash == std::string_view::npos ? child : child->Find(path.substr(slash + 1));
     return nullptr;
 }
 
@@ -168,7 +179,8 @@ void Transform::DetachChildren() {
 
 int Transform::siblingIndex() const {
     SceneObject& object = sceneObject();
-    if (parent_) return int(std::find(parent_->children_.begin(), parent_->children_.end(), this) - parent_->children_.begin());
+    if (parent_)
+        return int(std::find(parent_->children_.begin(), parent_->children_.end(), this) - parent_->children_.begin());
     if (!object.scene_) return 0;
     auto& roots = object.scene_->roots_;
     return int(std::find(roots.begin(), roots.end(), &object) - roots.begin());

@@ -82,8 +82,8 @@ public:
     // Grows whenever the place in the world may have changed since it was last read.
     uint32_t version() const { return version_; }
 
-    // For rooms that keep a copy of places: `TakeMoved` gives the watched transforms that moved since the last call. Who
-    // takes one must read its matrix, else it isn't told of the next move.
+    // For rooms that keep a copy of places: `TakeMoved` gives the watched transforms that moved since the last call.
+    // Who takes one must read its matrix, else it isn't told of the next move.
     enum class Watcher : uint8_t { Physics = 1, Drawing = 2, Interface = 4 };
     void Watch(Watcher by) { watchers_ |= uint8_t(by); }
     static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // good until the next call

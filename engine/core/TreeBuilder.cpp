@@ -21,8 +21,10 @@ SceneObject& TreeBuilder::AddObject(std::string name, Transform* parent, const T
     }
     object->template_ = parent ? parent->sceneObject().template_ : !scene_;
     object->transform_->parent_ = parent;
-    if (parent) parent->children_.push_back(object->transform_);
-    else if (scene_) scene_->roots_.push_back(object);
+    if (parent)
+        parent->children_.push_back(object->transform_);
+    else if (scene_)
+        scene_->roots_.push_back(object);
     return *object;
 }
 
@@ -45,7 +47,9 @@ void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const
     transform.localScale_ = scale;
 }
 
-void TreeBuilder::SetEnabled(Component& component, bool enabled) { component.enabled_ = enabled; }
+void TreeBuilder::SetEnabled(Component& component, bool enabled) {
+    component.enabled_ = enabled;
+}
 
 void TreeBuilder::Finish() {
     finished_ = true;

@@ -28,7 +28,8 @@ auto* FindLast(List& members, Test test) {
 }
 
 template <class M>
-void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_view name, const std::function<void(M&)>& change) {
+void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_view name,
+            const std::function<void(M&)>& change) {
     bool found = false;
     for (Type& type : registry().all)
         for (M& member : type.*members)
@@ -45,14 +46,18 @@ void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_v
 // ---- members
 
 bool Member::Matches(std::string_view wanted, int flags, const Type& asked) const {
-    if (!(flags & (isPublic ? Lookup::Public : Lookup::NonPublic)) || !(flags & (isStatic ? Lookup::Static : Lookup::Instance))) return false;
-    if (declaredBy != &asked && ((flags & Lookup::DeclaredOnly) || (isStatic && !(flags & Lookup::Flatten)))) return false;
+    if (!(flags & (isPublic ? Lookup::Public : Lookup::NonPublic)) ||
+        !(flags & (isStatic ? Lookup::Static : Lookup::Instance)))
+        return false;
+    if (declaredBy != &asked && ((flags & Lookup::DeclaredOnly) || (isStatic && !(flags & Lookup::Flatten))))
+        return false;
     return name == wanted || ((flags & Lookup::IgnoreCase) && EqualsIgnoreCase(name, wanted));
 }
 
 static void CheckObject(const Member& member, const void* object) {
     if (!object && !member.isStatic)
-        throw MissingObject(fmt::format("{}.{} belongs to an object, and none was given", member.declaredBy->fullName, member.name));
+        throw MissingObject(
+            fmt::format("{}.{} belongs to an object, and none was given", member.declaredBy->fullName, member.name));
 }
 
 Variant Field::Get(const void* object) const {
@@ -72,7 +77,8 @@ Variant Operation::Call(void* object, Variant::List& arguments) const {
     std::string fullName = fmt::format("{}.{}", declaredBy->fullName, name);
     if (!call) throw NotImplemented(fmt::format("{} can't be called by name", fullName));
     if (!Takes(arguments.size()))
-        throw BadArgument(fmt::format("{} takes {} arguments, {} were given", fullName, parameters.size(), arguments.size()));
+        throw BadArgument(
+            fmt::format("{} takes {} arguments, {} were given", fullName, parameters.size(), arguments.size()));
     size_t given = arguments.size(), missing = parameters.size() - given;
     arguments.insert(arguments.end(), defaults.end() - ptrdiff_t(missing), defaults.end());
     return call(*this, isStatic ? nullptr : static_cast<char*>(object) + offset, arguments.data());
@@ -85,7 +91,8 @@ static void Declare(Member& member, const Type& type, const char* name, unsigned
     member.isPublic = modifiers & boost::describe::mod_public;
 }
 
-void detail::AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset, bool isWritable) {
+void detail::AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset,
+                      bool isWritable) {
     Field& field = type.fields.emplace_back();
     Declare(field, type, name, modifiers);
     field.type = &fieldType;
@@ -94,7 +101,8 @@ void detail::AddField(Type& type, const char* name, unsigned modifiers, const Ty
     field.isSaved = field.isPublic && !field.isStatic && isWritable;
 }
 
-void detail::AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters, const std::type_info* result,
+void detail::AddOperation(Type& type, const char* name, unsigned modifiers,
+                          std::vector<const std::type_info*> parameters, const std::type_info* result,
                           const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*)) {
     Operation& operation = type.operations.emplace_back();
     Declare(operation, type, name, modifiers);
@@ -118,7 +126,8 @@ Type& Type::New(const std::type_info& info, Kind kind, size_t size) {
 }
 
 void Type::SetName(std::string name) {
-    if (!registry().byName.emplace(name, this).second) throw DuplicateKey(fmt::format("two types are registered as \"{}\"", name));
+    if (!registry().byName.emplace(name, this).second)
+        throw DuplicateKey(fmt::format("two types are registered as \"{}\"", name));
     fullName = std::move(name);
     shortName = fullName.substr(fullName.rfind('.') + 1);
     isRegistered = true;
@@ -137,7 +146,9 @@ void Type::Inherit(const Type& base, ptrdiff_t offset) {
     take(operations, base.operations);
 }
 
-void Type::ChangeField(std::string_view name, const std::function<void(Field&)>& change) { Change(*this, &Type::fields, name, change); }
+void Type::ChangeField(std::string_view name, const std::function<void(Field&)>& change) {
+    Change(*this, &Type::fields, name, change);
+}
 void Type::ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change) {
     Change(*this, &Type::operations, name, change);
 }
@@ -153,7 +164,8 @@ void Type::AddProperty(Field property) {
 }
 
 bool Type::Is(const Type& other) const {
-    return this == &other || std::any_of(bases.begin(), bases.end(), [&](const Base& base) { return base.type->Is(other); });
+    return this == &other ||
+           std::any_of(bases.begin(), bases.end(), [&](const Base& base) { return base.type->Is(other); });
 }
 
 ptrdiff_t Type::OffsetOf(const Type& wanted) const {
@@ -172,9 +184,12 @@ const Operation* Type::FindOperation(std::string_view name, int flags) const {
 }
 
 const Operation* Type::FindOperation(std::string_view name, size_t arguments) const {
-    auto takesAll = [&](const Operation& operation) { return operation.name == name && operation.parameters.size() == arguments; };
+    auto takesAll = [&](const Operation& operation) {
+        return operation.name == name && operation.parameters.size() == arguments;
+    };
     if (const Operation* exact = FindLast(operations, takesAll)) return exact;
-    return FindLast(operations, [&](const Operation& operation) { return operation.name == name && operation.Takes(arguments); });
+    return FindLast(operations,
+                    [&](const Operation& operation) { return operation.name == name && operation.Takes(arguments); });
 }
 
 const Operation* Type::FindOperation(std::string_view name, std::span<const Type* const> wanted) const {
@@ -212,7 +227,9 @@ const Type& Type::Of(const Object& object) {
     ThrowUnregistered(typeid(object));
 }
 
-const std::deque<Type>& Type::All() { return registry().all; }
+const std::deque<Type>& Type::All() {
+    return registry().all;
+}
 
 void Type::ThrowUnregistered(const std::type_info& info) {
     throw InvalidOperation(fmt::format("{} is not registered; add Register<...>() to its subsystem's types",
@@ -226,7 +243,9 @@ std::string NameOf(const std::type_info& info) {
 
 // ---- members of live objects
 
-static void* Whole(Object& object) { return dynamic_cast<void*>(&object); }
+static void* Whole(Object& object) {
+    return dynamic_cast<void*>(&object);
+}
 
 std::optional<Variant> GetMember(Object& object, std::string_view name) {
     const Field* field = Type::Of(object).FindField(name);

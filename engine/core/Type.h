@@ -3,8 +3,8 @@
 //     BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed, Turn), (), (secret))
 //     Register<Orbit>("Game.Orbit").Order(10).Saved("secret").Defaults("Turn", 90.0f);
 //
-// Public fields are saved in templates and scenes and copied by cloning, others only when named. Each subsystem registers
-// its types by an explicit call (`RegisterEngineTypes()`), never by static objects. Then:
+// Public fields are saved in templates and scenes and copied by cloning, others only when named. Each subsystem
+// registers its types by an explicit call (`RegisterEngineTypes()`), never by static objects. Then:
 //
 //     const Type* type = Type::Find("Orbit");                    // by full or short name
 //     SetMember(orbit, "speed", 12);  Call(orbit, "Turn", {45});   // misses are answers, not errors
@@ -23,7 +23,15 @@ class Type;
 
 // Which members a look-up by name may find; scripts pass these numbers.
 struct Lookup {
-    enum : int { IgnoreCase = 1, DeclaredOnly = 2, Instance = 4, Static = 8, Public = 16, NonPublic = 32, Flatten = 64 };
+    enum : int {
+        IgnoreCase = 1,
+        DeclaredOnly = 2,
+        Instance = 4,
+        Static = 8,
+        Public = 16,
+        NonPublic = 32,
+        Flatten = 64
+    };
     static constexpr int All = Instance | Static | Public | NonPublic | Flatten;
 };
 
@@ -43,7 +51,9 @@ struct Field : Member {
     Variant (*get)(const void* object) = nullptr;
     void (*set)(void* object, const Variant& value) = nullptr;
 
-    void* At(void* object) const { return isStatic ? reinterpret_cast<void*>(offset) : static_cast<char*>(object) + offset; }
+    void* At(void* object) const {
+        return isStatic ? reinterpret_cast<void*>(offset) : static_cast<char*>(object) + offset;
+    }
     Variant Get(const void* object) const;
     void Set(void* object, const Variant& value) const;  // throws WrongType
 };
@@ -54,9 +64,12 @@ struct Operation : Member {
     Variant::List defaults;  // of the last parameters
     ptrdiff_t offset = 0;    // of the class that declares it
     std::array<char, 16> function{};
-    Variant (*call)(const Operation& operation, void* object, Variant* arguments) = nullptr;  // none: not callable by name
+    Variant (*call)(const Operation& operation, void* object,
+                    Variant* arguments) = nullptr;  // none: not callable by name
 
-    bool Takes(size_t arguments) const { return arguments <= parameters.size() && arguments + defaults.size() >= parameters.size(); }
+    bool Takes(size_t arguments) const {
+        return arguments <= parameters.size() && arguments + defaults.size() >= parameters.size();
+    }
     // Out parameters are written back to `arguments`. Throws BadArgument for a wrong number of them.
     Variant Call(void* object, Variant::List& arguments) const;
 };
@@ -72,14 +85,28 @@ class Type {
 public:
     enum class Kind : uint8_t {
         Opaque,  // known by name only
-        Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
-        Enum, Text, Any,  // Any: a Variant
-        Class,            // has fields
-        List, Map, Optional,
-        Owner,            // unique_ptr: the object belongs to the value
-        Shared,           // shared_ptr
-        Reference,        // Ref
-        Strong,           // Strong, to an asset
+        Bool,
+        Int8,
+        UInt8,
+        Int16,
+        UInt16,
+        Int32,
+        UInt32,
+        Int64,
+        UInt64,
+        Float,
+        Double,
+        Enum,
+        Text,
+        Any,    // Any: a Variant
+        Class,  // has fields
+        List,
+        Map,
+        Optional,
+        Owner,      // unique_ptr: the object belongs to the value
+        Shared,     // shared_ptr
+        Reference,  // Ref
+        Strong,     // Strong, to an asset
     };
     enum Hook : uint8_t { fixedUpdate = 1, update = 2, lateUpdate = 4 };
 
@@ -100,10 +127,10 @@ public:
     std::vector<Operation> operations;  // the same
     std::vector<std::pair<std::string, int64_t>> enumerators;
 
-    void* (*make)() = nullptr;  // a new object; none for abstract classes
+    void* (*make)() = nullptr;                // a new object; none for abstract classes
     void (*destroy)(void* object) = nullptr;  // what `make` made
-    int order = 0;      // place inside each frame phase: lower first, then order of adding
-    uint8_t hooks = 0;  // the frame hooks it overrides
+    int order = 0;                            // place inside each frame phase: lower first, then order of adding
+    uint8_t hooks = 0;                        // the frame hooks it overrides
 
     // What lists, maps and pointers hold.
     const Type* element = nullptr;
@@ -133,7 +160,8 @@ public:
     // Saved fields of classes, all of anything else. What can't be copied stays as it is.
     void Copy(void* to, const void* from) const;
     const std::vector<FieldPlace>& savedFields() const { return saved_; }
-    // Visits every Ref, Strong and Variant inside a value, also in lists, maps and owned objects; in shared ones when asked.
+    // Visits every Ref, Strong and Variant inside a value, also in lists, maps and owned objects; in shared ones when
+    // asked.
     using VisitReference = void (*)(void* context, const Type& type, void* reference);
     void ForEachReference(void* value, VisitReference visit, void* context, bool intoShared) const;
 

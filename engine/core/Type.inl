@@ -62,26 +62,41 @@ inline constexpr bool isMap = isFamily<T, std::map> || isFamily<T, std::unordere
 template <class T>
 constexpr Type::Kind KindOf() {
     using Kind = Type::Kind;
-    if constexpr (std::is_same_v<T, bool>) return Kind::Bool;
-    else if constexpr (std::is_same_v<T, float>) return Kind::Float;
-    else if constexpr (std::is_same_v<T, double>) return Kind::Double;
+    if constexpr (std::is_same_v<T, bool>)
+        return Kind::Bool;
+    else if constexpr (std::is_same_v<T, float>)
+        return Kind::Float;
+    else if constexpr (std::is_same_v<T, double>)
+        return Kind::Double;
     else if constexpr (std::is_integral_v<T>) {
         constexpr std::array kinds{Kind::Int8, Kind::Int16, Kind::Int32, Kind::Int64};
         return Kind(int(kinds[std::countr_zero(sizeof(T))]) + std::is_unsigned_v<T>);
-    }
-    else if constexpr (std::is_enum_v<T>) return Kind::Enum;
-    else if constexpr (std::is_same_v<T, std::string>) return Kind::Text;
-    else if constexpr (std::is_same_v<T, Variant>) return Kind::Any;
-    else if constexpr (isList<T>) return Kind::List;
-    else if constexpr (isMap<T>) return Kind::Map;
-    else if constexpr (isFamily<T, std::optional>) return Kind::Optional;
-    else if constexpr (isFamily<T, std::unique_ptr>) return Kind::Owner;
-    else if constexpr (std::is_same_v<T, std::shared_ptr<void>>) return Kind::Opaque;
-    else if constexpr (isFamily<T, std::shared_ptr>) return Kind::Shared;
-    else if constexpr (isFamily<T, Ref>) return Kind::Reference;
-    else if constexpr (isFamily<T, Strong>) return Kind::Strong;
-    else if constexpr (boost::describe::has_describe_members<T>::value) return Kind::Class;
-    else return Kind::Opaque;
+    } else if constexpr (std::is_enum_v<T>)
+        return Kind::Enum;
+    else if constexpr (std::is_same_v<T, std::string>)
+        return Kind::Text;
+    else if constexpr (std::is_same_v<T, Variant>)
+        return Kind::Any;
+    else if constexpr (isList<T>)
+        return Kind::List;
+    else if constexpr (isMap<T>)
+        return Kind::Map;
+    else if constexpr (isFamily<T, std::optional>)
+        return Kind::Optional;
+    else if constexpr (isFamily<T, std::unique_ptr>)
+        return Kind::Owner;
+    else if constexpr (std::is_same_v<T, std::shared_ptr<void>>)
+        return Kind::Opaque;
+    else if constexpr (isFamily<T, std::shared_ptr>)
+        return Kind::Shared;
+    else if constexpr (isFamily<T, Ref>)
+        return Kind::Reference;
+    else if constexpr (isFamily<T, Strong>)
+        return Kind::Strong;
+    else if constexpr (boost::describe::has_describe_members<T>::value)
+        return Kind::Class;
+    else
+        return Kind::Opaque;
 }
 
 template <class T>
@@ -94,7 +109,9 @@ void DescribeList(Type& type, ValueAccess& access) {
     using Element = std::remove_cvref_t<decltype(std::declval<T&>()[0])>;
     type.element = &Describe<Element>();
     access.count = [](const void* list) -> size_t { return std::size(*static_cast<const T*>(list)); };
-    access.at = [](void* list, size_t index) -> void* { return const_cast<Element*>(&(*static_cast<T*>(list))[index]); };
+    access.at = [](void* list, size_t index) -> void* {
+        return const_cast<Element*>(&(*static_cast<T*>(list))[index]);
+    };
     if constexpr (std::is_trivially_copyable_v<Element> && std::is_copy_assignable_v<T>) access.assign = Assign<T>;
     if constexpr (!isFixedList<T> && std::is_default_constructible_v<Element>)
         access.resize = [](void* list, size_t count) { static_cast<T*>(list)->resize(count); };
@@ -154,12 +171,15 @@ ptrdiff_t BaseOffset(auto* made) {
     // No object is needed: the bases of described classes stand at fixed places.
     constexpr uintptr_t somewhere = 0x10000;
     using Derived = std::remove_pointer_t<decltype(made)>;
-    return reinterpret_cast<char*>(static_cast<T*>(reinterpret_cast<Derived*>(somewhere))) - reinterpret_cast<char*>(somewhere);
+    return reinterpret_cast<char*>(static_cast<T*>(reinterpret_cast<Derived*>(somewhere))) -
+           reinterpret_cast<char*>(somewhere);
 }
 
-void AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset, bool isWritable);
-void AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters, const std::type_info* result,
-                  const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
+void AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset,
+              bool isWritable);
+void AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters,
+                  const std::type_info* result, const std::array<char, 16>& function,
+                  Variant (*call)(const Operation&, void*, Variant*));
 
 template <class T, class M>
     requires(!std::is_function_v<M>)
@@ -173,7 +193,8 @@ void AddMember(Type& type, const char* name, M T::*pointer, unsigned modifiers) 
 template <class T, class M>
     requires(!std::is_function_v<M>)
 void AddMember(Type& type, const char* name, M* variable, unsigned modifiers) {
-    AddField(type, name, modifiers, Describe<std::remove_cv_t<M>>(), reinterpret_cast<ptrdiff_t>(variable), !std::is_const_v<M>);
+    AddField(type, name, modifiers, Describe<std::remove_cv_t<M>>(), reinterpret_cast<ptrdiff_t>(variable),
+             !std::is_const_v<M>);
 }
 
 // What stands for an argument between the list and the call.
@@ -181,9 +202,11 @@ template <class A>
 struct Argument {
     using Plain = std::remove_cvref_t<A>;
     static constexpr bool isObject = std::is_reference_v<A> && std::is_polymorphic_v<Plain>;
-    static constexpr bool isOut = std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>> && !isObject;
+    static constexpr bool isOut =
+        std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>> && !isObject;
     static constexpr bool isText = std::is_same_v<Plain, std::string_view> || std::is_same_v<Plain, const char*>;
-    using Held = std::conditional_t<isText, std::string, std::conditional_t<isObject, std::remove_reference_t<A>*, Plain>>;
+    using Held =
+        std::conditional_t<isText, std::string, std::conditional_t<isObject, std::remove_reference_t<A>*, Plain>>;
 
     Held value;
     explicit Argument(const Variant& from) : value(isOut && from.isNil() ? Held() : from.As<Held>()) {
@@ -191,9 +214,12 @@ struct Argument {
             if (!value) throw MissingObject("an argument that has to be an object is none");
     }
     A Pass() {
-        if constexpr (isObject) return *value;
-        else if constexpr (std::is_same_v<Plain, const char*>) return value.c_str();
-        else return static_cast<A>(value);
+        if constexpr (isObject)
+            return *value;
+        else if constexpr (std::is_same_v<Plain, const char*>)
+            return value.c_str();
+        else
+            return static_cast<A>(value);
     }
     void GiveBack(Variant& to) {
         if constexpr (isOut) to = value;
@@ -203,14 +229,19 @@ struct Argument {
 // The library says that a list of what can't be copied can be copied.
 template <class T>
 constexpr bool IsCopyable() {
-    if constexpr (isList<T> || isMap<T>) return IsCopyable<typename T::value_type>();
-    else return std::is_copy_constructible_v<T>;
+    if constexpr (isList<T> || isMap<T>)
+        return IsCopyable<typename T::value_type>();
+    else
+        return std::is_copy_constructible_v<T>;
 }
 template <class A>
 constexpr bool IsHoldable() {
-    if constexpr (std::is_void_v<A>) return true;
-    else if constexpr (Argument<A>::isObject) return true;
-    else return IsCopyable<std::remove_cvref_t<A>>();
+    if constexpr (std::is_void_v<A>)
+        return true;
+    else if constexpr (Argument<A>::isObject)
+        return true;
+    else
+        return IsCopyable<std::remove_cvref_t<A>>();
 }
 
 // One for all operations of a class with the same signature.
@@ -227,9 +258,12 @@ Variant CallOperation(const Operation& operation, void* object, Variant* argumen
                 return function(std::get<i>(held).Pass()...);
         };
         Variant result;
-        if constexpr (std::is_void_v<R>) run();
-        else if constexpr (Argument<R>::isObject) result = &run();
-        else result = run();
+        if constexpr (std::is_void_v<R>)
+            run();
+        else if constexpr (Argument<R>::isObject)
+            result = &run();
+        else
+            result = run();
         (std::get<i>(held).GiveBack(arguments[i]), ...);
         return result;
     }(std::index_sequence_for<A...>());
@@ -238,8 +272,10 @@ Variant CallOperation(const Operation& operation, void* object, Variant* argumen
 template <class A>
 const std::type_info* InfoOf() {
     using Plain = std::remove_cv_t<std::remove_pointer_t<std::remove_cvref_t<A>>>;
-    if constexpr (isComplete<Plain> || std::is_void_v<Plain>) return &typeid(Plain);
-    else return &typeid(Plain*);
+    if constexpr (isComplete<Plain> || std::is_void_v<Plain>)
+        return &typeid(Plain);
+    else
+        return &typeid(Plain*);
 }
 
 template <class T, class F, class R, class... A>
@@ -318,7 +354,8 @@ const Type& Describe() {
     }
     if constexpr (kind == Kind::Owner || kind == Kind::Shared) DescribePointer<T>(type, access);
     if constexpr (kind == Kind::Reference || kind == Kind::Strong) DescribeReference<T>(type, access);
-    if constexpr ((kind >= Kind::Bool && kind <= Kind::Any) || kind == Kind::Shared || kind == Kind::Strong || kind == Kind::Reference) {
+    if constexpr ((kind >= Kind::Bool && kind <= Kind::Any) || kind == Kind::Shared || kind == Kind::Strong ||
+                  kind == Kind::Reference) {
         access.assign = Assign<T>;
         access.isPlainBytes = std::is_trivially_copyable_v<T>;
         access.toVariant = [](const void* value) { return Variant(*static_cast<const T*>(value)); };
@@ -336,8 +373,10 @@ const Type& Describe() {
 template <class T>
 const Type& TypeOf() {
     if (detail::registeredType<T>) return *detail::registeredType<T>;
-    if constexpr (std::is_base_of_v<Component, T>) Type::ThrowUnregistered(typeid(T));
-    else return detail::Describe<T>();
+    if constexpr (std::is_base_of_v<Component, T>)
+        Type::ThrowUnregistered(typeid(T));
+    else
+        return detail::Describe<T>();
 }
 
 // The registration line. Only exceptions are named in it, and an unknown name throws.
@@ -361,8 +400,8 @@ public:
         type_.ChangeOperation(name, [](Operation& each) { each.isObsolete = true; });
         return *this;
     }
-    // A pair of operations that looks like a field: Property<&Transform::position, &Transform::SetPosition>("position").
-    // Never saved.
+    // A pair of operations that looks like a field: Property<&Transform::position,
+    // &Transform::SetPosition>("position"). Never saved.
     template <auto getter, auto setter = nullptr>
     Registration& Property(const char* name) {
         Field field;
@@ -371,7 +410,9 @@ public:
         field.get = [](const void* object) { return Variant((static_cast<const T*>(object)->*getter)()); };
         field.isWritable = !std::is_null_pointer_v<decltype(setter)>;
         if constexpr (!std::is_null_pointer_v<decltype(setter)>)
-            field.set = [](void* object, const Variant& value) { (static_cast<T*>(object)->*setter)(value.As<Value>()); };
+            field.set = [](void* object, const Variant& value) {
+                (static_cast<T*>(object)->*setter)(value.As<Value>());
+            };
         field.name = name;
         type_.AddProperty(std::move(field));
         return *this;

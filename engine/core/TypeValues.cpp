@@ -19,10 +19,12 @@ Variant Type::Get(const void* value) const {
     if (access->toVariant) return access->toVariant(value);
     switch (kind) {
         case Kind::Class:
-        case Kind::Map: return Boxed(*this, value);
+        case Kind::Map:
+            return Boxed(*this, value);
         case Kind::List: {
             Variant::List list;
-            for (size_t i = 0; i < access->count(value); ++i) list.push_back(element->Get(access->at(const_cast<void*>(value), i)));
+            for (size_t i = 0; i < access->count(value); ++i)
+                list.push_back(element->Get(access->at(const_cast<void*>(value), i)));
             return list;
         }
         case Kind::Optional: {
@@ -31,9 +33,11 @@ Variant Type::Get(const void* value) const {
         }
         case Kind::Owner: {
             void* inside = access->dynamicObject(value);
-            return inside ? Variant(Variant::Shared{{std::shared_ptr<void>(), inside}, access->dynamicType(value)}) : Variant();
+            return inside ? Variant(Variant::Shared{{std::shared_ptr<void>(), inside}, access->dynamicType(value)})
+                          : Variant();
         }
-        default: return {};
+        default:
+            return {};
     }
 }
 
@@ -42,7 +46,8 @@ void Type::Set(void* value, const Variant& from) const {
     if (kind == Kind::List && from.isList()) {
         Variant::List list = from.list();
         if (access->resize) access->resize(value, list.size());
-        if (access->count(value) != list.size()) throw WrongType(fmt::format("{} can't hold {} elements", fullName, list.size()));
+        if (access->count(value) != list.size())
+            throw WrongType(fmt::format("{} can't hold {} elements", fullName, list.size()));
         for (size_t i = 0; i < list.size(); ++i) element->Set(access->at(value, i), list[i]);
     } else if (kind == Kind::Optional) {
         from.isNil() ? access->fill(value, nullptr) : element->Set(access->emplace(value), from);
@@ -67,15 +72,19 @@ void Type::Copy(void* to, const void* from) const {
             break;
         case Kind::List:
             if (access->resize) access->resize(to, access->count(from));
-            for (size_t i = 0; i < access->count(to); ++i) element->Copy(access->at(to, i), access->at(const_cast<void*>(from), i));
+            for (size_t i = 0; i < access->count(to); ++i)
+                element->Copy(access->at(to, i), access->at(const_cast<void*>(from), i));
             break;
         case Kind::Map:
             access->resize(to, 0);
-            access->forEach(const_cast<void*>(from), [&](const void* key, void* each) { element->Copy(access->insert(to, key), each); });
+            access->forEach(const_cast<void*>(from),
+                            [&](const void* key, void* each) { element->Copy(access->insert(to, key), each); });
             break;
         case Kind::Optional:
-            if (const void* inside = access->get(from)) element->Copy(access->emplace(to), inside);
-            else access->fill(to, nullptr);
+            if (const void* inside = access->get(from))
+                element->Copy(access->emplace(to), inside);
+            else
+                access->fill(to, nullptr);
             break;
         case Kind::Owner: {
             const std::type_info* info = access->dynamicType(from);
@@ -86,7 +95,8 @@ void Type::Copy(void* to, const void* from) const {
             access->fill(to, type->Upcast(made, *element));
             break;
         }
-        default: break;
+        default:
+            break;
     }
 }
 
@@ -101,15 +111,22 @@ void Type::Settle() {
         saved_.push_back({field.name.substr(0, field.name.find_last_not_of('_') + 1), field.type, field.offset});
         bool plain = field.type->access->isPlainBytes;
         CopyStep* last = copySteps_.empty() ? nullptr : &copySteps_.back();
-        if (plain && last && !last->type && last->offset + ptrdiff_t(last->size) == field.offset) last->size += field.type->size;
-        else copySteps_.push_back({plain ? nullptr : field.type, field.offset, field.type->size});
+        if (plain && last && !last->type && last->offset + ptrdiff_t(last->size) == field.offset)
+            last->size += field.type->size;
+        else
+            copySteps_.push_back({plain ? nullptr : field.type, field.offset, field.type->size});
     }
     switch (kind) {
         case Kind::Any:
         case Kind::Reference:
-        case Kind::Strong: mayRefer_ = true; break;
-        case Kind::Class: mayRefer_ = isOpen || !referring_.empty(); break;
-        default: mayRefer_ = element && element->mayRefer_;
+        case Kind::Strong:
+            mayRefer_ = true;
+            break;
+        case Kind::Class:
+            mayRefer_ = isOpen || !referring_.empty();
+            break;
+        default:
+            mayRefer_ = element && element->mayRefer_;
     }
 }
 
@@ -117,17 +134,23 @@ void Type::ForEachReference(void* value, VisitReference visit, void* context, bo
     switch (kind) {
         case Kind::Any:
         case Kind::Reference:
-        case Kind::Strong: visit(context, *this, value); break;
+        case Kind::Strong:
+            visit(context, *this, value);
+            break;
         case Kind::Class:
             for (const FieldPlace& field : referring_)
                 field.type->ForEachReference(static_cast<char*>(value) + field.offset, visit, context, intoShared);
             break;
         case Kind::List:
             if (mayRefer_)
-                for (size_t i = 0; i < access->count(value); ++i) element->ForEachReference(access->at(value, i), visit, context, intoShared);
+                for (size_t i = 0; i < access->count(value); ++i)
+                    element->ForEachReference(access->at(value, i), visit, context, intoShared);
             break;
         case Kind::Map:
-            if (mayRefer_) access->forEach(value, [&](const void*, void* each) { element->ForEachReference(each, visit, context, intoShared); });
+            if (mayRefer_)
+                access->forEach(value, [&](const void*, void* each) {
+                    element->ForEachReference(each, visit, context, intoShared);
+                });
             break;
         case Kind::Optional:
             if (void* inside = access->get(value)) element->ForEachReference(inside, visit, context, intoShared);
@@ -141,7 +164,8 @@ void Type::ForEachReference(void* value, VisitReference visit, void* context, bo
             if (type) type->ForEachReference(access->dynamicObject(value), visit, context, intoShared);
             break;
         }
-        default: break;
+        default:
+            break;
     }
 }
 

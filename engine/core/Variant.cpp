@@ -12,7 +12,9 @@ Variant::Variant(Variant&& other) noexcept = default;
 Variant& Variant::operator=(const Variant& other) = default;
 Variant& Variant::operator=(Variant&& other) noexcept = default;
 Variant::~Variant() = default;
-bool Variant::operator==(const Variant& other) const { return value_ == other.value_; }
+bool Variant::operator==(const Variant& other) const {
+    return value_ == other.value_;
+}
 
 template <class T>
 Variant::Variant(Own, T value) : value_(std::in_place_type<T>, std::move(value)) {}
@@ -38,9 +40,12 @@ uint64_t Variant::LowBits() const {
     return std::visit(
         [this](const auto& held) -> uint64_t {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_floating_point_v<Held>) return engine::LowBits<uint64_t>(held);
-            else if constexpr (std::is_integral_v<Held> && !std::is_same_v<Held, bool>) return static_cast<uint64_t>(held);
-            else ThrowWrongType("a number");
+            if constexpr (std::is_floating_point_v<Held>)
+                return engine::LowBits<uint64_t>(held);
+            else if constexpr (std::is_integral_v<Held> && !std::is_same_v<Held, bool>)
+                return static_cast<uint64_t>(held);
+            else
+                ThrowWrongType("a number");
         },
         value_);
 }
@@ -74,13 +79,20 @@ std::string Variant::ToText() const {
     return std::visit(
         [](const auto& held) -> std::string {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_same_v<Held, std::monostate>) return "";
-            else if constexpr (std::is_same_v<Held, bool>) return held ? "True" : "False";
-            else if constexpr (std::is_arithmetic_v<Held>) return fmt::format("{}", held);
-            else if constexpr (std::is_same_v<Held, std::string>) return held;
-            else if constexpr (std::is_same_v<Held, Vec3>) return fmt::format("({}, {}, {})", held.x, held.y, held.z);
-            else if constexpr (std::is_same_v<Held, Ref<Object>>) return held ? held->name() : "";
-            else if constexpr (std::is_same_v<Held, Shared>) return NameOf(*held.type);
+            if constexpr (std::is_same_v<Held, std::monostate>)
+                return "";
+            else if constexpr (std::is_same_v<Held, bool>)
+                return held ? "True" : "False";
+            else if constexpr (std::is_arithmetic_v<Held>)
+                return fmt::format("{}", held);
+            else if constexpr (std::is_same_v<Held, std::string>)
+                return held;
+            else if constexpr (std::is_same_v<Held, Vec3>)
+                return fmt::format("({}, {}, {})", held.x, held.y, held.z);
+            else if constexpr (std::is_same_v<Held, Ref<Object>>)
+                return held ? held->name() : "";
+            else if constexpr (std::is_same_v<Held, Shared>)
+                return NameOf(*held.type);
             else {
                 std::string text;
                 for (const Variant& each : *held) text += (text.empty() ? "" : ", ") + each.ToText();
@@ -91,7 +103,8 @@ std::string Variant::ToText() const {
 }
 
 void Variant::ThrowWrongType(std::string_view wanted) const {
-    static constexpr std::array names{"nil", "a bool", "a number", "a text", "a vector", "an engine object", "an object", "a list"};
+    static constexpr std::array names{"nil",      "a bool",           "a number",  "a text",
+                                      "a vector", "an engine object", "an object", "a list"};
     size_t kind = value_.index() < 2 ? value_.index() : isNumber() ? 2 : value_.index() - 9;
     throw WrongType(fmt::format("{} (\"{}\") was read as {}", names[kind], ToText(), wanted));
 }

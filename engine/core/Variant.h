@@ -25,8 +25,8 @@ public:
         const std::type_info* type;
         bool operator==(const Shared& other) const { return object == other.object; }
     };
-    using Value = std::variant<std::monostate, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t,
-                               float, double, std::string, Vec3, Ref<Object>, Shared, std::shared_ptr<List>>;
+    using Value = std::variant<std::monostate, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t,
+                               uint64_t, float, double, std::string, Vec3, Ref<Object>, Shared, std::shared_ptr<List>>;
 
     Variant() noexcept;
     Variant(std::nullptr_t) : Variant() {}
@@ -47,8 +47,8 @@ public:
     const Value& value() const { return value_; }
 
     // Numbers, enumerations, bool, std::string, Vec3; T*, Ref<T> and std::shared_ptr<T>, none when nil or dead; lists,
-    // std::optional, and a copy of any class that is held shared. Fractions truncate toward zero, integers keep their low
-    // bits.
+    // std::optional, and a copy of any class that is held shared. Fractions truncate toward zero, integers keep their
+    // low bits.
     template <class T>
     T As() const;
     // Throws WrongType when it is none.

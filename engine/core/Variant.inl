@@ -23,8 +23,11 @@ Variant Variant::Hold(T&& value) {
         return Hold(static_cast<std::underlying_type_t<Plain>>(value));
     } else if constexpr (std::is_integral_v<Plain> && !std::is_same_v<Plain, bool>) {
         constexpr size_t size = sizeof(Plain);
-        using Signed = std::conditional_t<size == 1, int8_t, std::conditional_t<size == 2, int16_t, std::conditional_t<size == 4, int32_t, int64_t>>>;
-        return {Own(), static_cast<std::conditional_t<std::is_signed_v<Plain>, Signed, std::make_unsigned_t<Signed>>>(value)};
+        using Signed =
+            std::conditional_t<size == 1, int8_t,
+                               std::conditional_t<size == 2, int16_t, std::conditional_t<size == 4, int32_t, int64_t>>>;
+        return {Own(),
+                static_cast<std::conditional_t<std::is_signed_v<Plain>, Signed, std::make_unsigned_t<Signed>>>(value)};
     } else if constexpr (std::is_arithmetic_v<Plain> || std::is_same_v<Plain, Vec3> || std::is_same_v<Plain, Shared> ||
                          std::is_same_v<Plain, std::shared_ptr<List>>) {
         return {Own(), Plain(std::forward<T>(value))};
@@ -44,7 +47,8 @@ Variant Variant::Hold(T&& value) {
         using Pointee = std::remove_cv_t<std::remove_pointer_t<Plain>>;
         if (!value) return {};
         auto* pointer = const_cast<Pointee*>(value);
-        if constexpr (!detail::isComplete<Pointee>) return {};
+        if constexpr (!detail::isComplete<Pointee>)
+            return {};
         else {
             if constexpr (std::is_polymorphic_v<Pointee>)
                 if (auto* object = dynamic_cast<Object*>(pointer)) return {Own(), Ref<Object>(object)};

@@ -30,8 +30,10 @@ Signal<void()> World::quitting;
 // ---- hook lists
 
 HookList::Group& HookList::GroupOf(int order) {
-    auto place = std::lower_bound(groups_.begin(), groups_.end(), order, [](auto& group, int value) { return group->order < value; });
-    if (place == groups_.end() || (*place)->order != order) place = groups_.insert(place, std::make_unique<Group>(Group{order, {}, {}}));
+    auto place = std::lower_bound(groups_.begin(), groups_.end(), order,
+                                  [](auto& group, int value) { return group->order < value; });
+    if (place == groups_.end() || (*place)->order != order)
+        place = groups_.insert(place, std::make_unique<Group>(Group{order, {}, {}}));
     return **place;
 }
 
@@ -88,7 +90,8 @@ void HookList::Run(const char* what, Call call) {
                 }
             } catch (const std::exception& e) {
                 Component* component = group.placed[i];
-                LogException(e, fmt::format("{} of {}", what, component ? component->Describe() : "a destroyed component"));
+                LogException(
+                    e, fmt::format("{} of {}", what, component ? component->Describe() : "a destroyed component"));
                 ++i;
             }
         }
@@ -121,7 +124,9 @@ World& World::current() {
     return *theWorld;
 }
 
-bool World::exists() { return theWorld != nullptr; }
+bool World::exists() {
+    return theWorld != nullptr;
+}
 
 void World::OnPhase(Phase phase, std::string what, std::function<void()> step) {
     steps_[size_t(phase)].emplace_back(std::move(what), std::move(step));
@@ -239,7 +244,9 @@ void World::RunDestructions() {
 
 // ---- component life
 
-World::Assembly::Assembly() { ++World::current().assembling_; }
+World::Assembly::Assembly() {
+    ++World::current().assembling_;
+}
 
 World::Assembly::~Assembly() noexcept(false) {
     World& world = World::current();
@@ -322,7 +329,8 @@ void World::Kill(SceneObject& object) {
         for (const Ref<Component>& component : components)
             if (component && isInside(*component)) RunDestroyHook(*component);
         for (const Ref<Component>& component : components)
-            if (component && isInside(*component) && std::exchange(component->hasSequences_, false)) SequenceRunner::StopTiedTo(*component);
+            if (component && isInside(*component) && std::exchange(component->hasSequences_, false))
+                SequenceRunner::StopTiedTo(*component);
         if (!object.alive()) return;
         for (const Ref<Component>& component : components)
             if (component && !isInside(*component)) Refresh(*component);  // a hook has saved it
@@ -345,7 +353,8 @@ void Destroy(Object& object, float seconds) {
 
 void DestroyImmediate(Object& object) {
     auto* component = dynamic_cast<Component*>(&object);
-    auto* sceneObject = component && component->alive() ? &component->sceneObject() : dynamic_cast<SceneObject*>(&object);
+    auto* sceneObject =
+        component && component->alive() ? &component->sceneObject() : dynamic_cast<SceneObject*>(&object);
     if (sceneObject && sceneObject->isTemplate())
         LogError("\"{}\" is part of a template and lives as long as that", object.name());
     else if (component && component->alive() && component == &sceneObject->transform())
@@ -392,7 +401,8 @@ void World::Focus(bool focused) {
 
 void World::Quit() {
     if (std::exchange(quitAsked_, true)) return;
-    ForEachComponent([](Component& component) { Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); }); });
+    ForEachComponent(
+        [](Component& component) { Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); }); });
     quitting.Fire();
 }
 

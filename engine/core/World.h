@@ -8,17 +8,17 @@
 //     world.OnPhase(Phase::Tweens, "tweens", [] { Tweens::Advance(Time::delta()); });
 #pragma once
 
-#include "engine/core/SceneObject.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
 
 namespace engine {
 
 enum class Phase {
-    Begin,       // worker queues, log lines, scene loads, clocks
-    Fixed,       // fixed steps, then the sequences that wait for them
-    Update,      // start hooks, update hooks
+    Begin,   // worker queues, log lines, scene loads, clocks
+    Fixed,   // fixed steps, then the sequences that wait for them
+    Update,  // start hooks, update hooks
     Tweens,
-    Sequences,   // delayed calls, due sequences
+    Sequences,  // delayed calls, due sequences
     Animators,
     Sequencer,
     LateUpdate,  // start hooks of what was made since, late hooks

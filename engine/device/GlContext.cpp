@@ -90,10 +90,18 @@ std::unique_ptr<GlContext> GlContext::ForWindow(Window& window) {
 
 #if __has_feature(address_sanitizer)
 // Drivers are loaded late, and what they keep for each thread leads the search for leaks astray.
-extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
 // Nor can it look into drivers that were unloaded before it began.
-extern "C" int dlclose(void*) { return 0; }
+extern "C" int dlclose(void*) {
+    return 0;
+}
 // The desktop's message library doesn't give back all that it took.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so"; }
-extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1.so";
+}
+extern "C" const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
 #endif

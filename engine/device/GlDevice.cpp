@@ -265,8 +265,7 @@ public:
             bonesStamp_ = call.bones.stamp;
             glBindBuffer(GL_UNIFORM_BUFFER, bones_);
             glBufferData(GL_UNIFORM_BUFFER, blockSize, nullptr, GL_STREAM_DRAW);
-            glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(call.bones.values.size_bytes()),
-                            call.bones.values.data());
+            glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(call.bones.values.size_bytes()), call.bones.values.data());
         }
         for (size_t i = 0; i < call.textures.size(); ++i) state_.BindTexture(i, Slot(textures_, call.textures[i]).name);
         state_.BindGeometry(geometry.name);

@@ -80,8 +80,8 @@ std::string ReadTextFile(const fs::path& path) {
     return std::string(WithoutByteOrderMark(AsText(ReadFile(path))));
 }
 
-// Always the same name aside, so that the next write takes over what a kill leaves; one that no real file has, since its
-// content goes. Only when somebody else is writing the same file at this moment it is another one.
+// Always the same name aside, so that the next write takes over what a kill leaves; one that no real file has, since
+// its content goes. Only when somebody else is writing the same file at this moment it is another one.
 AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     CreateFolderOf(path_);
     for (int others = 0, round = 0; round < 1000; ++round) {

@@ -143,5 +143,7 @@ bool ZipReader::ReadBlocks(size_t index, size_t blockSize, const std::function<b
 
 #if __has_feature(thread_sanitizer)
 // The archive library asks for the time zone, which the C library guards by a lock that the checks don't see.
-extern "C" const char* __tsan_default_suppressions() { return "race:tzset_internal"; }
+extern "C" const char* __tsan_default_suppressions() {
+    return "race:tzset_internal";
+}
 #endif

@@ -37,7 +37,8 @@ private:
     struct Discard {
         void operator()(zip* archive) const;
     };
-    ZipReader(std::string name, uint64_t size, std::shared_ptr<const Bytes> memory, std::unique_ptr<zip, Discard> archive);
+    ZipReader(std::string name, uint64_t size, std::shared_ptr<const Bytes> memory,
+              std::unique_ptr<zip, Discard> archive);
     std::string name_;
     std::shared_ptr<const Bytes> memory_;  // outlives the archive that reads it
     std::unique_ptr<zip, Discard> archive_;

@@ -42,7 +42,7 @@ public:
     static float tapTime, doubleTapTime, stillDistance;  // seconds; pixels that a finger may move and still stand
 
     // Who lies there; the interface and the scene each install theirs.
-    static std::function<SceneObject*(const Vec2&position)> pickInterface, pickScene;
+    static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;
     // Under finger i, by order of touching: the element of the interface, or else the thing in the scene. None without.
     struct Picked {
         Ref<SceneObject> interfaceElement, sceneObject;

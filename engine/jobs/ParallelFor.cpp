@@ -15,7 +15,7 @@ struct Loop {
     void TakeBatches() {
         for (size_t i; (i = taken.fetch_add(1)) < batches;) {
             try {
-                (*use)(i * batch, std::min(count, (i + 1) * batch));
+                (*use)(i* batch, std::min(count, (i + 1) * batch));
             } catch (...) {
                 std::scoped_lock guard(lock);
                 if (!error) error = std::current_exception();

@@ -198,8 +198,12 @@ static std::string NumberText(Real number) {
     if (text.find_first_of(".e") == text.npos) text += ".0";
     return text;
 }
-std::string JsonNumber(double number) { return NumberText(number); }
-std::string JsonNumber(float number) { return NumberText(number); }
+std::string JsonNumber(double number) {
+    return NumberText(number);
+}
+std::string JsonNumber(float number) {
+    return NumberText(number);
+}
 
 template <class T>
 bool ReadMember(const boost::json::object& object, std::string_view key, T& value) {

@@ -26,7 +26,8 @@ JsonReader JsonReader::At(std::string_view part) const {
 void JsonReader::Fail(std::string_view what) const {
     std::string_view before(begin_, size_t(at_ - begin_));
     size_t line = size_t(std::count(before.begin(), before.end(), '\n')) + 1;
-    throw FormatError(fmt::format("{}: {} at line {}, column {}", name_, what, line, before.size() - (before.rfind('\n') + 1) + 1));
+    throw FormatError(
+        fmt::format("{}: {} at line {}, column {}", name_, what, line, before.size() - (before.rfind('\n') + 1) + 1));
 }
 
 char JsonReader::Next() {
@@ -36,13 +37,19 @@ char JsonReader::Next() {
 
 JsonReader::Kind JsonReader::Peek() {
     switch (Next()) {
-        case '{': return Kind::Object;
-        case '[': return Kind::List;
-        case '"': return Kind::Text;
+        case '{':
+            return Kind::Object;
+        case '[':
+            return Kind::List;
+        case '"':
+            return Kind::Text;
         case 't':
-        case 'f': return Kind::Bool;
-        case 'n': return Kind::Null;
-        default: return Kind::Number;
+        case 'f':
+            return Kind::Bool;
+        case 'n':
+            return Kind::Null;
+        default:
+            return Kind::Number;
     }
 }
 
@@ -77,7 +84,9 @@ bool JsonReader::NextMember() {
     return true;
 }
 
-bool JsonReader::NextItem() { return More(']'); }
+bool JsonReader::NextItem() {
+    return More(']');
+}
 
 void JsonReader::Expect(std::string_view word) {
     Next();
@@ -98,7 +107,8 @@ double JsonReader::ReadDouble() {
     const char* digits = at_ + (at_ != end_ && *at_ == '-');
     if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // nor "inf", nor "nan"
     auto [end, error] = std::from_chars(at_, end_, value);
-    if (error == std::errc::result_out_of_range) value = std::strtod(std::string(at_, end).c_str(), nullptr);  // infinity or 0
+    if (error == std::errc::result_out_of_range)
+        value = std::strtod(std::string(at_, end).c_str(), nullptr);  // infinity or 0
     at_ = end;
     return value;
 }
@@ -115,15 +125,22 @@ Int JsonReader::ReadWhole() {
     // Written as 1e3 or 5.0, it is whole all the same.
     const char* start = at_;
     double real = ReadDouble();
-    if (error != std::errc::result_out_of_range && real == std::trunc(real) && std::abs(real) < 9e18 && real >= double(std::numeric_limits<Int>::min()))
+    if (error != std::errc::result_out_of_range && real == std::trunc(real) && std::abs(real) < 9e18 &&
+        real >= double(std::numeric_limits<Int>::min()))
         return static_cast<Int>(real);
     at_ = start;
     Fail("a number that doesn't fit");
 }
-int64_t JsonReader::ReadInteger() { return ReadWhole<int64_t>(); }
-uint64_t JsonReader::ReadUnsigned() { return ReadWhole<uint64_t>(); }
+int64_t JsonReader::ReadInteger() {
+    return ReadWhole<int64_t>();
+}
+uint64_t JsonReader::ReadUnsigned() {
+    return ReadWhole<uint64_t>();
+}
 
-std::string_view JsonReader::ReadText() { return ReadString(text_); }
+std::string_view JsonReader::ReadText() {
+    return ReadString(text_);
+}
 
 std::string_view JsonReader::ReadString(std::string& unescaped) {
     if (Next() != '"') Fail("no text in quotes");
@@ -187,10 +204,18 @@ std::string_view JsonReader::Skip() {
             BeginList();
             while (NextItem()) Skip();
             break;
-        case Kind::Text: ReadText(); break;
-        case Kind::Bool: ReadBool(); break;
-        case Kind::Null: ReadNull(); break;
-        case Kind::Number: ReadDouble(); break;
+        case Kind::Text:
+            ReadText();
+            break;
+        case Kind::Bool:
+            ReadBool();
+            break;
+        case Kind::Null:
+            ReadNull();
+            break;
+        case Kind::Number:
+            ReadDouble();
+            break;
     }
     return {start, size_t(at_ - start)};
 }

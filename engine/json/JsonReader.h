@@ -26,7 +26,7 @@ public:
     Kind Peek();
 
     void BeginObject() { Begin('{'); }
-    bool NextMember();  // false behind the last one
+    bool NextMember();                             // false behind the last one
     std::string_view key() const { return key_; }  // until the next member
     void BeginList() { Begin('['); }
     bool NextItem();

@@ -23,29 +23,71 @@ public:
             return;
         }
         switch (type.kind) {
-            case Kind::Bool: *static_cast<bool*>(value) = in_.ReadBool(); break;
-            case Kind::Int8: ReadWhole<int8_t>(value); break;
-            case Kind::UInt8: ReadWhole<uint8_t>(value); break;
-            case Kind::Int16: ReadWhole<int16_t>(value); break;
-            case Kind::UInt16: ReadWhole<uint16_t>(value); break;
-            case Kind::Int32: ReadWhole<int32_t>(value); break;
-            case Kind::UInt32: ReadWhole<uint32_t>(value); break;
-            case Kind::Int64: ReadWhole<int64_t>(value); break;
-            case Kind::UInt64: *static_cast<uint64_t*>(value) = in_.ReadUnsigned(); break;
-            case Kind::Float: *static_cast<float*>(value) = static_cast<float>(in_.ReadDouble()); break;
-            case Kind::Double: *static_cast<double*>(value) = in_.ReadDouble(); break;
-            case Kind::Text: static_cast<std::string*>(value)->assign(in_.ReadText()); break;
-            case Kind::Enum: ReadEnum(type, value); break;
-            case Kind::Any: *static_cast<Variant*>(value) = ReadAny(); break;
-            case Kind::Class: in_.Peek() == JsonReader::Kind::List ? ReadComponents(type, value) : ReadMembers(type, value); break;
-            case Kind::List: ReadList(type, value); break;
-            case Kind::Map: ReadMap(type, value); break;
-            case Kind::Optional: Read(*type.element, type.access->emplace(value)); break;
+            case Kind::Bool:
+                *static_cast<bool*>(value) = in_.ReadBool();
+                break;
+            case Kind::Int8:
+                ReadWhole<int8_t>(value);
+                break;
+            case Kind::UInt8:
+                ReadWhole<uint8_t>(value);
+                break;
+            case Kind::Int16:
+                ReadWhole<int16_t>(value);
+                break;
+            case Kind::UInt16:
+                ReadWhole<uint16_t>(value);
+                break;
+            case Kind::Int32:
+                ReadWhole<int32_t>(value);
+                break;
+            case Kind::UInt32:
+                ReadWhole<uint32_t>(value);
+                break;
+            case Kind::Int64:
+                ReadWhole<int64_t>(value);
+                break;
+            case Kind::UInt64:
+                *static_cast<uint64_t*>(value) = in_.ReadUnsigned();
+                break;
+            case Kind::Float:
+                *static_cast<float*>(value) = static_cast<float>(in_.ReadDouble());
+                break;
+            case Kind::Double:
+                *static_cast<double*>(value) = in_.ReadDouble();
+                break;
+            case Kind::Text:
+                static_cast<std::string*>(value)->assign(in_.ReadText());
+                break;
+            case Kind::Enum:
+                ReadEnum(type, value);
+                break;
+            case Kind::Any:
+                *static_cast<Variant*>(value) = ReadAny();
+                break;
+            case Kind::Class:
+                in_.Peek() == JsonReader::Kind::List ? ReadComponents(type, value) : ReadMembers(type, value);
+                break;
+            case Kind::List:
+                ReadList(type, value);
+                break;
+            case Kind::Map:
+                ReadMap(type, value);
+                break;
+            case Kind::Optional:
+                Read(*type.element, type.access->emplace(value));
+                break;
             case Kind::Owner:
-            case Kind::Shared: ReadPointee(type, value); break;
+            case Kind::Shared:
+                ReadPointee(type, value);
+                break;
             case Kind::Reference:
-            case Kind::Strong: references_ ? references_->Read(in_, type, value) : void(in_.Skip()); break;
-            case Kind::Opaque: references_ ? references_->ReadUndescribed(in_, type, value) : void(in_.Skip()); break;
+            case Kind::Strong:
+                references_ ? references_->Read(in_, type, value) : void(in_.Skip());
+                break;
+            case Kind::Opaque:
+                references_ ? references_->ReadUndescribed(in_, type, value) : void(in_.Skip());
+                break;
         }
     }
 
@@ -53,17 +95,24 @@ private:
     static void Empty(const Type& type, void* value) {
         const ValueAccess& access = *type.access;
         switch (type.kind) {
-            case Kind::Text: static_cast<std::string*>(value)->clear(); break;
+            case Kind::Text:
+                static_cast<std::string*>(value)->clear();
+                break;
             case Kind::List:
             case Kind::Map:
                 if (access.resize) access.resize(value, 0);
                 break;
             case Kind::Optional:
             case Kind::Owner:
-            case Kind::Shared: access.fill(value, nullptr); break;
+            case Kind::Shared:
+                access.fill(value, nullptr);
+                break;
             case Kind::Reference:
-            case Kind::Strong: access.refer(value, nullptr); break;
-            default: break;
+            case Kind::Strong:
+                access.refer(value, nullptr);
+                break;
+            default:
+                break;
         }
     }
 
@@ -122,8 +171,10 @@ private:
         if (access.resize) access.resize(list, 0);
         in_.BeginList();
         while (in_.NextItem()) {
-            if (access.resize) access.resize(list, ++count);
-            else if (++count > access.count(list)) in_.Fail(fmt::format("more than {} values", count - 1));
+            if (access.resize)
+                access.resize(list, ++count);
+            else if (++count > access.count(list))
+                in_.Fail(fmt::format("more than {} values", count - 1));
             Read(*type.element, access.at(list, count - 1));
         }
     }
@@ -146,7 +197,8 @@ private:
                 if (type.key->kind == Kind::UInt64) number = ParseNumber<uint64_t>(in_.key());
                 bool isKey = number && type.key->kind <= Kind::Enum && type.key->size <= 8;
                 if (isKey) type.key->Set(key, *number);
-                if (!isKey || type.key->Get(key).As<int64_t>() != *number) in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
+                if (!isKey || type.key->Get(key).As<int64_t>() != *number)
+                    in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
             }
             Read(*type.element, type.access->insert(map, key));
         }
@@ -159,7 +211,8 @@ private:
             in_.BeginObject();
             if (!in_.NextMember()) in_.Fail("an object without its class");
             made = Type::Find(in_.key());
-            if (!made || !made->Is(*type.element)) in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), type.element->fullName));
+            if (!made || !made->Is(*type.element))
+                in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), type.element->fullName));
         }
         if (!made->make) in_.Fail(fmt::format("{}, which can't be made", made->fullName));
         void* object = made->make();
@@ -170,12 +223,17 @@ private:
 
     Variant ReadAny() {
         switch (in_.Peek()) {
-            case JsonReader::Kind::Null: in_.ReadNull(); return {};
-            case JsonReader::Kind::Bool: return in_.ReadBool();
-            case JsonReader::Kind::Text: return in_.ReadText();
+            case JsonReader::Kind::Null:
+                in_.ReadNull();
+                return {};
+            case JsonReader::Kind::Bool:
+                return in_.ReadBool();
+            case JsonReader::Kind::Text:
+                return in_.ReadText();
             case JsonReader::Kind::Number: {
                 std::string_view text = in_.Skip();
-                if (std::optional<int64_t> whole = ParseNumber<int64_t>(text)) return std::in_range<int32_t>(*whole) ? Variant(int32_t(*whole)) : Variant(*whole);
+                if (std::optional<int64_t> whole = ParseNumber<int64_t>(text))
+                    return std::in_range<int32_t>(*whole) ? Variant(int32_t(*whole)) : Variant(*whole);
                 if (std::optional<uint64_t> whole = ParseNumber<uint64_t>(text)) return *whole;
                 return in_.At(text).ReadDouble();
             }
@@ -207,13 +265,27 @@ public:
     void Write(const Type& type, const void* value) {
         const ValueAccess& access = *type.access;
         switch (type.kind) {
-            case Kind::Bool: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
-            case Kind::Float: text += JsonNumber(*static_cast<const float*>(value)); break;
-            case Kind::Double: text += JsonNumber(*static_cast<const double*>(value)); break;
-            case Kind::UInt64: text += std::to_string(*static_cast<const uint64_t*>(value)); break;
-            case Kind::Enum: Write(*type.element, value); break;
-            case Kind::Text: text += QuoteJson(*static_cast<const std::string*>(value)); break;
-            case Kind::Any: WriteAny(*static_cast<const Variant*>(value)); break;
+            case Kind::Bool:
+                text += *static_cast<const bool*>(value) ? "true" : "false";
+                break;
+            case Kind::Float:
+                text += JsonNumber(*static_cast<const float*>(value));
+                break;
+            case Kind::Double:
+                text += JsonNumber(*static_cast<const double*>(value));
+                break;
+            case Kind::UInt64:
+                text += std::to_string(*static_cast<const uint64_t*>(value));
+                break;
+            case Kind::Enum:
+                Write(*type.element, value);
+                break;
+            case Kind::Text:
+                text += QuoteJson(*static_cast<const std::string*>(value));
+                break;
+            case Kind::Any:
+                WriteAny(*static_cast<const Variant*>(value));
+                break;
             case Kind::Class:
                 WriteEach('{', '}', type.savedFields(), [&](const FieldPlace& field) {
                     text += fmt::format("\"{}\":", field.name);
@@ -228,7 +300,8 @@ public:
             }
             case Kind::Map: {
                 std::vector<std::pair<const void*, void*>> entries;
-                access.forEach(const_cast<void*>(value), [&](const void* key, void* each) { entries.emplace_back(key, each); });
+                access.forEach(const_cast<void*>(value),
+                               [&](const void* key, void* each) { entries.emplace_back(key, each); });
                 WriteEach('{', '}', entries, [&](auto& entry) {
                     text += QuoteJson(type.key->Get(entry.first).ToText()) + ":";
                     Write(*type.element, entry.second);
@@ -237,11 +310,16 @@ public:
             }
             case Kind::Optional:
             case Kind::Owner:
-            case Kind::Shared: WritePointee(type, value); break;
+            case Kind::Shared:
+                WritePointee(type, value);
+                break;
             case Kind::Reference:
             case Kind::Strong:
-            case Kind::Opaque: text += "null"; break;
-            default: text += std::to_string(type.Get(value).As<int64_t>());
+            case Kind::Opaque:
+                text += "null";
+                break;
+            default:
+                text += std::to_string(type.Get(value).As<int64_t>());
         }
     }
 
@@ -281,8 +359,10 @@ private:
                 } else if constexpr (std::is_same_v<Held, std::shared_ptr<Variant::List>>) {
                     WriteEach('[', ']', *held, [&](const Variant& each) { WriteAny(each); });
                 } else if constexpr (std::is_same_v<Held, Variant::Shared>) {
-                    if (const Type* type = Type::Find(*held.type)) Write(*type, held.object.get());
-                    else text += "null";
+                    if (const Type* type = Type::Find(*held.type))
+                        Write(*type, held.object.get());
+                    else
+                        text += "null";
                 } else {
                     Write(TypeOf<Held>(), &held);
                 }
@@ -293,7 +373,9 @@ private:
 
 }  // namespace
 
-void ReadJson(JsonReader& in, const Type& type, void* value, JsonReferences* references) { Reader(in, references).Read(type, value); }
+void ReadJson(JsonReader& in, const Type& type, void* value, JsonReferences* references) {
+    Reader(in, references).Read(type, value);
+}
 
 std::string WriteJson(const Type& type, const void* value, JsonStyle style) {
     Writer writer;

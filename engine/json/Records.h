@@ -4,11 +4,11 @@
 //     Pet pet = ReadJson<Pet>(text);
 //     std::string again = WriteJson(pet);
 //
-// Absent members keep the constructor's value, unknown ones are passed over. null empties a text, list, map, optional or
-// pointer and leaves anything else as it is. Enumerations are numbers (names are read too), vectors objects of their
-// components (lists are read too, for rotations also of three angles in degrees), maps objects whose names are the keys.
-// Where a pointer may lead to several classes, the class stands around its members: {"Bow": {"range": 20}}. Text that
-// doesn't fit throws FormatError with its place.
+// Absent members keep the constructor's value, unknown ones are passed over. null empties a text, list, map, optional
+// or pointer and leaves anything else as it is. Enumerations are numbers (names are read too), vectors objects of their
+// components (lists are read too, for rotations also of three angles in degrees), maps objects whose names are the
+// keys. Where a pointer may lead to several classes, the class stands around its members: {"Bow": {"range": 20}}. Text
+// that doesn't fit throws FormatError with its place.
 //
 // Workers may read and write classes that the main thread has used before: the first use describes them.
 #pragma once
@@ -47,7 +47,8 @@ T ReadJson(std::string_view text, std::string_view name = "JSON text") {
     return object;
 }
 template <class T>
-    requires(!std::is_same_v<T, boost::json::value> && !std::is_same_v<T, boost::json::object> && !std::is_same_v<T, boost::json::array>)
+    requires(!std::is_same_v<T, boost::json::value> && !std::is_same_v<T, boost::json::object> &&
+             !std::is_same_v<T, boost::json::array>)
 std::string WriteJson(const T& object, JsonStyle style = JsonStyle::Compact) {
     return WriteJson(TypeOf<T>(), &object, style);
 }

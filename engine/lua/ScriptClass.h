@@ -57,9 +57,7 @@ struct ClassBinding {
 };
 
 template <class T>
-concept CanPush = requires(const T& value) {
-    Value<T>::Push(nullptr, value);
-};
+concept CanPush = requires(const T& value) { Value<T>::Push(nullptr, value); };
 template <class T>
 concept CanGet = requires {
     { Value<T>::Get(nullptr, 1) } -> std::convertible_to<T>;
@@ -151,8 +149,7 @@ int RunOperation(lua_State* state, const BoundOperation& operation) {
             Push<std::remove_cvref_t<R>>(state, run()), ++results;
         ((results += std::get<i>(held).GiveBack(state)), ...);
         return results;
-    }
-    (std::index_sequence_for<A...>());
+    }(std::index_sequence_for<A...>());
 }
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation);
@@ -219,13 +216,15 @@ void AddField(ClassBinding& binding, const char* name, bool isStatic, ptrdiff_t 
     if (field.read || field.write) binding.fields.push_back(std::move(field));
 }
 template <class T, class M>
-requires(!std::is_function_v<M>) void AddMember(ClassBinding& binding, const char* name, M T::*pointer) {
+    requires(!std::is_function_v<M>)
+void AddMember(ClassBinding& binding, const char* name, M T::*pointer) {
     ptrdiff_t offset;
     std::memcpy(&offset, &pointer, sizeof(offset));
     AddField<T, M>(binding, name, false, offset);
 }
 template <class T, class M>
-requires(!std::is_function_v<M>) void AddMember(ClassBinding& binding, const char* name, M* variable) {
+    requires(!std::is_function_v<M>)
+void AddMember(ClassBinding& binding, const char* name, M* variable) {
     AddField<T, M>(binding, name, true, reinterpret_cast<ptrdiff_t>(variable));
 }
 

@@ -87,8 +87,8 @@ size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
 void Pop(lua_State* state);
 
-// What lives in a scene is held weakly, assets strongly. Others are kept alive by `owner`, and are pushed as the same userdata each time while
-// a script holds it, when `remembered`.
+// What lives in a scene is held weakly, assets strongly. Others are kept alive by `owner`, and are pushed as the same
+// userdata each time while a script holds it, when `remembered`.
 void PushObject(lua_State* state, Object* object);
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);
 // A struct inside the object at `whole`: alive as long as that.
@@ -148,7 +148,7 @@ struct Value<T> {
 };
 
 template <IsLong T>
-requires IsNumber<T>
+    requires IsNumber<T>
 struct Value<T> {
     static Kind KindOf() { return {std::is_signed_v<T> ? Kind::Int64 : Kind::UInt64}; }
     static void Push(lua_State* state, T value) {
@@ -158,8 +158,9 @@ struct Value<T> {
 };
 
 template <class T>
-requires(std::is_same_v<T, std::string> || std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*> ||
-         std::is_same_v<T, char*>) struct Value<T> {
+    requires(std::is_same_v<T, std::string> || std::is_same_v<T, std::string_view> || std::is_same_v<T, const char*> ||
+             std::is_same_v<T, char*>)
+struct Value<T> {
     static Kind KindOf() { return {Kind::Text, true}; }
     static void Push(lua_State* state, std::string_view value) { PushText(state, value); }
     static T Get(lua_State* state, int index) {
@@ -189,7 +190,8 @@ template <>
 inline constexpr int vectorKind<Color> = int(VectorKind::Color);
 
 template <class T>
-requires(vectorKind<T> >= 0) struct Value<T> {
+    requires(vectorKind<T> >= 0)
+struct Value<T> {
     static_assert(sizeof(T) == sizeof(float) * (sizeof(T) / sizeof(float)));
     static Kind KindOf() { return {Kind::Vector, false, vectorKind<T>}; }
     static void Push(lua_State* state, const T& value) {
@@ -249,7 +251,7 @@ struct Value<Variant> {
 };
 
 template <class T>
-requires std::is_base_of_v<ScriptHandle, T>
+    requires std::is_base_of_v<ScriptHandle, T>
 struct Value<T> {
     static constexpr Kind::Name name = std::is_same_v<T, ScriptFunction> ? Kind::Function
                                        : std::is_same_v<T, ScriptTable>  ? Kind::Table
@@ -277,13 +279,9 @@ struct Value<Delegate<Signature>> {
 // Plain pointers may go to scripts only when nothing can end the object before the program: tables' rows, services.
 // Such a class says so by `using LivesForever = void;`.
 template <class T>
-concept LivesForever = requires {
-    typename T::LivesForever;
-};
+concept LivesForever = requires { typename T::LivesForever; };
 template <class T>
-concept IsCounted = requires(T* object) {
-    intrusive_ptr_add_ref(object);
-};
+concept IsCounted = requires(T* object) { intrusive_ptr_add_ref(object); };
 
 template <class T>
 void PushPointer(lua_State* state, T* pointer, std::shared_ptr<void> owner) {
@@ -312,7 +310,8 @@ T* GetPointer(lua_State* state, int index) {
 }
 
 template <class T>
-requires(!std::is_same_v<std::remove_const_t<T>, char>) struct Value<T*> {
+    requires(!std::is_same_v<std::remove_const_t<T>, char>)
+struct Value<T*> {
     using Plain = std::remove_const_t<T>;
     static Kind KindOf() { return {Kind::Object, true, 0, &detail::Describe<Plain>()}; }
     static void Push(lua_State* state, T* value) {
@@ -336,8 +335,8 @@ requires(!std::is_same_v<std::remove_const_t<T>, char>) struct Value<T*> {
 };
 
 template <class P>
-requires(detail::isFamily<P, Ref> || detail::isFamily<P, Strong> ||
-         detail::isFamily<P, boost::intrusive_ptr>) struct Value<P> {
+    requires(detail::isFamily<P, Ref> || detail::isFamily<P, Strong> || detail::isFamily<P, boost::intrusive_ptr>)
+struct Value<P> {
     using T = std::remove_pointer_t<decltype(std::declval<const P&>().get())>;
     static Kind KindOf() { return Value<T*>::KindOf(); }
     static void Push(lua_State* state, const P& value) { Value<T*>::Push(state, value.get()); }
@@ -361,8 +360,9 @@ struct Value<std::shared_ptr<T>> {
 
 // Described classes by value.
 template <class T>
-requires(std::is_class_v<T>&& detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 &&
-         std::is_copy_constructible_v<T>) struct Value<T> {
+    requires(std::is_class_v<T> && detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 &&
+             std::is_copy_constructible_v<T>)
+struct Value<T> {
     static Kind KindOf() { return {Kind::Object, false, 0, &detail::Describe<T>()}; }
     static void Push(lua_State* state, const T& value) {
         auto copy = std::make_shared<T>(value);

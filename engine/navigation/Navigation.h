@@ -67,7 +67,9 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    BOOST_DESCRIBE_CLASS(NavMeshObstacle, (Component), (center, size, carving, carveOnlyStationary, carvingMoveThreshold, carvingTimeToStationary), (), ())
+    BOOST_DESCRIBE_CLASS(NavMeshObstacle, (Component),
+                         (center, size, carving, carveOnlyStationary, carvingMoveThreshold, carvingTimeToStationary),
+                         (), ())
 };
 
 }  // namespace engine

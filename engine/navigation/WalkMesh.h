@@ -1,5 +1,5 @@
-// One scene's walkable surface at run time: tiles that obstacles cut holes into, and the library's search over them. Only
-// this folder and its benchmark include it.
+// One scene's walkable surface at run time: tiles that obstacles cut holes into, and the library's search over them.
+// Only this folder and its benchmark include it.
 #pragma once
 
 #include <recastnavigation/DetourCommon.h>
@@ -32,7 +32,9 @@ struct NoCompressor : dtTileCacheCompressor {
     }
 };
 
-inline int AreaOf(unsigned char stored) { return stored == DT_TILECACHE_WALKABLE_AREA ? 0 : stored % NavMeshData::areaCount; }
+inline int AreaOf(unsigned char stored) {
+    return stored == DT_TILECACHE_WALKABLE_AREA ? 0 : stored % NavMeshData::areaCount;
+}
 
 struct AreaFlags : dtTileCacheMeshProcess {
     void process(dtNavMeshCreateParams* params, unsigned char* areas, unsigned short* flags) override {
@@ -108,7 +110,8 @@ public:
 
 private:
     static void Check(dtStatus status) {
-        if (dtStatusFailed(status)) throw InvalidOperation(fmt::format("the navigation mesh can't be set up (status {:#x})", status));
+        if (dtStatusFailed(status))
+            throw InvalidOperation(fmt::format("the navigation mesh can't be set up (status {:#x})", status));
     }
     void AddLayer(const NavMeshData::Layer& layer) {
         dtTileCacheLayerHeader header{};
@@ -122,7 +125,8 @@ private:
         header.minx = layer.minX, header.maxx = layer.maxX, header.miny = layer.minY, header.maxy = layer.maxY;
         unsigned char* packed = nullptr;
         int size = 0;
-        Check(dtBuildTileCacheLayer(&compressor_, &header, layer.heights.data(), layer.areas.data(), layer.connections.data(), &packed, &size));
+        Check(dtBuildTileCacheLayer(&compressor_, &header, layer.heights.data(), layer.areas.data(),
+                                    layer.connections.data(), &packed, &size));
         if (dtStatusFailed(cache_->addTile(packed, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(packed);
     }
 

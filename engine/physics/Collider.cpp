@@ -63,7 +63,8 @@ std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale) cons
 }
 
 std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(const Vec3& scale) const {
-    return std::make_unique<btSphereShape>(radius * std::max({std::fabs(scale.x), std::fabs(scale.y), std::fabs(scale.z)}));
+    return std::make_unique<btSphereShape>(radius *
+                                           std::max({std::fabs(scale.x), std::fabs(scale.y), std::fabs(scale.z)}));
 }
 
 std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) const {
@@ -83,7 +84,8 @@ void MeshCollider::OnEnable() {
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
     for (int index : triangles)
         if (index < 0 || size_t(index) >= positions.size())
-            throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index, positions.size(), name()));
+            throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index,
+                                         positions.size(), name()));
     const bool on = isPlaced();
     OnDisable();  // the search tree reads the arrays in place
     positions_ = std::move(positions);

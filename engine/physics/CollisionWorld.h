@@ -1,8 +1,8 @@
 // The library behind the colliders. Only this folder includes it.
 #pragma once
 
-#include <btBulletCollisionCommon.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+#include <btBulletCollisionCommon.h>
 
 #include "engine/math/Quat.h"
 
@@ -10,8 +10,14 @@ namespace engine {
 
 btCollisionWorld& collisionWorld();
 
-inline btVector3 ToBullet(const Vec3& v) { return {v.x, v.y, v.z}; }
-inline btQuaternion ToBullet(const Quat& q) { return {q.x, q.y, q.z, q.w}; }
-inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+inline btVector3 ToBullet(const Vec3& v) {
+    return {v.x, v.y, v.z};
+}
+inline btQuaternion ToBullet(const Quat& q) {
+    return {q.x, q.y, q.z, q.w};
+}
+inline Vec3 FromBullet(const btVector3& v) {
+    return {v.x(), v.y(), v.z()};
+}
 
 }  // namespace engine

@@ -16,7 +16,9 @@ struct Everything {
     Everything() { world.setForceUpdateAllAabbs(false); }
 };
 
-Collider& ColliderOf(const btCollisionObject* body) { return *static_cast<Collider*>(body->getUserPointer()); }
+Collider& ColliderOf(const btCollisionObject* body) {
+    return *static_cast<Collider*>(body->getUserPointer());
+}
 
 bool OnLayers(const btBroadphaseProxy* proxy, int layerMask) {
     Collider& collider = ColliderOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
@@ -52,7 +54,8 @@ struct RayResults : btCollisionWorld::RayResultCallback {
     bool nearestOnly;
     std::vector<Hit>& hits;
 
-    RayResults(int layerMask, bool nearestOnly, std::vector<Hit>& hits) : layerMask(layerMask), nearestOnly(nearestOnly), hits(hits) {
+    RayResults(int layerMask, bool nearestOnly, std::vector<Hit>& hits)
+        : layerMask(layerMask), nearestOnly(nearestOnly), hits(hits) {
         m_flags |= btTriangleRaycastCallback::kF_FilterBackfaces;
     }
     bool needsCollision(btBroadphaseProxy* proxy) const override { return OnLayers(proxy, layerMask); }
@@ -79,7 +82,8 @@ std::vector<RayResults::Hit>& scratch() {
     return hits;
 }
 
-void Cast(Ray ray, float maxDistance, int layerMask, bool nearestOnly, std::vector<RayResults::Hit>& hits, float& length, float& skipped) {
+void Cast(Ray ray, float maxDistance, int layerMask, bool nearestOnly, std::vector<RayResults::Hit>& hits,
+          float& length, float& skipped) {
     ray.direction = ray.direction.normalized();
     length = std::min(maxDistance, 1e9f);
     if (!ClipToWorld(ray.origin, ray.direction, length, 0, skipped)) return;
@@ -89,7 +93,8 @@ void Cast(Ray ray, float maxDistance, int layerMask, bool nearestOnly, std::vect
 
 RaycastHit ToHit(const RayResults::Hit& hit, const Ray& ray, float length, float skipped) {
     float distance = skipped + hit.fraction * length;
-    return {ray.origin + ray.direction.normalized() * distance, FromBullet(hit.normal).normalized(), distance, &ColliderOf(hit.body)};
+    return {ray.origin + ray.direction.normalized() * distance, FromBullet(hit.normal).normalized(), distance,
+            &ColliderOf(hit.body)};
 }
 
 struct SweepResults : btCollisionWorld::ConvexResultCallback {
@@ -121,9 +126,10 @@ struct Touching : btCollisionWorld::ContactResultCallback {
     int layerMask;
     explicit Touching(int layerMask) : layerMask(layerMask) {}
     bool needsCollision(btBroadphaseProxy* proxy) const override { return OnLayers(proxy, layerMask); }
-    btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int,
-                             int) override {
-        const btCollisionObject* body = a->getCollisionObject()->getUserPointer() ? a->getCollisionObject() : b->getCollisionObject();
+    btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                             const btCollisionObjectWrapper* b, int, int) override {
+        const btCollisionObject* body =
+            a->getCollisionObject()->getUserPointer() ? a->getCollisionObject() : b->getCollisionObject();
         Collider* collider = &ColliderOf(body);
         if (point.getDistance() <= 0 && (found.empty() || found.back() != collider)) found.push_back(collider);
         return 0;
@@ -178,7 +184,8 @@ int Physics::RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit
     float length, skipped;
     Cast(ray, maxDistance, layerMask, false, hits, length, skipped);
     if (hits.size() > into.size())
-        std::nth_element(hits.begin(), hits.begin() + ptrdiff_t(into.size()), hits.end(), [](auto& a, auto& b) { return a.fraction < b.fraction; });
+        std::nth_element(hits.begin(), hits.begin() + ptrdiff_t(into.size()), hits.end(),
+                         [](auto& a, auto& b) { return a.fraction < b.fraction; });
     size_t count = std::min(hits.size(), into.size());
     std::sort(hits.begin(), hits.begin() + ptrdiff_t(count), [](auto& a, auto& b) { return a.fraction > b.fraction; });
     for (size_t i = 0; i < count; ++i) into[i] = ToHit(hits[i], ray, length, skipped);
@@ -206,7 +213,8 @@ bool Collider::Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const
     if (!ClipToWorld(from, direction, length, 0, skipped)) return false;
     RayResults results(Physics::allLayers, true, hits);
     const btQuaternion straight = btQuaternion::getIdentity();
-    btCollisionWorld::rayTestSingle(btTransform(straight, ToBullet(from)), btTransform(straight, ToBullet(from + direction * length)), body_.get(),
+    btCollisionWorld::rayTestSingle(btTransform(straight, ToBullet(from)),
+                                    btTransform(straight, ToBullet(from + direction * length)), body_.get(),
                                     shape_.get(), body_->getWorldTransform(), results);
     if (hits.empty()) return false;
     hit = ToHit(hits[0], ray, length, skipped);
@@ -224,8 +232,8 @@ std::vector<Collider*> Physics::OverlapSphere(const Vec3& center, float radius, 
     return touching.found;
 }
 
-std::vector<RaycastHit> Physics::BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
-                                            float maxDistance, int layerMask) {
+std::vector<RaycastHit> Physics::BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction,
+                                            const Quat& rotation, float maxDistance, int layerMask) {
     Sync();
     Vec3 from = center, along = direction.normalized();
     float length = std::min(maxDistance, 1e9f), skipped;
@@ -234,17 +242,19 @@ std::vector<RaycastHit> Physics::BoxCastAll(const Vec3& center, const Vec3& half
     SweepResults results(layerMask);
     collisionWorld().convexSweepTest(&box, btTransform(ToBullet(rotation), ToBullet(from)),
                                      btTransform(ToBullet(rotation), ToBullet(from + along * length)), results);
-    std::stable_sort(results.hits.begin(), results.hits.end(), [](auto& a, auto& b) { return a.fraction < b.fraction; });
+    std::stable_sort(results.hits.begin(), results.hits.end(),
+                     [](auto& a, auto& b) { return a.fraction < b.fraction; });
     std::vector<RaycastHit> all;
     for (const SweepResults::Hit& hit : results.hits) {
         bool touches = skipped == 0 && hit.fraction <= 0;
-        all.push_back({FromBullet(hit.point), FromBullet(hit.normal).normalized(), touches ? 0 : skipped + hit.fraction * length, &ColliderOf(hit.body)});
+        all.push_back({FromBullet(hit.point), FromBullet(hit.normal).normalized(),
+                       touches ? 0 : skipped + hit.fraction * length, &ColliderOf(hit.body)});
     }
     return all;
 }
 
-bool Physics::BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation, float maxDistance,
-                      RaycastHit& hit, int layerMask) {
+bool Physics::BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
+                      float maxDistance, RaycastHit& hit, int layerMask) {
     for (const RaycastHit& each : BoxCastAll(center, halfExtents, direction, rotation, maxDistance, layerMask)) {
         if (each.distance <= 0) continue;
         hit = each;

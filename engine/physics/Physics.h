@@ -29,19 +29,19 @@ public:
 
     // The nearest hit.
     static bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit, int layerMask = allLayers);
-    // All hits, farthest first: who keeps the last hit of a kind has the topmost surface. Into the caller's buffer; answers
-    // how many. When more were hit the nearest stay.
+    // All hits, farthest first: who keeps the last hit of a kind has the topmost surface. Into the caller's buffer;
+    // answers how many. When more were hit the nearest stay.
     static int RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit> hits, int layerMask = allLayers);
     static std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask = allLayers);
 
     static std::vector<Collider*> OverlapSphere(const Vec3& center, float radius, int layerMask = allLayers);
 
     // A box moved along a direction. The first hit leaves out what the box touches at its start.
-    static bool BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation, float maxDistance,
-                        RaycastHit& hit, int layerMask = allLayers);
+    static bool BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
+                        float maxDistance, RaycastHit& hit, int layerMask = allLayers);
     // Nearest first; what it touches at its start has distance 0.
-    static std::vector<RaycastHit> BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
-                                              float maxDistance, int layerMask = allLayers);
+    static std::vector<RaycastHit> BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction,
+                                              const Quat& rotation, float maxDistance, int layerMask = allLayers);
 
 private:
     friend class Collider;

@@ -92,7 +92,7 @@ public:
     // This one, or the stand-in.
     const Mesh& drawn() const { return broken_ ? cube() : *this; }
     bool broken() const { return broken_; }
-    std::string Fault() const;  // what contradicts itself; empty when it can be drawn
+    std::string Fault() const;                     // what contradicts itself; empty when it can be drawn
     uint32_t version() const { return version_; }  // grows when its bounds or parts change
     static uint64_t boundsChanges;                 // grows when any mesh's version does
 

@@ -25,15 +25,16 @@ public:
     FormatArgument(std::string_view value) : value_(value) {}
     FormatArgument(const std::string& value) : value_(std::string_view(value)) {}
     template <class Int>
-    requires std::is_integral_v<Int> FormatArgument(Int value) {
+        requires std::is_integral_v<Int>
+    FormatArgument(Int value) {
         if constexpr (std::is_signed_v<Int>)
             value_ = int64_t{value};
         else
             value_ = uint64_t{value};
     }
     template <class Enum>
-    requires std::is_enum_v<Enum> FormatArgument(Enum value)
-        : FormatArgument(static_cast<std::underlying_type_t<Enum>>(value)) {
+        requires std::is_enum_v<Enum>
+    FormatArgument(Enum value) : FormatArgument(static_cast<std::underlying_type_t<Enum>>(value)) {
         if constexpr (boost::describe::has_describe_enumerators<Enum>::value)
             if (const char* name = boost::describe::enum_to_string(value, nullptr)) value_ = std::string_view(name);
     }

@@ -29,7 +29,8 @@ extern template std::optional<double> ParseNumber(std::string_view);
 // "true" or "false" in any case.
 std::optional<bool> ParseBool(std::string_view text);
 
-// For addresses: all but letters, digits, "-_.~" and the characters in `keep` becomes "%XX": "a b/ü" -> "a%20b%2F%C3%BC".
+// For addresses: all but letters, digits, "-_.~" and the characters in `keep` becomes "%XX": "a b/ü" ->
+// "a%20b%2F%C3%BC".
 std::string EscapeUrl(std::string_view text, std::string_view keep = {});
 // A "%" without two digits stays. Forms write a blank as "+", paths don't.
 std::string UnescapeUrl(std::string_view text, bool plusIsBlank = true);

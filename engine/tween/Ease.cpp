@@ -5,15 +5,21 @@
 namespace engine {
 namespace {
 
-float Sine(float t) { return 1 - std::cos(t * kPi / 2); }
+float Sine(float t) {
+    return 1 - std::cos(t * kPi / 2);
+}
 template <int power>
 float Power(float t) {
     float result = t;
     for (int i = 1; i < power; ++i) result *= t;
     return result;
 }
-float Expo(float t) { return t <= 0 ? 0 : std::exp2(10 * (t - 1)); }
-float Circ(float t) { return 1 - std::sqrt(std::max(0.0f, 1 - t * t)); }
+float Expo(float t) {
+    return t <= 0 ? 0 : std::exp2(10 * (t - 1));
+}
+float Circ(float t) {
+    return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
+}
 float Elastic(float t) {
     if (t <= 0 || t >= 1) return t;
     constexpr float period = 0.3f;
@@ -39,10 +45,14 @@ float FlashEase(Ease ease, float t, float flashes) {
     float inside = t * count - step;
     float wave = int(step) % 2 == 0 ? inside : 1 - inside;
     switch (ease) {
-        case Ease::InFlash: return wave * t;
-        case Ease::OutFlash: return int(count) % 2 == 0 ? wave * (1 - t) : 1 - (1 - wave) * (1 - t);
-        case Ease::InOutFlash: return wave * Power<2>(t < 0.5f ? t * 2 : 2 - t * 2);
-        default: return wave;
+        case Ease::InFlash:
+            return wave * t;
+        case Ease::OutFlash:
+            return int(count) % 2 == 0 ? wave * (1 - t) : 1 - (1 - wave) * (1 - t);
+        case Ease::InOutFlash:
+            return wave * Power<2>(t < 0.5f ? t * 2 : 2 - t * 2);
+        default:
+            return wave;
     }
 }
 
@@ -56,8 +66,10 @@ float Evaluate(Ease ease, float t, float overshoot) {
     Form form = forms[index / 3];
     auto in = [&](float x, float back) { return form ? form(x) : x * x * ((back + 1) * x - back); };
     switch (index % 3) {
-        case 0: return in(t, overshoot);
-        case 1: return 1 - in(1 - t, overshoot);
+        case 0:
+            return in(t, overshoot);
+        case 1:
+            return 1 - in(1 - t, overshoot);
         default: {
             float back = overshoot * 1.525f;
             return t < 0.5f ? in(t * 2, back) / 2 : 1 - in(2 - t * 2, back) / 2;

@@ -6,9 +6,13 @@
 namespace engine {
 namespace {
 
-Vec4 Extend(const Vec3& v) { return {v.x, v.y, v.z, 0}; }
+Vec4 Extend(const Vec3& v) {
+    return {v.x, v.y, v.z, 0};
+}
 
-Vec3 Snap(const Vec3& v, bool snapping) { return snapping ? Vec3{std::round(v.x), std::round(v.y), std::round(v.z)} : v; }
+Vec3 Snap(const Vec3& v, bool snapping) {
+    return snapping ? Vec3{std::round(v.x), std::round(v.y), std::round(v.z)} : v;
+}
 
 constexpr float noDistance = -1;
 
@@ -17,28 +21,40 @@ template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     auto memory = std::make_shared<Memory>();
     Tween tween = Tweens::To([] { return Vec4{}; },
-                             [memory, set, &transform](const Vec4& progress) { set(transform, *memory, progress.x); }, Vec4{1}, duration,
-                             &transform);
-    TweenBody::Of(tween).prepare = [memory, begin, &transform](TweenBody& body) { return begin(transform, *memory, body); };
+                             [memory, set, &transform](const Vec4& progress) { set(transform, *memory, progress.x); },
+                             Vec4{1}, duration, &transform);
+    TweenBody::Of(tween).prepare = [memory, begin, &transform](TweenBody& body) {
+        return begin(transform, *memory, body);
+    };
     return tween;
 }
 
-Vec3 Place(const Transform& at, bool local) { return local ? at.localPosition() : at.position(); }
-void SetPlace(Transform& at, const Vec3& place, bool local) { local ? at.SetLocalPosition(place) : at.SetPosition(place); }
+Vec3 Place(const Transform& at, bool local) {
+    return local ? at.localPosition() : at.position();
+}
+void SetPlace(Transform& at, const Vec3& place, bool local) {
+    local ? at.SetLocalPosition(place) : at.SetPosition(place);
+}
 
 Vec3 Read(const Transform& transform, Tweens::Channel channel) {
     switch (channel) {
-        case Tweens::Channel::LocalPosition: return transform.localPosition();
-        case Tweens::Channel::LocalRotation: return transform.localEulerAngles();
-        default: return transform.localScale();
+        case Tweens::Channel::LocalPosition:
+            return transform.localPosition();
+        case Tweens::Channel::LocalRotation:
+            return transform.localEulerAngles();
+        default:
+            return transform.localScale();
     }
 }
 
 void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     switch (channel) {
-        case Tweens::Channel::LocalPosition: return transform.SetLocalPosition(value);
-        case Tweens::Channel::LocalRotation: return transform.SetLocalEulerAngles(value);
-        default: return transform.SetLocalScale(value);
+        case Tweens::Channel::LocalPosition:
+            return transform.SetLocalPosition(value);
+        case Tweens::Channel::LocalRotation:
+            return transform.SetLocalEulerAngles(value);
+        default:
+            return transform.SetLocalScale(value);
     }
 }
 
@@ -61,31 +77,37 @@ size_t SwingCount(int vibrato, float duration) {
     return size_t(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
 }
 
-Tween SwingTween(Transform& transform, Tweens::Channel channel, float duration, bool snapping, std::function<std::vector<Vec3>()> offsets) {
+Tween SwingTween(Transform& transform, Tweens::Channel channel, float duration, bool snapping,
+                 std::function<std::vector<Vec3>()> offsets) {
     return Course<Swing>(
                transform, duration,
                [=](Transform& at, Swing& swing, TweenBody&) {
                    swing = {Read(at, channel), offsets()};
                    return noDistance;
                },
-               [=](Transform& at, const Swing& swing, float progress) { Write(at, channel, Snap(swing.At(progress), snapping)); })
+               [=](Transform& at, const Swing& swing, float progress) {
+                   Write(at, channel, Snap(swing.At(progress), snapping));
+               })
         .SetEase(Ease::Linear);
 }
 
 }  // namespace
 
 Tween Tweens::Move(Transform& transform, const Vec3& end, float duration, bool snapping) {
-    return To([&] { return Extend(transform.position()); }, [&transform, snapping](const Vec4& v) { transform.SetPosition(Snap(v.xyz(), snapping)); },
-              Extend(end), duration, &transform);
+    return To([&] { return Extend(transform.position()); },
+              [&transform, snapping](const Vec4& v) { transform.SetPosition(Snap(v.xyz(), snapping)); }, Extend(end),
+              duration, &transform);
 }
 
 Tween Tweens::MoveLocal(Transform& transform, const Vec3& end, float duration, bool snapping) {
     return To([&] { return Extend(transform.localPosition()); },
-              [&transform, snapping](const Vec4& v) { transform.SetLocalPosition(Snap(v.xyz(), snapping)); }, Extend(end), duration, &transform);
+              [&transform, snapping](const Vec4& v) { transform.SetLocalPosition(Snap(v.xyz(), snapping)); },
+              Extend(end), duration, &transform);
 }
 
 // One number of a vector; the others belong to whoever else moves them.
-static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration, bool snapping) {
+static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration,
+                       bool snapping) {
     return Tweens::To([=, &transform] { return Vec4{Read(transform, channel)[axis]}; },
                       [=, &transform](const Vec4& v) {
                           Vec3 all = Read(transform, channel);
@@ -100,8 +122,8 @@ Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float dur
 }
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
-    return To([&] { return Extend(transform.localScale()); }, [&](const Vec4& v) { transform.SetLocalScale(v.xyz()); }, Extend(end), duration,
-              &transform);
+    return To([&] { return Extend(transform.localScale()); }, [&](const Vec4& v) { transform.SetLocalScale(v.xyz()); },
+              Extend(end), duration, &transform);
 }
 
 Tween Tweens::ScaleAxis(Transform& transform, int axis, float end, float duration) {
@@ -114,7 +136,9 @@ static Vec4 ShortWay(const Vec4& start, const Vec4& end) {
 
 Tween Tweens::RotateBy(Transform& transform, const Vec3& end, float duration, RotateMode mode, bool local) {
     auto read = [local](Transform& at) { return local ? at.localRotation() : at.rotation(); };
-    auto write = [local](Transform& at, const Quat& rotation) { local ? at.SetLocalRotation(rotation) : at.SetRotation(rotation); };
+    auto write = [local](Transform& at, const Quat& rotation) {
+        local ? at.SetLocalRotation(rotation) : at.SetRotation(rotation);
+    };
     if (mode == RotateMode::WorldAxisAdd || mode == RotateMode::LocalAxisAdd)
         return Course<Quat>(
             transform, duration,
@@ -127,7 +151,8 @@ Tween Tweens::RotateBy(Transform& transform, const Vec3& end, float duration, Ro
                 write(at, mode == RotateMode::WorldAxisAdd ? turn * start : start * turn);
             });
     Tween tween = To([=, &transform] { return Extend(read(transform).euler()); },
-                     [=, &transform](const Vec4& v) { write(transform, Quat::Euler(v.xyz())); }, Extend(end), duration, &transform);
+                     [=, &transform](const Vec4& v) { write(transform, Quat::Euler(v.xyz())); }, Extend(end), duration,
+                     &transform);
     if (mode == RotateMode::Fast) tween.body()->fit = ShortWay;
     return tween;
 }
@@ -154,7 +179,9 @@ Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, Ax
             ends = {at.rotation(), anywhere ? Quat::LookRotation(direction, up) : at.rotation()};
             return Angle(ends.first, ends.second);
         },
-        [](Transform& at, const Ends& ends, float progress) { at.SetRotation(SlerpUnclamped(ends.first, ends.second, progress)); });
+        [](Transform& at, const Ends& ends, float progress) {
+            at.SetRotation(SlerpUnclamped(ends.first, ends.second, progress));
+        });
 }
 
 // Blendable kinds write only what they added since their last step.
@@ -189,11 +216,13 @@ Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, 
 }
 
 Tween Tweens::BlendScale(Transform& transform, const Vec3& by, float duration) {
-    return Blend(transform, by, duration, false,
-                 [](Transform& at, const Vec3& last, const Vec3& now) { at.SetLocalScale(at.localScale() + (now - last)); });
+    return Blend(transform, by, duration, false, [](Transform& at, const Vec3& last, const Vec3& now) {
+        at.SetLocalScale(at.localScale() + (now - last));
+    });
 }
 
-Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local, bool snapping) {
+Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local,
+                   bool snapping) {
     struct Flight {
         Vec3 start, end;
         Vec3 written, others;  // where it was put last, and how far others have moved it since the start
@@ -208,7 +237,8 @@ Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops,
                },
                [=](Transform& at, Flight& flight, float progress) {
                    const float hop = Repeat(progress * float(hops), 1);
-                   const Vec3 place = LerpUnclamped(flight.start, flight.end, progress) + Vec3::up * (power * 4 * hop * (1 - hop));
+                   const Vec3 place =
+                       LerpUnclamped(flight.start, flight.end, progress) + Vec3::up * (power * 4 * hop * (1 - hop));
                    flight.others += Place(at, local) - flight.written;
                    SetPlace(at, Snap(place, snapping) + flight.others, local);
                    flight.written = Place(at, local);
@@ -232,7 +262,8 @@ Tween Tweens::MoveAlong(Transform& transform, std::vector<Vec3> points, float du
         [=](Transform& at, const Way& way, float progress) { SetPlace(at, way->PointAt(progress), local); });
 }
 
-Tween Tweens::Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato, float elasticity, bool snapping) {
+Tween Tweens::Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato,
+                    float elasticity, bool snapping) {
     return SwingTween(transform, channel, duration, snapping, [=] {
         size_t count = SwingCount(vibrato, duration);
         std::vector<Vec3> offsets(count);
@@ -244,8 +275,8 @@ Tween Tweens::Punch(Transform& transform, Channel channel, const Vec3& by, float
     });
 }
 
-Tween Tweens::Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato, float randomness, bool fadeOut,
-                    bool snapping) {
+Tween Tweens::Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato,
+                    float randomness, bool fadeOut, bool snapping) {
     return SwingTween(transform, channel, duration, snapping, [=] {
         size_t count = SwingCount(vibrato, duration);
         std::vector<Vec3> offsets(count);

@@ -9,14 +9,30 @@ TweenBody* Tween::body() const {
     return index_ != 0 && body->serial == serial_ && body->active ? body : nullptr;
 }
 
-bool Tween::isActive() const { return body() != nullptr; }
-bool Tween::isPlaying() const { return body() && body()->playing; }
-bool Tween::isComplete() const { return body() && body()->complete; }
-bool Tween::isInitialized() const { return body() && body()->read; }
-bool Tween::isBackward() const { return body() && body()->backward; }
-float Tween::delay() const { return body() ? body()->delay : 0; }
-int Tween::loops() const { return body() ? body()->loops : 0; }
-float Tween::duration(bool withLoops) const { return !body() ? 0 : withLoops ? float(body()->full()) : body()->duration; }
+bool Tween::isActive() const {
+    return body() != nullptr;
+}
+bool Tween::isPlaying() const {
+    return body() && body()->playing;
+}
+bool Tween::isComplete() const {
+    return body() && body()->complete;
+}
+bool Tween::isInitialized() const {
+    return body() && body()->read;
+}
+bool Tween::isBackward() const {
+    return body() && body()->backward;
+}
+float Tween::delay() const {
+    return body() ? body()->delay : 0;
+}
+int Tween::loops() const {
+    return body() ? body()->loops : 0;
+}
+float Tween::duration(bool withLoops) const {
+    return !body() ? 0 : withLoops ? float(body()->full()) : body()->duration;
+}
 float Tween::elapsed(bool withLoops) const {
     TweenBody* it = body();
     if (!it) return 0;
@@ -34,17 +50,25 @@ float Tween::directionalShare() const {
     const int loop = it->complete ? it->loops - 1 : it->loopsDone;
     return it->loopType == LoopType::Yoyo && loop % 2 == 1 ? 1 - share : share;
 }
-std::shared_ptr<const TweenPath> Tween::path() const { return body() ? body()->path : nullptr; }
-int Tween::completedLoops() const { return body() ? body()->loopsDone : 0; }
-TweenId Tween::id() const { return body() ? body()->id : TweenId(); }
-Object* Tween::target() const { return body() ? body()->target.get() : nullptr; }
+std::shared_ptr<const TweenPath> Tween::path() const {
+    return body() ? body()->path : nullptr;
+}
+int Tween::completedLoops() const {
+    return body() ? body()->loopsDone : 0;
+}
+TweenId Tween::id() const {
+    return body() ? body()->id : TweenId();
+}
+Object* Tween::target() const {
+    return body() ? body()->target.get() : nullptr;
+}
 
-#define TWEEN_SETTING(Signature, ...)         \
-    Tween& Tween::Signature {                 \
-        if (TweenBody* it = body()) {         \
-            __VA_ARGS__;                      \
-        }                                     \
-        return *this;                         \
+#define TWEEN_SETTING(Signature, ...) \
+    Tween& Tween::Signature {         \
+        if (TweenBody* it = body()) { \
+            __VA_ARGS__;              \
+        }                             \
+        return *this;                 \
     }
 
 TWEEN_SETTING(SetDelay(float seconds), it->delay = it->delayLeft = seconds)
@@ -126,7 +150,9 @@ bool Tween::Pause() const {
     return isActive();
 }
 
-bool Tween::TogglePause() const { return isPlaying() ? Pause() : Play(); }
+bool Tween::TogglePause() const {
+    return isPlaying() ? Pause() : Play();
+}
 
 bool Tween::Rewind(bool withDelay) const {
     TweenBody* it = body();
@@ -192,7 +218,9 @@ bool Tween::Kill(bool complete) const {
 // ---- sequences
 
 // One round of an endless child counts.
-static float LengthOf(const TweenBody& child) { return child.delay + (child.endless() ? child.duration : float(child.full())); }
+static float LengthOf(const TweenBody& child) {
+    return child.delay + (child.endless() ? child.duration : float(child.full()));
+}
 
 Tween& Tween::Insert(float at, Tween child) {
     TweenBody *it = body(), *inner = child.body();
@@ -206,8 +234,12 @@ Tween& Tween::Insert(float at, Tween child) {
     return *this;
 }
 
-Tween& Tween::Append(Tween child) { return Insert(body() ? body()->duration : 0, child); }
-Tween& Tween::Join(Tween child) { return Insert(body() ? body()->lastAppended : 0, child); }
+Tween& Tween::Append(Tween child) {
+    return Insert(body() ? body()->duration : 0, child);
+}
+Tween& Tween::Join(Tween child) {
+    return Insert(body() ? body()->lastAppended : 0, child);
+}
 
 Tween& Tween::PrependInterval(float seconds) {
     TweenBody* it = body();
@@ -236,6 +268,8 @@ Tween& Tween::InsertCallback(float at, std::function<void()> callback) {
     return *this;
 }
 
-Tween& Tween::AppendCallback(std::function<void()> callback) { return InsertCallback(body() ? body()->duration : 0, std::move(callback)); }
+Tween& Tween::AppendCallback(std::function<void()> callback) {
+    return InsertCallback(body() ? body()->duration : 0, std::move(callback));
+}
 
 }  // namespace engine

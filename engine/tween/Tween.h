@@ -1,7 +1,8 @@
 // Values that move by themselves.
 //
 //     Tweens::MoveLocal(door.transform(), {0, 2, 0}, 0.5f).SetEase(Ease::OutBack).OnComplete([] { ... });
-//     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...)).AppendInterval(1);
+//     Tween window =
+//     Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...)).AppendInterval(1);
 //     window.Kill();                      // safe at any time, also long after its end
 //     Tweens::PauseAll({.target = &door.transform()});  // what was tweened, not its object
 //
@@ -43,11 +44,11 @@ public:
     explicit operator bool() const { return isActive(); }
     bool isPlaying() const;
     bool isComplete() const;
-    bool isInitialized() const;  // start values were read
+    bool isInitialized() const;                                  // start values were read
     bool isDone() const { return !isActive() || isComplete(); }  // to wait for in a sequence
-    float duration(bool withLoops = true) const;  // infinity for endless loops
+    float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
-    float share() const;  // elapsed share of one or all finite loops
+    float share() const;             // elapsed share of one or all finite loops
     float directionalShare() const;  // of the present loop; falls while a loop runs back
     bool isBackward() const;
     float delay() const;
@@ -62,12 +63,12 @@ public:
     Tween& SetEase(Ease ease, float overshoot = 1.70158f);
     Tween& SetEase(std::function<float(float)> ease);
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // -1: endless
-    Tween& From(bool relative = false);       // runs from the given value to the present one
-    Tween& SetStart(const Vec4& value);       // sets out from there instead of where it is
+    Tween& From(bool relative = false);                             // runs from the given value to the present one
+    Tween& SetStart(const Vec4& value);                             // sets out from there instead of where it is
     Tween& SetRelative(bool relative = true);
     Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second; not inside a sequence
     Tween& SetId(TweenId id);
-    Tween& SetTarget(Object* target);  // what the controls match; the tweened component by default
+    Tween& SetTarget(Object* target);   // what the controls match; the tweened component by default
     Tween& SetAutoKill(bool autoKill);  // off: it survives its end and can be played again
     Tween& SetUnscaled(bool unscaled = true);
     Tween& SetTimeScale(float scale);
@@ -78,8 +79,8 @@ public:
     Tween& OnComplete(std::function<void()> callback);
     Tween& OnRewind(std::function<void()> callback);
     Tween& OnKill(std::function<void()> callback);
-    // While it runs, too: it bends towards the new end and arrives in time. With a duration it sets out anew from where it
-    // is.
+    // While it runs, too: it bends towards the new end and arrives in time. With a duration it sets out anew from where
+    // it is.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
 
     // Control. Each answers whether it found a living tween.
@@ -96,7 +97,7 @@ public:
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
     bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // of an evenly eased path; 0 is its start
-    bool ForceInit() const;  // reads the start values now
+    bool ForceInit() const;                                       // reads the start values now
     bool Kill(bool complete = false) const;
 
     // For sequences, before they start.
@@ -148,8 +149,8 @@ public:
     static Tween RotateLocal(Transform& transform, const Vec3& end, float duration, RotateMode mode = RotateMode::Fast);
     static Tween Scale(Transform& transform, const Vec3& end, float duration);
     static Tween ScaleAxis(Transform& transform, int axis, float end, float duration);
-    static Tween LookAt(Transform& transform, const Vec3& point, float duration, AxisConstraint axis = AxisConstraint::None,
-                        const Vec3& up = Vec3::up);
+    static Tween LookAt(Transform& transform, const Vec3& point, float duration,
+                        AxisConstraint axis = AxisConstraint::None, const Vec3& up = Vec3::up);
     // These add up with others on the same transform.
     static Tween BlendMove(Transform& transform, const Vec3& by, float duration, bool local, bool snapping = false);
     static Tween BlendRotate(Transform& transform, const Vec3& by, float duration, bool local);
@@ -158,15 +159,15 @@ public:
     static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false,
                       bool snapping = false);
     // From where it is through all points at even speed; a first point where it already is counts as the start.
-    static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration, PathType type = PathType::Linear,
-                           bool local = false);
+    static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration,
+                           PathType type = PathType::Linear, bool local = false);
 
     // There and back, swinging out. Elasticity 0 to 1: how far past the start it swings.
     enum class Channel { LocalPosition, LocalRotation, LocalScale };
-    static Tween Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato = 10, float elasticity = 1,
-                       bool snapping = false);
-    static Tween Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato = 10, float randomness = 90,
-                       bool fadeOut = true, bool snapping = false);
+    static Tween Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato = 10,
+                       float elasticity = 1, bool snapping = false);
+    static Tween Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato = 10,
+                       float randomness = 90, bool fadeOut = true, bool snapping = false);
 
     static Tween NewSequence();
     static Tween DelayedCall(float seconds, std::function<void()> callback);

@@ -58,8 +58,8 @@ bool TweenBody::Begin() {
     return Call(onStart);
 }
 
-// Children and callbacks between where it stands and `to`. A callback at the very start comes once for each time it sets
-// out from there.
+// Children and callbacks between where it stands and `to`. A callback at the very start comes once for each time it
+// sets out from there.
 bool TweenBody::ApplyChildren(double to, bool callbacks) {
     const uint32_t mine = moves;
     const double from = std::exchange(inLoop, to);
@@ -75,7 +75,9 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
             double own = to - child.at - body->delay;
             if (std::fabs(own - whole) < same) own = whole;
             if (own < 0 && !body->begun) continue;
-            if (body->begun && body->position == std::clamp(own, 0.0, whole) && (whole > 0 || (body->loopsDone > 0) == (own >= 0))) continue;
+            if (body->begun && body->position == std::clamp(own, 0.0, whole) &&
+                (whole > 0 || (body->loopsDone > 0) == (own >= 0)))
+                continue;
             const Tween tween = child.tween;
             try {
                 body->Seek(own, callbacks);

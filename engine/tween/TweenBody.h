@@ -26,12 +26,13 @@ struct TweenBody {
     std::function<float(float)> ownEase;
     bool from = false, relative = false, speedBased = false, autoKill = true, unscaled = false;
 
-    // Of tweens that run from 0 to 1 over something known only at the beginning: finds it, and answers how far it goes, for
-    // speeds; below 0 when no distance is meant.
+    // Of tweens that run from 0 to 1 over something known only at the beginning: finds it, and answers how far it goes,
+    // for speeds; below 0 when no distance is meant.
     std::function<float(TweenBody& body)> prepare;
     std::function<Vec4()> get;
     std::function<void(const Vec4&)> set;
-    Vec4 (*fit)(const Vec4& start, const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
+    Vec4 (*fit)(const Vec4& start,
+                const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
     std::optional<Vec4> givenStart;
     Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
 

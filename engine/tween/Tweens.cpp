@@ -59,7 +59,11 @@ Tween Tweens::To(float& value, float end, float duration, Object& owner) {
 }
 
 Tween Tweens::To(Color& value, const Color& end, float duration, Object& owner) {
-    return To([&value] { return value.vec4(); }, [&value](const Vec4& v) { value = {v.x, v.y, v.z, v.w}; }, end.vec4(), duration, &owner);
+    return To([&value] { return value.vec4(); },
+              [&value](const Vec4& v) {
+                  value = {v.x, v.y, v.z, v.w};
+              },
+              end.vec4(), duration, &owner);
 }
 
 Tween Tweens::NewSequence() {
@@ -92,18 +96,30 @@ int Tweens::ForEach(const TweenFilter& which, Control control) {
     return met;
 }
 
-int Tweens::PlayAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Play(); }); }
-int Tweens::PlayForwardAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.PlayForward(); }); }
-int Tweens::PlayBackwardAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.PlayBackward(); }); }
-int Tweens::FlipAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Flip(); }); }
-int Tweens::PauseAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.Pause(); }); }
+int Tweens::PlayAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.Play(); });
+}
+int Tweens::PlayForwardAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.PlayForward(); });
+}
+int Tweens::PlayBackwardAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.PlayBackward(); });
+}
+int Tweens::FlipAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.Flip(); });
+}
+int Tweens::PauseAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.Pause(); });
+}
 int Tweens::RestartAll(const TweenFilter& which, bool withDelay) {
     return ForEach(which, [&](const Tween& each) { return each.Restart(withDelay); });
 }
 int Tweens::RewindAll(const TweenFilter& which, bool withDelay) {
     return ForEach(which, [&](const Tween& each) { return each.Rewind(withDelay); });
 }
-int Tweens::SmoothRewindAll(const TweenFilter& which) { return ForEach(which, [](const Tween& each) { return each.SmoothRewind(); }); }
+int Tweens::SmoothRewindAll(const TweenFilter& which) {
+    return ForEach(which, [](const Tween& each) { return each.SmoothRewind(); });
+}
 int Tweens::CompleteAll(const TweenFilter& which, bool withCallbacks) {
     return ForEach(which, [&](const Tween& each) { return each.Complete(withCallbacks); });
 }

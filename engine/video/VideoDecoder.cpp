@@ -91,7 +91,8 @@ std::vector<float> ReadSound(const std::string& address, std::atomic<bool>& stop
     Codec codec = CodecFor(*format, stream);
     AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
     SwrContext* made = nullptr;
-    Check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_FLT, VideoDecoder::frequency, &codec->ch_layout, codec->sample_fmt, codec->sample_rate, 0, nullptr));
+    Check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_FLT, VideoDecoder::frequency, &codec->ch_layout,
+                              codec->sample_fmt, codec->sample_rate, 0, nullptr));
     Resampler resampler(made);
     Check(swr_init(made));
     std::vector<float> samples;
@@ -161,12 +162,14 @@ void VideoDecoder::Decode() {
     const double tick = av_q2d(format->streams[stream]->time_base);
     SwsContext* scaler = nullptr;
     ForEachFrame(*format, *codec, stream, [&](const AVFrame& frame) {
-        scaler = sws_getCachedContext(scaler, frame.width, frame.height, AVPixelFormat(frame.format), width_, height_, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr,
-                                      nullptr, nullptr);
+        scaler = sws_getCachedContext(scaler, frame.width, frame.height, AVPixelFormat(frame.format), width_, height_,
+                                      AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!scaler) return false;
-        Picture picture{std::max(0.0, double(frame.best_effort_timestamp) * tick), std::vector<uint8_t>(size_t(width_) * size_t(height_) * 4)};
+        Picture picture{std::max(0.0, double(frame.best_effort_timestamp) * tick),
+                        std::vector<uint8_t>(size_t(width_) * size_t(height_) * 4)};
         // Written upside down: the engine's rows run from below.
-        uint8_t* rows[4] = {picture.pixels.data() + size_t(width_) * 4 * size_t(height_ - 1), nullptr, nullptr, nullptr};
+        uint8_t* rows[4] = {picture.pixels.data() + size_t(width_) * 4 * size_t(height_ - 1), nullptr, nullptr,
+                            nullptr};
         int steps[4] = {-width_ * 4, 0, 0, 0};
         sws_scale(scaler, frame.data, frame.linesize, 0, frame.height, rows, steps);
         std::unique_lock guard(lock_);

@@ -1,4 +1,5 @@
-// Takes a film apart on a thread of its own and keeps a few pictures ahead. It never calls back: who shows the film asks.
+// Takes a film apart on a thread of its own and keeps a few pictures ahead. It never calls back: who shows the film
+// asks.
 #pragma once
 
 #include <condition_variable>

@@ -6,7 +6,9 @@
 
 namespace engine {
 
-void RegisterVideoTypes() { Register<VideoPlayer>("engine.VideoPlayer").Saved("volume_"); }
+void RegisterVideoTypes() {
+    Register<VideoPlayer>("engine.VideoPlayer").Saved("volume_");
+}
 
 void VideoPlayer::Prepare() {
     std::string address = url.starts_with("file://") ? url.substr(7) : url;
@@ -35,7 +37,9 @@ void VideoPlayer::Stop() {
     if (decoder_) decoder_->Rewind();
 }
 
-void VideoPlayer::OnDisable() { Stop(); }
+void VideoPlayer::OnDisable() {
+    Stop();
+}
 
 void VideoPlayer::SetVolume(float volume) {
     volume_ = volume;
@@ -48,7 +52,8 @@ void VideoPlayer::StartSound() {
         sound_ = &sceneObject().AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
         sound_->volume = volume_;
     }
-    if (!sound_->clip()) sound_->SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
+    if (!sound_->clip())
+        sound_->SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
     sound_->Play();
 }
 

@@ -12,8 +12,7 @@ namespace {
 
 class Transfer {
 public:
-    Transfer(const Ftp& server, std::string_view path)
-        : address_("ftp://" + server.host + "/" + EscapeUrl(path, "/")) {
+    Transfer(const Ftp& server, std::string_view path) : address_("ftp://" + server.host + "/" + EscapeUrl(path, "/")) {
         static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
         (void)ready;
         handle_.reset(curl_easy_init());

@@ -28,8 +28,7 @@ WebRequest WebRequest::Put(std::string address, std::string body) {
 
 WebRequest WebRequest::PostForm(std::string address, const Fields& fields) {
     std::string body;
-    for (auto& [name, value] : fields)
-        body += (body.empty() ? "" : "&") + EscapeUrl(name) + "=" + EscapeUrl(value);
+    for (auto& [name, value] : fields) body += (body.empty() ? "" : "&") + EscapeUrl(name) + "=" + EscapeUrl(value);
     return Post(std::move(address), std::move(body));
 }
 

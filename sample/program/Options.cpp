@@ -24,17 +24,26 @@ Options Options::Read(int count, char** words) {
         };
         auto number = [&](const std::string& text) {
             std::optional<float> parsed = engine::ParseNumber<float>(text);
-            if (!parsed || *parsed <= 0) throw engine::BadArgument(fmt::format("{} needs a number above 0, not \"{}\"", word, text));
+            if (!parsed || *parsed <= 0)
+                throw engine::BadArgument(fmt::format("{} needs a number above 0, not \"{}\"", word, text));
             return *parsed;
         };
-        if (word == "--offscreen") options.offscreen = true;
-        else if (word == "--list") options.list = true;
-        else if (word == "--help") options.help = true;
-        else if (word == "--scene") options.scene = value();
-        else if (word == "--shots") options.shots = value();
-        else if (word == "--shipped") options.shipped = value();
-        else if (word == "--data") options.data = value();
-        else if (word == "--seconds") options.seconds = number(value());
+        if (word == "--offscreen")
+            options.offscreen = true;
+        else if (word == "--list")
+            options.list = true;
+        else if (word == "--help")
+            options.help = true;
+        else if (word == "--scene")
+            options.scene = value();
+        else if (word == "--shots")
+            options.shots = value();
+        else if (word == "--shipped")
+            options.shipped = value();
+        else if (word == "--data")
+            options.data = value();
+        else if (word == "--seconds")
+            options.seconds = number(value());
         else if (word == "--size") {
             std::vector<std::string> sides = engine::Split(value(), 'x');
             if (sides.size() != 2) throw engine::BadArgument("--size looks like 1280x720");

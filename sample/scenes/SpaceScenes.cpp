@@ -42,12 +42,16 @@ struct TestMap {
 
     void Box(const Vec3& low, const Vec3& high) {
         int first = int(positions.size());
-        for (int i = 0; i < 8; ++i) positions.push_back({i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z});
-        for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5}) triangles.push_back(first + corner);
+        for (int i = 0; i < 8; ++i)
+            positions.push_back({i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z});
+        for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5})
+            triangles.push_back(first + corner);
     }
     void Slope(const Vec3& low, const Vec3& high) {  // rises along x
         int first = int(positions.size());
-        for (Vec3 corner : {Vec3{low.x, low.y, low.z}, {low.x, low.y, high.z}, {high.x, high.y, high.z}, {high.x, high.y, low.z}}) positions.push_back(corner);
+        for (Vec3 corner :
+             {Vec3{low.x, low.y, low.z}, {low.x, low.y, high.z}, {high.x, high.y, high.z}, {high.x, high.y, low.z}})
+            positions.push_back(corner);
         for (int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
     }
     void Build(const Color& color) {
@@ -95,7 +99,9 @@ void Sound() {
     music.Play();
     float pitches[] = {523, 659, 784};
     for (int i = 0; i < 3; ++i) {
-        MeshRenderer& bell = Put(Mesh::sphere(), Paint("Scene/Lit", Color::FromHsv(0.1f + 0.2f * float(i), 0.6f, 0.95f)), {float(i - 1) * 4, 0.5f, 3});
+        MeshRenderer& bell =
+            Put(Mesh::sphere(), Paint("Scene/Lit", Color::FromHsv(0.1f + 0.2f * float(i), 0.6f, 0.95f)),
+                {float(i - 1) * 4, 0.5f, 3});
         AudioSource& source = bell.sceneObject().AddComponent<AudioSource>();
         source.spatial = true;
         source.minDistance = 1;
@@ -120,19 +126,24 @@ void Rays() {
     std::vector<LineRenderer*> rays;
     for (int i = 0; i < 24; ++i) rays.push_back(&Line({1, 0.75f, 0.2f, 1}, {{}, {}}));
     MeshRenderer& ball = Put(Mesh::sphere(), Paint("Scene/Glass", {0.4f, 0.7f, 1, 0.4f}), {}, Vec3::one * 3);
-    Strong<Material> calm = Paint("Scene/Glass", {0.4f, 0.7f, 1, 0.4f}), touching = Paint("Scene/Glass", {1, 0.3f, 0.3f, 0.5f});
+    Strong<Material> calm = Paint("Scene/Glass", {0.4f, 0.7f, 1, 0.4f}),
+                     touching = Paint("Scene/Glass", {1, 0.3f, 0.3f, 0.5f});
     EachFrame(ball.sceneObject(), [=, &sweep, &ball](float time) {
         Vec3 from{-5 + 2 * std::sin(time * 0.4f), 0.7f, std::cos(time * 0.4f) * 3};
         for (size_t i = 0; i < rays.size(); ++i) {
             Vec3 direction = HeadingDirection(float(i) * 15);
             RaycastHit hit;
-            rays[i]->SetPositions({from, Physics::Raycast({from, direction}, 8, hit) ? hit.point : from + direction * 8});
+            rays[i]->SetPositions(
+                {from, Physics::Raycast({from, direction}, 8, hit) ? hit.point : from + direction * 8});
         }
         RaycastHit hit;
         Vec3 above{8 * std::sin(time * 0.7f), 6, -4};
-        sweep.SetPositions({above, Physics::BoxCast(above, Vec3::one * 0.3f, Vec3::down, Quat::identity, 20, hit) ? hit.point : above + Vec3::down * 7});
+        sweep.SetPositions({above, Physics::BoxCast(above, Vec3::one * 0.3f, Vec3::down, Quat::identity, 20, hit)
+                                       ? hit.point
+                                       : above + Vec3::down * 7});
         ball.transform().SetPosition({3 * std::cos(time * 0.5f), 1.6f, 4});
-        ball.SetSharedMaterial((Physics::OverlapSphere(ball.transform().position(), 1.5f).empty() ? calm : touching).get());
+        ball.SetSharedMaterial(
+            (Physics::OverlapSphere(ball.transform().position(), 1.5f).empty() ? calm : touching).get());
     });
 }
 

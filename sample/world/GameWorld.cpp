@@ -47,7 +47,8 @@ GameWorld::GameWorld(uint16_t port)
                  {1003, "长老 Ming", {{61, 68}, {61.6f, 67.4f}}, 0.6f},
                  {1004, "Mara", {{60.5f, 56}, {61.8f, 63}, {62.2f, 72}, {61.8f, 63}}, 1.7f}},
       server_({.joined = nullptr,
-               .received = [this](GameServer::Player& player, const GameServer::Message& message) { Receive(player, message); },
+               .received = [this](GameServer::Player& player,
+                                  const GameServer::Message& message) { Receive(player, message); },
                .left =
                    [this](GameServer::Player& player) {
                        std::scoped_lock guard(lock_);
@@ -71,7 +72,9 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId != village) return;
     std::scoped_lock guard(lock_);
     if (message.msgId == Login) {
-        int64_t now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+        int64_t now =
+            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
+                .count();
         player.Send(village, Welcome, (Fields() << fmt::format("欢迎, {}!", ReadText(message)) << now).bytes());
         for (const Villager& villager : villagers_) Announce(player, villager);
         players_.push_back(&player);
@@ -103,7 +106,9 @@ void GameWorld::Walk(Villager& villager, float seconds) {
         villager.place = villager.round[villager.next];
         villager.next = (villager.next + 1) % villager.round.size();
         villager.wait = 1.5f;
-        TellAll(Moved, (Fields() << villager.handle << villager.place.x << villager.place.y << villager.heading << 0.0f).bytes());
+        TellAll(
+            Moved,
+            (Fields() << villager.handle << villager.place.x << villager.place.y << villager.heading << 0.0f).bytes());
         return;
     }
     float heading = Heading({way.x, 0, way.y});
@@ -111,7 +116,9 @@ void GameWorld::Walk(Villager& villager, float seconds) {
     if (villager.wait > -1 || std::fabs(heading - villager.heading) > 1) {
         villager.wait = -1;
         villager.heading = heading;
-        TellAll(Moved, (Fields() << villager.handle << villager.place.x << villager.place.y << heading << villager.speed).bytes());
+        TellAll(
+            Moved,
+            (Fields() << villager.handle << villager.place.x << villager.place.y << heading << villager.speed).bytes());
     }
 }
 

@@ -29,7 +29,7 @@ private:
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Announce(GameServer::Player& player, const Villager& villager);
-    void Live();                            // on a thread of its own
+    void Live();  // on a thread of its own
     void Walk(Villager& villager, float seconds);
     void TellAll(uint8_t msgId, const std::string& fields);
 

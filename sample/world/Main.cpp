@@ -14,7 +14,8 @@ int main(int count, char** words) {
         sample::ContentServer files(uint16_t(std::stoi(words[3])));
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
         for (const client::AssetBundleInfo& info : list.entries())
-            files.Offer({info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
+            files.Offer(
+                {info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
         sample::GameWorld world(uint16_t(std::stoi(words[2])));
         fmt::print("ready: game {} content {}\n", world.port(), files.port());
         std::fflush(stdout);

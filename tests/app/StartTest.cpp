@@ -20,10 +20,10 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/common/Utility.h"
-#include "client/render/R4OSystem.h"
-#include "client/files/FileTypes.h"
 #include "client/files/DataLoader.h"
+#include "client/files/FileTypes.h"
 #include "client/files/GamePath.h"
+#include "client/render/R4OSystem.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
@@ -31,8 +31,8 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/controls/Slider.h"
 #include "tests/engine/core/TestWorld.h"
-#include "tools/packing/Packer.h"
 #include "tests/engine/render/Stage.h"
+#include "tools/packing/Packer.h"
 
 // How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
 // number.

@@ -12,7 +12,8 @@ TEST(SetRectTransformDeltaSize, ChildrenFollowTheirFrame) {
     TestWorld world;
     RegisterInterfaceTypes();
     RegisterUITypes();
-    auto window = Template::FromJson(R"({"components": {"RectTransform": {"sizeDelta": [100, 50]}, "SetRectTransformDeltaSize": {"m_ResizeDataChildren": [
+    auto window = Template::FromJson(
+        R"({"components": {"RectTransform": {"sizeDelta": [100, 50]}, "SetRectTransformDeltaSize": {"m_ResizeDataChildren": [
             {"resizeMode": 1, "rectTransform": "Border"}, {"resizeMode": 2, "rectTransform": "Picture"}, {"resizeMode": 0, "rectTransform": "Fixed", "resizeV2": [3, 1]}]}},
         "children": [{"name": "Border", "components": {"RectTransform": {"sizeDelta": [110, 54]}}}, {"name": "Picture", "components": {"RectTransform": {}}},
                      {"name": "Fixed", "components": {"RectTransform": {}}}]})");

@@ -8,18 +8,23 @@ int main(int count, char** arguments) {
     std::vector<std::string> plain;
     for (int i = 1; i < count; ++i) {
         std::string argument = arguments[i];
-        if (argument == "--earlier" && i + 1 < count) order.earlierList = arguments[++i];
-        else if (argument == "--platform" && i + 1 < count) order.platform = arguments[++i];
-        else plain.push_back(argument);
+        if (argument == "--earlier" && i + 1 < count)
+            order.earlierList = arguments[++i];
+        else if (argument == "--platform" && i + 1 < count)
+            order.platform = arguments[++i];
+        else
+            plain.push_back(argument);
     }
     const bool ship = plain.size() > 3 && plain[0] == "--ship";
     if (!ship && (plain.size() != 2 || plain[0].starts_with("--"))) {
-        std::fputs("packer SOURCE TARGET [--earlier LIST] [--platform NAME]\n"
-                   "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
-                   "  --earlier LIST   the file list of the last release; default: the one in TARGET\n"
-                   "  --platform NAME  names the manifest's bundle; default: Windows\n"
-                   "packer --ship RELEASE TARGET BUNDLE...\n"
-                   "  Copies these bundles, with a file list of their own: what comes with the program.\n", stderr);
+        std::fputs(
+            "packer SOURCE TARGET [--earlier LIST] [--platform NAME]\n"
+            "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
+            "  --earlier LIST   the file list of the last release; default: the one in TARGET\n"
+            "  --platform NAME  names the manifest's bundle; default: Windows\n"
+            "packer --ship RELEASE TARGET BUNDLE...\n"
+            "  Copies these bundles, with a file list of their own: what comes with the program.\n",
+            stderr);
         return 2;
     }
     try {
@@ -30,7 +35,8 @@ int main(int count, char** arguments) {
         order.source = plain[0];
         order.target = plain[1];
         packing::Result result = packing::Pack(order);
-        std::printf("%zu bundles, %zu changed, %.1f MB; file list %s\n", result.bundles, result.changed, double(result.bytes) / 1e6, result.listMd5.c_str());
+        std::printf("%zu bundles, %zu changed, %.1f MB; file list %s\n", result.bundles, result.changed,
+                    double(result.bytes) / 1e6, result.listMd5.c_str());
     } catch (const std::exception& error) {
         std::fprintf(stderr, "packer: %s\n", error.what());
         return 1;

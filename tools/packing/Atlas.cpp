@@ -36,32 +36,42 @@ bool Place(std::vector<Item>& items, int side) {
 
 }  // namespace
 
-std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures, const std::string& details) {
+std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
+                                   const std::string& details) {
     std::vector<Item> items;
     for (const Picture& picture : pictures) items.push_back({picture.name, DecodeImage(picture.png, picture.name)});
-    std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
+    std::stable_sort(items.begin(), items.end(),
+                     [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
     int side = 64;
     while (!Place(items, side))
-        if ((side *= 2) > largest) throw OutOfRange(fmt::format("the pictures of atlas \"{}\" don't fit into {} pixels", name, largest));
+        if ((side *= 2) > largest)
+            throw OutOfRange(fmt::format("the pictures of atlas \"{}\" don't fit into {} pixels", name, largest));
 
-    auto known = details.empty() ? std::map<std::string, SpriteData>() : ReadJson<std::map<std::string, SpriteData>>(details, name + "/sprites.json");
+    auto known = details.empty() ? std::map<std::string, SpriteData>()
+                                 : ReadJson<std::map<std::string, SpriteData>>(details, name + "/sprites.json");
     Image whole(side, side);
     AtlasData atlas{.texture = name};
     for (const Item& item : items) {
         size_t row = size_t(item.image.width) * 4;
         for (int y = 0; y < item.image.height; ++y)
-            std::copy_n(&item.image.pixels[size_t(y) * row], row, &whole.pixels[(size_t(item.y + y) * size_t(side) + size_t(item.x)) * 4]);
+            std::copy_n(&item.image.pixels[size_t(y) * row], row,
+                        &whole.pixels[(size_t(item.y + y) * size_t(side) + size_t(item.x)) * 4]);
         SpriteData sprite = known[item.name];
         sprite.name = item.name;
         sprite.rect = {float(item.x), float(item.y), float(item.image.width), float(item.image.height)};
         atlas.sprites.push_back(std::move(sprite));
     }
     std::sort(atlas.sprites.begin(), atlas.sprites.end(), [](auto& a, auto& b) { return a.name < b.name; });
-    std::vector<PackedAsset> assets{{name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
-                                    {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
+    std::vector<PackedAsset> assets{
+        {name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
+        {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
     for (const SpriteData& sprite : atlas.sprites)  // so that each can be asked for by itself
-        assets.push_back({sprite.name, "sprite", fmt::format("{}.atlas/{}.sprite.json", name, sprite.name),
-                          ToBytes(fmt::format("{{\"name\": {}, \"atlas\": {}}}", QuoteJson(sprite.name), QuoteJson(name))), {}});
+        assets.push_back(
+            {sprite.name,
+             "sprite",
+             fmt::format("{}.atlas/{}.sprite.json", name, sprite.name),
+             ToBytes(fmt::format("{{\"name\": {}, \"atlas\": {}}}", QuoteJson(sprite.name), QuoteJson(name))),
+             {}});
     return assets;
 }
 

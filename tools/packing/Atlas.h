@@ -1,5 +1,6 @@
-// Many small pictures in one. A folder "icons.atlas" of PNG files becomes the texture "icons" and the atlas "icons", whose
-// sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them: {"frame": {"border": [8, 8, 8, 8]}}.
+// Many small pictures in one. A folder "icons.atlas" of PNG files becomes the texture "icons" and the atlas "icons",
+// whose sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them: {"frame":
+// {"border": [8, 8, 8, 8]}}.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"
@@ -12,6 +13,7 @@ struct Picture {
 };
 
 // `details` is the text of sprites.json, or empty. Throws when the pictures don't fit into 4096 x 4096 pixels.
-std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures, const std::string& details);
+std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
+                                   const std::string& details);
 
 }  // namespace packing

@@ -8,8 +8,8 @@
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/Gltf.h"
-#include "tools/packing/SceneDataSource.h"
 #include "tools/packing/ProtocolFile.h"
+#include "tools/packing/SceneDataSource.h"
 
 namespace packing {
 
@@ -78,7 +78,8 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
         bool isNamed = ToLower(asset.name) == ToLower(named.empty() ? fs::path(bundle).stem().string() : named);
         return std::pair(!isNamed, kind);
     };
-    auto main = std::min_element(assets.begin(), assets.end(), [&](const PackedAsset& a, const PackedAsset& b) { return rank(a) < rank(b); });
+    auto main = std::min_element(assets.begin(), assets.end(),
+                                 [&](const PackedAsset& a, const PackedAsset& b) { return rank(a) < rank(b); });
     if (!named.empty() && (main == assets.end() || rank(*main).first))
         throw KeyNotFound(fmt::format("{} has no asset \"{}\" to be its main one", bundle, named));
     if (main != assets.end()) std::rotate(assets.begin(), main, main + 1);
@@ -104,10 +105,12 @@ void CollectNeeds(JsonReader& in, std::set<std::string>& needs) {
             break;
         case JsonReader::Kind::Text: {
             std::string_view text = in.ReadText();
-            if (size_t end = text.find(".ab:"); end != text.npos) needs.emplace(text.substr(text.starts_with('@'), end + 3 - text.starts_with('@')));
+            if (size_t end = text.find(".ab:"); end != text.npos)
+                needs.emplace(text.substr(text.starts_with('@'), end + 3 - text.starts_with('@')));
             break;
         }
-        default: in.Skip();
+        default:
+            in.Skip();
     }
 }
 
@@ -142,7 +145,8 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
         if (file == "bundle.json") {
             ReadJson(ReadTextFile(path), settings, path.string());
         } else if (size_t end = file.find(".atlas/"); end != file.npos) {
-            if (atlases.insert(folder / file.substr(0, end + 6)).second) AddAtlas(bundle.assets, folder / file.substr(0, end + 6));
+            if (atlases.insert(folder / file.substr(0, end + 6)).second)
+                AddAtlas(bundle.assets, folder / file.substr(0, end + 6));
         } else if (path.extension() != ".bin") {  // glTF's numbers
             AddFile(bundle.assets, path, file);
         }
@@ -153,18 +157,22 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     return bundle;
 }
 
-// Texts that people write become the files that the client reads. `name` is the path behind the first part, in lower case.
+// Texts that people write become the files that the client reads. `name` is the path behind the first part, in lower
+// case.
 static void ConvertData(const std::string& first, std::string& name, const fs::path& path, Bytes& bytes) {
     const std::string ending = path.extension().string(), source = path.string();
-    if (ending == ".protocol") bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
-    else if (ending == ".json" && first == "config") ConvertConfig(name, bytes, source);
+    if (ending == ".protocol")
+        bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
+    else if (ending == ".json" && first == "config")
+        ConvertConfig(name, bytes, source);
 }
 
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     for (const fs::path& path : FilesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
-        PackedAsset asset{ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
+        PackedAsset asset{
+            ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
         ConvertData(folder.filename().string(), asset.name, path, asset.bytes);
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');

@@ -29,7 +29,8 @@ Bytes WritePaths(client::PathInfomation::Paths paths) {
     for (auto& [key, path] : paths) {
         if (path.id == 0) path.id = key;
         if (path.distance == 0)
-            for (size_t i = 1; i < path.points.size(); ++i) path.distance += Distance(path.points[i - 1].position, path.points[i].position);
+            for (size_t i = 1; i < path.points.size(); ++i)
+                path.distance += Distance(path.points[i - 1].position, path.points[i].position);
     }
     return Written([&](auto& file) { client::PathInfomation::Write(file, paths); });
 }
@@ -52,7 +53,8 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
             for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
                 auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
                 if (!isNew && owner->second != bundle.name)
-                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"", owner->second, bundle.name, sprite.name));
+                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"",
+                                                   owner->second, bundle.name, sprite.name));
                 index.Replace(sprite.name, bundle.name);
             }
         }
@@ -67,7 +69,8 @@ std::vector<client::teleportconfig> ReadTeleports(const BundleSource& config) {
         if (asset.name != "rawdata.teleportconfig") continue;
         client::RawFile file;
         file.ReadFile(asset.bytes, asset.file);
-        for (int i = 0; i < file.EntryCount; ++i) client::RawFileReaderUtils::ReadColumns(file, teleports.emplace_back());
+        for (int i = 0; i < file.EntryCount; ++i)
+            client::RawFileReaderUtils::ReadColumns(file, teleports.emplace_back());
     }
     return teleports;
 }
@@ -102,15 +105,18 @@ void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
 }
 
 void CompleteConfig(std::vector<BundleSource>& bundles) {
-    auto config = std::find_if(bundles.begin(), bundles.end(), [](const BundleSource& bundle) { return bundle.name == "config.ab"; });
+    auto config = std::find_if(bundles.begin(), bundles.end(),
+                               [](const BundleSource& bundle) { return bundle.name == "config.ab"; });
     if (config == bundles.end()) return;
     auto add = [&](const std::string& path, const std::function<Bytes()>& write) {
         std::string name = path;
         std::replace(name.begin(), name.end(), '/', '.');
-        if (std::none_of(config->assets.begin(), config->assets.end(), [&](const PackedAsset& asset) { return asset.name == name; }))
+        if (std::none_of(config->assets.begin(), config->assets.end(),
+                         [&](const PackedAsset& asset) { return asset.name == name; }))
             config->assets.push_back({name, "text", path + ".bytes", write(), {}});
     };
-    add("setting/teleport_path", [&] { return client::TeleportModel::WriteAllPath(FindRoutes(ReadTeleports(*config))); });
+    add("setting/teleport_path",
+        [&] { return client::TeleportModel::WriteAllPath(FindRoutes(ReadTeleports(*config))); });
     for (auto& [path, convert] : converters) add(path, [&] { return convert("null", path); });
     add("lookup/spritealtas", [&] { return WriteSpriteIndex(bundles); });
 }

@@ -5,9 +5,11 @@
 //     setting/objpath.json                {"12": {"name": "cart", "points": [{"position": [0, 0, 3], "weight": 1}]}}
 //     setting/teleport_path.json          [{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]}]
 //     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0 for endless ones
-//     lookup/idleEffectGroupData.json     [{"name": "FireSword", "backgroundEffects": [{"assetbundleName": "effect/fire.ab"}],
+//     lookup/idleEffectGroupData.json     [{"name": "FireSword", "backgroundEffects": [{"assetbundleName":
+//     "effect/fire.ab"}],
 //                                           "effects": [{"assetbundleName": "effect/fire.ab", "HPName": "HP_BLADE"}]}]
-//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename": "ui/faces.ab"}}
+//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename":
+//     "ui/faces.ab"}}
 //
 // A path's length, and its id when that is its key, may be left out. The client asks for all of these: those without a
 // source are written empty, except that ways between scenes are found in the table of teleports (TeleportRoutes.h).

@@ -15,8 +15,12 @@ namespace json = boost::json;
 
 // ---- into the engine's space: x runs the other way
 
-Vec3 Turned(const Vec3& v) { return {-v.x, v.y, v.z}; }
-Quat Turned(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
+Vec3 Turned(const Vec3& v) {
+    return {-v.x, v.y, v.z};
+}
+Quat Turned(const Quat& q) {
+    return {q.x, -q.y, -q.z, q.w};
+}
 Matrix4 Turned(Matrix4 matrix) {
     for (int i = 0; i < 4; ++i) matrix(0, i) = -matrix(0, i);
     for (int i = 0; i < 4; ++i) matrix(i, 0) = -matrix(i, 0);
@@ -32,7 +36,8 @@ std::vector<T> Group(const std::vector<float>& numbers) {
 
 json::array ToJson(std::initializer_list<float> numbers) {
     json::array list;
-    for (float number : numbers) list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));  // as short as it was
+    for (float number : numbers)
+        list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));  // as short as it was
     return list;
 }
 
@@ -65,13 +70,17 @@ private:
     std::string NameOf(std::string_view list, int64_t index) {
         std::string name = TextOf(file_.Item(list, index), "name");
         for (char& c : name)
-            if (std::string_view("/\\:@#\"").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < ' ') c = '_';
+            if (std::string_view("/\\:@#\"").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < ' ')
+                c = '_';
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
     std::string AssetName(std::string_view list, int64_t index) {
         std::string name = fmt::format("{}_{}", file_.name(), NameOf(list, index));
-        auto taken = [&] { return std::any_of(assets_.begin(), assets_.end(), [&](const PackedAsset& each) { return each.name == name; }); };
+        auto taken = [&] {
+            return std::any_of(assets_.begin(), assets_.end(),
+                               [&](const PackedAsset& each) { return each.name == name; });
+        };
         while (taken()) name += "_";
         return name;
     }
@@ -113,7 +122,8 @@ private:
             made["keywords"] = json::array{"_CUTOUT"};
             floats["_Cutoff"] = NumberOf(material, "alphaCutoff", 0.5);
         }
-        if (const json::value* both = material.if_contains("doubleSided"); both && both->is_bool() && both->get_bool()) floats["_Cull"] = 0.0;
+        if (const json::value* both = material.if_contains("doubleSided"); both && both->is_bool() && both->get_bool())
+            floats["_Cull"] = 0.0;
         if (!floats.empty()) made["floats"] = floats;
         materials_.push_back(AssetName("materials", index));
         Add(materials_.back(), "material", ".material.json", ToBytes(WriteJson(made, JsonStyle::Indented)));
@@ -172,8 +182,10 @@ private:
     void ReadTriangles(MeshData& mesh, const json::object& part, int before, int count) {
         int64_t accessor = IntOf(part, "indices");
         std::vector<int> indices;
-        if (accessor >= 0) indices = file_.Indices(accessor);
-        else for (int i = 0; i < count; ++i) indices.push_back(i);
+        if (accessor >= 0)
+            indices = file_.Indices(accessor);
+        else
+            for (int i = 0; i < count; ++i) indices.push_back(i);
         indices.resize(indices.size() / 3 * 3);
         mesh.parts.push_back({int(mesh.indices.size()), int(indices.size())});
         for (size_t i = 0; i < indices.size(); i += 3)
@@ -202,7 +214,8 @@ private:
             mesh.boneIndices.clear();
         }
         name = AssetName("meshes", index);
-        Add(name, "mesh", ".mesh", MeshData::Read(mesh.Write(), file_.name()).Write());  // read once: refused here, not in the game
+        Add(name, "mesh", ".mesh",
+            MeshData::Read(mesh.Write(), file_.name()).Write());  // read once: refused here, not in the game
         return name;
     }
 
@@ -210,7 +223,8 @@ private:
         std::vector<int64_t> joints;
         if (const json::array* list = ArrayOf(file_.Item("skins", skin), "joints"))
             for (const json::value& each : *list) {
-                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size()) file_.Fail("a joint that is no node");
+                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size())
+                    file_.Fail("a joint that is no node");
                 joints.push_back(each.get_int64());
             }
         return joints;
@@ -240,7 +254,8 @@ private:
         std::vector<int64_t> children;
         if (const json::array* list = ArrayOf(file_.Item("nodes", node), "children"))
             for (const json::value& each : *list) {
-                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size()) file_.Fail("a child that is no node");
+                if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size())
+                    file_.Fail("a child that is no node");
                 children.push_back(each.get_int64());
             }
         return children;
@@ -254,9 +269,11 @@ private:
             matrix = Turned(matrix);
             return {matrix.position(), matrix.rotation(), matrix.scale()};
         }
-        std::vector<float> position = NumbersOf(node, "translation", {0, 0, 0}), rotation = NumbersOf(node, "rotation", {0, 0, 0, 1}),
+        std::vector<float> position = NumbersOf(node, "translation", {0, 0, 0}),
+                           rotation = NumbersOf(node, "rotation", {0, 0, 0, 1}),
                            scale = NumbersOf(node, "scale", {1, 1, 1});
-        return {Turned(Vec3{position[0], position[1], position[2]}), Turned(Quat{rotation[0], rotation[1], rotation[2], rotation[3]}),
+        return {Turned(Vec3{position[0], position[1], position[2]}),
+                Turned(Quat{rotation[0], rotation[1], rotation[2], rotation[3]}),
                 {scale[0], scale[1], scale[2]}};
     }
 
@@ -272,8 +289,10 @@ private:
         const json::object& node = file_.Item("nodes", index);
         json::object made{{"name", nodes_[size_t(index)]}, {"id", fmt::format("node{}", index)}};
         Place place = PlaceOf(node);
-        if (place.position.sqrLength() > 0) made["position"] = ToJson({place.position.x, place.position.y, place.position.z});
-        if (!(place.rotation == Quat::identity)) made["rotation"] = ToJson({place.rotation.x, place.rotation.y, place.rotation.z, place.rotation.w});
+        if (place.position.sqrLength() > 0)
+            made["position"] = ToJson({place.position.x, place.position.y, place.position.z});
+        if (!(place.rotation == Quat::identity))
+            made["rotation"] = ToJson({place.rotation.x, place.rotation.y, place.rotation.z, place.rotation.w});
         if (!(place.scale == Vec3::one)) made["scale"] = ToJson({place.scale.x, place.scale.y, place.scale.z});
         if (IntOf(node, "mesh") >= 0) made["components"] = ReadRenderer(IntOf(node, "mesh"), IntOf(node, "skin"));
         json::array children;
@@ -288,14 +307,17 @@ private:
             for (const json::value& part : *parts) {
                 int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
                 if (material >= 0 && size_t(material) >= materials_.size()) file_.Fail("a material that doesn't exist");
-                material < 0 ? materials.push_back(nullptr) : materials.push_back(json::string(materials_[size_t(material)]));
+                material < 0 ? materials.push_back(nullptr)
+                             : materials.push_back(json::string(materials_[size_t(material)]));
             }
         json::object renderer{{"mesh", MeshOf(mesh, skin)}, {"materials", materials}};
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
         for (int64_t joint : JointsOf(skin)) bones.push_back(json::string(fmt::format("#node{}", joint)));
         int64_t root = IntOf(file_.Item("skins", skin), "skeleton");
-        renderer["rootBone"] = root >= 0 ? json::value(json::string(fmt::format("#node{}", root))) : bones.empty() ? json::value(nullptr) : bones[0];
+        renderer["rootBone"] = root >= 0       ? json::value(json::string(fmt::format("#node{}", root)))
+                               : bones.empty() ? json::value(nullptr)
+                                               : bones[0];
         renderer["bones"] = bones;
         return {{"SkinnedMeshRenderer", renderer}};
     }
@@ -312,12 +334,14 @@ private:
     }
 
     // One channel of an animation: what it moves, and how.
-    void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip, std::map<int64_t, size_t>& places) {
+    void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip,
+                     std::map<int64_t, size_t>& places) {
         const json::object* target = ObjectOf(channel, "target");
         int64_t node = target ? IntOf(*target, "node") : -1, sampler = IntOf(channel, "sampler");
         std::string what = target ? TextOf(*target, "path") : "";
         if (node < 0 || (what != "translation" && what != "rotation" && what != "scale")) return;
-        if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() || !samplers[size_t(sampler)].is_object())
+        if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() ||
+            !samplers[size_t(sampler)].is_object())
             file_.Fail("a motion of something that doesn't exist");
         auto [place, isNew] = places.emplace(node, clip.bones.size());
         if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
@@ -343,8 +367,13 @@ private:
         clip.loop = !extras || !extras->contains("loop") || extras->at("loop") == json::value(true);
         std::map<int64_t, size_t> places;
         for (size_t i = 0; channels && samplers && i < channels->size(); ++i)
-            if (const json::object* channel = (*channels)[i].if_object()) ReadChannel(*channel, *samplers, clip, places);
-        assets_.push_back({AssetName("animations", index), "data", {}, ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))), "engine.AnimationClip"});
+            if (const json::object* channel = (*channels)[i].if_object())
+                ReadChannel(*channel, *samplers, clip, places);
+        assets_.push_back({AssetName("animations", index),
+                           "data",
+                           {},
+                           ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))),
+                           "engine.AnimationClip"});
         assets_.back().file = assets_.back().name + ".data.json";
     }
 
@@ -357,7 +386,8 @@ private:
 
 }  // namespace
 
-std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& name, const std::function<Bytes(const std::string&)>& readBeside) {
+std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& name,
+                                  const std::function<Bytes(const std::string&)>& readBeside) {
     std::vector<PackedAsset> assets;
     GltfFile file(bytes, name, readBeside);
     Model(file, assets).Read();

@@ -14,6 +14,7 @@
 namespace packing {
 
 // `readBeside` gives the files that the model names. Throws FormatError for what is damaged or not supported.
-std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& name, const std::function<engine::Bytes(const std::string&)>& readBeside);
+std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& name,
+                                  const std::function<engine::Bytes(const std::string&)>& readBeside);
 
 }  // namespace packing

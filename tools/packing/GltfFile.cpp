@@ -13,7 +13,9 @@ namespace json = boost::json;
 
 namespace {
 
-[[noreturn]] void FailMember(std::string_view key) { throw FormatError(fmt::format("\"{}\" holds another kind of value than glTF says", key)); }
+[[noreturn]] void FailMember(std::string_view key) {
+    throw FormatError(fmt::format("\"{}\" holds another kind of value than glTF says", key));
+}
 
 constexpr size_t largestCount = 1u << 28;
 
@@ -21,7 +23,12 @@ Bytes FromBase64(std::string_view text) {
     Bytes bytes;
     uint32_t bits = 0, filled = 0;
     for (char c : text) {
-        int digit = c >= 'A' && c <= 'Z' ? c - 'A' : c >= 'a' && c <= 'z' ? c - 'a' + 26 : c >= '0' && c <= '9' ? c - '0' + 52 : c == '+' ? 62 : c == '/' ? 63 : -1;
+        int digit = c >= 'A' && c <= 'Z'   ? c - 'A'
+                    : c >= 'a' && c <= 'z' ? c - 'a' + 26
+                    : c >= '0' && c <= '9' ? c - '0' + 52
+                    : c == '+'             ? 62
+                    : c == '/'             ? 63
+                                           : -1;
         if (digit < 0) break;
         bits = bits << 6 | uint32_t(digit);
         if ((filled += 6) >= 8) bytes.push_back(uint8_t(bits >> (filled -= 8)));
@@ -93,7 +100,7 @@ GltfFile::GltfFile(ByteView file, std::string name, ReadBeside readBeside) : nam
         while (in.left() >= 8) {
             uint32_t length = in.Read<uint32_t>(), kind = in.Read<uint32_t>();
             ByteView chunk = in.ReadBytes(length);
-            if (kind == 0x4e4f534a) text = AsText(chunk);  // "JSON"
+            if (kind == 0x4e4f534a) text = AsText(chunk);                       // "JSON"
             if (kind == 0x004e4942) inside.assign(chunk.begin(), chunk.end());  // "BIN"
         }
     }
@@ -107,7 +114,9 @@ GltfFile::GltfFile(ByteView file, std::string name, ReadBeside readBeside) : nam
     }
 }
 
-void GltfFile::Fail(std::string_view what) const { throw FormatError(fmt::format("{}: {}", name_, what)); }
+void GltfFile::Fail(std::string_view what) const {
+    throw FormatError(fmt::format("{}: {}", name_, what));
+}
 
 const json::array& GltfFile::List(std::string_view member) const {
     static const json::array none;
@@ -117,48 +126,58 @@ const json::array& GltfFile::List(std::string_view member) const {
 
 const json::object& GltfFile::Item(std::string_view list, int64_t index) const {
     const json::array& items = List(list);
-    if (index < 0 || size_t(index) >= items.size() || !items[size_t(index)].is_object()) Fail(fmt::format("\"{}\" has no object {}", list, index));
+    if (index < 0 || size_t(index) >= items.size() || !items[size_t(index)].is_object())
+        Fail(fmt::format("\"{}\" has no object {}", list, index));
     return items[size_t(index)].get_object();
 }
 
 ByteView GltfFile::View(int64_t index) const {
     const json::object& view = Item("bufferViews", index);
-    int64_t buffer = IntOf(view, "buffer"), offset = IntOf(view, "byteOffset", 0), length = IntOf(view, "byteLength", 0);
+    int64_t buffer = IntOf(view, "buffer"), offset = IntOf(view, "byteOffset", 0),
+            length = IntOf(view, "byteLength", 0);
     if (buffer < 0 || size_t(buffer) >= buffers_.size()) Fail("a view of a buffer that doesn't exist");
     ByteView bytes = buffers_[size_t(buffer)];
-    if (size_t(offset) > bytes.size() || size_t(length) > bytes.size() - size_t(offset)) Fail("a view that ends behind its buffer");
+    if (size_t(offset) > bytes.size() || size_t(length) > bytes.size() - size_t(offset))
+        Fail("a view that ends behind its buffer");
     return bytes.subspan(size_t(offset), size_t(length));
 }
 
 static size_t ComponentSize(int64_t component) {
     switch (component) {
         case 5120:
-        case 5121: return 1;
+        case 5121:
+            return 1;
         case 5122:
-        case 5123: return 2;
+        case 5123:
+            return 2;
         case 5125:
-        case 5126: return 4;
-        default: return 0;
+        case 5126:
+            return 4;
+        default:
+            return 0;
     }
 }
 
 GltfFile::Source GltfFile::Find(int64_t index) const {
     const json::object& accessor = Item("accessors", index);
     if (accessor.contains("sparse")) Fail("sparse accessors aren't supported");
-    static const std::map<std::string, size_t> widths{{"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}};
+    static const std::map<std::string, size_t> widths{
+        {"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}};
     auto width = widths.find(TextOf(accessor, "type"));
     int64_t component = IntOf(accessor, "componentType"), count = IntOf(accessor, "count", 0);
     size_t size = ComponentSize(component);
     if (width == widths.end() || size == 0) Fail("an accessor of an unknown type");
     if (size_t(count) > largestCount) Fail("an accessor without end");
     Source source{{}, size_t(count), width->second, size * width->second, component, false};
-    if (const json::value* normalized = accessor.if_contains("normalized")) source.normalized = normalized->is_bool() && normalized->get_bool();
+    if (const json::value* normalized = accessor.if_contains("normalized"))
+        source.normalized = normalized->is_bool() && normalized->get_bool();
     const json::object& view = Item("bufferViews", IntOf(accessor, "bufferView"));
     source.stride = std::max(source.stride, size_t(IntOf(view, "byteStride", 0)));
     ByteView bytes = View(IntOf(accessor, "bufferView"));
     size_t offset = size_t(IntOf(accessor, "byteOffset", 0));
     size_t needed = source.count ? (source.count - 1) * source.stride + size * source.width : 0;
-    if (source.stride > bytes.size() + size * source.width || offset > bytes.size() || needed > bytes.size() - offset) Fail("an accessor that ends behind its view");
+    if (source.stride > bytes.size() + size * source.width || offset > bytes.size() || needed > bytes.size() - offset)
+        Fail("an accessor that ends behind its view");
     source.bytes = bytes.subspan(offset, needed);
     return source;
 }
@@ -170,24 +189,36 @@ static double Component(int64_t component, const uint8_t* at) {
         return double(value);
     };
     switch (component) {
-        case 5120: return read(int8_t());
-        case 5121: return read(uint8_t());
-        case 5122: return read(int16_t());
-        case 5123: return read(uint16_t());
-        case 5125: return read(uint32_t());
-        default: return read(float());
+        case 5120:
+            return read(int8_t());
+        case 5121:
+            return read(uint8_t());
+        case 5122:
+            return read(int16_t());
+        case 5123:
+            return read(uint16_t());
+        case 5125:
+            return read(uint32_t());
+        default:
+            return read(float());
     }
 }
 
 std::vector<float> GltfFile::Floats(int64_t accessor, size_t width) const {
     Source source = Find(accessor);
-    if (source.width != width) Fail(fmt::format("an accessor with {} numbers for each element where {} belong", source.width, width));
-    double scale = !source.normalized ? 1 : source.component == 5120 ? 127 : source.component == 5121 ? 255 : source.component == 5122 ? 32767 : 65535;
+    if (source.width != width)
+        Fail(fmt::format("an accessor with {} numbers for each element where {} belong", source.width, width));
+    double scale = !source.normalized         ? 1
+                   : source.component == 5120 ? 127
+                   : source.component == 5121 ? 255
+                   : source.component == 5122 ? 32767
+                                              : 65535;
     std::vector<float> numbers;
     numbers.reserve(source.count * width);
     for (size_t i = 0; i < source.count; ++i)
         for (size_t n = 0; n < width; ++n) {
-            double number = Component(source.component, source.bytes.data() + i * source.stride + n * ComponentSize(source.component));
+            double number = Component(source.component,
+                                      source.bytes.data() + i * source.stride + n * ComponentSize(source.component));
             numbers.push_back(float(std::max(number / scale, source.normalized ? -1.0 : -HUGE_VAL)));
         }
     return numbers;

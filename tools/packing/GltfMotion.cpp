@@ -24,8 +24,8 @@ static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
             std::array<float, 4> value{};
             for (size_t n = 0; n < width; ++n) {
                 auto at = [&](size_t k, size_t part) { return curve.values[(k * 3 + part) * width + n]; };
-                value[n] = (2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) + (3 * s2 - 2 * s3) * at(next, 1) +
-                           span * (s3 - s2) * at(next, 0);
+                value[n] = (2 * s3 - 3 * s2 + 1) * at(key, 1) + span * (s3 - 2 * s2 + s) * at(key, 2) +
+                           (3 * s2 - 2 * s3) * at(next, 1) + span * (s3 - s2) * at(next, 0);
             }
             motion.Add(curve.times[key] + span * s, value.data(), width);
         }
@@ -37,7 +37,8 @@ GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sam
     GltfMotion motion{file.Floats(IntOf(sampler, "input"), 1), file.Floats(IntOf(sampler, "output"), width)};
     std::string way = TextOf(sampler, "interpolation");
     size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
-    if (motion.values.size() != motion.times.size() * width * perKey) file.Fail("a motion with unequal times and values");
+    if (motion.values.size() != motion.times.size() * width * perKey)
+        file.Fail("a motion with unequal times and values");
     if (!std::is_sorted(motion.times.begin(), motion.times.end())) file.Fail("a motion that runs back in time");
     return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
 }

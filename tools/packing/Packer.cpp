@@ -6,9 +6,9 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
-#include "tools/packing/fields/ComputedFields.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/MapGround.h"
+#include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {
 
@@ -19,7 +19,8 @@ using client::AssetBundleInfoList;
 namespace {
 
 constexpr const char* listName = client::UpdateDefines::server_filename;
-constexpr std::pair<const char*, const char*> dataFolders[] = {{"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
+constexpr std::pair<const char*, const char*> dataFolders[] = {
+    {"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
 
 std::vector<BundleSource> ReadSources(const fs::path& source) {
     std::vector<BundleSource> bundles;
@@ -27,9 +28,11 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
         if (fs::exists(source / folder)) bundles.push_back(ReadDataFolder(source / folder, name));
     std::set<fs::path> folders;
     for (const fs::path& path : FilesBelow(source))
-        for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path(); folder = folder.parent_path())
+        for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path();
+             folder = folder.parent_path())
             if (folder.extension() == ".ab") folders.insert(folder);
-    for (const fs::path& folder : folders) bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
+    for (const fs::path& folder : folders)
+        bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
     return bundles;
 }
 
@@ -42,9 +45,12 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
     }
     for (auto& [name, needs] : manifest.bundles)
         for (const std::string& need : needs)
-            if (!manifest.bundles.contains(need)) throw KeyNotFound(fmt::format("{} refers to {}, which is no bundle", name, need));
+            if (!manifest.bundles.contains(need))
+                throw KeyNotFound(fmt::format("{} refers to {}, which is no bundle", name, need));
     std::string text = fmt::format("{{\"engine.Manifest\": {}}}", WriteJson(manifest));
-    return {.name = platform, .assets = {{Manifest::assetName, "data", std::string(Manifest::assetName) + ".json", ToBytes(text), "engine.Manifest"}}};
+    return {.name = platform,
+            .assets = {{Manifest::assetName, "data", std::string(Manifest::assetName) + ".json", ToBytes(text),
+                        "engine.Manifest"}}};
 }
 
 AssetBundleInfoList ReadEarlierList(const Order& order) {
@@ -65,8 +71,10 @@ Result Pack(const Order& order) {
     std::vector<AssetBundleInfo> entries;
     for (const BundleSource& bundle : bundles) {
         Bytes bytes = bundle.Write();
-        AssetBundleInfo entry{.filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size()), .group = bundle.group};
-        if (!entry.CheckAssetBundlePathValid()) throw BadArgument(fmt::format("\"{}\" can't be downloaded under that name", bundle.name));
+        AssetBundleInfo entry{
+            .filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size()), .group = bundle.group};
+        if (!entry.CheckAssetBundlePathValid())
+            throw BadArgument(fmt::format("\"{}\" can't be downloaded under that name", bundle.name));
         client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
         bool same = before && before->crc == entry.crc && before->fileSize == entry.fileSize;
         entry.version = same ? before->version : earlier.topVersion() + 1;

@@ -9,12 +9,13 @@
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
 // The main asset comes first; without a named one it is the one called like the bundle, else a template, atlas or data
-// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON. What
-// an editor would work out and store in templates and scenes is fields/ComputedFields.h's.
+// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON.
+// What an editor would work out and store in templates and scenes is fields/ComputedFields.h's.
 //
 // Scenes that hold colliders on the layer "NavMeshLayer" get their navigation mesh and tile grid (MapGround.h).
 //
-// The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that list.
+// The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that
+// list.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -37,8 +38,8 @@ struct Result {
 Result Pack(const Order& order);
 
 // What comes with the program: some bundles of a packed release, and a file list of just these. Clients keep a server's
-// list for starts without the server only when it is newer than their own. So the release is made newer than what ships:
-// its smallest other bundle gets a new version when none has one.
+// list for starts without the server only when it is newer than their own. So the release is made newer than what
+// ships: its smallest other bundle gets a new version when none has one.
 void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
 
 }  // namespace packing

@@ -13,9 +13,10 @@ using client::eDataType;
 using client::eSkipMethod;
 
 constexpr std::pair<std::string_view, eDataType> plainTypes[] = {
-    {"bool", eDataType::Bool},   {"char", eDataType::Char},     {"uchar", eDataType::UChar},   {"short", eDataType::Short},
-    {"ushort", eDataType::UShort}, {"int", eDataType::Int},     {"uint", eDataType::UInt},     {"int64", eDataType::Int64},
-    {"uint64", eDataType::UInt64}, {"float", eDataType::Float}, {"string", eDataType::String}, {"struct", eDataType::Struct},
+    {"bool", eDataType::Bool},   {"char", eDataType::Char},     {"uchar", eDataType::UChar},
+    {"short", eDataType::Short}, {"ushort", eDataType::UShort}, {"int", eDataType::Int},
+    {"uint", eDataType::UInt},   {"int64", eDataType::Int64},   {"uint64", eDataType::UInt64},
+    {"float", eDataType::Float}, {"string", eDataType::String}, {"struct", eDataType::Struct},
 };
 
 std::optional<eDataType> PlainType(std::string_view word) {
@@ -27,7 +28,8 @@ std::optional<eDataType> PlainType(std::string_view word) {
 std::optional<int32_t> Number(std::string_view word) {
     int32_t number = 0;
     auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    return error == std::errc() && end == word.data() + word.size() && !word.empty() ? std::optional(number) : std::nullopt;
+    return error == std::errc() && end == word.data() + word.size() && !word.empty() ? std::optional(number)
+                                                                                     : std::nullopt;
 }
 
 class Reader {
@@ -51,7 +53,9 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(const std::string& what) const { throw FormatError(fmt::format("{}, line {}: {}", name_, line_, what)); }
+    [[noreturn]] void Fail(const std::string& what) const {
+        throw FormatError(fmt::format("{}, line {}: {}", name_, line_, what));
+    }
 
     void ReadLine(std::string_view line) {
         ++line_;
@@ -146,7 +150,8 @@ private:
         if (isList) {
             std::string_view length = word.substr(bracket + 1, word.size() - bracket - 2);
             std::optional<int32_t> count = length.empty() ? 0 : Number(length);
-            if (!word.ends_with(']') || !count || !std::in_range<int16_t>(*count)) Fail(fmt::format("\"{}\" is no list", word));
+            if (!word.ends_with(']') || !count || !std::in_range<int16_t>(*count))
+                Fail(fmt::format("\"{}\" is no list", word));
             field.count = int16_t(*count);
             word = word.substr(0, bracket);
         }
@@ -163,7 +168,8 @@ private:
     void ReadRest(client::ProtocelParams& field, size_t& next) {
         std::string_view word = words_[next++];
         auto readNumbers = [&] {
-            for (; next < words_.size() && Number(words_[next]); ++next) field.condition_args.args.push_back(*Number(words_[next]));
+            for (; next < words_.size() && Number(words_[next]); ++next)
+                field.condition_args.args.push_back(*Number(words_[next]));
         };
         if (word == "counts") {
             field.count = 1;
@@ -178,8 +184,11 @@ private:
             if (next < words_.size() && Number(words_[next])) field.condition_args.index = *Number(words_[next++]);
             std::string test(next < words_.size() ? words_[next++] : "");
             if (test == "not" && next < words_.size()) test += fmt::format(" {}", words_[next++]);
-            static const std::map<std::string, eSkipMethod> tests{{"<", eSkipMethod::eLess}, {">", eSkipMethod::eGreater}, {"==", eSkipMethod::eEqual},
-                                                                  {"in", eSkipMethod::eContain}, {"not in", eSkipMethod::eNot_Contain}};
+            static const std::map<std::string, eSkipMethod> tests{{"<", eSkipMethod::eLess},
+                                                                  {">", eSkipMethod::eGreater},
+                                                                  {"==", eSkipMethod::eEqual},
+                                                                  {"in", eSkipMethod::eContain},
+                                                                  {"not in", eSkipMethod::eNot_Contain}};
             if (!tests.contains(test)) Fail(fmt::format("\"{}\" is no test", test));
             field.condition = tests.at(test);
             readNumbers();
@@ -204,6 +213,8 @@ private:
 
 }  // namespace
 
-client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name) { return Reader(name).Read(text); }
+client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name) {
+    return Reader(name).Read(text);
+}
 
 }  // namespace packing

@@ -26,8 +26,10 @@ void WriteColumns(BinaryWriter& out, const json::value& row);
 template <class T>
 void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value) {
     if constexpr (std::is_same_v<T, std::string>) {
-        if (!value || value->is_null()) out.WriteTableText("");
-        else out.WriteTableText(value->is_string() ? std::string_view(value->get_string()) : WriteJson(*value));
+        if (!value || value->is_null())
+            out.WriteTableText("");
+        else
+            out.WriteTableText(value->is_string() ? std::string_view(value->get_string()) : WriteJson(*value));
     } else if constexpr (std::is_same_v<T, bool>) {
         if (value && !value->is_bool()) FailColumn(name, *value);
         out.Write<uint8_t>(value && value->get_bool());
@@ -50,7 +52,8 @@ template <class Row>
 void WriteColumns(BinaryWriter& out, const json::value& row) {
     if (!row.is_object()) FailColumn("row", row);
     size_t used = 0;
-    using Members = boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
+    using Members =
+        boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
     boost::mp11::mp_for_each<Members>([&](auto member) {
         const json::value* value = row.get_object().if_contains(member.name);
         used += value != nullptr;
@@ -85,10 +88,13 @@ std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
 
 }  // namespace
 
-Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text, const std::string& fileName) {
+Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text,
+                 const std::string& fileName) {
     static const std::map<std::string, Table> tables = TablesOf(client::AllTables());
     auto table = tables.find(ToLower(rowName.empty() ? url : rowName));
-    if (table == tables.end()) throw KeyNotFound(fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
+    if (table == tables.end())
+        throw KeyNotFound(
+            fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
     json::value rows = ParseJson(text, fileName);
     if (!rows.is_array()) throw FormatError(fileName + " is no list of rows");
     BinaryWriter out;

@@ -13,6 +13,7 @@
 namespace packing {
 
 // `url` names the table as the client does, "config/rawdata/sceneconfig", in any case.
-engine::Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view rows, const std::string& fileName);
+engine::Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view rows,
+                         const std::string& fileName);
 
 }  // namespace packing

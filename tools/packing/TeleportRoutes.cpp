@@ -33,7 +33,8 @@ public:
             if (cameBy_.emplace(start, nullptr).second) reached.emplace_back(start, nullptr);
         for (size_t next = 0; next < reached.size(); ++next)
             for (const teleportconfig* teleport : departures_[reached[next].first])
-                if (!(insideScene && teleport->isJump()) && cameBy_.emplace(Arrival(*teleport), teleport).second) reached.emplace_back(Arrival(*teleport), teleport);
+                if (!(insideScene && teleport->isJump()) && cameBy_.emplace(Arrival(*teleport), teleport).second)
+                    reached.emplace_back(Arrival(*teleport), teleport);
         return reached;
     }
     // To a place that the last search reached.
@@ -63,7 +64,8 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
     for (const auto& [scene, parts] : scenes) {
         std::set<int> found{scene};
         for (const auto& [place, teleport] : search.Reach(parts, false))
-            if (found.insert(place.first).second) routes.push_back({scene, place.first, 0, 0, search.WayTo(place, true)});
+            if (found.insert(place.first).second)
+                routes.push_back({scene, place.first, 0, 0, search.WayTo(place, true)});
         for (const Place& part : parts)
             for (const auto& [place, teleport] : search.Reach({part}, true))
                 if (teleport) routes.push_back({scene, scene, part.second, place.second, search.WayTo(place, false)});

@@ -6,8 +6,8 @@
 
 namespace packing {
 
-// The fewest teleports count; of equal ways the one whose teleports stand first in the table. A way between scenes names
-// only those that lead into another scene, since the client puts the ways inside each scene between them.
+// The fewest teleports count; of equal ways the one whose teleports stand first in the table. A way between scenes
+// names only those that lead into another scene, since the client puts the ways inside each scene between them.
 client::TeleportModel::Routes FindRoutes(const std::vector<client::teleportconfig>& teleports);
 
 }  // namespace packing

@@ -25,7 +25,8 @@ struct AssetbundleProp {
 
     bool IsGameObject() const { return type == eType::GameObject; }
     bool operator==(const AssetbundleProp&) const = default;
-    BOOST_DESCRIBE_CLASS(AssetbundleProp, (), (abname, assetName, bootLoad, isStatic, bootRoot, type, important), (), ())
+    BOOST_DESCRIBE_CLASS(AssetbundleProp, (), (abname, assetName, bootLoad, isStatic, bootRoot, type, important), (),
+                         ())
 };
 
 class AssetbundleProperty : public Singleton<AssetbundleProperty> {

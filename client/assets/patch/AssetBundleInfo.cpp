@@ -17,8 +17,8 @@ constexpr std::string_view trailer = "\r\nFILEEND";
 
 // Lists come from outside, and their paths become files that are written, opened and deleted.
 void CheckPath(std::string_view path) {
-    bool inside = !path.empty() && path[0] != '/' && path[0] != '\\' && path.substr(1, 1) != ":" &&
-                  path.find('\0') == path.npos;
+    bool inside =
+        !path.empty() && path[0] != '/' && path[0] != '\\' && path.substr(1, 1) != ":" && path.find('\0') == path.npos;
     for (size_t start = 0, end = 0; inside && end != path.npos; start = end + 1) {
         end = path.find_first_of("/\\", start);
         inside = path.substr(start, end - start) != "..";

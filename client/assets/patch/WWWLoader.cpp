@@ -41,11 +41,12 @@ std::shared_ptr<WWWLoaderAssetbundleRequest> WWWLoader::StartDownloadAssetbundle
                                                                                  eABLoadPriority priority,
                                                                                  bool checkcrc) {
     auto request = std::make_shared<WWWLoaderAssetbundleRequest>();
-    StartDownload(std::move(info), priority, checkcrc, [request](const AssetBundleInfo& file, const std::string& error) {
-        request->error = error;
-        request->version = file.version;
-        request->done = true;
-    });
+    StartDownload(std::move(info), priority, checkcrc,
+                  [request](const AssetBundleInfo& file, const std::string& error) {
+                      request->error = error;
+                      request->version = file.version;
+                      request->done = true;
+                  });
     return request;
 }
 

@@ -143,7 +143,8 @@ std::unique_ptr<Returned> Get(Cache<Key, T>& freeCache, const std::type_identity
         return std::make_unique<Returned>();
     }
     auto* returned = dynamic_cast<Returned*>(element.get());
-    if (!returned) throw WrongType(fmt::format("the pool for {} holds a {}", key, ObjectPoolStatistics::NameOf(typeid(*element))));
+    if (!returned)
+        throw WrongType(fmt::format("the pool for {} holds a {}", key, ObjectPoolStatistics::NameOf(typeid(*element))));
     element.release();
     return std::unique_ptr<Returned>(returned);
 }

@@ -82,7 +82,7 @@ private:
 
     SpawnPool* spawnPool = nullptr;
     AssetRefHolder m_AssetRef;
-    Strong<Asset> m_Template;  // none for a live original
+    Strong<Asset> m_Template;                                           // none for a live original
     std::vector<Ref<Transform>> _spawned;                               // oldest first
     std::vector<Ref<Transform>> _despawned;                             // the last one goes out next
     double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled

@@ -192,7 +192,9 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 case 7:
                     PoolManager::SearchOldPrefabPoolAndClear(1);
                     break;
-                case 8: Assets::UnloadUnreferenced(); break;
+                case 8:
+                    Assets::UnloadUnreferenced();
+                    break;
                 case 9:
                     if (!arrived.empty() && arrived[some] && arrived[some]->isSpawned())
                         Destroy(arrived[some]->gameObject());

@@ -55,8 +55,8 @@ TEST(FileList, IsWrittenByteForByte) {
 }
 
 TEST(FileList, RefusesPathsThatLeaveTheBundleFolder) {
-    for (const std::string& path : std::vector<std::string>{"../x.ab", "a/../x.ab", "a\\..\\x.ab", "/etc/x", "\\x",
-                                                            "C:\\x", "c:x", "", "a/..", {"a\0.ab", 5}}) {
+    for (const std::string& path : std::vector<std::string>{
+             "../x.ab", "a/../x.ab", "a\\..\\x.ab", "/etc/x", "\\x", "C:\\x", "c:x", "", "a/..", {"a\0.ab", 5}}) {
         EXPECT_THROW(AssetBundleInfoList::Read(ListOf({path}), "list"), FormatError) << path;
     }
     EXPECT_NO_THROW(AssetBundleInfoList::Read(ListOf({"..a/b..ab", "a.ab"}), "list"));

@@ -60,12 +60,14 @@ struct AnimatorTest : testing::Test {
         controller->parameters = {{"speed"}, {"attack", ParameterType::Trigger}};
         AnimatorLayer& layer = controller->layers.emplace_back();
         layer.machine.initial = "idle";
-        layer.machine.states.push_back({.name = "idle",
-                                        .clip = idle,
-                                        .transitions = {{.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 0.5f}}, .duration = 0.5f}},
-                                        .behaviours = {Tell("idle")}});
+        layer.machine.states.push_back(
+            {.name = "idle",
+             .clip = idle,
+             .transitions = {{.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 0.5f}}, .duration = 0.5f}},
+             .behaviours = {Tell("idle")}});
         layer.machine.states.push_back({.name = "walk", .tag = "moving", .clip = walk, .behaviours = {Tell("walk")}});
-        layer.machine.states.push_back({.name = "attack", .clip = idle, .transitions = {{.to = "idle", .hasExitTime = true, .exitTime = 1}}});
+        layer.machine.states.push_back(
+            {.name = "attack", .clip = idle, .transitions = {{.to = "idle", .hasExitTime = true, .exitTime = 1}}});
         layer.machine.any = {{.to = "attack", .conditions = {{"attack"}}}};
     }
     Animator& Add() {
@@ -110,7 +112,8 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
 
 TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
     AnimatorStateMachine& machine = controller->layers[0].machine;
-    machine.machines.push_back({.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
+    machine.machines.push_back(
+        {.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
     machine.machines[0].entry = {{.to = "strike", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     machine.any = {{.to = "fight", .conditions = {{"attack"}}}};
     Animator& animator = Add();
@@ -123,7 +126,11 @@ TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
 }
 
 TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
-    walk->events = {{0.2f, "Step", 1, {}}, {0.4f, "Shout", {}, {}}, {0.5f, "Vanish", {}, {}}, {0.7f, "Step", 2, {}}, {0.8f, "Nobody", {}, {}}};
+    walk->events = {{0.2f, "Step", 1, {}},
+                    {0.4f, "Shout", {}, {}},
+                    {0.5f, "Vanish", {}, {}},
+                    {0.7f, "Step", 2, {}},
+                    {0.8f, "Nobody", {}, {}}};
     body.AddComponent<Steps>();
     Animator& animator = Add();
     animator.Play("walk");
@@ -178,7 +185,10 @@ TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
 
 TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
     AnimatorStateMachine& machine = controller->layers[0].machine;
-    machine.machines.push_back({.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike", .clip = walk}}, .machines = {}});
+    machine.machines.push_back({.name = "fight",
+                                .initial = "guard",
+                                .states = {{.name = "guard"}, {.name = "strike", .clip = walk}},
+                                .machines = {}});
     machine.machines[0].entry = {{.to = "strike", .conditions = {{"attack"}}}};
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     Animator& animator = Add();

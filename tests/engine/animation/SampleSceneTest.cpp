@@ -25,7 +25,8 @@ struct Walk : Picture {
     int CountLit() const {
         int lit = 0;
         for (int y = 0; y < 120; ++y)
-            for (int x = 0; x < 480; ++x) lit += picture.At(x, y).b > 0.6f && picture.At(x, y).r < picture.At(x, y).b - 0.15f;
+            for (int x = 0; x < 480; ++x)
+                lit += picture.At(x, y).b > 0.6f && picture.At(x, y).r < picture.At(x, y).b - 0.15f;
         return lit;
     }
     std::string sign() const { return SceneObject::Find("Sign")->GetComponent<TextMeshRenderer>()->text(); }

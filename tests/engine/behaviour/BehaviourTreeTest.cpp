@@ -56,7 +56,8 @@ struct BehaviourTreeTest : testing::Test {
         tree.ended.Add([](BehaviourTree&) { calls.push_back("ended"); });
     }
     void Use(const char* root, const char* variables = "{}") {
-        tree.SetExternalBehaviour(MakeAsset<ExternalBehaviour>("test", fmt::format(R"({{"root": {}, "variables": {}}})", root, variables)));
+        tree.SetExternalBehaviour(
+            MakeAsset<ExternalBehaviour>("test", fmt::format(R"({{"root": {}, "variables": {}}})", root, variables)));
     }
     std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
 };
@@ -103,11 +104,14 @@ TEST_F(BehaviourTreeTest, StockTasksDecide) {
         TaskStatus result;
     };
     const char *good = R"({"Say": {}})", *bad = R"({"Say": {"fails": true}})";
-    for (const auto& [kind, first, second, result] :
-         {std::tuple("TaskSequence", good, bad, TaskStatus::Failure), {"TaskSequence", good, good, TaskStatus::Success},
-          {"TaskSelector", bad, good, TaskStatus::Success}, {"TaskSelector", bad, bad, TaskStatus::Failure},
-          {"TaskParallel", good, good, TaskStatus::Success}, {"TaskParallel", bad, good, TaskStatus::Failure},
-          {"TaskInverter", good, bad, TaskStatus::Failure}, {"TaskInverter", bad, good, TaskStatus::Success}}) {
+    for (const auto& [kind, first, second, result] : {std::tuple("TaskSequence", good, bad, TaskStatus::Failure),
+                                                      {"TaskSequence", good, good, TaskStatus::Success},
+                                                      {"TaskSelector", bad, good, TaskStatus::Success},
+                                                      {"TaskSelector", bad, bad, TaskStatus::Failure},
+                                                      {"TaskParallel", good, good, TaskStatus::Success},
+                                                      {"TaskParallel", bad, good, TaskStatus::Failure},
+                                                      {"TaskInverter", good, bad, TaskStatus::Failure},
+                                                      {"TaskInverter", bad, good, TaskStatus::Success}}) {
         Use(fmt::format(R"({{"{}": {{"tasks": [{}, {}]}}}})", kind, first, second).c_str());
         tree.EnableBehaviour();
         world.Frame(0.1f);
@@ -141,7 +145,8 @@ TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
 }
 
 TEST_F(BehaviourTreeTest, AnEmptyOneEndsWithTheNextFrame) {
-    SceneObject::Create("fox").AddComponent<BehaviourTree>().ended.Add([](BehaviourTree&) { calls.push_back("fox ended"); });
+    SceneObject::Create("fox").AddComponent<BehaviourTree>().ended.Add(
+        [](BehaviourTree&) { calls.push_back("fox ended"); });
     tree.EnableBehaviour();
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Running);
     world.Frames(2);

@@ -54,7 +54,9 @@ struct ContentTest : testing::Test {
     ~ContentTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
-    Bundle* Open(const std::string& name, const std::vector<PackedItem>& items) { return Bundle::Open(PackBundle(name, items), name); }
+    Bundle* Open(const std::string& name, const std::vector<PackedItem>& items) {
+        return Bundle::Open(PackBundle(name, items), name);
+    }
 };
 
 TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
@@ -80,7 +82,8 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_EQ(copy.awake, 1);
     EXPECT_FALSE(copy.other->enabled());
     EXPECT_EQ(copy.other, Ref<Lever>(live.GetComponents<Lever>()[1]));
-    EXPECT_THAT(copy.things, ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
+    EXPECT_THAT(copy.things,
+                ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
     EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
 }
 
@@ -93,11 +96,14 @@ TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
     live.GetComponent<Lever>()->pulled.Invoke({"passed"});
     EXPECT_EQ(live.transform().Child(0).GetComponent<Lever>()->heard, "fixed passed");
     EXPECT_EQ(model->root().transform().Child(0).GetComponent<Lever>()->heard, "");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
 }
 
 TEST_F(ContentTest, NamesKindsAndOrder) {
-    Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""}, {"dotted.name", "text", "2", ""}, {"First", "data", R"({"Test.Sheet": {"rows": 7}})", "Test.Sheet"}});
+    Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""},
+                                   {"dotted.name", "text", "2", ""},
+                                   {"First", "data", R"({"Test.Sheet": {"rows": 7}})", "Test.Sheet"}});
     EXPECT_EQ(bundle->Load<TextAsset>()->text(), "1");
     EXPECT_EQ(bundle->Load<TextAsset>("DOTTED.NAME")->text(), "2");
     EXPECT_EQ(bundle->Load<Sheet>("first")->rows, 7);
@@ -115,13 +121,16 @@ TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
     Sheet* one = bundle->Load<Sheet>("one");
     EXPECT_EQ(one->next->next.get(), one);
     EXPECT_FALSE(bundle->Load<Sheet>("lost")->next);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("lost refers to Test.Sheet \"b.ab:one\", which lies in no open bundle"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("lost refers to Test.Sheet \"b.ab:one\", which lies in no open bundle"));
     EXPECT_TRUE(bundle->Load<Template>("snake"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab: snake contains itself", HasSubstr("is missing")));
 }
 
 TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
-    Bundle* bundle = Open("a.ab", {{"one", "text", "1", ""}, {"two", "text", "2", ""}, {"lamp", "template", "{\"components\": {\"Lever\": {}}}", ""}});
+    Bundle* bundle = Open("a.ab", {{"one", "text", "1", ""},
+                                   {"two", "text", "2", ""},
+                                   {"lamp", "template", "{\"components\": {\"Lever\": {}}}", ""}});
     Strong<TextAsset> one = bundle->Load<TextAsset>("one");
     Ref<TextAsset> two = bundle->Load<TextAsset>("two");
     Ref<Template> model = bundle->Load<Template>();
@@ -151,8 +160,9 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
 }
 
 TEST_F(ContentTest, WorkersOpenAndPrepare) {
-    AssetKinds::Add<TextAsset>("shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
-                               [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
+    AssetKinds::Add<TextAsset>(
+        "shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
+        [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
     ScratchFolder folder;
     Bytes padded = ToBytes("some bytes before"), content = PackBundle("a.ab", {{"hey", "shout", "hey", ""}});
     padded.insert(padded.end(), content.begin(), content.end());
@@ -176,11 +186,13 @@ TEST_F(ContentTest, WorkersOpenAndPrepare) {
 
 TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
     Layers::Declare({{7, "WALL"}});
-    Open("scenes.ab", {{"Town", "scene", R"({"objects": [
+    Open("scenes.ab",
+         {{"Town", "scene", R"({"objects": [
         {"name": "Wall", "layer": "WALL", "components": {"Lever": {"door": "/House/Door"}}},
         {"name": "House", "children": [{"name": "Door"}]},
-        {"template": "post", "name": "Post", "position": [5, 0, 0], "components": {"Lever": {"force": 9}}}]})", ""},
-                       {"post", "template", R"({"scale": [2, 2, 2], "components": {"Lever": {"force": 3, "door": "."}}})", ""}});
+        {"template": "post", "name": "Post", "position": [5, 0, 0], "components": {"Lever": {"force": 9}}}]})",
+           ""},
+          {"post", "template", R"({"scale": [2, 2, 2], "components": {"Lever": {"force": 3, "door": "."}}})", ""}});
     Scenes::Load("Town");
     world.Frame(0.01f);
     SceneObject* wall = SceneObject::Find("Wall");

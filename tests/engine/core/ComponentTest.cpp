@@ -75,7 +75,8 @@ TEST_F(ComponentTest, LifeOfAComponentRunsInOrder) {
     world.Frame(0.01f);
     Destroy(object);
     world.Frame(0.01f);
-    EXPECT_THAT(calls, ElementsAre("awake", "enable", "start", "update", "late", "update", "late", "disable", "destroy"));
+    EXPECT_THAT(calls,
+                ElementsAre("awake", "enable", "start", "update", "late", "update", "late", "disable", "destroy"));
 }
 
 TEST_F(ComponentTest, InactiveObjectsRunNoHookUntilActivatedAndNoDestroyHookWithoutCreation) {
@@ -102,8 +103,8 @@ TEST_F(ComponentTest, OrderNumberThenOrderOfAdding) {
     object.AddComponent<Early>([](Early& each) { each.tag = "early"; });
     calls.clear();
     world.Frame(0.01f);
-    EXPECT_THAT(calls, ElementsAre("early.start", "1.start", "2.start", "early.update", "1.update", "2.update", "early.late",
-                                   "1.late", "2.late"));
+    EXPECT_THAT(calls, ElementsAre("early.start", "1.start", "2.start", "early.update", "1.update", "2.update",
+                                   "early.late", "1.late", "2.late"));
 }
 
 TEST_F(ComponentTest, AnErrorIsLoggedWithItsPlaceAndTheOthersRun) {
@@ -148,7 +149,8 @@ TEST_F(ComponentTest, WhatADestroyHookAddsBelowGetsItsHooksToo) {
     Add(object, "old").onDestroy = [&] { Add(SceneObject::Create("late", &object.transform()), "late"); };
     calls.clear();
     DestroyImmediate(object);
-    EXPECT_THAT(calls, ElementsAre("old.disable", "old.destroy", "late.awake", "late.enable", "late.disable", "late.destroy"));
+    EXPECT_THAT(calls,
+                ElementsAre("old.disable", "old.destroy", "late.awake", "late.enable", "late.disable", "late.destroy"));
 }
 
 TEST_F(ComponentTest, AnObjectKeepsItsTransform) {
@@ -276,7 +278,8 @@ TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {
     SceneObject& pool = SceneObject::Create("pool");
     Recorder& actor = SceneObject::Create("actor").AddComponent<Recorder>();
     Ref<Recorder> sword = &SceneObject::Create("sword", &actor.transform()).AddComponent<Recorder>();
-    actor.StartSequence(actor.Hold(std::shared_ptr<void>(nullptr, [&](void*) { sword->transform().SetParent(&pool.transform()); })));
+    actor.StartSequence(
+        actor.Hold(std::shared_ptr<void>(nullptr, [&](void*) { sword->transform().SetParent(&pool.transform()); })));
     world.Frame(0.01f);
     DestroyImmediate(actor.sceneObject());
     world.Frame(0.01f);

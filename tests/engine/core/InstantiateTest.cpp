@@ -60,7 +60,8 @@ TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
     EXPECT_EQ(copied.memo.As<SceneObject*>(), &copiedHand);
     EXPECT_EQ(copied.touched, 0);
     EXPECT_EQ(copiedHand.transform().position(), (Vec3{0, 2, 0}));
-    EXPECT_THAT(calls, testing::ElementsAre("awake Body(Clone) sees all", "enable Body(Clone)", "awake Hand sees all", "enable Hand"));
+    EXPECT_THAT(calls, testing::ElementsAre("awake Body(Clone) sees all", "enable Body(Clone)", "awake Hand sees all",
+                                            "enable Hand"));
 }
 
 TEST_F(InstantiateTest, PlacedAsAsked) {

@@ -15,8 +15,10 @@ struct SceneTest : testing::Test {
             SceneObject::Create("child", &root.transform());
         };
     });
-    Signal<void(Scene&, LoadMode)>::Listener loaded{[this](Scene& scene, LoadMode) { notices.push_back("loaded " + scene.name()); }};
-    Signal<void(const std::string&)>::Listener unloaded{[this](const std::string& name) { notices.push_back("unloaded " + name); }};
+    Signal<void(Scene&, LoadMode)>::Listener loaded{
+        [this](Scene& scene, LoadMode) { notices.push_back("loaded " + scene.name()); }};
+    Signal<void(const std::string&)>::Listener unloaded{
+        [this](const std::string& name) { notices.push_back("unloaded " + name); }};
     SceneTest() {
         Scenes::loaded.Add(loaded);
         Scenes::unloaded.Add(unloaded);

@@ -91,7 +91,9 @@ struct Worker : Component {
 struct SequenceTest : testing::Test {
     TestWorld world;
     Worker& worker;
-    SequenceTest() : worker((Register<Worker>("Test.Worker"), SceneObject::Create("W").AddComponent<Worker>())) { log_.clear(); }
+    SequenceTest() : worker((Register<Worker>("Test.Worker"), SceneObject::Create("W").AddComponent<Worker>())) {
+        log_.clear();
+    }
 };
 
 TEST_F(SequenceTest, FirstStepRunsInsideTheStartCall) {
@@ -138,8 +140,9 @@ TEST_F(SequenceTest, EndsWithItsObject) {
         std::function<void()> act;
         bool ends;
     };
-    for (const Case& each : std::vector<Case>{{"disabled component", [&] { worker.SetEnabled(false); }, false},
-                                              {"inactive object", [&] { worker.sceneObject().SetActive(false); }, true}}) {
+    for (const Case& each :
+         std::vector<Case>{{"disabled component", [&] { worker.SetEnabled(false); }, false},
+                           {"inactive object", [&] { worker.sceneObject().SetActive(false); }, true}}) {
         SequenceHandle handle = worker.StartSequence(worker.Step("a", 100));
         each.act();
         EXPECT_EQ(handle.isDone(), each.ends) << each.what;

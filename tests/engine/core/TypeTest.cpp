@@ -43,8 +43,8 @@ public:
     static int Twice(int value) { return value * 2; }
 
     BOOST_DESCRIBE_CLASS(Robot, (Component, ICounted),
-                         (speed, mood, parts, notes, friendOfIt, built, (void(int)) Turn,
-                          (std::string(const std::string&, bool) const) Turn, Split, Distance, TakePart, Twice),
+                         (speed, mood, parts, notes, friendOfIt, built, (void(int))Turn,
+                          (std::string(const std::string&, bool) const)Turn, Split, Distance, TakePart, Twice),
                          (), (secret_, hidden_))
 
 private:
@@ -52,16 +52,24 @@ private:
 };
 
 struct Wide {
-    int a0, a1, a2, a3, a4, a5, a6, a7, a8, a9, b0, b1, b2, b3, b4, b5, b6, b7, b8, b9, c0, c1, c2, c3, c4, c5, c6, c7, c8, c9,
-        d0, d1, d2, d3, d4, d5, d6, d7, d8, d9, e0, e1, e2, e3, e4, e5, e6, e7, e8, e9, f0, f1, f2, f3, f4, f5, f6, f7, f8, f9;
+    int a0, a1, a2, a3, a4, a5, a6, a7, a8, a9, b0, b1, b2, b3, b4, b5, b6, b7, b8, b9, c0, c1, c2, c3, c4, c5, c6, c7,
+        c8, c9, d0, d1, d2, d3, d4, d5, d6, d7, d8, d9, e0, e1, e2, e3, e4, e5, e6, e7, e8, e9, f0, f1, f2, f3, f4, f5,
+        f6, f7, f8, f9;
 };
-BOOST_DESCRIBE_STRUCT(Wide, (), (a0, a1, a2, a3, a4, a5, a6, a7, a8, a9, b0, b1, b2, b3, b4, b5, b6, b7, b8, b9, c0, c1, c2, c3,
-                                 c4, c5, c6, c7, c8, c9, d0, d1, d2, d3, d4, d5, d6, d7, d8, d9, e0, e1, e2, e3, e4, e5, e6, e7,
-                                 e8, e9, f0, f1, f2, f3, f4, f5, f6, f7, f8, f9))
+BOOST_DESCRIBE_STRUCT(Wide, (),
+                      (a0, a1, a2, a3, a4, a5, a6, a7, a8, a9, b0, b1, b2, b3, b4, b5, b6, b7, b8, b9, c0, c1, c2, c3,
+                       c4, c5, c6, c7, c8, c9, d0, d1, d2, d3, d4, d5, d6, d7, d8, d9, e0, e1, e2, e3, e4, e5, e6, e7,
+                       e8, e9, f0, f1, f2, f3, f4, f5, f6, f7, f8, f9))
 
 struct TypeTest : testing::Test {
     TestWorld world;
-    TypeTest() { Register<Robot>("Test.Robot").Saved("secret_").Defaults("Twice", 21).Defaults("Turn", true).Property<&Robot::secret>("secret"); }
+    TypeTest() {
+        Register<Robot>("Test.Robot")
+            .Saved("secret_")
+            .Defaults("Twice", 21)
+            .Defaults("Turn", true)
+            .Property<&Robot::secret>("secret");
+    }
     Robot& robot = (Register<Robot>("Test.Robot"), SceneObject::Create("R").AddComponent<Robot>());
 };
 

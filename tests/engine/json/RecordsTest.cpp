@@ -38,16 +38,20 @@ struct Pet {
     std::map<std::string, std::vector<Pet>> family;
     std::vector<std::unique_ptr<Weapon>> weapons;
     Variant anything;
-    BOOST_DESCRIBE_CLASS(Pet, (), (name, title, rank, id, age, speed, tame, mood, place, skills, notes, family, weapons, anything), (), ())
+    BOOST_DESCRIBE_CLASS(Pet, (),
+                         (name, title, rank, id, age, speed, tame, mood, place, skills, notes, family, weapons,
+                          anything),
+                         (), ())
 };
 
 TEST(RecordsTest, ReadsWhatItWrote) {
     Register<Bow>("Test.Bow");
-    std::string text = R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
-                       R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3],"notes":{"-5":"minus","4":"four"},)"
-                       R"("family":{"小狗":[{"name":"pup","title":"none","rank":null,"id":0,"age":3,"speed":1.5,"tame":false,"mood":1,)"
-                       R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
-                       R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x",18446744073709551615]})";
+    std::string text =
+        R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
+        R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3],"notes":{"-5":"minus","4":"four"},)"
+        R"("family":{"小狗":[{"name":"pup","title":"none","rank":null,"id":0,"age":3,"speed":1.5,"tame":false,"mood":1,)"
+        R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
+        R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x",18446744073709551615]})";
     Pet pet = ReadJson<Pet>(text);
     EXPECT_EQ(pet.name, "\"Rex\"\n");
     EXPECT_EQ(pet.title, std::nullopt);
@@ -58,7 +62,9 @@ TEST(RecordsTest, ReadsWhatItWrote) {
 }
 
 TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
-    Pet pet = ReadJson<Pet>("\xEF\xBB\xBF{\"new\": {\"a\": [1, {\"b\": \"}\"}]}, \"mood\": \"Wild\", \"place\": [1, 2, 3], \"rank\": 5.0, \"age\": null}");
+    Pet pet = ReadJson<Pet>(
+        "\xEF\xBB\xBF{\"new\": {\"a\": [1, {\"b\": \"}\"}]}, \"mood\": \"Wild\", \"place\": [1, 2, 3], \"rank\": 5.0, "
+        "\"age\": null}");
     EXPECT_EQ(pet.name, "nobody");
     EXPECT_EQ(pet.title, "none");
     EXPECT_EQ(pet.mood, Mood::Wild);
@@ -109,7 +115,8 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
 TEST(RecordsTest, TextsWithEscapes) {
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\u5c0f\ud83d\ude00\ud83d", "\\\/\t", ""])"),
               (std::vector<std::string>{"小😀\xEF\xBF\xBD", "\\/\t", ""}));
-    AnimationCurve curve = ReadJson<AnimationCurve>(R"({"keys": [{"time": 1, "value": 2, "outTangent": 1e1}], "postWrapMode": 2})");
+    AnimationCurve curve =
+        ReadJson<AnimationCurve>(R"({"keys": [{"time": 1, "value": 2, "outTangent": 1e1}], "postWrapMode": 2})");
     EXPECT_EQ(curve.keys[0].outTangent, 10);
     EXPECT_EQ(curve.postWrapMode, WrapMode::Loop);
 }

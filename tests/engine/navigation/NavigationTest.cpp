@@ -12,8 +12,10 @@ struct Map {
     std::vector<int> triangles;
     void Box(const Vec3& low, const Vec3& high) {
         int first = int(positions.size());
-        for (int i = 0; i < 8; ++i) positions.push_back({i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z});
-        for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5}) triangles.push_back(first + corner);
+        for (int i = 0; i < 8; ++i)
+            positions.push_back({i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z});
+        for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5})
+            triangles.push_back(first + corner);
     }
 };
 
@@ -106,7 +108,8 @@ TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
     NavHit hit;
     EXPECT_TRUE(Navigation::SamplePosition({-10, 0, 0}, hit, 0.5f));
     flood.size = {60, 4, 60};
-    for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}}) EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
+    for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}})
+        EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
     flood.transform().SetEulerAngles({0, 45, 0});
     flood.size = {60, 4, 2};  // a ditch from the north-west to the south-east
     EXPECT_FALSE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
@@ -119,7 +122,8 @@ TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
 TEST_F(NavigationTest, RaysAndPathsAgree) {
     Random random(3);
     for (int i = 0; i < 300; ++i) {
-        Vec3 from{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)}, to{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)};
+        Vec3 from{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)},
+            to{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)};
         NavHit hit;
         NavPath path;
         if (!Navigation::SamplePosition(from, hit, 0.1f) || !Navigation::SamplePosition(to, hit, 0.1f)) continue;

@@ -16,7 +16,8 @@ struct PhysicsTest : testing::Test {
     PhysicsTest() {
         Physics::Install(world);
         ground = &SceneObject::Create("ground");
-        ground->AddComponent<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}}, {0, 1, 2, 0, 2, 3});
+        ground->AddComponent<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}},
+                                                          {0, 1, 2, 0, 2, 3});
         wall = &SceneObject::Create("wall");
         wall->transform().SetPosition({10.5f, 1.5f, 0});
         wall->AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {1, 3, 20}; });
@@ -120,8 +121,9 @@ TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
     Random random(9);
     int hits = 0;
     for (int i = 0; i < 500; ++i) {
-        const Ray ray{{random.Range(0.0f, 14.0f), random.Range(0.5f, 4.0f), random.Range(-4.0f, 4.0f)},
-                      Vec3{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)}.normalized()};
+        const Ray ray{
+            {random.Range(0.0f, 14.0f), random.Range(0.5f, 4.0f), random.Range(-4.0f, 4.0f)},
+            Vec3{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)}.normalized()};
         RaycastHit first, alone, swept;
         const std::vector<RaycastHit> all = Physics::RaycastAll(ray, 1000);
         ASSERT_EQ(Physics::Raycast(ray, kInfinity, first), !all.empty());
@@ -147,7 +149,8 @@ TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {
         // The capsule is 0.5 thick around x 5, and straight at this height.
         float gap = Distance(Vec3{center.x, 0, center.z}, Vec3{5, 0, 0}) - 1.5f;
         if (std::fabs(gap) < 0.05f) continue;
-        bool meets = std::any_of(found.begin(), found.end(), [&](Collider* each) { return each->name() == "creature"; });
+        bool meets =
+            std::any_of(found.begin(), found.end(), [&](Collider* each) { return each->name() == "creature"; });
         EXPECT_EQ(meets, gap < 0) << center.x << " " << center.z;
     }
 }

@@ -65,7 +65,8 @@ TEST_F(TweenTest, SettingsBendWhereItGoes) {
 }
 
 TEST_F(TweenTest, SurvivorsPlayAgainAndBackward) {
-    Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetAutoKill(false).SetId(std::string("door"));
+    Tween move =
+        Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetAutoKill(false).SetId(std::string("door"));
     move.OnRewind(Say("rewound")).OnKill(Say("kill"));
     world.Frame(1);
     EXPECT_TRUE(move.isComplete());
@@ -86,7 +87,9 @@ TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
     Tween all = Tweens::NewSequence();
     all.Append(Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).OnComplete(Say("moved")));
     all.Join(Tweens::MoveLocal(other.transform(), {0, 4, 0}, 0.5f).SetEase(Ease::Linear));
-    all.AppendInterval(0.5f).AppendCallback(Say("called")).Append(Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear));
+    all.AppendInterval(0.5f)
+        .AppendCallback(Say("called"))
+        .Append(Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear));
     all.SetLoops(2).OnStepComplete(Say("step")).OnComplete(Say("done"));
     EXPECT_FLOAT_EQ(all.duration(false), 2.5f);
     world.Frame(0.25f);
@@ -138,7 +141,10 @@ TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
     };
     for (const Case& each : {Case{PathType::Linear, {{1, 0, 0}, {1, 3, 0}}, {1, 1, 0}, 4},
                              Case{PathType::CatmullRom, {{1, 0, 0}, {4, 0, 0}}, {2, 0, 0}, 4},
-                             Case{PathType::CubicBezier, {{4, 0, 0}, {1, 3, 0}, {3, 3, 0}, {8, 0, 0}, {5, -3, 0}, {7, -3, 0}}, {4, 0, 0}, 12.75f}}) {
+                             Case{PathType::CubicBezier,
+                                  {{4, 0, 0}, {1, 3, 0}, {3, 3, 0}, {8, 0, 0}, {5, -3, 0}, {7, -3, 0}},
+                                  {4, 0, 0},
+                                  12.75f}}) {
         box.SetLocalPosition({});
         Tween walk = Tweens::MoveAlong(box, each.points, 2, each.type).SetEase(Ease::Linear).SetLoops(-1);
         EXPECT_FALSE(walk.path());

@@ -39,8 +39,11 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     // Half a second of red, then half a second of blue.
     ScratchFolder folder;
     std::string path = (folder / "film.mp4").string();
-    std::string command = "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=0.5:r=20 -f lavfi -i color=blue:s=64x48:d=0.5:r=20 -f lavfi -i sine=d=1 "
-                          "-filter_complex '[0][1]concat' -pix_fmt yuv420p " + path;
+    std::string command =
+        "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=0.5:r=20 -f lavfi -i color=blue:s=64x48:d=0.5:r=20 -f "
+        "lavfi -i sine=d=1 "
+        "-filter_complex '[0][1]concat' -pix_fmt yuv420p " +
+        path;
     ASSERT_EQ(std::system(command.c_str()), 0);
     player->url = "file://" + path;
     player->Prepare();
@@ -82,14 +85,16 @@ TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {
     const auto begin = std::chrono::steady_clock::now();
     DestroyImmediate(player->sceneObject());
     world.Frame(0.02f);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10)) << "the decoder waited for its server";
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10))
+        << "the decoder waited for its server";
     close(server);
 }
 
 TEST_F(VideoTest, WhatIsMissingOrBrokenNeverBecomesPrepared) {
     ScratchFolder folder;
     WriteAtomically(folder / "broken.mp4", std::string_view("this is no film"));
-    for (std::string url : {(folder / "missing.mp4").string(), (folder / "broken.mp4").string(), std::string("concat:/etc/passwd")}) {
+    for (std::string url :
+         {(folder / "missing.mp4").string(), (folder / "broken.mp4").string(), std::string("concat:/etc/passwd")}) {
         player->url = url;
         player->Prepare();
         EXPECT_TRUE(Wait([&] { return player->hasFailed(); })) << url;

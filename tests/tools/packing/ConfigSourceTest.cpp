@@ -49,7 +49,8 @@ struct ConfigSourceTest : testing::Test {
 };
 
 TEST_F(ConfigSourceTest, PathsKnowTheirLength) {
-    Source("config/setting/objpath.json", R"({"12": {"name": "cart", "points": [{"position": [0, 0, 0]}, {"position": [3, 0, 4], "weight": 2}]},
+    Source("config/setting/objpath.json",
+           R"({"12": {"name": "cart", "points": [{"position": [0, 0, 0]}, {"position": [3, 0, 4], "weight": 2}]},
                                               "13": {"id": 7, "distance": 9}})");
     PackAndLay({PathInfomation::cDataPath});
     auto paths = PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath).value();
@@ -118,21 +119,26 @@ TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
 
 TEST_F(ConfigSourceTest, WhatNobodyWroteIsThereAndEmpty) {
     Source("config/readme.txt", "");
-    PackAndLay({PathInfomation::cDataPath, TeleportModel::cData, IdleEffectGroupData::configPath, AssetbundleProperty::cDataPath});
+    PackAndLay({PathInfomation::cDataPath, TeleportModel::cData, IdleEffectGroupData::configPath,
+                AssetbundleProperty::cDataPath});
     EXPECT_TRUE(PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath)->empty());
     EXPECT_TRUE(TeleportModel::ReadAllPath(DataLoader::ReadData(GamePath::writablePath, TeleportModel::cData)).empty());
-    EXPECT_TRUE(AssetbundleProperty::Read(DataLoader::ReadData(GamePath::writablePath, AssetbundleProperty::cDataPath)).empty());
+    EXPECT_TRUE(AssetbundleProperty::Read(DataLoader::ReadData(GamePath::writablePath, AssetbundleProperty::cDataPath))
+                    .empty());
     RawDataIntDictionary<EffectInfo> effects;
     IdleEffectGroupData::ReadData(effects);
     EXPECT_EQ(effects.Data(), nullptr);
 }
 
 TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
-    auto picture = [&](const std::string& path) { WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red))); };
+    auto picture = [&](const std::string& path) {
+        WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red)));
+    };
     picture("ui/common.ab/icons.atlas/star.png");
     picture("ui/faces.ab/faces.atlas/smile.png");
     picture("ui/faces-lod1.ab/faces.atlas/smile.png");
-    Source("config/lookup/sprite_animations.json", R"({"002": {"richtext_fmt": "<{0}>", "assetbundlename": "ui/faces.ab"}, "001": {}})");
+    Source("config/lookup/sprite_animations.json",
+           R"({"002": {"richtext_fmt": "<{0}>", "assetbundlename": "ui/faces.ab"}, "001": {}})");
     PackAndLay({SpriteConfig::spriteAtlasPath, SpriteConfig::spriteAnimationPath});
     SpriteConfig sprites;
     EXPECT_EQ(sprites.LookupSprite("star"), "");

@@ -21,8 +21,9 @@ Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {
     for (float f : {0.f, 0.f, 1.f, 0.f, 0.f, 0.25f}) numbers.Write<float>(f);               // 36: uvs
     for (int i : {0, 1, 2, 0}) numbers.Write<uint16_t>(uint16_t(i));                        // 60: indices and a gap
     for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 1 ? 1 : 0));       // 68: joints
-    for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 0 ? 255 : 0));     // 80: weights, as shares of 255
-    for (int bone = 0; bone < 2; ++bone)                                                    // 92: bind poses
+    for (int i = 0; i < 12; ++i)
+        numbers.Write<uint8_t>(uint8_t(i % 4 == 0 ? 255 : 0));  // 80: weights, as shares of 255
+    for (int bone = 0; bone < 2; ++bone)                        // 92: bind poses
         for (int i = 0; i < 16; ++i) numbers.Write<float>(i % 5 == 0 ? 1.f : i == 12 && bone ? -3.f : 0.f);
     for (float f : {0.f, 2.f, 1.f, 0.f, 0.f, 5.f, 0.f, 0.f}) numbers.Write<float>(f);  // 220: times, 228: places
     std::string text = R"({
@@ -88,9 +89,11 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
     EXPECT_THAT(clip.bones[0].position.values, testing::ElementsAre(Vec3{-1, 0, 0}, Vec3{-5, 0, 0}));
 
     std::string tree(AsText(assets[0].bytes));
-    for (const char* part : {"\"SkinnedMeshRenderer\"", "\"#node1\"", "-3.0", "-0.6"}) EXPECT_THAT(tree, testing::HasSubstr(part));
+    for (const char* part : {"\"SkinnedMeshRenderer\"", "\"#node1\"", "-3.0", "-0.6"})
+        EXPECT_THAT(tree, testing::HasSubstr(part));
     std::string material(AsText(Find(assets, "material").bytes));
-    for (const char* part : {"\"_CUTOUT\"", "\"_MainTex\": \"bark\"", "0.5"}) EXPECT_THAT(material, testing::HasSubstr(part));
+    for (const char* part : {"\"_CUTOUT\"", "\"_MainTex\": \"bark\"", "0.5"})
+        EXPECT_THAT(material, testing::HasSubstr(part));
 }
 
 TEST(GltfTest, RefusesWhatDoesNotFit) {

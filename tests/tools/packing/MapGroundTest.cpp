@@ -149,7 +149,8 @@ TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
         EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
     EXPECT_FALSE(hill.nodes.contains({10, 5}));
     int grids = 0;
-    for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries()) grids += entry.name.starts_with("scenegrids.");
+    for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
+        grids += entry.name.starts_with("scenegrids.");
     EXPECT_EQ(grids, 2) << "nobody walks in the sky";
 }
 

@@ -29,8 +29,13 @@ const char* square = R"({
 TEST(ModelTest, AModelReachesTheScreen) {
     ScratchFolder folder;
     Bytes numbers;
-    auto add = [&](auto value) { numbers.insert(numbers.end(), reinterpret_cast<uint8_t*>(&value), reinterpret_cast<uint8_t*>(&value) + sizeof(value)); };
-    for (float f : {-1.f, -1.f, 0.f, 1.f, -1.f, 0.f, 1.f, 1.f, 0.f, -1.f, 1.f, 0.f, 0.f, 1.f, 1.f, 1.f, 1.f, 0.f, 0.f, 0.f}) add(f);
+    auto add = [&](auto value) {
+        numbers.insert(numbers.end(), reinterpret_cast<uint8_t*>(&value),
+                       reinterpret_cast<uint8_t*>(&value) + sizeof(value));
+    };
+    for (float f :
+         {-1.f, -1.f, 0.f, 1.f, -1.f, 0.f, 1.f, 1.f, 0.f, -1.f, 1.f, 0.f, 0.f, 1.f, 1.f, 1.f, 1.f, 0.f, 0.f, 0.f})
+        add(f);
     for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // counter-clockwise seen from +z
     Image halves(8, 8, Color::red);
     for (int y = 0; y < 4; ++y)
@@ -93,7 +98,9 @@ TEST(ModelTest, SoundsAndShadersAreAssetsToo) {
     wave.Write<uint32_t>(1600);
     wave.WriteBytes(Bytes(1600));
     WriteAtomically(folder / "source/a.ab/hit.wav", wave.bytes());
-    WriteAtomically(folder / "source/a.ab/Dots.glsl", std::string_view("#pragma shader Test/Dots\n#pragma vertex standard\n#pragma fragment\nvoid main() {}\n"));
+    WriteAtomically(
+        folder / "source/a.ab/Dots.glsl",
+        std::string_view("#pragma shader Test/Dots\n#pragma vertex standard\n#pragma fragment\nvoid main() {}\n"));
     Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
     Stage stage;
     AudioMixer::Install(stage.world, AudioMixer::Output::Silence);

@@ -1,8 +1,8 @@
 // Sources in, and out of the bundles what the client reads: real files, archives and lists.
 #include "tools/packing/Packer.h"
 
-#include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/bundles/AssetbundleProperty.h"
+#include "client/assets/patch/AssetBundleInfo.h"
 #include "client/tables/AllTables.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Manifest.h"
@@ -33,7 +33,9 @@ struct PackerTest : testing::Test {
     }
     void Source(const std::string& path, std::string_view text) { WriteAtomically(order.source / path, text); }
     Bundle* Open(const std::string& name) { return Bundle::Open(order.target / name); }
-    AssetBundleInfoList List() { return AssetBundleInfoList::Read(ReadFile(order.target / "assetbundleServerInfo.bytes"), "list"); }
+    AssetBundleInfoList List() {
+        return AssetBundleInfoList::Read(ReadFile(order.target / "assetbundleServerInfo.bytes"), "list");
+    }
 };
 
 TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
@@ -55,9 +57,11 @@ TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
 }
 
 TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
-    Source("config/rawdata/SceneConfig.json", R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,
+    Source("config/rawdata/SceneConfig.json",
+           R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,
                                                   "jsonData": {"music": 7}}, {"id": 8}])");
-    Source("config/setting/assetbundle_property.json", R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
+    Source("config/setting/assetbundle_property.json",
+           R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
     Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");
     Pack(order);
     Bundle* bundle = Open("config.ab");
@@ -80,7 +84,8 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
     client::RawFileReaderUtils::ReadColumns(file, second);
     EXPECT_EQ(second.id, 8);
     EXPECT_TRUE(file.EndOfFile());
-    auto properties = client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
+    auto properties =
+        client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
     EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
     EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
 }
@@ -104,7 +109,8 @@ TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
 }
 
 TEST_F(PackerTest, WhatShipsIsOlderThanTheRelease) {
-    for (const char* bundle : {"base.ab", "small.ab", "large.ab"}) Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
+    for (const char* bundle : {"base.ab", "small.ab", "large.ab"})
+        Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
     Source("large.ab/more.txt", "more");
     auto ship = [&] {
         Pack(order);
@@ -133,18 +139,22 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
         }
         return "none";
     };
-    EXPECT_THAT(complaint("a.ab/x.data.json", R"({"Sheet": {"next": "lost.ab:y"}})"), "a.ab refers to lost.ab, which is no bundle");
+    EXPECT_THAT(complaint("a.ab/x.data.json", R"({"Sheet": {"next": "lost.ab:y"}})"),
+                "a.ab refers to lost.ab, which is no bundle");
     EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
     EXPECT_THAT(complaint("a b.ab/x.txt", ""), HasSubstr("\"a b.ab\" can't be downloaded"));
     EXPECT_THAT(complaint("config/rawdata/nothing.json", "[]"), HasSubstr("no class describes the rows"));
-    EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1}, {"nme": 1}])"), HasSubstr("row 2: there is no column \"nme\""));
+    EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1}, {"nme": 1}])"),
+                HasSubstr("row 2: there is no column \"nme\""));
     EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1.5}])"), HasSubstr("\"id\" can't be 1.5"));
-    EXPECT_THAT(complaint("config/protocol/protocols.protocol", "struct 1 A\n  x Nobody\n"), HasSubstr("line 2: there is no type \"Nobody\""));
+    EXPECT_THAT(complaint("config/protocol/protocols.protocol", "struct 1 A\n  x Nobody\n"),
+                HasSubstr("line 2: there is no type \"Nobody\""));
 }
 
 TEST(AtlasTest, PicturesLieApartAndAreFoundByName) {
     Image red(10, 4, Color::red), blue(100, 30, Color::blue);
-    auto assets = MakeAtlas("icons", {{"red", EncodePng(red)}, {"blue", EncodePng(blue)}}, R"({"blue": {"border": [1, 2, 3, 4]}})");
+    auto assets = MakeAtlas("icons", {{"red", EncodePng(red)}, {"blue", EncodePng(blue)}},
+                            R"({"blue": {"border": [1, 2, 3, 4]}})");
     auto atlas = ReadJson<AtlasData>(AsText(assets[0].bytes));
     Image whole = DecodeImage(assets[1].bytes);
     ASSERT_EQ(atlas.sprites.size(), 2u);

@@ -31,7 +31,8 @@ struct SceneDataSourceTest : testing::Test {
 };
 
 TEST_F(SceneDataSourceTest, SoundsReachAsFarAsTheyAreHeard) {
-    SESceneData data = SESceneData::LoadFromBytes(*Packed("scene_data.scenedata.json", R"({"sceneID": 5, "sceneName": "valley",
+    SESceneData data =
+        SESceneData::LoadFromBytes(*Packed("scene_data.scenedata.json", R"({"sceneID": 5, "sceneName": "valley",
         "wayPoints": {"3": {"edges": [{"type": 1, "nextID": 4, "distance": 20}]}},
         "triggetRects": {"17": {"name": "shrine", "tag": 2, "left": -1, "right": 4, "bottom": 0, "top": 3, "args": ["Smoke"]}},
         "SceneEffectList": [{"name": "Smoke", "assetBundleName": "effect/smoke.ab", "isTriggerReferenced": true, "rotation": [0, -90, 0]}],

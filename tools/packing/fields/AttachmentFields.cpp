@@ -43,8 +43,10 @@ struct BoneInfo {
 }  // namespace
 
 void ComputeAttachment(SourceTree& tree, SourceObject& object, SourceComponent& component) {
-    if (!component.Get<bool>("cacheRendererInRuntime")) component.SetMissing("RendererArray", [&] { return ComponentsBelow(tree, object, "Renderer"); });
-    component.SetMissing("m_StateMachineBehaviourEventReceiver", [&] { return ComponentsBelow(tree, object, "StateMachineBehaviourEventReceiver"); });
+    if (!component.Get<bool>("cacheRendererInRuntime"))
+        component.SetMissing("RendererArray", [&] { return ComponentsBelow(tree, object, "Renderer"); });
+    component.SetMissing("m_StateMachineBehaviourEventReceiver",
+                         [&] { return ComponentsBelow(tree, object, "StateMachineBehaviourEventReceiver"); });
     component.SetMissing("hasActorAnimControl", [&] { return object.Find("ActorAnimControl") != nullptr; });
 }
 
@@ -58,7 +60,8 @@ void ComputeSkin(SourceTree& tree, SourceObject& object, SourceComponent& compon
     component.SetMissing("m_BoneInfo", [&] {
         BoneInfo info{.renderName = skin->name};
         if (SourceObject* root = tree.Resolve(*skin, *renderer, "rootBone")) info.rootBone = root->name;
-        for (SourceObject* bone : tree.ResolveList(*skin, *renderer, "bones")) info.bones.push_back(bone ? bone->name : "");
+        for (SourceObject* bone : tree.ResolveList(*skin, *renderer, "bones"))
+            info.bones.push_back(bone ? bone->name : "");
         // The skeleton may lie in another model: then only the mesh knows its bones.
         if (info.bones.empty()) info.bones = tree.BonesOf(*renderer);
         if (info.rootBone.empty() && !info.bones.empty()) info.rootBone = info.bones[0];

@@ -26,7 +26,8 @@ constexpr struct {
 
 bool Concerns(const PackedAsset& asset) {
     if (asset.kind != "template" && asset.kind != "scene") return false;
-    return std::any_of(std::begin(passes), std::end(passes), [&](auto& pass) { return AsText(asset.bytes).find(pass.component) != std::string_view::npos; });
+    return std::any_of(std::begin(passes), std::end(passes),
+                       [&](auto& pass) { return AsText(asset.bytes).find(pass.component) != std::string_view::npos; });
 }
 
 }  // namespace
@@ -51,13 +52,15 @@ void ComputeFields(std::vector<BundleSource>& bundles) {
             tree.ForEach([&](SourceObject& object) {
                 for (SourceComponent& component : object.components)
                     for (auto& pass : passes)
-                        if (component.isWritable() && component.IsNamed(pass.component)) pass.compute(tree, object, component);
+                        if (component.isWritable() && component.IsNamed(pass.component))
+                            pass.compute(tree, object, component);
             });
             if (tree.changed()) results.push_back({bundle, asset, tree.Write(), std::move(tree.extraAssets)});
         }
     }
     for (Result& result : results) result.asset.bytes = std::move(result.bytes);
-    for (Result& result : results) std::move(result.extraAssets.begin(), result.extraAssets.end(), std::back_inserter(result.bundle.assets));
+    for (Result& result : results)
+        std::move(result.extraAssets.begin(), result.extraAssets.end(), std::back_inserter(result.bundle.assets));
 }
 
 }  // namespace packing

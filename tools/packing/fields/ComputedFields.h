@@ -1,10 +1,10 @@
 // What an editor works out when an author saves a template or scene, and the client only reads:
 //
-//     AttachmentBehavior            its renderers, receivers of animation events, whether it moves by itself; bones of a skin
-//     DynamicBone                   the chain of points that swings
-//     SESceneCullGroupManager       decoration in groups that are switched off together
-//     QuadTreeOnceBuilder           where the scenery lies that appears around the player
-//     R4OGenerateGrassInstancingSystem   the map's grass as one file, in place of the objects below its roots
+//     AttachmentBehavior            its renderers, receivers of animation events, whether it moves by itself; bones of
+//     a skin DynamicBone                   the chain of points that swings SESceneCullGroupManager       decoration in
+//     groups that are switched off together QuadTreeOnceBuilder           where the scenery lies that appears around
+//     the player R4OGenerateGrassInstancingSystem   the map's grass as one file, in place of the objects below its
+//     roots
 //
 // Members that the author wrote stay. A class here may come long before its component does: only names count.
 #pragma once

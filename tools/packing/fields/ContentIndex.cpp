@@ -18,11 +18,13 @@ std::string KeyOf(std::string_view bundle, std::string_view kind, std::string_vi
 
 ContentIndex::ContentIndex(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles) {
-        for (const PackedAsset& asset : bundle.assets) assets_.emplace(KeyOf(bundle.name, asset.kind, asset.name), Found{&bundle, &asset});
+        for (const PackedAsset& asset : bundle.assets)
+            assets_.emplace(KeyOf(bundle.name, asset.kind, asset.name), Found{&bundle, &asset});
     }
 }
 
-ContentIndex::Found ContentIndex::Find(const BundleSource& from, std::string_view reference, std::string_view kind) const {
+ContentIndex::Found ContentIndex::Find(const BundleSource& from, std::string_view reference,
+                                       std::string_view kind) const {
     if (reference.starts_with('@')) reference.remove_prefix(1);
     std::string_view bundle = from.name;
     if (size_t end = reference.find(".ab:"); end != reference.npos) {

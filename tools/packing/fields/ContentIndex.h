@@ -1,5 +1,5 @@
-// The assets of all bundles, found as the client finds them: "stone" in the same bundle, "ui/common.ab:stone" in another,
-// each with or without a leading "@".
+// The assets of all bundles, found as the client finds them: "stone" in the same bundle, "ui/common.ab:stone" in
+// another, each with or without a leading "@".
 #pragma once
 
 #include <boost/json/value.hpp>

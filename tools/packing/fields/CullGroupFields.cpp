@@ -35,7 +35,8 @@ std::vector<Candidate> FindCandidates(SourceTree& tree, SourceObject& manager, S
     std::set<SourceObject*> ignored;
     for (SourceObject* top : tree.ResolveList(manager, settings, "ignore"))
         if (top) ForEachActive(*top, [&](SourceObject& object) { ignored.insert(&object); });
-    const bool animators = settings.Get<bool>("cullAnimator", true), particles = settings.Get<bool>("cullParticleSystem", true),
+    const bool animators = settings.Get<bool>("cullAnimator", true),
+               particles = settings.Get<bool>("cullParticleSystem", true),
                renderers = settings.Get<bool>("cullRenderer", false);
     std::vector<Candidate> found;
     ForEachActive(*tree.Resolve(manager, settings, "target"), [&](SourceObject& object) {
@@ -46,9 +47,11 @@ std::vector<Candidate> FindCandidates(SourceTree& tree, SourceObject& manager, S
             Candidate candidate{.bounds = tree.BoundsOf(object, component)};
             const int place = number++;
             if (renderers) candidate.renderer = tree.ReferenceTo(manager, object, place);
-            if (particles && component.Is("ParticleSystem")) candidate.particleSystem = tree.ReferenceTo(manager, object);
+            if (particles && component.Is("ParticleSystem"))
+                candidate.particleSystem = tree.ReferenceTo(manager, object);
             if (animators && object.Find("Animator")) candidate.animator = tree.ReferenceTo(manager, object);
-            if (!candidate.renderer.is_null() || !candidate.particleSystem.is_null() || !candidate.animator.is_null()) found.push_back(std::move(candidate));
+            if (!candidate.renderer.is_null() || !candidate.particleSystem.is_null() || !candidate.animator.is_null())
+                found.push_back(std::move(candidate));
         }
     });
     return found;
@@ -71,7 +74,8 @@ json::object MakeGroup(const client::FlattenOctreeObject<const Candidate*>& leaf
 
 // One group for each leaf of an octree. Answers what was too large for a leaf.
 template <class Octree, class Place>
-std::vector<const Candidate*> Group(Octree tree, const std::vector<const Candidate*>& candidates, Place place, json::array& groups) {
+std::vector<const Candidate*> Group(Octree tree, const std::vector<const Candidate*>& candidates, Place place,
+                                    json::array& groups) {
     for (const Candidate* each : candidates) tree.Add(each, place(*each));
     std::vector<client::FlattenOctreeObject<const Candidate*>> leaves;
     std::vector<const Candidate*> left;
@@ -84,7 +88,9 @@ std::vector<const Candidate*> Group(Octree tree, const std::vector<const Candida
 }  // namespace
 
 void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component) {
-    component.SetMissing("m_SESceneCullLOD", [] { return ToValue(std::vector<CullLOD>{{40, true}, {80, true, true}}); });
+    component.SetMissing("m_SESceneCullLOD", [] {
+        return ToValue(std::vector<CullLOD>{{40, true}, {80, true, true}});
+    });
     if (component.Find("m_SESceneCullGroup") || !tree.Resolve(object, component, "target")) return;
     const std::vector<Candidate> candidates = FindCandidates(tree, object, component);
     std::vector<const Candidate*> left;
@@ -93,8 +99,12 @@ void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& 
     const bool byPoint = component.Get<bool>("UsePointOctree", true);
     json::array groups;
     for (int round = 0; round < 4 && !left.empty(); ++round)
-        left = byPoint ? Group(client::PointOctree<const Candidate*>(10, center, 1), left, [](auto& each) { return each.bounds.center; }, groups)
-                       : Group(client::BoundsOctree<const Candidate*>(10, center, 1, 1.25f), left, [](auto& each) { return each.bounds; }, groups);
+        left = byPoint ? Group(
+                             client::PointOctree<const Candidate*>(10, center, 1), left,
+                             [](auto& each) { return each.bounds.center; }, groups)
+                       : Group(
+                             client::BoundsOctree<const Candidate*>(10, center, 1, 1.25f), left,
+                             [](auto& each) { return each.bounds; }, groups);
     component.Set("m_SESceneCullGroup", std::move(groups));
 }
 

@@ -1,5 +1,5 @@
-// Grass is placed like any other object, but a map has too much of it for that: the objects below the grass roots become
-// a list of plants in clumps, the text that the map's grass profile names as "boundingSphereData".
+// Grass is placed like any other object, but a map has too much of it for that: the objects below the grass roots
+// become a list of plants in clumps, the text that the map's grass profile names as "boundingSphereData".
 #include "client/render/GrassTrunkData.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -11,14 +11,16 @@ namespace json = boost::json;
 namespace {
 
 // The mesh of each level of detail leads to the kind of plant: its place among the profile's settings.
-std::map<const PackedAsset*, uint8_t> KindsOf(const ContentIndex& index, const ContentIndex::Found& profile, const json::object& settings) {
+std::map<const PackedAsset*, uint8_t> KindsOf(const ContentIndex& index, const ContentIndex::Found& profile,
+                                              const json::object& settings) {
     std::map<const PackedAsset*, uint8_t> kinds;
     const json::value* list = settings.if_contains("vegetationLODSettings");
     if (!list || !list->is_array()) return kinds;
     for (size_t kind = 0; kind < std::min<size_t>(list->get_array().size(), 256); ++kind)
         for (const json::value& level : list->get_array()[kind].at("lodSettings").as_array())
             if (const json::value* mesh = level.as_object().if_contains("instanceMesh"); mesh && mesh->is_string())
-                if (auto found = index.Find(*profile.bundle, mesh->get_string(), "mesh")) kinds.emplace(found.asset, uint8_t(kind));
+                if (auto found = index.Find(*profile.bundle, mesh->get_string(), "mesh"))
+                    kinds.emplace(found.asset, uint8_t(kind));
     return kinds;
 }
 
@@ -54,7 +56,9 @@ void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& compo
     const json::object& settings = tree.index().Document(*profile.asset).as_object().begin()->value().as_object();
     const json::value* name = settings.if_contains("boundingSphereData");
     if (!name || !name->is_string() || profile.bundle != &tree.bundle())
-        throw FormatError(fmt::format("{}: the grass profile \"{}\" lies in another bundle or names no boundingSphereData", tree.name(), profile.asset->name));
+        throw FormatError(
+            fmt::format("{}: the grass profile \"{}\" lies in another bundle or names no boundingSphereData",
+                        tree.name(), profile.asset->name));
 
     const std::map<const PackedAsset*, uint8_t> kinds = KindsOf(tree.index(), profile, settings);
     Clumps clumps(component.Get<float>("MaxVisibleSphereSize", 10));
@@ -64,7 +68,9 @@ void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& compo
             SourceComponent* renderer = plant.active ? plant.Find("Renderer") : nullptr;
             if (!renderer) return plant.active;
             auto kind = kinds.find(tree.FindAsset(*renderer, "mesh", "mesh").asset);
-            if (kind == kinds.end()) throw FormatError(fmt::format("{}: \"{}\" is no plant of the grass profile \"{}\"", tree.name(), plant.name, profile.asset->name));
+            if (kind == kinds.end())
+                throw FormatError(fmt::format("{}: \"{}\" is no plant of the grass profile \"{}\"", tree.name(),
+                                              plant.name, profile.asset->name));
             clumps.Add(plant.world, tree.BoundsOf(plant, *renderer), kind->second);
             return true;
         });

@@ -45,7 +45,8 @@ void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& 
     for (float value : {0.0f, 0.0f, size.x}) file.Write<float>(value);
     quadTree.root().WriteToFile(file);
 
-    const std::string name = fmt::format("{}_QuadTreeOnceBuilderData{}", tree.name(), tree.extraAssets.empty() ? "" : std::to_string(tree.extraAssets.size()));
+    const std::string name = fmt::format("{}_QuadTreeOnceBuilderData{}", tree.name(),
+                                         tree.extraAssets.empty() ? "" : std::to_string(tree.extraAssets.size()));
     tree.extraAssets.push_back({name, "text", fmt::format("RuntimeData/{}.bytes", name), file.Take(), {}});
     component.Set("m_TargetRenderers", std::move(renderers));
     component.Set("m_QuadTreeData", json::string("@" + name));

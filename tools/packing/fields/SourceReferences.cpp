@@ -75,10 +75,12 @@ SourceObject* SourceTree::Follow(SourceObject& from, std::string_view path, cons
     return at;
 }
 
-SourceObject* SourceTree::Resolve(SourceObject& from, const SourceComponent& component, std::string_view member, const json::value& reference) const {
+SourceObject* SourceTree::Resolve(SourceObject& from, const SourceComponent& component, std::string_view member,
+                                  const json::value& reference) const {
     const SourceComponent::Layer* layer = component.LayerOf(member);
     const json::value* path = reference.is_object() ? reference.get_object().if_contains("object") : &reference;
-    if (!layer || !path || !path->is_string() || path->get_string().empty() || path->get_string().starts_with("@")) return nullptr;
+    if (!layer || !path || !path->is_string() || path->get_string().empty() || path->get_string().starts_with("@"))
+        return nullptr;
     return Follow(from, path->get_string(), *layer->file);
 }
 
@@ -87,17 +89,20 @@ SourceObject* SourceTree::Resolve(SourceObject& from, const SourceComponent& com
     return reference ? Resolve(from, component, member, *reference) : nullptr;
 }
 
-std::vector<SourceObject*> SourceTree::ResolveList(SourceObject& from, const SourceComponent& component, std::string_view member) const {
+std::vector<SourceObject*> SourceTree::ResolveList(SourceObject& from, const SourceComponent& component,
+                                                   std::string_view member) const {
     std::vector<SourceObject*> objects;
     if (const json::value* list = component.Find(member); list && list->is_array())
         for (const json::value& each : list->get_array()) objects.push_back(Resolve(from, component, member, each));
     return objects;
 }
 
-ContentIndex::Found SourceTree::FindAsset(const SourceComponent& component, std::string_view member, std::string_view kind) const {
+ContentIndex::Found SourceTree::FindAsset(const SourceComponent& component, std::string_view member,
+                                          std::string_view kind) const {
     const SourceComponent::Layer* layer = component.LayerOf(member);
     const json::value* reference = component.Find(member);
-    return reference && reference->is_string() ? index_.Find(*layer->file->bundle, reference->get_string(), kind) : ContentIndex::Found();
+    return reference && reference->is_string() ? index_.Find(*layer->file->bundle, reference->get_string(), kind)
+                                               : ContentIndex::Found();
 }
 
 Bounds SourceTree::BoundsOf(const SourceObject& object, const SourceComponent& renderer) const {
@@ -115,14 +120,17 @@ json::value SourceTree::ReferenceTo(SourceObject& from, SourceObject& to, int nu
     for (SourceObject* at = &from; at; at = at->parent) above.insert(at);
     std::string path;
     SourceObject* shared = &to;
-    for (; shared && !above.contains(shared); shared = shared->parent) path = shared->name + (path.empty() ? "" : "/") + path;
+    for (; shared && !above.contains(shared); shared = shared->parent)
+        path = shared->name + (path.empty() ? "" : "/") + path;
     std::string up;
     for (SourceObject* at = &from; at != shared; at = at->parent) up += shared ? "../" : "";
     path = shared ? up + path : "/" + path;
     if (path.ends_with('/')) path.pop_back();
     if (path.empty()) path = ".";
     if (Follow(from, path, *file_) != &to) {  // another object of that name is in the way
-        if (!to.written) throw FormatError(fmt::format("{}: \"{}\" can't be told from another object; give it a name of its own", asset_.file, path));
+        if (!to.written)
+            throw FormatError(fmt::format("{}: \"{}\" can't be told from another object; give it a name of its own",
+                                          asset_.file, path));
         if (const json::value* id = to.written->if_contains("id")) {
             path = "#" + std::string(id->as_string());
         } else {

@@ -33,14 +33,19 @@ void Settle(SourceObject& object) {
 }  // namespace
 
 SourceTree::SourceTree(ContentIndex& index, const BundleSource& bundle, const PackedAsset& asset)
-    : index_(index), asset_(asset), name_(asset.name), document_(index.Document(asset)), file_(std::make_shared<SourceFile>(&bundle)) {
+    : index_(index),
+      asset_(asset),
+      name_(asset.name),
+      document_(index.Document(asset)),
+      file_(std::make_shared<SourceFile>(&bundle)) {
     json::object* top = document_.if_object();
     if (!top) throw FormatError(asset.file + " is no object");
     if (asset.kind == "scene") {
         json::value* list = top->if_contains("objects");
         if (list && list->is_array())
             for (json::value& each : list->get_array())
-                if (json::object* object = Steady(&each)) roots_.push_back(ReadObject(*object, object, nullptr, file_, 0));
+                if (json::object* object = Steady(&each))
+                    roots_.push_back(ReadObject(*object, object, nullptr, file_, 0));
     } else {
         Steady(&document_);
         roots_.push_back(ReadObject(*top, top, nullptr, file_, 0));
@@ -49,7 +54,8 @@ SourceTree::SourceTree(ContentIndex& index, const BundleSource& bundle, const Pa
     for (auto& root : roots_) Settle(*root);
 }
 
-std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view reference, SourceObject* parent, const BundleSource& bundle, int depth) {
+std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view reference, SourceObject* parent,
+                                                       const BundleSource& bundle, int depth) {
     ContentIndex::Found found = index_.Find(bundle, reference, "template");
     const json::object* text = found ? index_.Document(*found.asset).if_object() : nullptr;
     if (!text) return std::make_unique<SourceObject>();
@@ -59,11 +65,13 @@ std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view referenc
 }
 
 // `writable` is `text` where this file wrote it.
-std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable, SourceObject* parent,
-                                                     const std::shared_ptr<SourceFile>& file, int depth) {
+std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable,
+                                                     SourceObject* parent, const std::shared_ptr<SourceFile>& file,
+                                                     int depth) {
     if (depth > deepest) throw FormatError(fmt::format("{}: objects nested too deeply", asset_.file));
     const json::value* original = text.if_contains("template");
-    auto object = original && original->is_string() ? ReadTemplate(original->get_string(), parent, *file->bundle, depth) : std::make_unique<SourceObject>();
+    auto object = original && original->is_string() ? ReadTemplate(original->get_string(), parent, *file->bundle, depth)
+                                                    : std::make_unique<SourceObject>();
     object->parent = parent;
     object->written = writable;
     ReadPlace(text, "name", object->name);
@@ -72,25 +80,31 @@ std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, j
     ReadPlace(text, "scale", object->scale);
     ReadPlace(text, "rotation", object->rotation);
     object->rotation = object->rotation.normalized();
-    if (const json::value* id = text.if_contains("id"); id && id->is_string()) file->ids.emplace(id->get_string(), object.get());
+    if (const json::value* id = text.if_contains("id"); id && id->is_string())
+        file->ids.emplace(id->get_string(), object.get());
 
     auto addComponent = [&](std::string_view type, int number, const json::value& body, json::value* ownBody) {
         if (!body.is_object()) return;
-        auto place = std::find_if(object->components.begin(), object->components.end(), [&](auto& each) { return each.type == type && each.number == number; });
+        auto place = std::find_if(object->components.begin(), object->components.end(),
+                                  [&](auto& each) { return each.type == type && each.number == number; });
         if (place == object->components.end()) {
             place = object->components.emplace(place);
             place->type = type;
             place->number = number;
         }
-        place->layers_.insert(place->layers_.begin(), {&body.get_object(), ownBody ? &ownBody->get_object() : nullptr, file});
+        place->layers_.insert(place->layers_.begin(),
+                              {&body.get_object(), ownBody ? &ownBody->get_object() : nullptr, file});
     };
     // What was written and what may be changed are the same values, reached twice.
     json::object* ownComponents = writable ? Steady(writable->if_contains("components")) : nullptr;
     if (const json::value* components = text.if_contains("components"); components && components->is_object())
         for (const auto& [type, body] : components->get_object()) {
             json::value* own = ownComponents ? ownComponents->if_contains(type) : nullptr;
-            if (!body.is_array()) addComponent(type, 0, body, own);
-            else for (size_t i = 0; i < body.get_array().size(); ++i) addComponent(type, int(i), body.get_array()[i], own ? &own->get_array()[i] : nullptr);
+            if (!body.is_array())
+                addComponent(type, 0, body, own);
+            else
+                for (size_t i = 0; i < body.get_array().size(); ++i)
+                    addComponent(type, int(i), body.get_array()[i], own ? &own->get_array()[i] : nullptr);
         }
 
     json::value* ownChildren = writable ? writable->if_contains("children") : nullptr;
@@ -108,7 +122,8 @@ void SourceTree::ForEach(const std::function<void(SourceObject&)>& visit) {
 }
 
 void SourceTree::Remove(SourceObject& object) {
-    if (!object.written) throw InvalidOperation(fmt::format("{}: \"{}\" belongs to a template", asset_.file, object.name));
+    if (!object.written)
+        throw InvalidOperation(fmt::format("{}: \"{}\" belongs to a template", asset_.file, object.name));
     removed_.insert(object.written);
 }
 

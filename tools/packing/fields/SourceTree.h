@@ -1,5 +1,5 @@
-// The objects of a template or scene as their author wrote them (engine/content/TreeReader.h), with all that the templates
-// in it bring along, so that the packer can work out what depends on several of them.
+// The objects of a template or scene as their author wrote them (engine/content/TreeReader.h), with all that the
+// templates in it bring along, so that the packer can work out what depends on several of them.
 //
 //     SourceTree tree(index, bundle, asset);
 //     tree.ForEach([&](SourceObject& object) {
@@ -83,9 +83,12 @@ public:
     void ForEach(const std::function<void(SourceObject&)>& visit);
     // The objects that a member names, also inside lists and records of it: none for a reference that leads nowhere.
     SourceObject* Resolve(SourceObject& from, const SourceComponent& component, std::string_view member) const;
-    std::vector<SourceObject*> ResolveList(SourceObject& from, const SourceComponent& component, std::string_view member) const;
-    SourceObject* Resolve(SourceObject& from, const SourceComponent& component, std::string_view member, const boost::json::value& reference) const;
-    ContentIndex::Found FindAsset(const SourceComponent& component, std::string_view member, std::string_view kind) const;
+    std::vector<SourceObject*> ResolveList(SourceObject& from, const SourceComponent& component,
+                                           std::string_view member) const;
+    SourceObject* Resolve(SourceObject& from, const SourceComponent& component, std::string_view member,
+                          const boost::json::value& reference) const;
+    ContentIndex::Found FindAsset(const SourceComponent& component, std::string_view member,
+                                  std::string_view kind) const;
     // As a component of `from` would write it. `number` chooses among several components of a kind.
     boost::json::value ReferenceTo(SourceObject& from, SourceObject& to, int number = 0);
 
@@ -104,9 +107,10 @@ public:
     engine::Bytes Write();
 
 private:
-    std::unique_ptr<SourceObject> ReadObject(const boost::json::object& text, boost::json::object* writable, SourceObject* parent,
-                                             const std::shared_ptr<SourceFile>& file, int depth);
-    std::unique_ptr<SourceObject> ReadTemplate(std::string_view reference, SourceObject* parent, const BundleSource& bundle, int depth);
+    std::unique_ptr<SourceObject> ReadObject(const boost::json::object& text, boost::json::object* writable,
+                                             SourceObject* parent, const std::shared_ptr<SourceFile>& file, int depth);
+    std::unique_ptr<SourceObject> ReadTemplate(std::string_view reference, SourceObject* parent,
+                                               const BundleSource& bundle, int depth);
     void DropRemoved(boost::json::value* objects);
     SourceObject* Follow(SourceObject& from, std::string_view path, const SourceFile& file) const;
 

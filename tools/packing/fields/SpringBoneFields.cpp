@@ -16,13 +16,17 @@ struct Particle {
     float m_BoneLength = 0;  // from the chain's root
     Vec3 m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition;
     Quat m_InitLocalRotation;
-    BOOST_DESCRIBE_CLASS(Particle, (), (m_ParentIndex, m_Damping, m_Elasticity, m_Stiffness, m_Inert, m_Friction, m_Radius, m_BoneLength,
-                                        m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition, m_InitLocalRotation), (), ())
+    BOOST_DESCRIBE_CLASS(Particle, (),
+                         (m_ParentIndex, m_Damping, m_Elasticity, m_Stiffness, m_Inert, m_Friction, m_Radius,
+                          m_BoneLength, m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition,
+                          m_InitLocalRotation),
+                         (), ())
 };
 
 class Chain {
 public:
-    Chain(SourceTree& tree, SourceObject& object, SourceComponent& component) : tree_(tree), object_(object), component_(component) {
+    Chain(SourceTree& tree, SourceObject& object, SourceComponent& component)
+        : tree_(tree), object_(object), component_(component) {
         for (SourceObject* each : tree.ResolveList(object, component, "m_Exclusions")) exclusions_.insert(each);
     }
 
@@ -32,8 +36,10 @@ public:
         if (!bone) return;
         const bool hasEnds = endLength_ > 0 || endOffset_.sqrLength() >= 1e-10f;
         for (auto& child : bone->children)
-            if (!exclusions_.contains(child.get())) AddTree(child.get(), index, length);
-            else if (hasEnds) AddTree(nullptr, index, length);
+            if (!exclusions_.contains(child.get()))
+                AddTree(child.get(), index, length);
+            else if (hasEnds)
+                AddTree(nullptr, index, length);
         if (bone->children.empty() && hasEnds) AddTree(nullptr, index, length);
     }
 
@@ -94,7 +100,8 @@ private:
         const float given = component_.Get<float>(member, otherwise);
         const auto curve = component_.Get<AnimationCurve>(member + "Distrib");
         for (Particle& particle : particles_) {
-            const float share = totalLength_ > 0 && !curve.keys.empty() ? curve.Evaluate(particle.m_BoneLength / totalLength_) : 1;
+            const float share =
+                totalLength_ > 0 && !curve.keys.empty() ? curve.Evaluate(particle.m_BoneLength / totalLength_) : 1;
             particle.*value = std::clamp(given * share, 0.0f, most);
         }
     }
@@ -125,7 +132,9 @@ void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent&
     if (!tree.Resolve(object, component, "m_Root") || component.Find("m_Particles")) return;
     const json::value* given = component.Find("m_Inclusions");
     const json::array paths = given && given->is_array() ? given->get_array() : json::array();
-    auto find = [&](const json::value& reference) { return tree.Resolve(object, component, "m_Inclusions", reference); };
+    auto find = [&](const json::value& reference) {
+        return tree.Resolve(object, component, "m_Inclusions", reference);
+    };
     Chain chain(tree, object, component);
     for (const json::value& each : paths) {
         const json::object* path = each.if_object();

@@ -37,7 +37,10 @@ struct Attachment : Component {
     bool hasActorAnimControl = false;
     Ref<SkinnedMeshRenderer> _skinedMeshRender;
     BoneNames m_BoneInfo;
-    BOOST_DESCRIBE_CLASS(Attachment, (Component), (RendererArray, m_StateMachineBehaviourEventReceiver, hasActorAnimControl, _skinedMeshRender, m_BoneInfo), (), ())
+    BOOST_DESCRIBE_CLASS(Attachment, (Component),
+                         (RendererArray, m_StateMachineBehaviourEventReceiver, hasActorAnimControl, _skinedMeshRender,
+                          m_BoneInfo),
+                         (), ())
 };
 
 struct Point {
@@ -45,7 +48,8 @@ struct Point {
     int m_ParentIndex = 0;
     float m_Damping = 0, m_BoneLength = 0;
     Vec3 m_Position, m_EndOffset;
-    BOOST_DESCRIBE_CLASS(Point, (), (m_Transform, m_ParentIndex, m_Damping, m_BoneLength, m_Position, m_EndOffset), (), ())
+    BOOST_DESCRIBE_CLASS(Point, (), (m_Transform, m_ParentIndex, m_Damping, m_BoneLength, m_Position, m_EndOffset), (),
+                         ())
 };
 
 struct SpringBones : Component {
@@ -85,7 +89,10 @@ struct ComputedFieldsTest : testing::Test {
         RegisterRenderTypes();
         AddRenderKinds();
         Register<Receiver>("StateMachineBehaviourEventReceiver");
-        MeshData cube{.positions = {{-1, -1, -1}, {1, 1, 1}, {1, 0, 0}}, .indices = {0, 1, 2}, .parts = {{0, 3}}, .bounds = {{}, {1, 1, 1}}};
+        MeshData cube{.positions = {{-1, -1, -1}, {1, 1, 1}, {1, 0, 0}},
+                      .indices = {0, 1, 2},
+                      .parts = {{0, 3}},
+                      .bounds = {{}, {1, 1, 1}}};
         WriteAtomically(folder / "source/parts.ab/cube.mesh", cube.Write());
         Source("parts.ab/Rock.template.json", R"({"components": {"MeshRenderer": {"mesh": "cube"}}})");
     }
@@ -147,8 +154,11 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
         Vec3 position, end;
     };
     // The tail hangs: it is turned upside down. Behind its tip lies half a bone more.
-    const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},   {"Left", 0, 1, {0, 4, 0}, {}},         {"Tip", 1, 4, {0, 1, 0}, {}},
-                                    {"", 2, 5.5f, {0, -0.5f, 0}, {0, 1.5f, 0}}, {"", 0, 2.5f, {0, 7.5f, 0}, {0, -2.5f, 0}}};
+    const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},
+                                    {"Left", 0, 1, {0, 4, 0}, {}},
+                                    {"Tip", 1, 4, {0, 1, 0}, {}},
+                                    {"", 2, 5.5f, {0, -0.5f, 0}, {0, 1.5f, 0}},
+                                    {"", 0, 2.5f, {0, 7.5f, 0}, {0, -2.5f, 0}}};
     ASSERT_EQ(bones->m_Particles.size(), chain.size());
     for (size_t i = 0; i < chain.size(); ++i) {
         const Point& point = bones->m_Particles[i];
@@ -178,14 +188,21 @@ TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
 TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
     Register<CulledScenery>("SESceneCullGroupManager");
     std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
-    for (int i = 0; i < 9; ++i) rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i, i % 2 ? 2 : -2);
-    Source("model.ab/Map.template.json", fmt::format(R"({{"components": {{"SESceneCullGroupManager": {{"target": "All", "cullRenderer": true, "ignore": ["All/Kept"]}}}},
+    for (int i = 0; i < 9; ++i)
+        rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i,
+                             i % 2 ? 2 : -2);
+    Source(
+        "model.ab/Map.template.json",
+        fmt::format(
+            R"({{"components": {{"SESceneCullGroupManager": {{"target": "All", "cullRenderer": true, "ignore": ["All/Kept"]}}}},
         "children": [{{"name": "All", "children": [{} {{"template": "@parts.ab:Rock", "name": "Far", "position": [300, 0, 0]}},
-            {{"template": "@parts.ab:Rock", "name": "Kept"}}, {{"template": "@parts.ab:Rock", "name": "Off", "active": false}}]}}]}})", rocks));
+            {{"template": "@parts.ab:Rock", "name": "Kept"}}, {{"template": "@parts.ab:Rock", "name": "Off", "active": false}}]}}]}})",
+            rocks));
     auto* scenery = PackAndLoad("Map")->root().GetComponent<CulledScenery>();
     std::map<std::string, Vec4> places;
     for (const CullGroup& group : scenery->m_SESceneCullGroup)
-        for (const std::string& name : NamesOf(group.renderers)) EXPECT_TRUE(places.emplace(name, group.packedBounds).second) << name;
+        for (const std::string& name : NamesOf(group.renderers))
+            EXPECT_TRUE(places.emplace(name, group.packedBounds).second) << name;
     EXPECT_EQ(places.size(), 10u);
     EXPECT_FALSE(places.contains("Kept") || places.contains("Off"));
     EXPECT_EQ(places["Near0"].x, places["Near2"].x);
@@ -203,11 +220,17 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     };
     struct Builder : IQuadTreeLoadFromFileBuilder<Item> {
         std::deque<Item> items;
-        std::unique_ptr<QuadTreeNode<Item>> CreateQuadTreeNode() override { return std::make_unique<QuadTreeNode<Item>>(); }
-        Item* CreateHasRect(int id, float x, float y, float size) override { return &items.emplace_back(id, Rect{x, y, size, size}); }
+        std::unique_ptr<QuadTreeNode<Item>> CreateQuadTreeNode() override {
+            return std::make_unique<QuadTreeNode<Item>>();
+        }
+        Item* CreateHasRect(int id, float x, float y, float size) override {
+            return &items.emplace_back(id, Rect{x, y, size, size});
+        }
     };
     Register<RevealedScenery>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
-    Source("model.ab/Map.template.json", R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 64]}}, "children": [
+    Source(
+        "model.ab/Map.template.json",
+        R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 64]}}, "children": [
         {"name": "Trees", "children": [{"template": "@parts.ab:Rock", "name": "Oak", "position": [10, 3, 20], "scale": [2, 1, 1]}]},
         {"name": "Rocks", "children": [{"template": "@parts.ab:Rock", "name": "Rock", "position": [50, 0, 50]}, {"template": "@parts.ab:Rock", "position": [70, 0, 0]}]}]})");
     auto* scenery = PackAndLoad("Map")->root().GetComponent<RevealedScenery>();
@@ -228,9 +251,12 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
 }
 
 TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
-    Source("model.ab/Green.data.json", R"({"R4OGrassInstancingProfile": {"boundingSphereData": "Meadow", "vegetationLODSettings": [
+    Source("model.ab/Green.data.json",
+           R"({"R4OGrassInstancingProfile": {"boundingSphereData": "Meadow", "vegetationLODSettings": [
         {"lodSettings": []}, {"lodSettings": [{"instanceMesh": "@parts.ab:cube"}]}]}})");
-    Source("model.ab/Map.template.json", R"({"components": {"R4OGenerateGrassInstancingSystem": {"profile": "Green", "m_GrassRoots": ["Grass"]}}, "children": [
+    Source(
+        "model.ab/Map.template.json",
+        R"({"components": {"R4OGenerateGrassInstancingSystem": {"profile": "Green", "m_GrassRoots": ["Grass"]}}, "children": [
         {"name": "Grass", "position": [0, 1, 0], "children": [
             {"template": "@parts.ab:Rock", "position": [3, 0, 1], "rotation": [0, -30, 0]}, {"template": "@parts.ab:Rock", "position": [12, 0, 1]},
             {"template": "@parts.ab:Rock", "position": [7, 0, 1], "scale": [1, 3, 1]}]}, {"name": "House"}]})");
@@ -253,8 +279,10 @@ TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
 }
 
 TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {
-    const std::string text = R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
-    std::vector<BundleSource> bundles{{.name = "model.ab", .assets = {{"Plain", "template", "Plain.template.json", ToBytes(text), {}}}}};
+    const std::string text =
+        R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
+    std::vector<BundleSource> bundles{
+        {.name = "model.ab", .assets = {{"Plain", "template", "Plain.template.json", ToBytes(text), {}}}}};
     ComputeFields(bundles);
     EXPECT_EQ(AsText(bundles[0].assets[0].bytes), text);
 }
