@@ -2,12 +2,12 @@
 // their files in a plain loop.
 #include <benchmark/benchmark.h>
 
-#include "client/app/Looper.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/files/GamePath.h"
+#include "client/frame/Looper.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/World.h"
 #include "engine/files/ZipReader.h"

@@ -5,7 +5,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/common/CommonTypes.h"
-#include "client/common/MotionComponents.h"
+#include "client/common/components/MotionComponents.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/World.h"
 #include "engine/render/RenderTypes.h"

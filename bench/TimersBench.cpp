@@ -1,10 +1,10 @@
 // 10,000 listeners, timers and scheduled callbacks, each beside a plain loop over as many functions or times.
 #include <benchmark/benchmark.h>
 
-#include "client/app/MsgDispatcher.h"
-#include "client/app/TimerComponent.h"
-#include "client/app/TimerManager.h"
 #include "client/common/Scheduler.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/time/TimerComponent.h"
+#include "client/frame/time/TimerManager.h"
 #include "engine/core/World.h"
 
 namespace client {

@@ -1,10 +1,10 @@
 // Look-ups and map files of the content. The first byte chooses one.
-#include "client/effects/IdleEffectGroupData.h"
+#include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/RawFile.h"
-#include "client/render/GrassTrunkData.h"
-#include "client/scene/SESceneData.h"
-#include "client/scene/TeleportModel.h"
-#include "client/ui/SpriteConfig.h"
+#include "client/render/grass/GrassTrunkData.h"
+#include "client/scene/objects/SESceneData.h"
+#include "client/scene/paths/TeleportModel.h"
+#include "client/ui/sprites/SpriteConfig.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 

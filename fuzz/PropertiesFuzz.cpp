@@ -1,5 +1,5 @@
 // Settings files. Quotes and blanks within them go with the first writing; from then on a file reads back the same.
-#include "client/app/PropertiesReader.h"
+#include "client/frame/config/PropertiesReader.h"
 #include "engine/core/Errors.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

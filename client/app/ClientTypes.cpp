@@ -8,7 +8,7 @@
 #include "client/files/FileTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
-#include "client/render/ShaderPackage.h"
+#include "client/render/quality/ShaderPackage.h"
 #include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
 #include "client/ui/UITypes.h"

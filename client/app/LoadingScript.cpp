@@ -1,11 +1,11 @@
 #include "client/app/LoadingScript.h"
 
-#include "client/app/AppDataModel.h"
-#include "client/app/GameFrame.h"
-#include "client/app/IGameApplication.h"
-#include "client/app/MsgDispatcher.h"
 #include "client/app/StartSteps.h"
 #include "client/files/CSTRING.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/contracts/IGameApplication.h"
 #include "client/tables/Language.h"
 #include "engine/text/Number.h"
 

@@ -1,10 +1,10 @@
 // This game's part of start-up, loading and quitting.
 #pragma once
 
-#include "client/app/IGameApplication.h"
-#include "client/app/Looper.h"
+#include "client/frame/Looper.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/frame/contracts/IGameApplication.h"
 #include "client/render/R4OSystem.h"
-#include "client/script_api/OptionInterface.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/app/MMORPGEffectWorld.h"
 
 #include "client/assets/pools/ContainerObjectPoolManager.h"
-#include "client/scene/IMapServices.h"
+#include "client/frame/contracts/IMapServices.h"
 
 namespace client {
 

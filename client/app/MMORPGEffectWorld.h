@@ -1,7 +1,7 @@
 // The game as effects see it.
 #pragma once
 
-#include "client/effects/IEffectWorld.h"
+#include "client/effects/play/IEffectWorld.h"
 
 namespace client {
 

@@ -1,10 +1,10 @@
 #include "client/app/PlinthModuleInitializer.h"
 
-#include "client/app/AppDataModel.h"
 #include "client/app/StartSteps.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/files/DataLoader.h"
+#include "client/frame/config/AppDataModel.h"
 
 namespace client {
 

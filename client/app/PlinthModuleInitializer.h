@@ -1,7 +1,7 @@
 // Brings the framework's modules up, one after the other; the script host comes last and takes over from there.
 #pragma once
 
-#include "client/app/LocalLog.h"
+#include "client/frame/log/LocalLog.h"
 #include "engine/core/Sequence.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/app/StartTrouble.h"
 
-#include "client/app/ApplicationStateController.h"
-#include "client/app/GameLogger.h"
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/ApplicationStateController.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Text.h"

@@ -1,9 +1,9 @@
 #include "client/app/UpdateScript.h"
 
 #include "client/app/LoadingScript.h"
-#include "client/app/MsgDispatcher.h"
 #include "client/app/PlinthModuleInitializer.h"
 #include "client/app/StartSteps.h"
+#include "client/frame/MsgDispatcher.h"
 
 namespace client {
 

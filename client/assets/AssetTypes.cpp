@@ -1,8 +1,5 @@
 #include "client/assets/AssetTypes.h"
 
-#include "client/app/AppDataModel.h"
-#include "client/app/AppDataModel_Option.h"
-#include "client/app/MemoryManagerBriskBehaviour.h"
 #include "client/app/StartSteps.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
@@ -27,6 +24,9 @@
 #include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/AppDataModel_Option.h"
 #include "engine/core/Type.h"
 
 namespace client {

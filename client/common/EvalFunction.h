@@ -8,7 +8,7 @@
 // A name keeps the result type of its first definition; using it with another throws WrongType. Main thread only.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/core/OrderedMap.h"
 
 namespace client {

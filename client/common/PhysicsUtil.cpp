@@ -1,6 +1,6 @@
 #include "client/common/PhysicsUtil.h"
 
-#include "client/scene/IMapServices.h"
+#include "client/frame/contracts/IMapServices.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "client/entity/EntityTypes.h"
 
 #include "client/app/StartSteps.h"
-#include "client/entity/CreatureHook.h"
-#include "client/entity/EntityDefines.h"
+#include "client/entity/creature/CreatureHook.h"
+#include "client/entity/world/EntityDefines.h"
 
 namespace client {
 

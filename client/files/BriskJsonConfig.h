@@ -4,9 +4,9 @@
 //     BriskJsonConfig::Instance()->DOTweenConfigConfig["pop"].Apply(window.transform());
 #pragma once
 
-#include "client/common/Singleton.h"
 #include "client/files/DOTweenConfig.h"
-#include "client/scene/LoadItemInfo.h"
+#include "client/files/LoadItemInfo.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/content/TextAsset.h"
 
 namespace client {

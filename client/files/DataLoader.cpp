@@ -1,9 +1,9 @@
 #include "client/files/DataLoader.h"
 
-#include "client/app/ApplicationDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
+#include "client/frame/config/ApplicationDefines.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

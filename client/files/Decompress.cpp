@@ -1,6 +1,6 @@
 #include "client/files/Decompress.h"
 
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

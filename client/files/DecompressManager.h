@@ -5,7 +5,7 @@
 // One result a frame. Quitting stops the running task and drops the others.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/files/Bytes.h"
 #include "engine/jobs/ThreadPool.h"
 

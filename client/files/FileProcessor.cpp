@@ -1,9 +1,9 @@
 #include "client/files/FileProcessor.h"
 
-#include "client/app/AppDataModel.h"
 #include "client/files/CrcVerify.h"
 #include "client/files/FileHelper.h"
 #include "client/files/GamePath.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryReader.h"

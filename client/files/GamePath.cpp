@@ -1,8 +1,8 @@
 #include "client/files/GamePath.h"
 
-#include "client/app/AppDataModel.h"
 #include "client/common/Utility.h"
 #include "client/files/FileProcessor.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

@@ -1,7 +1,7 @@
 #include "client/files/UnZipHelper.h"
 
-#include "client/app/MsgDispatcher.h"
 #include "client/files/Decompress.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/web/WebRequest.h"

@@ -1,6 +1,6 @@
 #include "client/gui/GUITypes.h"
 
-#include "client/gui/DOTweenProxyExtensions.h"
+#include "client/gui/display/DOTweenProxyExtensions.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
-#include "client/common/RefObject.h"
+#include "client/frame/base/RefObject.h"
 #include "client/net/NetPacket.h"
 
 namespace client {

@@ -8,7 +8,7 @@
 // one list. Announced entities come as OnRecvPacket(sid, pid, handle, name, id, type, record, handleText).
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "client/net/AttributeLayout.h"
 #include "client/net/EntityAttribute.h"
 #include "engine/lua/ScriptHandle.h"

@@ -1,6 +1,6 @@
 // The messages that announce entities: decoded straight into attribute records.
-#include "client/entity/EntityExtend.h"
-#include "client/entity/eEntityType.h"
+#include "client/entity/world/EntityExtend.h"
+#include "client/entity/world/eEntityType.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Errors.h"

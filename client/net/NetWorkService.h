@@ -4,7 +4,7 @@
 // Main thread, but for the `s_On...` hooks, which run on network threads and only hand on.
 #pragma once
 
-#include "client/app/ILoopAble.h"
+#include "client/frame/ILoopAble.h"
 #include "client/net/INetProtocolInterface.h"
 
 namespace client {

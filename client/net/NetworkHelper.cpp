@@ -1,7 +1,7 @@
 #include "client/net/NetworkHelper.h"
 
-#include "client/app/WebRequestLogger.h"
 #include "client/assets/patch/WWWLoader.h"
+#include "client/frame/log/WebRequestLogger.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Log.h"
 #include "engine/core/Sequence.h"

@@ -8,7 +8,7 @@
 // SOCKET_ERROR_EVENT), a frame or more later.
 #pragma once
 
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 #include "client/net/NetWorkService.h"
 
 namespace client {

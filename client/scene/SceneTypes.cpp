@@ -2,7 +2,7 @@
 
 #include "client/app/StartSteps.h"
 #include "client/scene/SceneDefault.h"
-#include "client/scene/TeleportModel.h"
+#include "client/scene/paths/TeleportModel.h"
 
 namespace client {
 

@@ -1,5 +1,5 @@
 // What the client's scripts find before the entry module runs.
-#include "client/script/ScriptBindings.h"
+#include "client/script_api/ScriptBindings.h"
 
 namespace client {
 

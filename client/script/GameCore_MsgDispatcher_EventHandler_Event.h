@@ -4,7 +4,7 @@
 //     Lua.MessageInterface.AddEventListener(31, Callback(window.OnScene, window))       -- the window goes first
 #pragma once
 
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/lua/ScriptCall.h"
 
 namespace client {

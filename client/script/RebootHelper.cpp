@@ -1,7 +1,7 @@
 #include "client/script/RebootHelper.h"
 
-#include "client/app/GameLogger.h"
 #include "client/files/CSTRING.h"
+#include "client/frame/log/GameLogger.h"
 #include "client/script_api/MessageInterface.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/World.h"

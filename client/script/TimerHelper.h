@@ -6,7 +6,7 @@
 // wait for the next walk. A callback that fails ends its timer, and the rest of that walk waits for the next.
 #pragma once
 
-#include "client/gamestate/IGameStateListener.h"
+#include "client/frame/contracts/IGameStateListener.h"
 #include "engine/core/Component.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/lua/ScriptCall.h"

@@ -3,7 +3,7 @@
 //     std::optional<std::string> code = ColorSettings::Instance().GetColorCode("quality_4", true);     // "#ff8800ff"
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/math/Color.h"
 
 namespace client {

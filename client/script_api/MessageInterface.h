@@ -4,7 +4,7 @@
 //     Lua.MessageInterface.SendMessageDelay(31, {"Login", 0})
 #pragma once
 
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 
 namespace client {
 

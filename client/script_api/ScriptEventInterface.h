@@ -2,7 +2,7 @@
 // `Lua.ApplicationInterface.SetEventHandleTable("AppEvents")`.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/script/LuaManager.h"
 

@@ -1,7 +1,7 @@
 #include "client/tables/BuffEffectTables.h"
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "client/files/CSTRING.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"

@@ -1,10 +1,10 @@
 #include "client/ui/UITypes.h"
 
 #include "client/app/StartSteps.h"
+#include "client/app/UpdateScriptUtils.h"
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/ui/SetRectTransformDeltaSize.h"
-#include "client/ui/SpriteConfig.h"
-#include "client/ui/UpdateScriptUtils.h"
+#include "client/ui/controls/SetRectTransformDeltaSize.h"
+#include "client/ui/sprites/SpriteConfig.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "sample/program/Ambience.h"
 
-#include "client/app/SoundDataModel.h"
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/sound/SoundDataModel.h"
 
 namespace sample {
 

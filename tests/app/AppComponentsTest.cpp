@@ -1,12 +1,12 @@
-#include "client/app/AppComponents.h"
+#include "client/common/components/AppComponents.h"
 
-#include "client/app/AppDataModel.h"
 #include "client/app/AppTypes.h"
-#include "client/app/EditorProjectPrefs.h"
-#include "client/app/SoundDataModel.h"
+#include "client/effects/sound/SoundDataModel.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/files/RawFileWritter.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/EditorProjectPrefs.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 

@@ -1,8 +1,8 @@
-#include "client/app/AppDataModel.h"
+#include "client/frame/config/AppDataModel.h"
 
-#include "client/app/AppDataModel_Option.h"
-#include "client/app/FileMetaPropertyManager.h"
 #include "client/files/GamePath.h"
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/frame/config/FileMetaPropertyManager.h"
 #include "client/net/NetTCP.h"
 #include "engine/files/Files.h"
 #include "engine/platform/DeviceInfo.h"

@@ -1,6 +1,6 @@
 #include "client/app/AppTypes.h"
-#include "client/app/BriskWithCallback.h"
-#include "client/app/MemoryManagerBriskBehaviour.h"
+#include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/time/BriskWithCallback.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/app/AppTypes.h"
-#include "client/app/GameFrame.h"
-#include "client/app/JobSystemScheduler.h"
-#include "client/app/Looper.h"
-#include "client/app/ObjectLookup.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/JobSystemScheduler.h"
+#include "client/frame/Looper.h"
+#include "client/frame/ObjectLookup.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "client/app/AppTypes.h"
-#include "client/app/PCKeyBoard.h"
-#include "client/app/PCKeyBoard_Set.h"
+#include "client/gamestate/input/PCKeyBoard.h"
+#include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
 #include "tests/engine/core/TestWorld.h"

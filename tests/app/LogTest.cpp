@@ -1,9 +1,9 @@
 #include <thread>
 
 #include "client/app/AppTypes.h"
-#include "client/app/GameLogger.h"
-#include "client/app/LocalLog.h"
-#include "client/app/WebRequestLogger.h"
+#include "client/frame/log/GameLogger.h"
+#include "client/frame/log/LocalLog.h"
+#include "client/frame/log/WebRequestLogger.h"
 #include "engine/files/Files.h"
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"

@@ -1,9 +1,9 @@
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 
 #include <thread>
 
 #include "client/app/AppTypes.h"
-#include "client/app/Looper.h"
+#include "client/frame/Looper.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

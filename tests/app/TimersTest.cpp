@@ -1,10 +1,10 @@
 #include "client/app/AppTypes.h"
-#include "client/app/FrameTimeCounter.h"
-#include "client/app/TimerComponent.h"
-#include "client/app/TimerManager.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/RunnableActionModule.h"
 #include "client/common/Scheduler.h"
+#include "client/frame/time/FrameTimeCounter.h"
+#include "client/frame/time/TimerComponent.h"
+#include "client/frame/time/TimerManager.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

@@ -8,13 +8,13 @@
 
 #include <unistd.h>
 
-#include "client/app/AppDataModel.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/GamePath.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/files/Checksum.h"
 #include "engine/files/Files.h"
 #include "sample/server/ContentServer.h"

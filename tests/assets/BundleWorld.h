@@ -6,9 +6,9 @@
 //     AssetBundleRefPtr ui = world.Load("ui.ab")->MainAssetBundle();
 #pragma once
 
-#include "client/app/Looper.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetCacheManager.h"
+#include "client/frame/Looper.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "tests/assets/AssetWorld.h"

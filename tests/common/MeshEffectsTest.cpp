@@ -1,4 +1,4 @@
-#include "client/common/MeshEffects.h"
+#include "client/common/components/MeshEffects.h"
 
 #include "client/common/CommonTypes.h"
 #include "engine/ui/InterfaceTypes.h"

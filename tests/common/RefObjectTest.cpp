@@ -1,4 +1,4 @@
-#include "client/common/RefObject.h"
+#include "client/frame/base/RefObject.h"
 
 #include "tests/engine/core/TestWorld.h"
 

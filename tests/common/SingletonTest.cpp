@@ -1,4 +1,4 @@
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 
 #include "client/common/Containers.h"
 #include "tests/engine/core/TestWorld.h"

@@ -2,9 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "client/common/CommonTypes.h"
-#include "client/common/OctreeDemo.h"
 #include "client/common/PointOctree.h"
 #include "client/common/QuadTree.h"
+#include "client/common/components/OctreeDemo.h"
 #include "engine/math/Random.h"
 #include "tests/engine/core/TestWorld.h"
 

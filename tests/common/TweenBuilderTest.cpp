@@ -1,6 +1,6 @@
 #include "client/common/CommonTypes.h"
-#include "client/common/DOTweenBuilder.h"
-#include "client/common/DoTweenHelper.h"
+#include "client/common/components/DOTweenBuilder.h"
+#include "client/common/components/DoTweenHelper.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/engine/core/TestWorld.h"
 

@@ -1,7 +1,7 @@
-#include "client/common/WeakPtr.h"
+#include "client/frame/base/WeakPtr.h"
 
-#include "client/common/RefBrisk.h"
-#include "client/common/RefList.h"
+#include "client/common/components/RefBrisk.h"
+#include "client/frame/base/RefList.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

@@ -1,8 +1,8 @@
-#include "client/entity/CreatureHook.h"
+#include "client/entity/creature/CreatureHook.h"
 
 #include "client/common/CommonTypes.h"
 #include "client/entity/EntityTypes.h"
-#include "client/gamestate/PlayerAvatarControl.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

@@ -1,6 +1,6 @@
-#include "client/entity/CreaturePtr.h"
+#include "client/entity/creature/CreaturePtr.h"
 
-#include "client/common/ExtendUtils.h"
+#include "client/effects/play/ExtendUtils.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

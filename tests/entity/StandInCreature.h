@@ -1,7 +1,7 @@
 // A creature that is whatever the test says, and writes down what is done to it.
 #pragma once
 
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "client/net/EntityAttribute.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/SceneObject.h"

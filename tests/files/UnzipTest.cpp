@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "client/app/MsgDispatcher.h"
 #include "client/files/Compress.h"
 #include "client/files/CrcVerify.h"
 #include "client/files/Decompress.h"
 #include "client/files/DecompressManager.h"
 #include "client/files/FileTypes.h"
 #include "client/files/UnZipHelper.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"

@@ -1,4 +1,4 @@
-#include "client/gamestate/GameModeManager.h"
+#include "client/app/GameModeManager.h"
 
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/SettingsTypes.h"

@@ -1,6 +1,6 @@
-#include "client/gui/TweenProxy.h"
+#include "client/gui/display/TweenProxy.h"
 
-#include "client/gui/DOTweenProxyExtensions.h"
+#include "client/gui/display/DOTweenProxyExtensions.h"
 #include "engine/core/Errors.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/script/ScriptWorld.h"

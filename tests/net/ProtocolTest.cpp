@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/eEntityType.h"
+#include "client/entity/world/eEntityType.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/net/IEntityReceiver.h"

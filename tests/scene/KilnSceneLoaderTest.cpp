@@ -1,6 +1,6 @@
-#include "client/scene/KilnSceneLoader.h"
+#include "client/scene/loading/KilnSceneLoader.h"
 
-#include "client/app/MsgDispatcher.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/content/SceneFile.h"
 #include "tests/assets/BundleWorld.h"
 

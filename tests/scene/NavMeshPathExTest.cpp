@@ -1,6 +1,6 @@
-#include "client/scene/NavMeshPathEx.h"
+#include "client/scene/paths/NavMeshPathEx.h"
 
-#include "client/script/MapHelper.h"
+#include "client/script_api/MapHelper.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

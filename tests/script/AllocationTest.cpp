@@ -1,5 +1,5 @@
 #if !__has_feature(thread_sanitizer)
-#include "client/app/Looper.h"
+#include "client/frame/Looper.h"
 #include "tests/CountAllocations.h"
 #include "tests/script/ScriptWorld.h"
 

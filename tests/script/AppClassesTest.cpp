@@ -1,5 +1,5 @@
-#include "client/app/PCKeyBoard.h"
-#include "client/app/PCSDKProxy.h"
+#include "client/frame/device/PCSDKProxy.h"
+#include "client/gamestate/input/PCKeyBoard.h"
 #include "tests/script/ScriptWorld.h"
 
 namespace client {

@@ -1,7 +1,7 @@
-#include "client/script/HUDHelpers.h"
+#include "client/script_api/HUDHelpers.h"
 
+#include "client/frame/config/OptionInterface.h"
 #include "client/hud/IHUDTextCanvas.h"
-#include "client/script_api/OptionInterface.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

@@ -1,12 +1,12 @@
 // A client with scripts, running from a folder of files.
 #pragma once
 
-#include "client/app/AppDataModel.h"
 #include "client/app/AppTypes.h"
-#include "client/app/GameFrame.h"
-#include "client/app/MsgDispatcher.h"
+#include "client/app/GameModeManager.h"
 #include "client/files/GamePath.h"
-#include "client/gamestate/GameModeManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/AppDataModel.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
 #include "client/script/LuaManager.h"

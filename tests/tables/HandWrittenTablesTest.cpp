@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/tables/BuffEffectTables.h"

@@ -1,4 +1,4 @@
-#include "client/ui/SetRectTransformDeltaSize.h"
+#include "client/ui/controls/SetRectTransformDeltaSize.h"
 
 #include "client/ui/UITypes.h"
 #include "engine/content/Template.h"

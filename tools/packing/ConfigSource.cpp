@@ -2,10 +2,10 @@
 
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/common/PathRunner.h"
-#include "client/effects/IdleEffectGroupData.h"
+#include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/RawFileReaderUtils.h"
-#include "client/scene/TeleportModel.h"
-#include "client/ui/SpriteConfig.h"
+#include "client/scene/paths/TeleportModel.h"
+#include "client/ui/sprites/SpriteConfig.h"
 #include "engine/content/SpriteData.h"
 #include "engine/core/Errors.h"
 #include "engine/json/Records.h"

@@ -1,6 +1,6 @@
 #include "tools/packing/SceneDataSource.h"
 
-#include "client/scene/SESceneData.h"
+#include "client/scene/objects/SESceneData.h"
 #include "engine/json/Records.h"
 
 namespace packing {

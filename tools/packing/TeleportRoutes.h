@@ -1,7 +1,7 @@
 // The ways from scene to scene, and from one part of a scene to another, worked out from the table of teleports.
 #pragma once
 
-#include "client/scene/TeleportModel.h"
+#include "client/scene/paths/TeleportModel.h"
 #include "client/tables/EntityTables.h"
 
 namespace packing {

@@ -1,14 +1,14 @@
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 
-#include "client/app/AppDataModel.h"
-#include "client/app/GameLogger.h"
-#include "client/app/Looper.h"
-#include "client/app/MsgDispatcher.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetRefCacheGroup.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/common/Utility.h"
+#include "client/frame/Looper.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/files/Checksum.h"
 #include "engine/web/WebRequest.h"
 

@@ -1,6 +1,6 @@
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 
-#include "client/script_api/OptionInterface.h"
+#include "client/frame/config/OptionInterface.h"
 #include "engine/core/Log.h"
 
 namespace client {

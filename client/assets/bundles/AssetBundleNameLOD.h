@@ -7,7 +7,7 @@
 // A name that nobody knows is logged and used as it is.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 // Bundle names that somebody wants kept: the dynamic cache doesn't let go of such bundles.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 
 namespace client {
 

@@ -1,6 +1,5 @@
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
 
-#include "client/app/Looper.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/bundles/LoadErrorText.h"
@@ -9,6 +8,7 @@
 #include "client/common/AssetUtils.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
+#include "client/frame/Looper.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 

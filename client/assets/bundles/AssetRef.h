@@ -5,7 +5,7 @@
 //     }
 #pragma once
 
-#include "client/common/RefObject.h"
+#include "client/frame/base/RefObject.h"
 #include "engine/core/Component.h"
 
 namespace client {

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/core/Asset.h"
 #include "engine/core/OrderedMap.h"
 

@@ -5,7 +5,7 @@
 //     Preload(prop);
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/files/Bytes.h"
 
 namespace client {

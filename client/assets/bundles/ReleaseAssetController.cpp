@@ -1,10 +1,10 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 
-#include "client/app/GameLogger.h"
-#include "client/app/MsgDispatcher.h"
-#include "client/app/PhoneNativeHelper.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/files/CSTRING.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"

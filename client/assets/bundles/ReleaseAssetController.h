@@ -6,7 +6,7 @@
 // template go that was spawned from longest ago. LowMemoryChecker watches the device and clears all pools in need.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Sequence.h"
 #include "engine/core/Variant.h"

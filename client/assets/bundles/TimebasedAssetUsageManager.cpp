@@ -3,7 +3,7 @@
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/EffectSystemLocator.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "engine/core/Time.h"
 
 namespace client {

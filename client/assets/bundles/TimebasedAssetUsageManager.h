@@ -7,7 +7,7 @@
 // what has no user left is undone.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/core/OrderedMap.h"
 
 namespace client {

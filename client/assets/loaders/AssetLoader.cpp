@@ -1,12 +1,12 @@
 #include "client/assets/loaders/AssetLoader.h"
 
-#include "client/app/GameLogger.h"
-#include "client/app/Looper.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/common/AssetUtils.h"
+#include "client/frame/Looper.h"
+#include "client/frame/log/GameLogger.h"
 
 namespace client {
 

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
+#include "client/assets/pools/RendererUtils.h"
 #include "client/common/AssetUtils.h"
-#include "client/render/RendererUtils.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
 

@@ -1,10 +1,10 @@
 #include "client/assets/loaders/PreloadAssetLoader.h"
 
+#include "client/app/GameModeManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/EffectSystemLocator.h"
-#include "client/gamestate/GameModeManager.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/tables/ModelTables.h"
 #include "engine/core/Lists.h"
 

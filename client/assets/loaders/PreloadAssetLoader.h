@@ -7,8 +7,8 @@
 // all.
 #pragma once
 
-#include "client/common/Singleton.h"
-#include "client/gamestate/IGameStateListener.h"
+#include "client/frame/base/Singleton.h"
+#include "client/frame/contracts/IGameStateListener.h"
 
 namespace client {
 

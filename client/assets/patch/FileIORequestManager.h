@@ -5,7 +5,7 @@
 //     if (request->error().empty()) Compare(request->crc());
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/jobs/ThreadPool.h"
 
 namespace client {

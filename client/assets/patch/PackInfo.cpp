@@ -1,6 +1,6 @@
 #include "client/assets/patch/PackInfo.h"
 
-#include "client/app/AppDataModel.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/core/Log.h"
 
 namespace client {

@@ -1,12 +1,12 @@
 #include "client/assets/patch/UpdateManager.h"
 
-#include "client/app/AppDataModel.h"
-#include "client/app/GameLogger.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/text/Text.h"
 
 namespace client {

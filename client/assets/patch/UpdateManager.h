@@ -15,7 +15,7 @@
 #include "client/assets/patch/PackInfo.h"
 #include "client/assets/patch/PriorityData.h"
 #include "client/assets/patch/UpdateDefines.h"
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 
 namespace client {
 

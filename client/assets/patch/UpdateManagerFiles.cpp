@@ -1,10 +1,10 @@
 // The half of UpdateManager that changes the writable folder. The table goes first, the files follow: whatever
 // interrupts them, no record names a file that is gone.
-#include "client/app/AppDataModel.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/files/FileHelper.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 

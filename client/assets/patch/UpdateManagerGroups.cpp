@@ -1,7 +1,7 @@
 // The half of UpdateManager that downloads groups, one at a time.
-#include "client/app/AppDataModel.h"
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
+#include "client/frame/config/AppDataModel.h"
 #include "engine/core/Lists.h"
 
 namespace client {

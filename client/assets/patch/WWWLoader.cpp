@@ -1,13 +1,13 @@
 #include "client/assets/patch/WWWLoader.h"
 
-#include "client/app/AppDataModel.h"
-#include "client/app/GameLogger.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/pools/ByteArrayPool.h"
 #include "client/common/CommonHelper.h"
 #include "client/files/CSTRING.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/core/Time.h"
 
 namespace client {

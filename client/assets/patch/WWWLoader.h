@@ -10,7 +10,7 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/PriorityData.h"
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/core/Delegate.h"
 
 namespace client {

@@ -8,7 +8,7 @@
 // Otherwise every request ends in exactly one call. Nothing is tried again.
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "engine/web/WebRequest.h"
 
 namespace client {

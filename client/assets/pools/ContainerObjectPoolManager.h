@@ -4,8 +4,8 @@
 //     ContainerObjectPoolManager::Free(std::move(freeze));
 #pragma once
 
-#include "client/assets/pools/EntityPool.h"
 #include "client/assets/pools/ObjectPool.h"
+#include "client/entity/world/EntityPool.h"
 
 namespace client {
 

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "client/assets/pools/IPooledAssetSpawnPoolEventListener.h"
+#include "client/common/IPooledAssetSpawnPoolEventListener.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {

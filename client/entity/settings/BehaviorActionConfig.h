@@ -3,7 +3,7 @@
 //     BehaviorActionConfig::Instance().SetupBehavior(proxy, 104);
 #pragma once
 
-#include "client/common/Singleton.h"
+#include "client/frame/base/Singleton.h"
 #include "client/tables/ActionTables.h"
 #include "engine/core/Variant.h"
 

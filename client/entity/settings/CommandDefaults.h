@@ -1,7 +1,7 @@
 // Defaults of commands, common animations and fades: assets that designers edit, and the values in force.
 #pragma once
 
-#include "client/entity/eEntityType.h"
+#include "client/entity/world/eEntityType.h"
 #include "client/files/ConfigHolders.h"
 
 namespace client {

@@ -4,8 +4,8 @@
 //     creature.PushAnimatorPose(pose, 3, common.GetPoseConfig(pose).poseHeightOffset, true);
 #pragma once
 
-#include "client/entity/eEntityType.h"
 #include "client/entity/settings/EntityStateChange.h"
+#include "client/entity/world/eEntityType.h"
 #include "engine/math/Color.h"
 
 namespace engine {

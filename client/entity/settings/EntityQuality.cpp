@@ -1,7 +1,7 @@
 #include "client/entity/settings/EntityQuality.h"
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "engine/math/Numbers.h"
 #include "engine/math/Random.h"
 #include "engine/math/Scalar.h"

@@ -1,6 +1,6 @@
 #include "client/entity/settings/EntityStateChange.h"
 
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "engine/core/Log.h"
 #include "engine/json/Records.h"

@@ -1,6 +1,6 @@
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "engine/core/Errors.h"
 #include "engine/math/Numbers.h"
 

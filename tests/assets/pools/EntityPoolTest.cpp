@@ -1,4 +1,4 @@
-#include "client/assets/pools/EntityPool.h"
+#include "client/entity/world/EntityPool.h"
 
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"

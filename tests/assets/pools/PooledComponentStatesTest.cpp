@@ -1,7 +1,7 @@
 #include "client/assets/pools/PooledComponentStates.h"
 
 #include "client/common/CommonTypes.h"
-#include "client/common/MotionComponents.h"
+#include "client/common/components/MotionComponents.h"
 #include "engine/render/RenderTypes.h"
 #include "tests/engine/core/TestWorld.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/ICreature.h"
+#include "client/entity/creature/ICreature.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"

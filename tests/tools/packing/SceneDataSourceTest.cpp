@@ -2,7 +2,7 @@
 #include "tools/packing/SceneDataSource.h"
 
 #include "client/files/RawFile.h"
-#include "client/scene/SESceneData.h"
+#include "client/scene/objects/SESceneData.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/TextAsset.h"
 #include "tests/engine/core/TestWorld.h"

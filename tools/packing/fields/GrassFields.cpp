@@ -1,6 +1,6 @@
 // Grass is placed like any other object, but a map has too much of it for that: the objects below the grass roots
 // become a list of plants in clumps, the text that the map's grass profile names as "boundingSphereData".
-#include "client/render/GrassTrunkData.h"
+#include "client/render/grass/GrassTrunkData.h"
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {

@@ -2,7 +2,7 @@
 #include "tools/packing/fields/ComputedFields.h"
 
 #include "client/common/QuadTree.h"
-#include "client/render/GrassTrunkData.h"
+#include "client/render/grass/GrassTrunkData.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/MeshData.h"
 #include "engine/content/Template.h"

@@ -1,0 +1,264 @@
+#include "client/app/GameModeManager.h"
+
+#include "client/app/ResourceStateManager.h"
+#include "client/app/StartSteps.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/net/NetWorkProtocolParser.h"
+#include "client/script/LuaManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+
+namespace client {
+namespace {
+
+// In this order they start, and in reverse they quit.
+constexpr std::array fixedListeners{"ResourceStateManager", "GameUtilityControl", "GameInterface",     "ChatInterface",
+                                    "SkillControl",         "BufferControl",      "AIControl",         "MoveControl",
+                                    "PlayerInput",          "TimerHelper",        "DropObjectControl", "EntityDetector",
+                                    "CSGUIMaskManager",     "IEffectManager"};
+
+std::map<std::string, std::function<IGameStateListener*()>>& providers() {
+    static std::map<std::string, std::function<IGameStateListener*()>> providers{
+        {"ResourceStateManager", [] { return &ResourceStateManager::Instance(); }}};
+    return providers;
+}
+
+}  // namespace
+
+void GameModeManager::ProvideListener(const std::string& name, std::function<IGameStateListener*()> find) {
+    providers()[name] = std::move(find);
+}
+
+void GameModeManager::Awake() {
+    instance_ = this;
+    for (GameMode* mode : Modes()) mode->SetEnabled(false);
+    SetEnabled(false);
+    sceneObject().KeepAcrossScenes();
+    m_GameModeTree = GetComponent<BehaviorTreeProxy>();
+    ApplicationStateController::m_Events.push_back(static_cast<IAppliactionStateEvent*>(this));
+}
+
+std::vector<GameMode*> GameModeManager::Modes() const {
+    return sceneObject().GetComponents<GameMode>();
+}
+
+// ---- listeners
+
+void GameModeManager::RegisterControl(IGameStateListener& control) {
+    GameStateListeners.Add(control);
+    if (m_OnApplicationLoadingFinished) control.StartupApplication();
+    // While the others enter, its turn is still to come.
+    if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
+    auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
+    if (!forScripts) return;
+    std::string name = NameOf(typeid(control));
+    name = name.substr(name.find_last_of(".:") + 1);
+    Listener<IScriptGameState>& known = m_ScriptGameStates[name];
+    if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
+    known = *forScripts;
+}
+
+void GameModeManager::OnApplicationLoading() {
+    MsgDispatcher::AddEventListener(
+        GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
+        {[](const MsgDispatcher::Parms&) { StartSteps::Run("OptionInterface::Initialize"); }, {1, 0}});
+    for (const char* name : fixedListeners) {
+        auto provider = providers().find(name);
+        IGameStateListener* listener = provider == providers().end() ? nullptr : provider->second();
+        if (listener) RegisterControl(*listener);
+    }
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
+    m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once
+    for (GameMode* mode : Modes()) mode->Init();
+}
+
+// ---- application states
+
+void GameModeManager::OnApplicationStateChange(eApplicationState oldState, eApplicationState newState) {
+    if (newState == eApplicationState::eQuiting)
+        QuitApp(oldState == eApplicationState::eGame);
+    else if (newState == eApplicationState::eGame)
+        EnterGameState();
+    else if (newState == eApplicationState::eLogin && oldState == eApplicationState::eGame)
+        LeaveGameState();
+}
+
+void GameModeManager::EnterGameState() {
+    m_HasEnterGameState = true;
+    SetEnabled(true);
+    GameStateListeners.ForEach([this](IGameStateListener& each) {
+        if (m_HasEnterGameState) each.EnterGameState();  // one before it may have turned back
+    });
+}
+
+void GameModeManager::Update() {
+    AppDataModel::WriteVersionJson2File(false);
+}
+
+void GameModeManager::LeaveGameState() {
+    m_HasEnterGameState = false;
+    LeaveCurrentMode(nullptr);
+    SetEnabled(false);
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
+    StartSteps::Run("SceneInterface::ClearSceneMap");
+    StartSteps::Run("AssetPoolLoader::ClearAllCache");
+    GC_Collect();
+}
+
+void GameModeManager::GC_Collect() {
+    StartSteps::Run("ReleaseAssetController::UnloadUnusedAssets");
+}
+
+void GameModeManager::QuitApp(bool leaveGameState) {
+    StartSteps::Run("PooledAsset::OnApplicationQuit");
+    AppDataModel::WriteVersionJson2File(true);
+    NetWorkProtocolParser::Instance().OnLuaQuit();
+    CallHook(LuaAppEvent::onQuitApplication);
+    if (leaveGameState) LeaveGameState();
+    if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
+    GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
+    for (GameMode* mode : Modes()) mode->Fini();
+    StartSteps::Run("IEffectManager::StopAllEffect");
+    MsgDispatcher::Instance().OnDestroy();
+    if (LuaManager::Singleton()) LuaManager::Singleton()->DOApplicationQuit();
+}
+
+Sequence GameModeManager::QuitLater(float time) {
+    co_await Seconds(time);
+    World::current().Quit();
+}
+
+// ---- game modes
+
+void GameModeManager::ChangeMode(const std::string& newModeName) {
+    GameMode* newMode = nullptr;
+    for (GameMode* mode : Modes())
+        if (!newMode && mode->GameModeName == newModeName) newMode = mode;
+    GameMode* oldMode = CurrentMode();
+    if (newMode == oldMode) return;
+    LeaveCurrentMode(newMode);
+    if (!newMode) return;
+    currentMode_ = newMode;
+    newMode->EnterMode(oldMode);
+    newMode->SetEnabled(true);
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_ENTER_MODE,
+                               oldMode ? MsgDispatcher::Parms{oldMode->name()} : MsgDispatcher::Parms());
+}
+
+void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
+    if (!newMode) BeforeStartLoading();
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LEAVE_MODE,
+                               newMode ? MsgDispatcher::Parms{newMode->name()} : MsgDispatcher::Parms());
+    Ref<GameMode> mode = currentMode_;
+    if (!mode) return;
+    mode->SetEnabled(false);
+    mode->LeaveMode(newMode);
+    currentMode_ = nullptr;
+}
+
+// ---- map changes
+
+void GameModeManager::BeforeStartLoading() {
+    for (const char* step :
+         {"PerformanceInterface::BeforeStartLoading", "MapCameraLocator::PushLoading", "HUDCanvas::PauseAndClear",
+          "CSGUIHUDTextCanvas::PauseAndClear", "BottomMsgTip::PauseAndClear"})
+        StartSteps::Run(step);
+}
+
+void GameModeManager::BeforeDoneLoading() {
+    for (const char* step : {"PerformanceInterface::BeforeDoneLoading", "MapCameraLocator::PopLoading",
+                             "HUDCanvas::Resume", "CSGUIHUDTextCanvas::Resume", "BottomMsgTip::Resume"})
+        StartSteps::Run(step);
+}
+
+void GameModeManager::EnterSceneMap(bool param) {
+    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.EnterSceneMap(param); });
+}
+void GameModeManager::LeaveSceneMap(bool param) {
+    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.LeaveSceneMap(param); });
+}
+
+void GameModeManager::OnSceneLoadStart() {
+    BeforeStartLoading();
+    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadStart(); });
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_START);
+}
+void GameModeManager::OnSceneLoadFinish() {
+    BeforeDoneLoading();
+    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadFinish(); });
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_FINISH);
+}
+void GameModeManager::OnLevelLoadStart() {
+    BeforeStartLoading();
+    if (currentMode_) currentMode_->OnLevelLoadStart();
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADLEVEL_START);
+}
+void GameModeManager::OnLevelLoadFinish(int) {
+    BeforeDoneLoading();
+    if (currentMode_) currentMode_->OnLevelLoadFinish();
+    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADLEVEL_FINISH);
+}
+
+// ---- behaviour and light
+
+BehaviorTreeProxy* GameModeManager::SetupBehavior(int bid) {
+    if (m_GameModeTree) BehaviorActionConfig::Instance().SetupBehavior(*m_GameModeTree, bid);
+    return m_GameModeTree.get();
+}
+void GameModeManager::EnableBehavior() {
+    if (m_GameModeTree) m_GameModeTree->EnableBehaviour();
+}
+
+void GameModeManager::SwitchShadowLight(bool on) {
+    if (EnableShadowLight && ShadowLight) ShadowLight->sceneObject().SetActive(on);
+}
+
+// ---- scripts
+
+void GameModeManager::StartLuaApplication() {
+    ScriptTable table = ScriptState::current().Table("LuaApplication");
+    if (!table) return LogError("Lua table {} not exists", "LuaApplication");
+    mLuaFunctionTable = std::make_shared<LuaFunctionTable>(table, int(LuaAppEvent::Max));
+    mLuaFunctionTable->BindMethods<LuaAppEvent>();
+    CallHook(LuaAppEvent::onAppStart);
+}
+
+// A hook that fails is logged: above all the client still quits in order.
+void GameModeManager::CallHook(LuaAppEvent hook) {
+    std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable;
+    try {
+        if (hooks) hooks->Call(int(hook));
+    } catch (const std::exception& e) {
+        LogException(e, "LuaApplication");
+    }
+}
+
+void GameModeManager::OnApplicationPause(bool pauseStatus) {
+    if (pauseStatus) {
+        PausedTime = DateTime::Now();
+        return CallHook(LuaAppEvent::onAppPause);
+    }
+    if (PausedTime)
+        LogInfo("Application Sleep {}ms",
+                std::chrono::duration<double, std::milli>(DateTime::Now() - *PausedTime).count());
+    CallHook(LuaAppEvent::onAppResume);
+}
+
+std::optional<std::string> GameModeManager::CallScriptGameState(const std::string& name, const std::string& method,
+                                                                const std::string& extra) {
+    auto found = m_ScriptGameStates.find(name);
+    if (found == m_ScriptGameStates.end() || !found->second.isAlive())
+        return LogError("ScriptGameState {} not Found", name), std::nullopt;
+    IScriptGameState& state = *found->second.target;
+    if (method == "ScriptEnterGameState") return state.ScriptEnterGameState(extra);
+    if (method == "ScriptLeaveGameState") return state.ScriptLeaveGameState(extra);
+    return std::nullopt;
+}
+
+Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb) {
+    while (!hasPlayerRecord || !hasPlayerRecord()) co_await Seconds(0.1f);
+    cb();
+}
+
+}  // namespace client

@@ -1,0 +1,60 @@
+#include "client/common/components/MaterialFade.h"
+
+#include "engine/text/Regex.h"
+#include "engine/text/Text.h"
+
+namespace client {
+
+bool MaterialFadeProfile::IsMatch(const Material& material) const {
+    if (material.shader() != m_SourceShader.get()) return false;
+    return m_NameStringRegex.empty() || Regex::Cached(m_NameStringRegex)->IsMatch(ToLower(material.name()));
+}
+
+MaterialFadeRunner::MaterialFadeRunner(const Material& material, MaterialFadeProfile& profile)
+    : profile_(&profile), property_(profile.alphaPropID()) {
+    const bool alpha = profile.m_Mode == MaterialFadeProfile::Mode::Alpha;
+    hidden_ = alpha ? Vec4{profile.m_Alpha} : profile.m_Color.vec4();
+    normal_ = alpha && !material.HasProperty(property_) ? Vec4{1} : material.GetVector(property_);
+}
+
+void MaterialFadeRunner::BeforeFade(Material& material) {
+    if (profile_->m_FadeShader) material.SetShader(profile_->m_FadeShader.get());
+    if (!profile_->m_FadeKeyword.empty()) material.EnableKeyword(profile_->m_FadeKeyword);
+    current_ = material.GetVector(property_);
+    if (profile_->m_Mode == MaterialFadeProfile::Mode::ColorAlpha)
+        hidden_ = {current_.x, current_.y, current_.z, hidden_.w};
+}
+
+bool MaterialFadeProerty::DOIntialize() {
+    m_SharedMaterials = m_renderer->sharedMaterials();
+    if (runners_.empty()) {
+        runners_.resize(std::min(m_Profiles.size(), m_SharedMaterials.size()));
+        for (size_t i = 0; i < runners_.size(); ++i) {
+            MaterialFadeProfile* profile = m_Profiles[i].profile.get();
+            if (m_Profiles[i].enabled && profile && profile->m_Mode != MaterialFadeProfile::Mode::DontCare &&
+                m_SharedMaterials[i])
+                runners_[i].emplace(*m_SharedMaterials[i], *profile);
+        }
+    }
+    return std::any_of(runners_.begin(), runners_.end(), [](auto& runner) { return runner.has_value(); });
+}
+
+void MaterialFadeProerty::OnBeforeFade(bool change) {
+    if (m_Materials.empty()) m_Materials = m_renderer->materials();
+    m_renderer->SetSharedMaterials(m_Materials);
+    m_Fadeout = change;
+    for (size_t i = 0; i < runners_.size(); ++i)
+        if (runners_[i]) runners_[i]->BeforeFade(*m_Materials[i]);
+}
+
+void MaterialFadeProerty::ChangeValue(float t) {
+    for (size_t i = 0; i < runners_.size(); ++i) {
+        if (!runners_[i]) continue;
+        if (m_Fadeout)
+            runners_[i]->Fadeout(*m_Materials[i], t);
+        else
+            runners_[i]->Fadein(*m_Materials[i], t);
+    }
+}
+
+}  // namespace client

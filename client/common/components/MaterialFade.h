@@ -1,0 +1,75 @@
+// Fades all materials of a renderer at once, each by a profile that fits its shader.
+#pragma once
+
+#include "client/common/components/RendererRuntimeProperty.h"
+
+namespace client {
+
+// A shared data asset.
+class MaterialFadeProfile : public Asset {
+public:
+    enum class Mode {
+        Alpha = 0,
+        Color = 1,
+        ColorAlpha = 2,
+        DontCare = 3
+    };  // ColorAlpha keeps the material's own colour
+    BOOST_DESCRIBE_NESTED_ENUM(Mode, Alpha, Color, ColorAlpha, DontCare)
+
+    Mode m_Mode = Mode::Alpha;
+    Strong<Shader> m_SourceShader;  // of the materials that it is for
+    std::string m_NameStringRegex;  // of their names, in lower case; may be empty
+    Strong<Shader> m_FadeShader;    // worn while it fades; may be none
+    std::string m_FadeKeyword;
+    std::string m_AlphaPropName;
+    float m_Alpha = 0;  // faded out
+    Color m_Color{1, 1, 1, 1};
+
+    int alphaPropID() const { return PropertyId(m_AlphaPropName); }
+    bool IsMatch(const Material& material) const;
+
+    BOOST_DESCRIBE_CLASS(MaterialFadeProfile, (Asset),
+                         (m_Mode, m_SourceShader, m_NameStringRegex, m_FadeShader, m_FadeKeyword, m_AlphaPropName,
+                          m_Alpha, m_Color),
+                         (), ())
+};
+
+struct MaterialFadeProfileSetting {
+    Strong<MaterialFadeProfile> profile;
+    bool enabled = true;
+};
+BOOST_DESCRIBE_STRUCT(MaterialFadeProfileSetting, (), (profile, enabled))
+
+// The fade of one material.
+class MaterialFadeRunner {
+public:
+    MaterialFadeRunner(const Material& material, MaterialFadeProfile& profile);
+    void BeforeFade(Material& material);
+    void Fadeout(Material& material, float t) const { material.SetVector(property_, Lerp(current_, hidden_, t)); }
+    void Fadein(Material& material, float t) const { material.SetVector(property_, Lerp(current_, normal_, t)); }
+
+private:
+    Strong<MaterialFadeProfile> profile_;
+    int property_;
+    Vec4 hidden_, normal_, current_;
+};
+
+class MaterialFadeProerty : public RendererRuntimeProperty {
+public:
+    std::vector<MaterialFadeProfileSetting> m_Profiles;  // for each material of the renderer
+
+    // True when some material will fade.
+    bool DOIntialize() override;
+    void DODefault() override { m_renderer->SetSharedMaterials(m_SharedMaterials); }
+    void ChangeValue(float t) override;
+    void OnBeforeFade(bool change) override;
+
+    BOOST_DESCRIBE_CLASS(MaterialFadeProerty, (RendererRuntimeProperty), (m_Profiles), (), ())
+
+private:
+    std::vector<std::optional<MaterialFadeRunner>> runners_;
+    Materials m_SharedMaterials, m_Materials;  // as they were, and the copies that fade
+    bool m_Fadeout = false;
+};
+
+}  // namespace client

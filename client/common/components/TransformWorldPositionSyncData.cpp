@@ -1,0 +1,58 @@
+#include "client/common/components/TransformWorldPositionSyncData.h"
+
+#include "engine/core/Time.h"
+
+namespace client {
+
+void TransformWorldPositionSyncData::SetSource(Transform& sourceNode) {
+    m_Source = &sourceNode;
+    m_Target->SetPosition(sourceNode.position());
+    enabled = true;
+    m_CurrentVelocity = {};
+}
+
+void TransformWorldPositionSyncData::ClearSource() {
+    m_Source = nullptr;
+    enabled = false;
+}
+
+void TransformWorldPositionSyncData::SetPoseFootHeight(float offset) {
+    if (!m_SyncPoseFootHeight) return;
+    if (m_UpdateFunc == PositionUpdateFunc::None)
+        m_Target->SetLocalPosition(m_WorldOffset + Vec3{0, offset, 0});
+    else
+        m_WorldOffset.y = offset;
+}
+
+void TransformWorldPositionSyncData::OnLateUpdate() {
+    if (!enabled || m_Target->childCount() == 0) return;
+    if (m_UpdateFunc != PositionUpdateFunc::None)
+        m_Target->SetPosition(Follow(m_Source->position(), m_Target->position()));
+    if (m_LockRotation) m_Target->SetRotation(Quat::identity);
+}
+
+Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& target) {
+    const float dt = Time::delta(), endless = std::numeric_limits<float>::infinity();
+    const Vec3 goal = source + m_WorldOffset;
+    const float height = std::abs(target.y - source.y);
+    switch (m_UpdateFunc) {
+        case PositionUpdateFunc::SetPosition:
+            return source;
+        case PositionUpdateFunc::SetPositionWithThursholdY:
+            return {goal.x, m_WorldOffset.y + (height < m_Thurshold ? target.y : source.y), goal.z};
+        case PositionUpdateFunc::TweenPositionWithThursholdY: {
+            float speed = height > 0 ? height / m_Thurshold : 0;  // the threshold may be 0, too
+            if (m_SpeedEase != Ease::Linear) speed = Evaluate(m_SpeedEase, speed);
+            return {goal.x, m_WorldOffset.y + MoveTowards(target.y, source.y, speed * m_SpeedScale * dt), goal.z};
+        }
+        case PositionUpdateFunc::SmoothDamp:
+            return SmoothDamp(target, goal, m_CurrentVelocity, m_SpeedScale, endless, dt);
+        case PositionUpdateFunc::SmoothDampDistance:
+            return SmoothDamp(target, goal, m_CurrentVelocity, Distance(target, source) / m_Thurshold * m_SpeedScale,
+                              endless, dt);
+        default:
+            return target;
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,106 @@
+#include "client/entity/world/DefineEntityEvalFunction.h"
+
+#include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityExtend.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/entity/world/eEntityType.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/tables/EntityTables.h"
+
+namespace client {
+
+void DefineEntityEvalFunction::Intialize() {
+    auto& arrays = EvalFunctionGlobalVariable::Instance();
+    arrays.InitGlobalVariableCount(8);
+    arrays.DefineGlobalVariable(VAR_SHOW_CULL_MONSTER_TYPES, std::vector<int>{1});
+    arrays.DefineGlobalVariable(VAR_SHOW_CULL_ROBOT_TYPES, std::vector<int>{19});
+    arrays.DefineGlobalVariable(VAR_SHOW_CULL_DOPPELGANGER_TYPES, std::vector<int>{27});
+
+    EntityEvalFunction& rules = EntityEvalFunction::Instance();
+    const std::pair<const char*, bool (*)(ICreature&)> standard[] = {
+        {"eval_block_doppelganger", eval_block_doppelganger},
+        {"eval_block_doppelganger_friendly", eval_block_doppelganger_friendly},
+        {"eval_block_friendly", eval_block_friendly},
+        {"eval_block_friendly_1", eval_block_friendly_1},
+        {"eval_hide_human_monster", eval_hide_human_monster},
+        {"eval_hide_normal_monster", eval_hide_normal_monster},
+        {"eval_hide_hunshi", eval_hide_hunshi},
+        {"eval_hide_pet", eval_hide_pet}};
+    for (auto [name, rule] : standard) rules.DefineFunction<bool>(name, 0, rule);
+    Register_API_60001(rules);
+}
+
+void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) {
+    evalFunc.DefineFunction<int>("evalFunc_HUDStyle", c_API_LEVEL_60001, eval_hudstyle_60001);
+    std::shared_ptr<EntityEvalFunction::EvalFunctionObject<int>> style;
+    evalFunc.GetEvalFunctionObject("evalFunc_HUDStyle", style);
+    // Through the entry, so that the scripts' rule is followed from its definition on. A rule may define its successor.
+    if (style)
+        EntityManager::onHUDStyleRefresh = [style](ICreature& creature) {
+            const auto rule = style->callback;
+            return rule(creature);
+        };
+
+    auto& variables = EvalFunctionGenericVariableInt::Instance();
+    variables.Define("evalVar_DefaultHUDStyleIndex", c_API_LEVEL_60001, -1);
+    variables.Define("evalVar_FriendHUDStyleIndex", c_API_LEVEL_60001, 10001);
+    variables.GetEvalVariableValue("evalVar_DefaultHUDStyleIndex", c_DefaultHUDStyleIndex);
+    variables.GetEvalVariableValue("evalVar_FriendHUDStyleIndex", c_FriendHUDStyleIndex);
+}
+
+bool DefineEntityEvalFunction::IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id) {
+    const monsterconfig* config = creature.monsterConfig();
+    return config && EvalFunctionGlobalVariable::Instance().IsGlobalArrayContains(id, config->monsterType);
+}
+
+bool DefineEntityEvalFunction::eval_block_doppelganger(ICreature& creature) {
+    return IsMonsterTypeOf(creature, VAR_SHOW_CULL_DOPPELGANGER_TYPES) &&
+           !EntityExtend::OwnerIsPlayer(creature.EntityAttr());
+}
+bool DefineEntityEvalFunction::eval_block_doppelganger_friendly(ICreature& creature) {
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    return player && eval_block_doppelganger(creature) && !player->IsEnemy(creature);
+}
+bool DefineEntityEvalFunction::eval_block_friendly(ICreature& creature) {
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    return player && player->IsFriendly(creature);
+}
+
+bool DefineEntityEvalFunction::eval_block_friendly_1(ICreature& creature) {
+    if (creature.entityType() != TYPE_OTHER_PLAYER) {
+        const Type& types = TypeOf<eEntityType>();
+        LogWarning("eval_block_friendly_1 expected {} got {}", types.EnumName(TYPE_OTHER_PLAYER),
+                   types.EnumName(creature.entityType()));
+        return false;
+    }
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    auto* mine = player ? dynamic_cast<const actor_attr*>(player->EntityAttr()) : nullptr;
+    auto* theirs = dynamic_cast<const actor_attr*>(creature.EntityAttr());
+    if (!mine || !theirs) return false;
+    auto share = [&](auto attribute) {
+        return (theirs->*attribute)() != 0 && (theirs->*attribute)() == (mine->*attribute)();
+    };
+    return share(&actor_attr::standPoint) || share(&actor_attr::teamId) || share(&actor_attr::guildId);
+}
+
+bool DefineEntityEvalFunction::eval_hide_human_monster(ICreature& creature) {
+    return IsMonsterTypeOf(creature, VAR_SHOW_CULL_ROBOT_TYPES);
+}
+bool DefineEntityEvalFunction::eval_hide_normal_monster(ICreature& creature) {
+    return IsMonsterTypeOf(creature, VAR_SHOW_CULL_MONSTER_TYPES);
+}
+bool DefineEntityEvalFunction::eval_hide_hunshi(ICreature& creature) {
+    return creature.petKind() == PET_KIND::eHunShi;
+}
+bool DefineEntityEvalFunction::eval_hide_pet(ICreature& creature) {
+    return creature.petKind() == PET_KIND::ePET;
+}
+
+int DefineEntityEvalFunction::eval_hudstyle_60001(ICreature& creature) {
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const bool friendly = creature.entityType() == TYPE_MONSTER && player &&
+                          !EntityDefines::IsEnemy(player->campValue(), creature.campValue());
+    return (friendly ? c_FriendHUDStyleIndex : c_DefaultHUDStyleIndex)->dataValue;
+}
+
+}  // namespace client

@@ -1,0 +1,38 @@
+// The standard rules about creatures, by the names under which data and scripts use them: who is in the way, who is
+// hidden when the player wants to see fewer, which sign hangs over a head. Scripts may replace each of them.
+#pragma once
+
+#include "client/entity/world/EntityEvalFunction.h"
+
+namespace client {
+
+class DefineEntityEvalFunction {
+public:
+    static constexpr int c_API_LEVEL_60001 = 60001;
+    // Arrays of monster types, which scripts may change.
+    enum EntityEvalVarID {
+        VAR_SHOW_CULL_MONSTER_TYPES = 1,
+        VAR_SHOW_CULL_ROBOT_TYPES = 2,
+        VAR_SHOW_CULL_DOPPELGANGER_TYPES = 3
+    };
+    using IntVariable = std::shared_ptr<EvalFunctionGenericVariableInt::Value>;
+    static inline IntVariable c_DefaultHUDStyleIndex, c_FriendHUDStyleIndex;
+
+    static void Intialize();
+    static void Register_API_60001(EntityEvalFunction& evalFunc);
+
+    // False for who is no monster.
+    static bool IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id);
+
+    static bool eval_block_doppelganger(ICreature& creature);  // another's double of a player
+    static bool eval_block_doppelganger_friendly(ICreature& creature);
+    static bool eval_block_friendly(ICreature& creature);
+    static bool eval_block_friendly_1(ICreature& creature);  // another player of the same side, team or guild
+    static bool eval_hide_human_monster(ICreature& creature);
+    static bool eval_hide_normal_monster(ICreature& creature);
+    static bool eval_hide_hunshi(ICreature& creature);
+    static bool eval_hide_pet(ICreature& creature);
+    static int eval_hudstyle_60001(ICreature& creature);
+};
+
+}  // namespace client

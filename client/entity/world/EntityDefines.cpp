@@ -1,0 +1,21 @@
+#include "client/entity/world/EntityDefines.h"
+
+namespace client {
+
+void EntityDefines::Init() {
+    EntityEnemy[MainPlayerAndPetCampValue] = EnemyPlayerCampValue | EnemyNPCValue;
+    EntityFriendly[MainPlayerAndPetCampValue] = MainPlayerAndPetCampValue;
+    EntityNeutralOrFriendly[MainPlayerAndPetCampValue] = NeutralOrFriendlyCampValue;
+}
+
+void EntityDefines::SetEntityRelationFlags(int mode, int key, int campValue) {
+    Relation& relation = mode == 0 ? EntityFriendly : mode == 1 ? EntityNeutralOrFriendly : EntityEnemy;
+    relation[key] = campValue;
+}
+
+bool EntityDefines::Stands(const Relation& relation, int camp, int other) {
+    auto found = relation.find(camp & CampMaskValue);
+    return found != relation.end() && (found->second & other) != 0;
+}
+
+}  // namespace client

@@ -1,0 +1,54 @@
+// Runs the framework's services in the order in which they were added, whatever the scene's components do.
+//
+//     Looper& looper = Looper::Create();            // on "[Runtime]ManagerRoot", which outlives every scene
+//     looper.AddLoopAble(std::make_unique<ObjectLookupUpdater>(1.0f));
+//     looper.AddLoopAble(MsgDispatcher::Instance());
+//
+// An error in a service ends the pass for this frame; the services behind it wait for the next.
+#pragma once
+
+#include "client/Common.h"
+#include "client/frame/ILoopAble.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class ManagerRoot : public Component {
+public:
+    static ManagerRoot& Create();
+    // None before Create.
+    static Transform* GetRoot() { return _root.get(); }
+    static SceneObject& GetOrCreate();
+
+    BOOST_DESCRIBE_CLASS(ManagerRoot, (Component), (), (), ())
+
+private:
+    static inline Ref<Transform> _root;
+};
+
+class Looper : public Component {
+public:
+    static Looper& Create();
+
+    void AddLoopAble(std::shared_ptr<ILoopAble> service) { m_LoopAbles.push_back(std::move(service)); }
+    // For those that live as long as the process.
+    void AddLoopAble(ILoopAble& service) { AddLoopAble(std::shared_ptr<ILoopAble>(std::shared_ptr<void>(), &service)); }
+
+    void Start() override { ForEach(&ILoopAble::OnStart); }
+    void Update() override { ForEach(&ILoopAble::OnUpdate); }
+    void LateUpdate() override { ForEach(&ILoopAble::OnLateUpdate); }
+    void FixedUpdate() override { ForEach(&ILoopAble::OnFixedUpdate); }
+    void OnDestroy() override { ForEach(&ILoopAble::OnDestroy); }
+
+    BOOST_DESCRIBE_CLASS(Looper, (Component), (), (), ())
+
+private:
+    // One that is added meanwhile gets its turn in the same pass.
+    void ForEach(void (ILoopAble::*operation)()) {
+        for (size_t i = 0; i < m_LoopAbles.size(); ++i) (m_LoopAbles[i].get()->*operation)();
+    }
+
+    std::vector<std::shared_ptr<ILoopAble>> m_LoopAbles;
+};
+
+}  // namespace client

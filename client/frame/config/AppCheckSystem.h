@@ -1,0 +1,22 @@
+// Is this a build for a store's review? Scripts read the answer from the configuration.
+#pragma once
+
+#include "client/files/CSTRING.h"
+#include "client/frame/config/AppDataModel.h"
+
+namespace client {
+
+class AppCheckSystem {
+public:
+    static inline bool isCheck = false;
+    static inline std::string sdkControl;
+
+    static void Init() {
+        isCheck = GetCheckValue();
+        AppDataModel::SetString(CSTRING::GET_CN(225), isCheck ? "1" : "0");
+    }
+    static bool GetCheckValue() { return false; }
+    static void SetSDKControl(const std::string& value) { sdkControl = value; }
+};
+
+}  // namespace client

@@ -1,0 +1,74 @@
+#include "client/frame/config/EditorProjectPrefs.h"
+
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/json/Json.h"
+#include "engine/json/Records.h"
+
+namespace client {
+namespace {
+
+boost::json::object& s_EditorProjectPrefs() {
+    static boost::json::object prefs = [] {
+        const std::string& path = EditorProjectPrefs::s_Path;
+        return fs::exists(path) ? ParseJson(ReadTextFile(path), path).as_object() : boost::json::object();
+    }();
+    return prefs;
+}
+
+template <class T>
+T Get(std::string_view key, T otherwise) {
+    ReadMember(s_EditorProjectPrefs(), key, otherwise);
+    return otherwise;
+}
+
+template <class T>
+void Set(std::string_view key, const T& value) {
+    s_EditorProjectPrefs()[key] = value;
+    WriteAtomically(EditorProjectPrefs::s_Path, WriteJson(s_EditorProjectPrefs()));
+}
+
+}  // namespace
+
+bool EditorProjectPrefs::GetBool(std::string_view key, bool otherwise) {
+    return Get(key, otherwise);
+}
+int EditorProjectPrefs::GetInt(std::string_view key, int otherwise) {
+    return Get(key, otherwise);
+}
+float EditorProjectPrefs::GetFloat(std::string_view key, float otherwise) {
+    return Get(key, otherwise);
+}
+std::string EditorProjectPrefs::GetString(std::string_view key, std::string otherwise) {
+    return Get(key, std::move(otherwise));
+}
+void EditorProjectPrefs::SetBool(std::string_view key, bool value) {
+    Set(key, value);
+}
+void EditorProjectPrefs::SetInt(std::string_view key, int value) {
+    Set(key, value);
+}
+void EditorProjectPrefs::SetFloat(std::string_view key, float value) {
+    Set(key, value);
+}
+void EditorProjectPrefs::SetString(std::string_view key, const std::string& value) {
+    Set(key, value);
+}
+
+const ProjectExtensionSettings::EditorCustom& ProjectExtensionSettings::editorCustom() {
+    static const EditorCustom settings = LoadOrCreateIfNoExit(editorCustomPath);
+    return settings;
+}
+
+ProjectExtensionSettings::EditorCustom ProjectExtensionSettings::LoadOrCreateIfNoExit(const std::string& path) {
+    if (fs::exists(path)) try {
+            return ReadJson<EditorCustom>(ReadTextFile(path), path);
+        } catch (const std::exception& e) {
+            LogException(e, "the editor's folders are the usual ones");
+        }
+    EditorCustom settings;
+    WriteAtomically(path, WriteJson(settings, JsonStyle::Indented));
+    return settings;
+}
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#include "client/frame/config/FileMetaPropertyManager.h"
+
+#include "client/files/FileHelper.h"
+
+namespace client {
+
+const PropertiesReader* FileMetaPropertyManager::ReadFileMetaProperty(const std::string& path) {
+    if (!FileHelper::IsFileExists(path)) return nullptr;
+    if (auto found = m_FileMetaCache.find(path); found != m_FileMetaCache.end()) return &found->second;
+    return &(m_FileMetaCache[path] = PropertiesReader::LoadFormFile(path + PropertyFileExtension));
+}
+
+PropertiesReader::Text FileMetaPropertyManager::GetString(const std::string& file, std::string_view key,
+                                                          PropertiesReader::Text otherwise) {
+    const PropertiesReader* properties = ReadFileMetaProperty(file);
+    return properties ? properties->GetString(key, std::move(otherwise)) : otherwise;
+}
+
+int FileMetaPropertyManager::GetInt(const std::string& file, std::string_view key, int otherwise) {
+    const PropertiesReader* properties = ReadFileMetaProperty(file);
+    return properties ? properties->GetInt(key, otherwise) : otherwise;
+}
+
+}  // namespace client

@@ -1,0 +1,29 @@
+// Joins the scripts with the running platform's services, and tells of a turned screen.
+#pragma once
+
+#include "client/frame/device/SDKProxy.h"
+#include "engine/core/Component.h"
+#include "engine/platform/DeviceInfo.h"
+
+namespace client {
+
+class DeviceComponent : public Component {
+public:
+    void Start() override;
+    void Update() override;
+    void OnApplicationQuit() override;
+    BOOST_DESCRIBE_CLASS(DeviceComponent, (Component), (), (), ())
+
+private:
+    ISDKProxy* sdkProxy = nullptr;  // lives as long as the process
+    ScreenOrientation leftOrientation{};
+};
+
+// Takes the phone's own splash screen away as soon as it wakes.
+class HideCustomSplash : public Component {
+public:
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(HideCustomSplash, (Component), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#include "client/frame/device/ScreenShotHelper.h"
+
+#include "engine/core/Time.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Screenshot.h"
+
+namespace client {
+
+Sequence ScreenShotHelper::Capture(float interval, float checkTime, ResultCallback resultCallback) {
+    const std::string path = JoinPath(Platform::persistentData, "screenShot.png");
+    fs::remove(path);  // an old picture is no answer
+    engine::CaptureScreenshot(path);
+    const double start = Time::realTime();
+    for (;;) {
+        co_await Seconds(interval);
+        const bool exists = fs::exists(path);
+        if (!exists && Time::realTime() - start <= checkTime) continue;
+        resultCallback(exists, path);
+        co_return;
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,168 @@
+#include "client/gamestate/input/PCKeyBoard.h"
+
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
+#include "engine/json/Records.h"
+#include "engine/platform/Platform.h"
+#include "engine/text/Text.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+namespace {
+
+struct KeyNameMapperModel {
+    std::string code, name;
+};
+BOOST_DESCRIBE_STRUCT(KeyNameMapperModel, (), (code, name))
+
+std::optional<OrderedMap<int, PCKeyBoard::Model>> keycodeMap;  // made on first use
+
+}  // namespace
+
+// ---- tables
+
+PCKeyBoard::Models PCKeyBoard::ParseModels(const std::string& json) {
+    return json.empty() ? Models() : ReadJson<Models>(json, "key bindings");
+}
+
+std::string PCKeyBoard::WriteModels(const Models& models) {
+    return WriteJson(models);
+}
+
+std::string PCKeyBoard::GetPersonConfigSavePath() {
+    return JoinPath(Platform::persistentData, configName);
+}
+
+PCKeyBoard::Models PCKeyBoard::Merged() {
+    Models models = ParseModels(defaultConfigJson);
+    const std::string path = GetPersonConfigSavePath();
+    if (!fs::exists(path)) return models;
+    try {
+        for (const Model& own : ParseModels(ReadTextFile(path)))
+            for (Model& model : models)
+                if (model.key == own.key) model.keycode = own.keycode, model.showName = own.showName;
+    } catch (const FormatError& e) {
+        LogException(e, "the player's keys are left out");
+    }
+    return models;
+}
+
+const OrderedMap<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
+    if (!keycodeMap) RefreshKeyCodeMap();
+    return *keycodeMap;
+}
+
+void PCKeyBoard::RefreshKeyCodeMap() {
+    const Models merged = Merged();
+    if (!keycodeMap) keycodeMap.emplace();
+    keycodeMap->Clear();  // somebody may be walking it
+    for (const Model& model : merged)
+        if (model.keycode != 0) (*keycodeMap)[model.keycode] = model;
+}
+
+void PCKeyBoard::GenCustomSettingModel() {
+    s_CustomSettingList->clear();
+    s_CustomSettingList = std::make_shared<Models>(Merged());
+    for (IPCKeyMapNameRefresh* label : std::vector(IPCKeyMapNameRefresh::PCKeyMapNameList)) label->Refresh();
+}
+
+std::string PCKeyBoard::GetCodeName(int keycode) {
+    auto found = KeyNameMapperDic.find(keycode);
+    return found == KeyNameMapperDic.end() ? KeyName(KeyCode(keycode)) : found->second;
+}
+
+// ---- walking
+
+int PCKeyBoardPCZuJian_CMD_Move::WayOf(int keycode) {
+    static constexpr std::array<std::string_view, Count> names{"goforward", "goback", "goleft", "goright"};
+    const PCKeyBoard::Model* binding = PCKeyBoard::KeyCodeMap().Find(keycode);
+    return binding ? IndexOf(names, binding->key) : -1;
+}
+
+void PCKeyBoardPCZuJian_CMD_Move::Register() {
+    PlinthFunctions["PlayerMovePress"] = [this](int keycode) { PlayerMovePress(keycode); };
+    PlinthFunctions["PlayerMoveDown"] = [this](int keycode) { PlayerMoveDown(keycode); };
+    PlinthFunctions["PlayerMoveUp"] = [this](int keycode) { PlayerMoveUp(keycode); };
+}
+
+PCKeyBoardPCZuJian_CMD_Move::~PCKeyBoardPCZuJian_CMD_Move() {
+    for (const char* name : {"PlayerMovePress", "PlayerMoveDown", "PlayerMoveUp"}) PlinthFunctions.erase(name);
+}
+
+void PCKeyBoardPCZuJian_CMD_Move::PlayerMovePress(int keycode) {
+    if (int way = WayOf(keycode); way >= 0) has_[size_t(way)] = true;
+}
+
+void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveDown(int keycode) {
+    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = true;
+    isKeyDowning = true;
+}
+
+void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
+    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = false;
+    if (Contains(down_, true)) return;
+    isKeyDowning = false;
+    onJoystickMoveEnd();
+}
+
+void PCKeyBoardPCZuJian_CMD_Move::OnUpdate() {
+    if (!isKeyDowning) return;
+    auto along = [this](Way plus, Way minus) { return speed * (float(has_[plus]) - float(has_[minus])); };
+    onJoystickMove(along(Right, Left), along(Forward, Back));
+    has_ = {};
+}
+
+// ---- polling
+
+void PCKeyBoard_PCZuJian::Awake() {
+    for (const char* older : {"PCWASD", "LuaKeyboard"})
+        for (auto& component : std::vector<Ref<Component>>(OthersNamed(older)))
+            if (component) DestroyImmediate(*component);
+    PCKeyBoard::SetDefaultConfigJson(defaultConfigJson);
+    PCKeyBoard::KeyNameMapperDic.clear();
+    if (!KeyNameMapper.empty())
+        for (const KeyNameMapperModel& entry : ReadJson<std::vector<KeyNameMapperModel>>(KeyNameMapper, "key names"))
+            if (KeyCode code = FindKey(entry.code); code != KeyCode::None)
+                PCKeyBoard::KeyNameMapperDic[int(code)] = entry.name;
+    PCKeyBoard::GenCustomSettingModel();
+}
+
+std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view type) const {
+    std::vector<Ref<Component>> found;
+    for (auto& component : sceneObject().components())
+        if (component->type().shortName == type) found.push_back(component.get());
+    return found;
+}
+
+bool PCKeyBoard_PCZuJian::KeysBelongToSelection() const {
+    EventSystem* events = EventSystem::current();
+    SceneObject* selected = events ? events->selected() : nullptr;
+    if (!selected) return false;
+    if (Contains(skipGameObjectName, selected->name())) return true;
+    return std::any_of(selected->components().begin(), selected->components().end(),
+                       [this](auto& each) { return Contains(skipCompomentName, each->type().shortName); });
+}
+
+void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode) {
+    if (type == PCKeyBoard::FunctionType::LuaFunc) runLua(str);
+    if (type != PCKeyBoard::FunctionType::PlinthFunc) return;
+    auto found = IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.find(str);
+    if (found != IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.end()) found->second(keycode);
+}
+
+void PCKeyBoard_PCZuJian::Update() {
+    if (KeysBelongToSelection()) return;
+    for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) {
+        auto run = [code = code](bool happened, PCKeyBoard::FunctionType type, const std::string& function) {
+            if (happened && !Trim(function).empty()) Execute(type, function, code);
+        };
+        run(Input::IsHeld(KeyCode(code)), binding.keyPressFuncType, binding.keyPressFunc);
+        run(Input::IsDown(KeyCode(code)), binding.keyDownFuncType, binding.keyDownFunc);
+        run(Input::IsUp(KeyCode(code)), binding.keyUpFuncType, binding.keyUpFunc);
+    }
+    for (const auto& command : Cmds) command->OnUpdate();
+}
+
+}  // namespace client

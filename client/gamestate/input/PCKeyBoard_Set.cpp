@@ -1,0 +1,158 @@
+#include "client/gamestate/input/PCKeyBoard_Set.h"
+
+#include "engine/core/Instantiate.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Time.h"
+#include "engine/files/Files.h"
+#include "engine/json/Records.h"
+
+namespace client {
+namespace {
+
+constexpr float keyPause = 0.2f;  // seconds; a key that is still held isn't a choice
+
+}  // namespace
+
+// ---- a row
+
+void PCKeyBoard_Set_Child::SetData(const PCKeyBoard::Model& model, PCKeyBoard_Set& parent, int index) {
+    model_ = model;
+    parent_ = &parent;
+    index_ = index;
+    Refresh();
+}
+
+void PCKeyBoard_Set_Child::Refresh() {
+    if (showName) showName->SetText(model_.showName + MaoHao);
+    if (keyCodeName)
+        keyCodeName->SetText(model_.keycode == 0 ? WeiZhiDingTxt : PCKeyBoard::GetCodeName(model_.keycode));
+}
+
+void PCKeyBoard_Set_Child::Start() {
+    if (btn) btn->onClick.Add({this, &PCKeyBoard_Set_Child::Click});
+}
+
+void PCKeyBoard_Set_Child::Click() {
+    if (parent_) parent_->Click(index_);
+}
+
+// ---- the panel
+
+void PCKeyBoard_Set::Awake() {
+    time = Time::time();
+    PCKeyBoard::GenCustomSettingModel();
+    list = PCKeyBoard::CustomSettingList();
+    Input::keyEvents.Add({this, &PCKeyBoard_Set::OnKey});
+}
+
+void PCKeyBoard_Set::Start() {
+    for (int i = 0; child && i < int(list->size()); ++i) {
+        PCKeyBoard_Set_Child& row = Instantiate(*child, {.parent = contain.get()});
+        row.SetName(std::to_string(i));
+        row.transform().SetLocalScale(Vec3::one);
+        row.transform().SetLocalPosition(Vec3::zero);
+        row.SetData((*list)[size_t(i)], *this, i);
+        children.push_back(&row);
+    }
+}
+
+void PCKeyBoard_Set::Click(int index) {
+    if (ZheZhao) ZheZhao->SetActive(true);
+    ShowZheZhao = true;
+    tmpIndex = index;
+}
+
+void PCKeyBoard_Set::OnKey(const KeyEvent& event) {
+    if (!activeAndEnabled() || !ShowZheZhao || isInLua || !event.down || Time::time() - time < keyPause) return;
+    if (event.code != KeyCode::Escape) {
+        if (Contains(SkipCode, int(event.code))) return;
+        time = Time::time();
+        OnKeyChangeInput(int(event.code));
+    }
+    needCloseZheZhao = true;
+}
+
+void PCKeyBoard_Set::Tell(const std::string& what, const std::string& json) {
+    if (callback_) callback_(what, json);
+}
+
+void PCKeyBoard_Set::OnKeyChangeInput(int keycode) {
+    tmpKeyCode = keycode;
+    auto taken = std::find_if(list->begin(), list->end(),
+                              [keycode](const PCKeyBoard::Model& each) { return each.keycode == keycode; });
+    if (taken != list->end()) {
+        isInLua = true;
+        Tell("keyExists", WriteJson(*taken));
+    } else if (At(*list, tmpIndex).keycode != 0) {
+        isInLua = true;
+        Tell("keyRplace");
+    } else {
+        Tell("keyBind");
+        OnKeyChangeExec();
+    }
+}
+
+void PCKeyBoard_Set::OnKeyChangeExec() {
+    for (PCKeyBoard::Model& model : *list)
+        if (model.keycode == tmpKeyCode) model.keycode = 0;
+    At(*list, tmpIndex).keycode = tmpKeyCode;
+    RefreahBindShow();
+    isInLua = false;
+}
+
+void PCKeyBoard_Set::RefreahBindShow() {
+    for (size_t i = 0; i < std::min(children.size(), list->size()); ++i)
+        if (children[i]) children[i]->SetData((*list)[i], *this, int(i));
+}
+
+void PCKeyBoard_Set::SaveConfig() {
+    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(*list));
+    PCKeyBoard::RefreshKeyCodeMap();
+    RefreahBindShow();
+}
+
+void PCKeyBoard_Set::UseDefaultConfig() {
+    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), DefaultJson);
+    PCKeyBoard::RefreshKeyCodeMap();
+    PCKeyBoard::GenCustomSettingModel();
+    list = std::make_shared<PCKeyBoard::Models>(PCKeyBoard::ParseModels(DefaultJson));
+    RefreahBindShow();
+}
+
+void PCKeyBoard_Set::CloseZheZhao() {
+    needCloseZheZhao = ShowZheZhao = false;
+    if (ZheZhao) ZheZhao->SetActive(false);
+}
+
+void PCKeyBoard_Set::Update() {
+    if (needCloseZheZhao) CloseZheZhao();
+}
+
+void PCKeyBoard_Set::OnDestroy() {
+    Input::keyEvents.Remove({this, &PCKeyBoard_Set::OnKey});
+    PCKeyBoard::GenCustomSettingModel();  // what wasn't saved is gone
+}
+
+// ---- labels elsewhere
+
+void PCKeyMapName::Awake() {
+    if (!tmp) tmp = sceneObject().GetComponent<AnyText>();
+    PCKeyMapNameList.push_back(this);
+    Refresh();
+    if (!SetActiveObj) SetActiveObj = &sceneObject();
+    if (AutoSetActive) SetActiveObj->SetActive(true);
+}
+
+void PCKeyMapName::OnDestroy() {
+    std::erase(PCKeyMapNameList, static_cast<IPCKeyMapNameRefresh*>(this));
+}
+
+void PCKeyMapName::Refresh() {
+    for (const PCKeyBoard::Model& model : *PCKeyBoard::CustomSettingList()) {
+        if (model.key != key) continue;
+        if (tmp) tmp->SetText(PCKeyBoard::GetCodeName(model.keycode));
+        return;
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,42 @@
+// The ways to play. One is current at most; its component is on only then.
+#pragma once
+
+#include "client/common/Scheduler.h"
+#include "client/frame/contracts/IGameStateListener.h"
+
+namespace client {
+
+class GameMode : public Scheduler, public IGameMode {
+public:
+    std::string GameModeName;
+
+    const std::string& name() const override { return Component::name(); }
+    void Update() override { Update_Impl(); }  // stays on without callbacks
+    void AddGameModeListener(IGameModeListener& listener) { m_GameModeListeners.push_back(&listener); }
+
+    virtual void Init() {}
+    virtual void Fini() {}
+    virtual void EnterMode(IGameMode* oldMode) {
+        for (size_t i = 0; i < m_GameModeListeners.size(); ++i) m_GameModeListeners[i]->EnterMode(oldMode);
+    }
+    virtual void LeaveMode(IGameMode* newMode) {
+        for (size_t i = 0; i < m_GameModeListeners.size(); ++i) m_GameModeListeners[i]->LeaveMode(newMode);
+    }
+    virtual void OnLevelLoadStart() {}
+    virtual void OnLevelLoadFinish() {}
+
+    BOOST_DESCRIBE_CLASS(GameMode, (Scheduler), (GameModeName), (), ())
+
+private:
+    std::vector<IGameModeListener*> m_GameModeListeners;  // services
+};
+
+// The game proper.
+class ARPGMode : public GameMode {
+public:
+    void EnterMode(IGameMode* oldMode) override;
+    void LeaveMode(IGameMode* newMode) override;
+    BOOST_DESCRIBE_CLASS(ARPGMode, (GameMode), (), (), ())
+};
+
+}  // namespace client

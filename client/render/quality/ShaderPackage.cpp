@@ -1,0 +1,31 @@
+#include "client/render/quality/ShaderPackage.h"
+
+#include "client/app/StartSteps.h"
+#include "client/assets/loaders/AssetLoader.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+
+namespace client {
+
+Sequence ShaderPackage::Load() {
+    auto answered = std::make_shared<bool>(false);
+    AssetLoader::LoadAssetList<Shader>(bundleName,
+                                       [answered](const std::vector<Shader*>& shaders, const AssetRefPtr& bundle) {
+                                           *answered = true;
+                                           if (!bundle) LogError("start-up goes on without {}", bundleName);
+                                           shaders_.assign(shaders.begin(), shaders.end());
+                                           bundle_.SetAssetRef(bundle);
+                                       });
+    co_await Until([answered] { return *answered; });
+}
+
+void ShaderPackage::Install() {
+    StartSteps::ProvideSequence("ShaderManager::LoadShader", Load);
+    static const Signal<void()>::Listener letGo([] {
+        shaders_.clear();
+        bundle_.Unload();
+    });
+    World::quitting.AddUnique(letGo);
+}
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#include "client/scene/paths/TeleportModel.h"
+
+#include "client/files/DataLoader.h"
+#include "client/files/GamePath.h"
+#include "engine/core/Errors.h"
+#include "engine/files/BinaryReader.h"
+#include "engine/files/BinaryWriter.h"
+
+namespace client {
+
+TeleportModel::Routes TeleportModel::ReadAllPath(ByteView bytes) {
+    BinaryReader in(bytes, cData);
+    auto read = [&] { return in.Read<int32_t>(); };
+    Routes routes(in.ReadCount(5 * sizeof(int32_t)));
+    for (AutoSearchPathData& route : routes) {
+        for (int* key : {&route.srcSceneID, &route.dstSceneID, &route.srcAreaID, &route.dstAreaID}) *key = read();
+        route.Paths.resize(in.ReadCount(sizeof(int32_t)));
+        for (int& teleport : route.Paths) teleport = read();
+    }
+    return routes;
+}
+
+Bytes TeleportModel::WriteAllPath(const Routes& routes) {
+    BinaryWriter out;
+    out.Write<int32_t>(int32_t(routes.size()));
+    for (const AutoSearchPathData& route : routes) {
+        for (int key : {route.srcSceneID, route.dstSceneID, route.srcAreaID, route.dstAreaID}) out.Write<int32_t>(key);
+        out.Write<int32_t>(int32_t(route.Paths.size()));
+        for (int teleport : route.Paths) out.Write<int32_t>(teleport);
+    }
+    return out.Take();
+}
+
+void TeleportModel::InitData() {
+    if (m_pathData) return;
+    m_pathData.emplace();
+    try {
+        m_pathData = ReadAllPath(DataLoader::ReadData(GamePath::writablePath, cData));
+    } catch (const FileNotFound&) {  // a game of one scene needs none
+    }
+}
+
+const std::vector<int>* TeleportModel::FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID,
+                                                         int dstAreaID) const {
+    if (!m_pathData) return nullptr;
+    for (const AutoSearchPathData& route : *m_pathData)
+        if (std::tie(route.srcSceneID, route.dstSceneID, route.srcAreaID, route.dstAreaID) ==
+            std::tie(currentSceneID, targetSceneID, srcAreaID, dstAreaID))
+            return &route.Paths;
+    return nullptr;
+}
+
+}  // namespace client

@@ -1,0 +1,261 @@
+#include "client/script_api/MapHelper.h"
+
+#include "client/common/PhysicsUtil.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/loading/KilnSceneLoader.h"
+#include "engine/json/Records.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/image/ImageEffect.h"
+
+namespace client {
+namespace {
+
+IMapServices& Map() {
+    return IMapServices::Map();
+}
+
+Vec3 Ground(float x, float z, float y = 0) {
+    return PhysicsUtil::GetTerrainPosition({x, y, z});
+}
+
+template <class T>
+T* OnMapCameraRoot() {
+    auto* root = dynamic_cast<Component*>(GameFrame::mainMapCameraRoot());
+    return root ? root->GetComponent<T>() : nullptr;
+}
+
+// Members that the object lacks, or that can't be written, are passed over.
+void SetMembers(const Type& type, void* object, const std::string& json) {
+    JsonReader in(json);
+    in.BeginObject();
+    while (in.NextMember()) {
+        const Field* field = type.FindField(in.key(), Lookup::Public | Lookup::Instance);
+        if (!field || !field->isWritable) {
+            in.Skip();
+        } else if (!field->set) {
+            ReadJson(in, *field->type, field->At(object));
+        } else {
+            std::unique_ptr<void, void (*)(void*)> value(field->type->make(), field->type->destroy);
+            ReadJson(in, *field->type, value.get());
+            field->Set(object, field->type->Get(value.get()));
+        }
+    }
+    in.End();
+}
+
+}  // namespace
+
+// ---- where one can walk
+
+bool MapHelper::CanMove(float x, float y, float z) {
+    NavHit hit;
+    return Navigation::SamplePosition({x, y, z}, hit, PhysicsUtil::SampleRange);
+}
+bool MapHelper::CanMove(float x, float z) {
+    Vec3 ground = Ground(x, z);
+    return CanMove(ground.x, ground.y, ground.z);
+}
+bool MapHelper::CanMove(const std::string& sceneName, float x, float y, float z) {
+    return Map().SceneCanMove(sceneName, {x, y, z});
+}
+void MapHelper::ClearSceneGridData() {
+    Map().ClearSceneGridData();
+}
+
+bool MapHelper::SampleCanMove(float x, float z, Vec3& position) {
+    position = Ground(x, z);
+    return SampleCanMove(position, PhysicsUtil::SampleRange);
+}
+bool MapHelper::SampleCanMove(Vec3& position, float maxDistance) {
+    NavHit hit;
+    if (!Navigation::SamplePosition(position, hit, maxDistance)) return false;
+    position = hit.position;
+    return true;
+}
+
+bool MapHelper::CanMoveByGridMap(float x, float z) {
+    return Map().HasWalkableNode(ToInt(x), ToInt(z));
+}
+int MapHelper::GetAreaId(float x, float y, float z) {
+    return Map().GetAreaId({x, y, z});
+}
+int MapHelper::GetAreaIDWithIndex(int x, int z) {
+    return Map().GetAreaIDWithIndex(x, z);
+}
+void MapHelper::UsingHeightMap(bool flag) {
+    Map().UsingHeightMap(flag);
+}
+
+bool MapHelper::GridPathOnDirection(const Vec3& position, const Vec3& direction, float length, Vec3& end) {
+    return PhysicsUtil::IsTwoPointConnected(position, position + direction * length, end,
+                                            PhysicsUtil::sValidDistance2Edge, PhysicsUtil::sMinDistance2Edge);
+}
+
+bool MapHelper::PushOrPullPosition(const Vec3& src, const Vec3& dst, float length, bool away, Vec3& end) {
+    Vec3 way = away ? src - dst : dst - src;
+    way.y = 0;
+    return GridPathOnDirection(src, way.normalized(), length, end);
+}
+
+bool MapHelper::HasPath(const Vec3& start, const Vec3& end) {
+    static NavPath path;
+    return Navigation::CalculatePath(start, end, path) && path.status == NavPathStatus::Complete;
+}
+bool MapHelper::HasPath2D(float sx, float sz, float tx, float tz) {
+    return HasPath(Ground(sx, sz), Ground(tx, tz));
+}
+
+bool MapHelper::FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path) {
+    const bool found = Navigation::CalculatePath(src, target, path.Path());
+    path.ResetPath();
+    return found;
+}
+
+int MapHelper::FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners) {
+    NavPath path;
+    corners.reset();
+    if (!Navigation::CalculatePath(src, target, path)) return int(NavPathStatus::Invalid);
+    corners = std::move(path.corners);
+    return int(path.status);
+}
+
+float MapHelper::DifferHeight(float x1, float z1, float x2, float z2, float height) {
+    float y1 = 0, y2 = 0;
+    Map().DetectGround(x1, z1, y1);
+    Map().DetectGround(x2, z2, y2);
+    return std::abs(y1 - y2) - height;
+}
+
+// ---- scenes and what stands in them
+
+void MapHelper::LoadScence(const std::string& assetBundleName, const std::string& scenename, bool markActive,
+                           int loadSceneMode, const std::string& customID) {
+    if (KilnSceneLoader* loader = KilnSceneLoader::Instance())
+        loader->LoadScene(assetBundleName, scenename, markActive, LoadMode(loadSceneMode), customID);
+}
+void MapHelper::UnLoadScene(const std::string& sceneName) {
+    if (KilnSceneLoader* loader = KilnSceneLoader::Instance()) loader->UnLoadScene(sceneName);
+}
+void MapHelper::ActiveEventTrigger(int id) {
+    Map().SwitchEventTrigger(id, true);
+}
+void MapHelper::DisactiveEventTrigger(int id) {
+    Map().SwitchEventTrigger(id, false);
+}
+void MapHelper::InitTeleports(int sceneid) {
+    Map().InitTeleports(sceneid);
+}
+std::vector<int> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
+    return Map().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
+}
+void MapHelper::ShowSelectiveObstacle(int type, int value) {
+    Map().SwitchSelectiveObstacle(type, value, true);
+}
+void MapHelper::HideSelectiveObstacle(int type, int value) {
+    Map().SwitchSelectiveObstacle(type, value, false);
+}
+
+void MapHelper::EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag) {
+    Transform* root = Map().resourceRoot();
+    if (!root) return;
+    for (NavMeshObstacle* obstacle : root->sceneObject().GetComponentsInChildren<NavMeshObstacle>(true))
+        if (std::find(name.begin(), name.end(), obstacle->name()) != name.end())
+            obstacle->sceneObject().SetActive(flag);
+}
+
+// ---- the map's camera
+
+void MapHelper::EnableMapCamera(bool value) {
+    Map().SwitchCameraForScripts(value);
+}
+void MapHelper::PushMapCameraState(const std::string& stringID, int priority, bool enableFlag) {
+    Map().PushCameraState(stringID, priority, enableFlag);
+}
+void MapHelper::PopMapCameraState(const std::string& stringID) {
+    Map().PopCameraState(stringID);
+}
+void MapHelper::SetMapCameraConfig(int cameraid, const std::string& jsonData, bool storeValue, float TweenDistanceSpeed,
+                                   int TweenDistanceEaseFunc) {
+    Map().SetMapCameraParams(cameraid, jsonData, storeValue, TweenDistanceSpeed, TweenDistanceEaseFunc);
+}
+void MapHelper::ActiveVirtualCamera(int index) {
+    Map().ActiveVirtualCamera(index);
+}
+void MapHelper::EnableSwitchSceneEffect() {
+    Map().EnableSwitchSceneEffect();
+}
+
+bool MapHelper::CameraForward(Vec3& direction) {
+    Camera* camera = GameFrame::mainMapCamera();
+    direction = camera ? camera->transform().forward() : Vec3::zero;
+    return camera;
+}
+void MapHelper::SetMainMapCameraMSAA(bool allowMSAA) {
+    if (Camera* camera = GameFrame::mainMapCamera()) camera->allowMSAA = allowMSAA;
+}
+void MapHelper::DisableCameraBaseEffect() {
+    if (Camera* camera = GameFrame::mainMapCamera())
+        for (ImageEffect* effect : camera->sceneObject().GetComponents<ImageEffect>()) effect->SetEnabled(false);
+}
+
+int MapHelper::PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod) {
+    Camera* camera = GameFrame::mainMapCamera();
+    if (!camera) return 0;
+    Transform* node = hp.empty() ? nullptr : camera->transform().Find(hp);
+    return EffectSystemLocator::effectManager->PlayEffect(id, node ? *node : camera->transform(), 1, lod);
+}
+
+void MapHelper::MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
+                                            bool restart) {
+    if (auto* updater = OnMapCameraRoot<CineMapCameraAOIUpdate>())
+        updater->Setup(interval, offsetDistance, aoiRadius, dotValue, restart);
+}
+void MapHelper::MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback) {
+    if (auto* updater = OnMapCameraRoot<CineMapCameraAOIUpdate>()) updater->onAOIChangeFunc = callback;
+}
+
+void MapHelper::SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData) {
+    const Type* type = Type::Find(typeName);
+    Camera* camera = GameFrame::mainMapCamera();
+    if (!type || !camera || !type->Is(TypeOf<Component>())) return;
+    Component* component = camera->sceneObject().GetComponent(*type);
+    if (!component) return;
+    component->SetEnabled(true);
+    SetMembers(component->type(), dynamic_cast<void*>(component), jsonData);
+}
+
+// ---- light and air
+
+void MapHelper::SetRenderSettings(const std::string& jsonData) {
+    SetMembers(TypeOf<RenderSettings>(), &RenderSettings::active(), jsonData);
+}
+
+void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a, int mode, float startDis, float endDis,
+                                float density) {
+    RenderSettings& settings = RenderSettings::active();
+    settings.fog = enable;
+    if (!enable) return;
+    settings.fogColor = {r, g, b, a};
+    settings.fogMode = FogMode(mode);
+    if (settings.fogMode == FogMode::Linear)
+        settings.fogStartDistance = startDis, settings.fogEndDistance = endDis;
+    else
+        settings.fogDensity = density;
+}
+void MapHelper::ResetFogSettings() {
+    Map().ResetFogSettings();
+}
+
+Component* MapHelper::GetQuadTreeOnceBuilderBehaviour(const std::string& name) {
+    const Transform* settings = Map().settingsRoot();
+    const Type* builder = Type::Find("QuadTreeOnceBuilderBehaviour");
+    if (name.empty() || !settings || !builder) return nullptr;
+    for (SceneObject* object : settings->sceneObject().Tree())
+        if (object->name() == name)
+            if (Component* found = object->GetComponent(*builder)) return found;
+    return nullptr;
+}
+
+}  // namespace client

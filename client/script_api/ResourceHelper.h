@@ -1,0 +1,245 @@
+// What scripts do with downloaded content: patching, background downloads, web requests, templates, archives.
+//
+//     local size, files = Lua.ResourceHelper.SetDownloadGroup(12, false, 5, onProgress, onResult)
+//     if size > 0 then Lua.ResourceHelper.StartDownloadGroup(4) end
+//
+// Errors reach callbacks as text, nil when all went well. Sizes are in bytes.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/gui/windows/IUIManager.h"
+
+namespace client {
+
+class ResourceHelper {
+public:
+    using Texts = std::vector<std::string>;
+    using Error = std::optional<std::string>;
+    using Text = std::optional<std::string>;
+    using Done = Delegate<void()>;
+    using GroupProgress =
+        Delegate<void(int downloadCount, int maxCount, const std::string& filename, double fileSize, float speed)>;
+    using GroupResult = Delegate<void(const Error& error, int groupId, int version)>;
+    using FileResult = Delegate<void(const std::string& id, const Error& error)>;
+    using OnDownloadCallback =
+        Delegate<void(int code, int fileLen, const std::string& savePath, const Error& errorMessage)>;
+    using CacheResult =
+        Delegate<void(const std::string& downloadID, const Error& error, const std::string& filePath, double fileSize)>;
+    using Reply = Delegate<void(const Text& reply, const Error& error)>;
+    using ProgressList = std::optional<std::vector<DownloadProgressInfo>>;
+
+    // ---- settings of later downloads
+    static void UpdateDefine_SetTimeout(int bundleTimeout, int webTimeout);
+    static void SetDownloadParam(float checkinterval, int count);
+    static void SetUpdateParam(int GCInterval);
+    static void SetDownloadCRCOptions(bool updateCRC, bool cacheCRC, bool assetCRC);
+    static void UpdateManager_IsStopDownloadWhenError(bool stop);
+    static void FileWriteThread_UseThread(bool flag) {}  // files are always written beside the frame
+    static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
+
+    // ---- the server's lists
+    static void DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
+                                const Delegate<void(const Error& error, const Text& result)>& callback);
+    static void SetCDNBaseURL(const std::string& url);
+    // The list's newest version, or -1.
+    static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
+                                         const Delegate<void(const Error& error, int topVersion)>& callback);
+
+    // ---- groups and sizes
+    static double GetTotalNeedUpdateFileSize(int groupid, bool checkFileExists, int& lastest_version,
+                                             int& groupfileCount);
+    static int GetRuntimeGroupDownloadCount(int groupID, bool checkFileExists, const std::optional<Texts>& sceneABFiles,
+                                            int& lastest_version, double& groupFileSize);
+    static int GetSceneFileDownloadCount(int sceneID, int groupID, bool checkFileExists,
+                                         const std::optional<Texts>& sceneABFiles, int& lastest_version,
+                                         double& groupFileSize);
+    // A group of all that the listed bundles need; one that is there already stays.
+    static void MakeRuntimeGroup(int groupID, const std::optional<Texts>& sceneABFiles);
+    static void MakeSceneDownloadGroup(int sceneID, int groupID, const std::optional<Texts>& sceneABFiles);
+    static void UpdateManager_InitGroupList(const std::vector<int>& groupList);
+    static double UpdateManager_GetGroupSize(int groupid);
+    static double UpdateManager_CheckDownloadInGroup(int groupid);
+    static double UpdateManager_GetFileSize(const std::string& abName);
+    static bool CheckVersionDownloadBaseLua(int appSvnVersion);
+
+    // ---- downloading a group
+    // 0 when nothing is missing, -1 while another group is set.
+    static double SetDownloadGroup(int groupid, bool checkFileExists, int8_t priority, const GroupProgress& progress,
+                                   const GroupResult& result, int& fileCount);
+    static bool StartDownloadGroup(int maxDownload);
+    static double DownloadGroup(int groupid, bool checkFileExists, int maxDownloadCount, int8_t priority,
+                                const GroupProgress& progress, const GroupResult& result, int& fileCount);
+    static void SetDownloadGroupForFileCount(const Variant&) { throw NotImplemented("groups can't be cut by count"); }
+    static void StopDownloadGroup(bool cancelWWW);
+    static bool GetCurrentGroupDownloadProgress(int& downloadedFileCount, int& totalFileCount,
+                                                double& downloadedFileSize, double& totalFileSize);
+    static int GetDownloading(int groupID, ProgressList& files);
+    static int GetDownloading(ProgressList& files);
+
+    // ---- packs; none is known, since nothing fills their table
+    static void UpdateManager_InitPackInfo(const Variant& packInfo) {}
+    static double UpdateManager_GetPackSize(int packId);
+    static double UpdateManager_CheckDownloadInPack(int packId);
+    static std::optional<std::vector<int>> UpdateManager_GetPackFileCount(int packId);
+    static std::vector<int> UpdateManager_GetNeedDownloadGroupInPack(int packId);
+    static bool UpdateManager_CheckDownloadedAll();
+
+    // ---- single files and bundles
+    static bool IsFileDownloaded(const std::string& assetbundlename);
+    static bool IsFileListDownloaded(const Texts& filenames);
+    static bool IsAssetBundleAndDependenciesDownloaded(const std::string& assetbundlename);
+    // One call back for each file that was missing.
+    static int DownloadAssetBundleAndDependencies(const std::string& assetbundlename, int8_t priority, bool checkcrc,
+                                                  const FileResult& callback);
+    static void DownloadFiles(const Texts& files, int8_t priority, const std::string& downloadID, int& fileCount,
+                              double& fileSize);
+    static bool DownloadGroup(int groupID, int8_t priority, const std::string& downloadID, int& fileCount,
+                              double& fileSize);
+    static void DownloadGroupCallback(const CacheResult& callback);
+    static void DirectDownloadFile(const std::string& url, const std::string& customID, const std::string& savePath,
+                                   int fileSize, int64_t crc, const FileResult& callback);
+    static void DirectDownloadBundle(const std::string& url, const std::string& filePath, int fileSize, int64_t crc,
+                                     const FileResult& callback);
+    // True when the file is current already; then nobody is called back.
+    static bool DirectDownloadCachedFile(const std::string& url, const std::string& customID,
+                                         const std::string& savePath, int fileSize, int64_t crc,
+                                         const std::string& cacheID, const FileResult& callback);
+    static bool DirectDownloadVersionedFile(const std::string& url, const std::string& customID,
+                                            const std::string& savePath, int fileSize, int64_t crc, int versionID,
+                                            const FileResult& callback);
+    static Text CheckFileAndReadFileMetaPropertyValue(const std::string& file, const std::string& key,
+                                                      const Text& defaultValue);
+    static int CheckFileAndReadFileMetaPropertyValue(const std::string& file, const std::string& key, int defaultValue);
+    static void WriteFileMetaProperty(const std::string& file, const std::string& key, const Variant& value);
+    static void DownloadLarge(const std::string& url, const std::string& savePath, const std::string& where,
+                              const OnDownloadCallback& callback, const Variant& progress, int fileLen,
+                              const std::string& fileCRC);
+    static void DownloadSmall(const std::string& url, const std::string& bundleName, const std::string& customID,
+                              const OnDownloadCallback& callback, const Variant& progress, int fileLen,
+                              const std::string& fileCRC);
+
+    // ---- bundles that failed to load
+    static int AssetBundleWWWLoader_GetErrorLoadCount();
+    static int AssetBundleWWWLoader_IsErrorLoad(const std::string& assetBundleName);
+    static void AssetBundleWWWLoader_ListenManualErrorLoadHandlingEvent(
+        const Delegate<void(const std::string& assetBundleName, int kind, int group)>& callback);
+    static void AssetBundleWWWLoader_RetryErrorLoadList();
+    static void AssetBundleWWWLoader_DropErrorLoadList();
+
+    // ---- back to what was installed
+    static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
+    static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
+    static void UpdateManager_ReInstall(int flag, const Done& callback);
+    static void ReLoadBinaryBundle();
+    static void ReLoadConfigBundle();
+    static Texts WWWLoader_GetDownloading();
+    static Texts WWWLoader_GetWaiting();
+
+    // ---- web requests: the number cancels them
+    static int HttpGetRequest(const std::string& url, const Reply& callback);
+    static void WWWGet(const std::string& url, const Reply& callback);
+    static int HttpPostRequest(const std::string& url, const Texts& args, const Reply& callback);
+    static int HttpPostJsonRequest(const std::string& url, const Texts& args, const Texts& header,
+                                   const Reply& callback);
+    static int HttpPostJsonRequest2(const std::string& url, const std::string& postData, const Texts& header,
+                                    const Reply& callback);
+    static void HttpPostBI(const std::string& url, const Texts& args);
+    static void CancelHttpRequest(int id);
+    static void CancelAllHttpRequest();
+    static void Ping(const std::string& address, float tick, float timeout,
+                     const Delegate<void(const std::string& address, const std::string& answer, float time)>& callback);
+    static int GetNetworkReachability();
+
+    // ---- templates
+    using OnTemplate = Delegate<void(const std::string& key, Template* loaded)>;
+    using OnObject = Delegate<void(const std::string& key, SceneObject* copy)>;
+    static void LoadAssetAsGameObject(const std::string& assetBundleName, const std::string& assetName,
+                                      const std::string& key, const OnTemplate& callback, bool syncAsset);
+    static void LoadAssetAsGameObjectInstantiate(const std::string& assetBundleName, const std::string& assetName,
+                                                 const std::string& key, const OnObject& callback, bool syncAsset);
+    // Keeps the bundle's main template for CloneGameObject. True when it is kept already.
+    static bool LoadPrefab(const std::string& assetBundleName, const Delegate<void(const std::string& name)>& callback,
+                           bool syncAsset);
+    static SceneObject* CloneGameObject(const std::string& assetBundleName, Transform* parent,
+                                        const std::string& abName, bool instantiateInWorldSpace);
+    static SceneObject* CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
+                                        bool instantiateInWorldSpace);
+    static void UnloadPrefab(const std::string& assetBundleName);
+    // Those whose bundle has at most so many holders, or all for 0. Tells how many stay.
+    static int UnloadAllPrefab(int refCount);
+    static void UpdateScript_LoadGameObjectFromBundle(const std::string& assetBundleName, const std::string& assetName,
+                                                      const Delegate<void(Template* loaded)>& callback, bool syncAB,
+                                                      bool syncAsset);
+    // ---- windows of the update screen; the table's functions answer the window
+    static IUIWindow* UpdateScript_CreateWindow(const Template& gameObject, int canvasIndex, const std::string& abname);
+    static void UpdateScript_ShowWindow(const std::string& assetBundleName, const std::string& assetName,
+                                        int canvasIndex, const ScriptTable& table,
+                                        const Delegate<void(const std::string& name, IUIWindow* window)>& callback);
+    static void UpdateScript_BindUILoading(const IUIWindow& window);
+    static void UpdateScript_CloseUILoading();
+
+    // ---- pools and bundles
+    static void AssetPoolLoader_Preload(const std::string& poolName, const std::string& assetBundle,
+                                        const std::string& assetName);
+    static void AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
+                                         const std::string& assetName, bool flag);
+    // Of every pool when none is named.
+    static void AssetPoolLoader_ClearCache(const std::string& poolName);
+    static void AssetBundleCacheManager_SetDependencies(const std::string& name, const Texts& dep);
+    static void AssetbundleProperty_MarkAssetBundleStatic(const std::string& name);
+
+    // ---- tables, archives, device
+    static void ReloadRawData(const std::string& key);
+    static void ReloadAllRawData();
+    using OnCode = Delegate<void(int code)>;
+    // Codes: 0 done, 11 the checksum differs, 12 the archive can't be unpacked.
+    static void Unzip(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,
+                      const OnCode& callback);
+    static void Unzip(const std::string& zipFileName, const std::string& zipfileContent,
+                      const std::string& destFoldName, const Text& fileCRC, const OnCode& callback);
+    static void FileCRC(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,
+                        const OnCode& callback);
+    static Text GetSystemInfo(const std::string& key);
+    static bool GetSystemInfo_SupportsTextureFormat(const std::string& key);
+    static void LogPointInternal_LogFile(const std::string& key, const std::string& val) {}
+
+    BOOST_DESCRIBE_CLASS(
+        ResourceHelper, (),
+        (UpdateDefine_SetTimeout, SetDownloadParam, SetUpdateParam, SetDownloadCRCOptions,
+         UpdateManager_IsStopDownloadWhenError, FileWriteThread_UseThread, ThreadPool_SetMaxThreads, DownloadCDNData,
+         SetCDNBaseURL, DownloadFileListManifest, GetTotalNeedUpdateFileSize, GetRuntimeGroupDownloadCount,
+         GetSceneFileDownloadCount, MakeRuntimeGroup, MakeSceneDownloadGroup, UpdateManager_InitGroupList,
+         UpdateManager_GetGroupSize, UpdateManager_CheckDownloadInGroup, UpdateManager_GetFileSize,
+         CheckVersionDownloadBaseLua, SetDownloadGroup, StartDownloadGroup,
+         (double(int, bool, int, int8_t, const GroupProgress&, const GroupResult&, int&))DownloadGroup,
+         (bool(int, int8_t, const std::string&, int&, double&))DownloadGroup, SetDownloadGroupForFileCount,
+         StopDownloadGroup, GetCurrentGroupDownloadProgress, (int(int, ProgressList&))GetDownloading,
+         (int(ProgressList&))GetDownloading, UpdateManager_InitPackInfo, UpdateManager_GetPackSize,
+         UpdateManager_CheckDownloadInPack, UpdateManager_GetPackFileCount, UpdateManager_GetNeedDownloadGroupInPack,
+         UpdateManager_CheckDownloadedAll, IsFileDownloaded, IsFileListDownloaded,
+         IsAssetBundleAndDependenciesDownloaded, DownloadAssetBundleAndDependencies, DownloadFiles,
+         DownloadGroupCallback, DirectDownloadFile, DirectDownloadBundle, DirectDownloadCachedFile,
+         DirectDownloadVersionedFile,
+         (Text(const std::string&, const std::string&, const Text&))CheckFileAndReadFileMetaPropertyValue,
+         (int(const std::string&, const std::string&, int))CheckFileAndReadFileMetaPropertyValue, WriteFileMetaProperty,
+         DownloadLarge, DownloadSmall, AssetBundleWWWLoader_GetErrorLoadCount, AssetBundleWWWLoader_IsErrorLoad,
+         AssetBundleWWWLoader_ListenManualErrorLoadHandlingEvent, AssetBundleWWWLoader_RetryErrorLoadList,
+         AssetBundleWWWLoader_DropErrorLoadList, UpdateManager_DeleteGroup, UpdateManager_DeleteAll,
+         UpdateManager_ReInstall, ReLoadBinaryBundle, ReLoadConfigBundle, WWWLoader_GetDownloading,
+         WWWLoader_GetWaiting, HttpGetRequest, WWWGet, HttpPostRequest, HttpPostJsonRequest, HttpPostJsonRequest2,
+         HttpPostBI, CancelHttpRequest, CancelAllHttpRequest, Ping, GetNetworkReachability, LoadAssetAsGameObject,
+         LoadAssetAsGameObjectInstantiate, LoadPrefab,
+         (SceneObject * (const std::string&, Transform*, const std::string&, bool)) CloneGameObject,
+         (SceneObject * (const Template&, Transform*, const std::string&, bool)) CloneGameObject, UnloadPrefab,
+         UnloadAllPrefab, UpdateScript_LoadGameObjectFromBundle, UpdateScript_CreateWindow, UpdateScript_ShowWindow,
+         UpdateScript_BindUILoading, UpdateScript_CloseUILoading, AssetPoolLoader_Preload, AssetPoolLoader_SetCache,
+         AssetPoolLoader_ClearCache, AssetBundleCacheManager_SetDependencies, AssetbundleProperty_MarkAssetBundleStatic,
+         ReloadRawData, ReloadAllRawData,
+         (void(const std::string&, const std::string&, const Text&, const OnCode&))Unzip,
+         (void(const std::string&, const std::string&, const std::string&, const Text&, const OnCode&))Unzip, FileCRC,
+         GetSystemInfo, GetSystemInfo_SupportsTextureFormat, LogPointInternal_LogFile),
+        (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,64 @@
+// Which bundle holds a sprite or a sprite animation, by its name alone.
+//
+//     std::string bundle = SpriteConfig::Instance().LookupSprite("star");        // "" for an unknown one
+//     const SpriteAnimationLookupData* smile = SpriteConfig::Instance().LookupSpriteAnimation("001");
+//
+// Start-up reads both files; the packer writes them.
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "engine/core/OrderedMap.h"
+
+namespace client {
+
+class RawFile;
+
+struct SpriteData {
+    static inline int FileVersion = 0;
+
+    int NextIndex = 0;  // the next free bundle number
+    OrderedMap<int, std::string> Assetbundles;
+    OrderedMap<std::string, int> SpriteIndex;
+
+    // From now on the sprite `key` lives in the bundle `value`.
+    void Replace(const std::string& key, const std::string& value);
+    void Read(RawFile& file);
+    void Write(RawFile& file) const;
+};
+
+struct SpriteAnimationLookupData {
+    std::string richtext_fmt;  // shows the animation inside a text; {0} is its name
+    std::string assetbundlename;
+    BOOST_DESCRIBE_CLASS(SpriteAnimationLookupData, (), (richtext_fmt, assetbundlename), (), ())
+};
+
+struct SpriteAnimationLookup {
+    static inline int FileVersion = 1;
+
+    OrderedMap<std::string, SpriteAnimationLookupData> mSpriteAnimationLookupData;
+
+    void Read(RawFile& file);
+    void Write(RawFile& file) const;
+};
+
+class SpriteConfig : public Singleton<SpriteConfig> {
+public:
+    static constexpr const char* spriteAtlasPath = "config/lookup/spritealtas.bytes";
+    static constexpr const char* spriteAnimationPath = "config/lookup/sprite_animations.bytes";
+
+    // A file of another version leaves its table empty, with an error in the log; a missing or damaged one throws.
+    void LoadAll();
+    bool ReadSpriteAtlas(const std::string& root, const std::string& localUrl);
+    bool ReadSpriteAnimation(const std::string& root, const std::string& localUrl);
+
+    std::string LookupSprite(const std::string& key) const;
+    const SpriteAnimationLookupData* LookupSpriteAnimation(const std::string& key) const;
+    const SpriteData* GetSpriteData() const { return mSpriteConfig.get(); }
+    const SpriteAnimationLookup* GetSpriteAnimationLookup() const { return mSpriteAnimationLookup.get(); }
+
+private:
+    std::unique_ptr<SpriteData> mSpriteConfig;
+    std::unique_ptr<SpriteAnimationLookup> mSpriteAnimationLookup;
+};
+
+}  // namespace client
