@@ -1,5 +1,7 @@
 #include "client/action/graph/ActionKind.h"
 
+#include <typeindex>
+
 namespace client {
 namespace {
 
@@ -8,9 +10,21 @@ std::array<ActionKind, ActionTypeCount>& Kinds() {
     return kinds;
 }
 
-template <class... T>
-bool IsVariable(const Type& type) {
-    return ((*type.info == typeid(ActionVariable<T>)) || ...);
+// None for a field that is no variable.
+std::optional<ActionDefine::TypeIndex> VariableType(const Type& field) {
+    using TypeIndex = ActionDefine::TypeIndex;
+    static const std::unordered_map<std::type_index, TypeIndex> types{
+        {typeid(ActionVariable<int32_t>), TypeIndex::eTypeInt32},
+        {typeid(ActionVariable<bool>), TypeIndex::eTypeBool},
+        {typeid(ActionVariable<float>), TypeIndex::eTypeFloat},
+        {typeid(ActionVariable<std::string>), TypeIndex::eTypeString},
+        {typeid(ActionVariable<Vec3>), TypeIndex::eTypeVector3},
+        {typeid(ActionVariable<int64_t>), TypeIndex::eTypeLong},
+        {typeid(ActionVariable<std::vector<int32_t>>), TypeIndex::eTypeInt32List},
+        {typeid(ActionVariable<Ref<engine::SceneObject>>), TypeIndex::eTypeGameObject},
+        {typeid(ActionVariable<std::vector<Ref<engine::SceneObject>>>), TypeIndex::eTypeGameObject}};
+    auto found = types.find(*field.info);
+    return found == types.end() ? std::nullopt : std::optional(found->second);
 }
 
 }  // namespace
@@ -22,12 +36,12 @@ const ActionKind* ActionKind::Find(ActionType type) {
 }
 
 void ActionKind::Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)()) {
-    ActionKind& kind = Kinds()[size_t(type)] = {&nodeType, make, {}, {}};
+    ActionKind& kind = Kinds()[size_t(type)] = {make, {}, {}};
     for (const FieldPlace& field : nodeType.savedFields()) {
-        const bool isVariable =
-            IsVariable<int32_t, bool, float, std::string, Vec3, int64_t, std::vector<int32_t>, Ref<engine::SceneObject>,
-                       std::vector<Ref<engine::SceneObject>>>(*field.type);
-        (isVariable ? kind.variables : kind.settings).push_back({field.name, field.type, field.offset});
+        if (std::optional<ActionDefine::TypeIndex> variable = VariableType(*field.type))
+            kind.variables.push_back({field.name, *variable, field.offset});
+        else
+            kind.settings.push_back({field.name, field.type, field.offset});
     }
 }
 

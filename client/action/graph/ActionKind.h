@@ -7,21 +7,27 @@
 #pragma once
 
 #include "client/action/graph/Action.h"
+#include "client/action/graph/ActionDefine.h"
 #include "engine/core/Type.h"
 
 namespace client {
 
 class ActionKind {
 public:
-    struct Part {
+    struct Variable {
+        std::string_view name;
+        ActionDefine::TypeIndex type;
+        ptrdiff_t offset;
+    };
+    struct Setting {
         std::string_view name;
         const Type* type;
         ptrdiff_t offset;
     };
 
-    const Type* nodeType = nullptr;
     std::unique_ptr<Action> (*make)() = nullptr;
-    std::vector<Part> variables, settings;
+    std::vector<Variable> variables;
+    std::vector<Setting> settings;
 
     static const ActionKind* Find(ActionType type);
     static void Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)());
@@ -31,11 +37,9 @@ public:
     // count and their numbers.
     template <class Visit>
     void ForEachSetting(Action& node, Visit&& visit) const {
-        for (const Part& part : settings) VisitSetting(*part.type, At(node, part), visit);
+        for (const Setting& setting : settings) VisitSetting(*setting.type, At(node, setting.offset), visit);
     }
-    static void* At(Action& node, const Part& part) {
-        return static_cast<char*>(dynamic_cast<void*>(&node)) + part.offset;
-    }
+    static void* At(Action& node, ptrdiff_t offset) { return static_cast<char*>(dynamic_cast<void*>(&node)) + offset; }
 
 private:
     template <class Visit>

@@ -26,8 +26,8 @@ ActionPtr ActionPool::Alloc(ActionType type) {
     ActionPtr node(kind->make().release());
     node->m_Type = type;
     int index = 0;
-    for (const ActionKind::Part& variable : kind->variables)
-        static_cast<AnyActionVariable*>(ActionKind::At(*node, variable))->Bind(*node, index++);
+    for (const ActionKind::Variable& variable : kind->variables)
+        static_cast<AnyActionVariable*>(ActionKind::At(*node, variable.offset))->Bind(*node, index++);
     return node;
 }
 
