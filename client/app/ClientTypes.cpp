@@ -1,5 +1,6 @@
 #include "client/app/ClientTypes.h"
 
+#include "client/action/ActionTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
@@ -16,6 +17,7 @@
 namespace client {
 
 void RegisterClientTypes() {
+    RegisterActionTypes();
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();

@@ -1,27 +1,26 @@
 // What a creature is told to do. One command runs in each layer: 0 is what it does, 1 is how it moves.
 #pragma once
 
+#include "client/action/command/Command.h"
 #include "client/entity/creature/CreatureBuffs.h"
 
 namespace client {
 
-class ActionRunner;
-enum eCommandType : int32_t;
-enum eCommandMessage : int32_t;
-enum eCommandEvent : int32_t;
-enum eWalkCommandResult : int32_t { eOK = 0, eArrived = 1, eFail_Cannot = 2, eFail_NoPath = 3 };
+enum class eWalkCommandResult : int32_t { eArrived = 0, eOK = 1, eError = 2, eBlockBySkill = 3 };
 
 class CreatureCommands : public CreatureBuffs {
 public:
-    LATER virtual void RunCommand(Command& command) {}
+    LATER virtual void RunCommand(CommandPtr command) {}
     LATER virtual eWalkCommandResult CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
-        return eFail_Cannot;
+        return eWalkCommandResult::eError;
     }
     LATER eWalkCommandResult CommandWalk(const Vec3& pos, int animatorID) {
         return CommandWalk(pos, false, animatorID);
     }
     LATER bool Walk(const Vec3& pos, int animatorID) { return false; }
-    LATER eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID) { return eFail_Cannot; }
+    LATER eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID) {
+        return eWalkCommandResult::eError;
+    }
     LATER virtual bool RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID) { return false; }
     LATER virtual bool CommandServerWalk(const Vec3& pos, int animatorID, bool IsDirectional) { return false; }
     LATER virtual bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return false; }
@@ -62,7 +61,7 @@ public:
     LATER virtual void SendCommandMessage(eCommandType type, eCommandMessage msg, int id, int param) {}
     LATER bool CanOverrideCommand(int p) const { return false; }
     LATER bool CanOverrideCommand(int p, int skillID) const { return false; }
-    LATER eWalkCommandResult CanRunWalkCommand() const { return eFail_Cannot; }
+    LATER eWalkCommandResult CanRunWalkCommand() const { return eWalkCommandResult::eError; }
     LATER Command* CurrentMainCommand() const { return nullptr; }
     LATER int RunningMainCommandType() const { return -1; }
     LATER Vec3 moveTargetPosition() const { return {}; }

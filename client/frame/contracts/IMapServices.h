@@ -2,15 +2,11 @@
 // there.
 //
 //     IMapServices::Provide(this);
-//     int area = IMapServices::Map().GetAreaId(hero);
+//     if (Transform* root = IMapServices::Map().resourceRoot()) ...
 #pragma once
 
 #include "client/Common.h"
 #include "engine/core/Transform.h"
-
-namespace engine {
-struct RaycastHit;
-}
 
 namespace client {
 
@@ -23,20 +19,6 @@ public:
     }
     static void Provide(IMapServices* map) { map_ = map; }
 
-    // The tile grid.
-    virtual bool HasWalkableNode(int x, int z) { return false; }
-    virtual int GetAreaId(const Vec3& position) { return 0; }
-    virtual int GetAreaIDWithIndex(int x, int z) { return 0; }
-    virtual void UsingHeightMap(bool flag) {}
-    // How high the ground is. False, and nothing is written, where it is unknown. `DetectGround` asks colliders instead
-    // of the grid where the map wants that, `DetectGroundRaycastHit` always does.
-    virtual bool DetectGroundHeight(float x, float z, float& y) { return false; }
-    virtual bool DetectGround(float x, float z, float& y) { return DetectGroundHeight(x, z, y); }
-    virtual bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) { return false; }
-    // The walkability grids of any scene, loaded on first use.
-    virtual bool SceneCanMove(const std::string& sceneName, const Vec3& position) { return false; }
-    virtual void ClearSceneGridData() {}
-
     // The live map: none before one is loaded.
     virtual Transform* resourceRoot() { return nullptr; }
     // The object of the map's light, air and scenery.
@@ -44,9 +26,6 @@ public:
     virtual void ResetFogSettings() {}  // as the map came
     virtual void SwitchEventTrigger(int id, bool on) {}
     virtual void InitTeleports(int sceneid) {}
-    virtual std::vector<int> FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
-        return {};
-    }
     virtual void SwitchSelectiveObstacle(int type, int value, bool on) {}
 
     // The map camera. States are named; the one with the highest priority holds.

@@ -1,10 +1,11 @@
-#include "client/script_api/MapHelper.h"
+#include "client/scene/MapHelper.h"
 
-#include "client/common/PhysicsUtil.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/IMapServices.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/scene/ground/PhysicsUtil.h"
+#include "client/scene/ground/SceneGridConfig.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderSettings.h"
@@ -37,7 +38,9 @@ struct MapHelperTest : testing::Test {
 TEST_F(MapHelperTest, ScriptsAskWhereOneCanWalk) {
     EXPECT_TRUE(
         Eval<bool>("M.CanMove(0, 0.2, 0) and M.CanMove(5, 5) and not M.CanMove(0, 3, 0) and not M.CanMove(50, 0)"));
-    EXPECT_FALSE(Eval<bool>("M.CanMove('town', 0, 0, 0)"));  // no map is loaded
+    ASNodeInfoList town{.numCol = 9, .numRow = 9, .nodeArray = {{3, 0, 4, 1}}};
+    SceneGridConfig::Instance().initGrid(town.Write(), "town");
+    EXPECT_TRUE(Eval<bool>("M.CanMove('town', 3, 0, 4) and not M.CanMove('town', 4, 0, 4)"));
     EXPECT_TRUE(Eval<bool>("M.HasPath2D(-5, 0, 5, 0)"));
     EXPECT_EQ(Eval<int>("M.FindPathCorners(Vector3(-5, 0, 0), Vector3(5, 0, 0))"), 0);
     EXPECT_EQ(Eval<Vec3>("select(2, M.FindPathCorners(Vector3(-5, 0, 0), Vector3(5, 0, 0)))[2]").x, 5);
@@ -70,7 +73,7 @@ TEST_F(MapHelperTest, WalksEndBeforeTheWall) {
 }
 
 // A map whose ground rises to the east, with a camera.
-struct MapWorld : MapHelperTest, IMapServices {
+struct MapWorld : MapHelperTest {
     struct CameraRoot : Component, IMainCameraController {
         Camera* targetCamera() const override { return GetComponent<Camera>(); }
         void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
@@ -87,15 +90,15 @@ struct MapWorld : MapHelperTest, IMapServices {
         Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
         camera.AddComponent<Camera>();
         GameFrame::SetMainMapCameraRoot(&camera.AddComponent<CameraRoot>());
-        IMapServices::Provide(this);
+        ASNodeInfoList ground;
+        ground.numCol = ground.numRow = 20;
+        for (int x = 0; x < 20; ++x)
+            for (int z = 0; z < 20; ++z) ground.nodeArray.push_back({x, float(x) / 10, z, 1});
+        GridMap::Instance().initASNodeInfoList(ground);
     }
     ~MapWorld() {
-        IMapServices::Provide(nullptr);
+        GridMap::Release();
         GameFrame::SetMainMapCameraRoot(nullptr);
-    }
-    bool DetectGroundHeight(float x, float, float& y) override {
-        if (x < 0) return false;
-        return y = x / 10, true;
     }
 };
 

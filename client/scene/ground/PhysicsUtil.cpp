@@ -1,17 +1,17 @@
-#include "client/common/PhysicsUtil.h"
+#include "client/scene/ground/PhysicsUtil.h"
 
-#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/ground/GridMap.h"
 
 namespace client {
 
 float PhysicsUtil::GetTerrainHeight(const Vec3& pos) {
     float y = pos.y;
-    return IMapServices::Map().DetectGroundHeight(pos.x, pos.z, y) ? y : pos.y;
+    return GridMap::Instance().DetectGroundHeight(pos.x, pos.z, y) ? y : pos.y;
 }
 
 bool PhysicsUtil::GetTerrainPosition(Vec2 pos, float& height) {
     height = 0;
-    return IMapServices::Map().DetectGroundHeight(pos.x, pos.y, height) || (height = 0, false);
+    return GridMap::Instance().DetectGroundHeight(pos.x, pos.y, height) || (height = 0, false);
 }
 
 bool PhysicsUtil::StraightLineCast(const Vec3& srcPos, const Vec3& targetPos, NavHit& hit, float validDistance2Edge,

@@ -1,10 +1,13 @@
-#include "client/script_api/MapHelper.h"
+#include "client/scene/MapHelper.h"
 
-#include "client/common/PhysicsUtil.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/IMapServices.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/scene/ground/PhysicsUtil.h"
+#include "client/scene/ground/SceneGridConfig.h"
 #include "client/scene/loading/KilnSceneLoader.h"
+#include "client/scene/paths/TeleportModel.h"
 #include "engine/json/Records.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/image/ImageEffect.h"
@@ -58,10 +61,10 @@ bool MapHelper::CanMove(float x, float z) {
     return CanMove(ground.x, ground.y, ground.z);
 }
 bool MapHelper::CanMove(const std::string& sceneName, float x, float y, float z) {
-    return Map().SceneCanMove(sceneName, {x, y, z});
+    return SceneGridConfig::Instance().CanMove(sceneName, Vec3{x, y, z});
 }
 void MapHelper::ClearSceneGridData() {
-    Map().ClearSceneGridData();
+    SceneGridConfig::Instance().Clear();
 }
 
 bool MapHelper::SampleCanMove(float x, float z, Vec3& position) {
@@ -76,16 +79,17 @@ bool MapHelper::SampleCanMove(Vec3& position, float maxDistance) {
 }
 
 bool MapHelper::CanMoveByGridMap(float x, float z) {
-    return Map().HasWalkableNode(ToInt(x), ToInt(z));
+    float height;
+    return GridMap::Instance().GetNodeHeight(ToInt(x), ToInt(z), height);
 }
 int MapHelper::GetAreaId(float x, float y, float z) {
-    return Map().GetAreaId({x, y, z});
+    return GridMap::Instance().GetAstarGridArea({x, y, z});
 }
 int MapHelper::GetAreaIDWithIndex(int x, int z) {
-    return Map().GetAreaIDWithIndex(x, z);
+    return GridMap::Instance().GetAStarGridArea(x, z);
 }
 void MapHelper::UsingHeightMap(bool flag) {
-    Map().UsingHeightMap(flag);
+    GridMap::Instance().UsingHeightMap = flag;
 }
 
 bool MapHelper::GridPathOnDirection(const Vec3& position, const Vec3& direction, float length, Vec3& end) {
@@ -123,8 +127,8 @@ int MapHelper::FindPathCorners(const Vec3& src, const Vec3& target, std::optiona
 
 float MapHelper::DifferHeight(float x1, float z1, float x2, float z2, float height) {
     float y1 = 0, y2 = 0;
-    Map().DetectGround(x1, z1, y1);
-    Map().DetectGround(x2, z2, y2);
+    GridMap::Instance().DetectGround(x1, z1, y1);
+    GridMap::Instance().DetectGround(x2, z2, y2);
     return std::abs(y1 - y2) - height;
 }
 
@@ -148,7 +152,7 @@ void MapHelper::InitTeleports(int sceneid) {
     Map().InitTeleports(sceneid);
 }
 std::vector<int> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
-    return Map().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
+    return TeleportModel::Instance().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
 }
 void MapHelper::ShowSelectiveObstacle(int type, int value) {
     Map().SwitchSelectiveObstacle(type, value, true);

@@ -1,0 +1,21 @@
+#include "client/action/ActionTypes.h"
+
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/graph/ActionManager.h"
+#include "client/action/graph/Composites.h"
+#include "client/action/leaves/Leaves.h"
+#include "client/assets/loaders/ActionDataSourceLoader.h"
+
+namespace client {
+
+void RegisterActionTypes() {
+    Register<ActionManager>("ActionSystem.ActionManager");
+    RegisterComposites();
+    RegisterFlowLeaves();
+    RegisterTreeLeaves();
+    ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {
+        ActionGroupPool::Instance().CreateActionDataSources(graphs);
+    };
+}
+
+}  // namespace client
