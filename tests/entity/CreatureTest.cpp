@@ -3,6 +3,7 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/StateModule.h"
+#include "engine/physics/Collider.h"
 #include "tests/entity/EntityTestWorld.h"
 
 namespace client {
@@ -133,7 +134,7 @@ TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {
 }
 
 TEST_F(CreatureTest, TurnsStandsAndMeasures) {
-    world.map.height = [](float x, float) { return x < 10 ? std::optional(x / 2) : std::nullopt; };
+    world.LayGround([](float x, float) { return x < 10 ? std::optional(x / 2) : std::nullopt; });
     wolf.SetLocationXZCMeter(400, 300);
     EXPECT_EQ(wolf.GetPosition3D(), Vec3(4, 2, 3));
     wolf.SetLocationXZ(12, 3);
@@ -166,8 +167,11 @@ TEST_F(CreatureTest, TurnsStandsAndMeasures) {
 TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
     wolf.sampleHeightFromTile = false;
     wolf.detectGroundXZRotationSpeed = 1;
+    SceneObject& hill = SceneObject::Create("hill");
+    hill.SetLayer(SceneDefault::LAYER_NAV);
+    hill.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {20, 1, 20}; });
     auto slope = [&](float degrees) {
-        world.map.normal = Quat::Euler(degrees, 0, 0) * Vec3::up;
+        hill.transform().SetEulerAngles({degrees, 0, 0});
         world.Frame(1);
         return Angle(wolf.transform().up(), Vec3::up);
     };

@@ -1,7 +1,7 @@
 // A small world for entities: ground under their feet, scripts, and options for their kinds.
 //
 //     EntityTestWorld world;
-//     world.map.height = [](float x, float) { return x > 5 ? std::optional(2.0f) : std::nullopt; };
+//     world.LayGround([](float x, float) { return x > 5 ? std::optional(2.0f) : std::nullopt; });
 //     Creature& wolf = world.Create(TYPE_MONSTER);
 //     wolf.SetLuaTable(world.Script("return {OnRemove = function(self) gone = true end}"));
 #pragma once
@@ -12,35 +12,16 @@
 #include "client/entity/settings/CommonConfigModel.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/world/EntityLookup.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/physics/Physics.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
 
-// Flat and endless unless the test says otherwise.
-struct TestMap : IMapServices {
-    std::function<std::optional<float>(float x, float z)> height = [](float, float) { return 0.0f; };
-    Vec3 normal = Vec3::up;
-
-    TestMap() { Provide(this); }
-    ~TestMap() override { Provide(nullptr); }
-
-    bool DetectGroundHeight(float x, float z, float& y) override {
-        const std::optional<float> found = height(x, z);
-        if (found) y = *found;
-        return found.has_value();
-    }
-    bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) override {
-        hit.normal = normal;
-        return DetectGroundHeight(x, z, hit.point.y);
-    }
-};
-
 struct EntityTestWorld : TestWorld {
     ScriptState scripts;
-    TestMap map;
 
     EntityTestWorld() {
         Physics::Install(*this);
@@ -50,11 +31,24 @@ struct EntityTestWorld : TestWorld {
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
         Options(TYPE_MONSTER);
+        GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
+        LayGround([](float, float) { return 0.0f; });
         Frame(0.04f);
     }
     ~EntityTestWorld() {
+        GridMap::Release();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
+    }
+
+    // 64 by 64 metres; none: nobody can stand there.
+    void LayGround(const std::function<std::optional<float>(float x, float z)>& height) {
+        ASNodeInfoList list;
+        list.numCol = list.numRow = 64;
+        for (int x = 0; x < 64; ++x)
+            for (int z = 0; z < 64; ++z)
+                if (std::optional<float> y = height(float(x), float(z))) list.nodeArray.push_back({x, *y, z, 1});
+        GridMap::Instance().initASNodeInfoList(list);
     }
 
     // A kind's row: all events, no spawn steps, unless the test changes it.

@@ -3,10 +3,9 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Physics.h"
 
 namespace client::EntitySystem {
 namespace {
@@ -33,7 +32,7 @@ void PlacedEntity::SetHeight(float y) {
 bool PlacedEntity::SampleHeightFromTile() {
     const Vec3 here = GetPosition3D();
     float y = here.y;
-    const bool found = IMapServices::Map().DetectGround(here.x, here.z, y);
+    const bool found = GridMap::Instance().DetectGround(here.x, here.z, y);
     if (found) m_TargetHeight = y;
     if (m_DetectGroundHeightSpeed)
         SetHeight(MoveTowards(y, m_TargetHeight, detectGroundHeightSpeed));
@@ -43,11 +42,11 @@ bool PlacedEntity::SampleHeightFromTile() {
 }
 
 bool PlacedEntity::SampleHeightFromRaycast() {
-    RaycastHit ground;
-    if (!IMapServices::Map().DetectGroundRaycastHit(GetPosition3D().x, GetPosition3D().z, ground)) return false;
+    Vec3 normal;
+    if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
     const Quat now = transform().rotation();
     if (supportDetectGroundXZRotation()) {
-        const Quat wanted = Quat::FromTo(now.up(), WithinSteepLimit(ground.normal)) * now;
+        const Quat wanted = Quat::FromTo(now.up(), WithinSteepLimit(normal)) * now;
         transform().SetRotation(RotateTowards(now, wanted, detectGroundXZRotationSpeed * Time::delta()));
     } else {
         transform().SetRotation(Quat::Euler(0, now.euler().y, 0));
@@ -58,19 +57,19 @@ bool PlacedEntity::SampleHeightFromRaycast() {
 bool PlacedEntity::MoveTowardGround() {
     const Vec3 here = GetPosition3D();
     float y = here.y;
-    if (!isOnGround() || !IMapServices::Map().DetectGround(here.x, here.z, y)) return false;
+    if (!isOnGround() || !GridMap::Instance().DetectGround(here.x, here.z, y)) return false;
     SetHeight(MoveTowards(here.y, y, EntityDefines::SceneObjectMoveTowardMaxDistanceDelta));
     return true;
 }
 
 bool PlacedEntity::DetectGround(float x, float z, float& y) {
     y = GetPosition3D().y;
-    return !isOnGround() || IMapServices::Map().DetectGround(x, z, y);
+    return !isOnGround() || GridMap::Instance().DetectGround(x, z, y);
 }
 
 bool PlacedEntity::CaculateCanMovePositionInRange(float& x, float& z) {
     float y = GetPosition3D().y;
-    IMapServices::Map().DetectGround(x, z, y);
+    GridMap::Instance().DetectGround(x, z, y);
     NavHit hit;
     if (!Navigation::SamplePosition({x, y, z}, hit, OptionInterface::SceneObject_check_canMove_range)) return false;
     x = hit.position.x;

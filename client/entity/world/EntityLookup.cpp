@@ -1,7 +1,7 @@
 #include "client/entity/world/EntityLookup.h"
 
 #include "client/effects/play/EffectSystemLocator.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/ground/GridMap.h"
 
 namespace client {
 
@@ -31,7 +31,7 @@ void EntityLookup::ClearResoure() {
 }
 
 bool EntityLookup::DetectGroundHeight(float x, float z, float& y) {
-    return IsRealWorld && IMapServices::Map().DetectGroundHeight(x, z, y);
+    return IsRealWorld && GridMap::Instance().DetectGroundHeight(x, z, y);
 }
 
 }  // namespace client
