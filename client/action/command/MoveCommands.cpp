@@ -12,7 +12,8 @@ namespace client {
 
 bool SteppingCommand::StepTo(const Vec3& target) {
     Creature& creature = *m_Creature;
-    const Vec2 step = MoveTowards(creature.GetPosition2D(), target.xz(), creature.localDeltaTime() * creature.MoveSpeed());
+    const Vec2 step =
+        MoveTowards(creature.GetPosition2D(), target.xz(), creature.localDeltaTime() * creature.MoveSpeed());
     const bool isThere = SqrDistance(step, target.xz()) < 1e-4f;
     creature.SetLocationXZ(isThere ? target.x : step.x, isThere ? target.z : step.y);
     return isThere;

@@ -23,7 +23,8 @@ void CommandModule::OnUpdate() {
         Command::InUse use(*command);
         const eCommandState state = UpdateSafely(*command);
         if (layer.get() != command) continue;  // it ended or gave way in its own update
-        if (state == eCommandState::eFail || state == eCommandState::eSuccess) std::exchange(layer, {})->OnCommandComplete();
+        if (state == eCommandState::eFail || state == eCommandState::eSuccess)
+            std::exchange(layer, {})->OnCommandComplete();
     }
 }
 
