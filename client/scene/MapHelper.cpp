@@ -6,6 +6,7 @@
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "client/scene/ground/SceneGridConfig.h"
+#include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "engine/json/Records.h"
@@ -143,28 +144,28 @@ void MapHelper::UnLoadScene(const std::string& sceneName) {
     if (KilnSceneLoader* loader = KilnSceneLoader::Instance()) loader->UnLoadScene(sceneName);
 }
 void MapHelper::ActiveEventTrigger(int id) {
-    Map().SwitchEventTrigger(id, true);
+    MapManager::Instance().ActiveEventTrigger(id);
 }
 void MapHelper::DisactiveEventTrigger(int id) {
-    Map().SwitchEventTrigger(id, false);
+    MapManager::Instance().DisactiveEventTrigger(id);
 }
 void MapHelper::InitTeleports(int sceneid) {
-    Map().InitTeleports(sceneid);
+    MapManager::Instance().InitTeleports(sceneid);
 }
 std::vector<int> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
     return TeleportModel::Instance().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
 }
 void MapHelper::ShowSelectiveObstacle(int type, int value) {
-    Map().SwitchSelectiveObstacle(type, value, true);
+    MapManager::Instance().ShowSelectiveObstacle(type, value);
 }
 void MapHelper::HideSelectiveObstacle(int type, int value) {
-    Map().SwitchSelectiveObstacle(type, value, false);
+    MapManager::Instance().HideSelectiveObstacle(type, value);
 }
 
 void MapHelper::EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag) {
-    Transform* root = Map().resourceRoot();
-    if (!root) return;
-    for (NavMeshObstacle* obstacle : root->sceneObject().GetComponentsInChildren<NavMeshObstacle>(true))
+    MapResInfo* map;
+    if (!MapManager::TryGetMapResInfo(map)) return;
+    for (NavMeshObstacle* obstacle : map->sceneObject().GetComponentsInChildren<NavMeshObstacle>(true))
         if (std::find(name.begin(), name.end(), obstacle->name()) != name.end())
             obstacle->sceneObject().SetActive(flag);
 }
@@ -249,11 +250,11 @@ void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a,
         settings.fogDensity = density;
 }
 void MapHelper::ResetFogSettings() {
-    Map().ResetFogSettings();
+    if (R4OMapSettings* map = R4OMapSettings::Instance()) map->ResetFogSettings();
 }
 
 Component* MapHelper::GetQuadTreeOnceBuilderBehaviour(const std::string& name) {
-    const Transform* settings = Map().settingsRoot();
+    const R4OMapSettings* settings = R4OMapSettings::Instance();
     const Type* builder = Type::Find("QuadTreeOnceBuilderBehaviour");
     if (name.empty() || !settings || !builder) return nullptr;
     for (SceneObject* object : settings->sceneObject().Tree())
