@@ -4,11 +4,10 @@
 #pragma once
 
 #include "client/action/command/Command.h"
-#include "engine/core/Component.h"
 
 namespace client {
 
-class CommandPool : public Component {
+class CommandPool {
 public:
     template <class T>
     static CommandHolder<T> Spawn(eCommandType type) {
@@ -19,8 +18,6 @@ public:
     static void Despawn(std::unique_ptr<Command> command);
     static int guid() { return s_guid; }
     static int countActive();
-
-    BOOST_DESCRIBE_CLASS(CommandPool, (Component), (), (), ())
 
 private:
     static inline const std::function<void(Command&)> OnRecycle = [](Command& command) { command.Reset(); };

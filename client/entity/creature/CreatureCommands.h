@@ -47,6 +47,7 @@ public:
                                  std::function<void()> complete) {
         return 0;
     }
+    int CommandAny(int id, int p) override { return CommandAny(id, p, nullptr, nullptr, nullptr); }
     LATER virtual void CommandHitReact(bool hitFlow) {}
     LATER bool CommandTurn(float dir) { return false; }
 
