@@ -2,7 +2,9 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "client/scene/ground/SceneGridConfig.h"
@@ -15,10 +17,6 @@
 
 namespace client {
 namespace {
-
-IMapServices& Map() {
-    return IMapServices::Map();
-}
 
 Vec3 Ground(float x, float z, float y = 0) {
     return PhysicsUtil::GetTerrainPosition({x, y, z});
@@ -173,23 +171,34 @@ void MapHelper::EnableNavMeshObstacle(const std::vector<std::string>& name, bool
 // ---- the map's camera
 
 void MapHelper::EnableMapCamera(bool value) {
-    Map().SwitchCameraForScripts(value);
+    CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
+    if (value)
+        states.Pop(CameraStateType::FromLua);
+    else
+        states.Push(CameraStateType::FromLua, false);
 }
 void MapHelper::PushMapCameraState(const std::string& stringID, int priority, bool enableFlag) {
-    Map().PushCameraState(stringID, priority, enableFlag);
+    MapCameraLocator::mapCameraStateModule().Push(stringID, priority, enableFlag);
 }
 void MapHelper::PopMapCameraState(const std::string& stringID) {
-    Map().PopCameraState(stringID);
+    MapCameraLocator::mapCameraStateModule().Pop(stringID);
 }
 void MapHelper::SetMapCameraConfig(int cameraid, const std::string& jsonData, bool storeValue, float TweenDistanceSpeed,
                                    int TweenDistanceEaseFunc) {
-    Map().SetMapCameraParams(cameraid, jsonData, storeValue, TweenDistanceSpeed, TweenDistanceEaseFunc);
+    if (!jsonData.empty()) {
+        auto row = ReadJson<camera_config>(jsonData, "a camera's configuration");
+        row.id = cameraid;
+        *SceneModel::Instance().cameraConfig().Add(row) = row;  // also over an older one
+    }
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetMapCameraParams(cameraid, storeValue);
 }
 void MapHelper::ActiveVirtualCamera(int index) {
-    Map().ActiveVirtualCamera(index);
+    MapResInfo* map;
+    const CineMapCamera* camera = CineMapCamera::Instance();
+    if (camera && MapManager::TryGetMapResInfo(map)) map->ActiveVirtualCamera(index, *camera->defaultVcam);
 }
 void MapHelper::EnableSwitchSceneEffect() {
-    Map().EnableSwitchSceneEffect();
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->EnableSwitchSceneEffect();
 }
 
 bool MapHelper::CameraForward(Vec3& direction) {

@@ -3,6 +3,7 @@
 #include "client/app/StartSteps.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/scene/SceneDefault.h"
+#include "client/scene/camera/CameraTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
@@ -31,8 +32,13 @@ void RegisterSceneTypes() {
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
     SceneDefault::DeclareNames();
+    RegisterSceneCameraTypes();
     StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
     StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });
+    StartSteps::Provide("MapCameraLocator::PushLoading",
+                        [] { MapManager::Instance().PushMapCamera(CameraStateType::Loading, false); });
+    StartSteps::Provide("MapCameraLocator::PopLoading",
+                        [] { MapManager::Instance().PopMapCamera(CameraStateType::Loading); });
     StartSteps::Provide("MapLoader::ReadConfig",
                         [] { MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog"); });
 }

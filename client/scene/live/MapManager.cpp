@@ -2,6 +2,7 @@
 
 #include "client/files/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/loading/LoadScene.h"
@@ -70,6 +71,10 @@ void MapManager::DOLeaveSceneMap() {
 void MapManager::OnSceneLoadFinish(int sceneID) {
     m_LocalLog.LogWarning("OnSceneLoadFinish Begin");
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) triggers->AreaCheck();
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
+        camera->RestoreDefaultCameraParams();
+        camera->ResetCameraPositionNow();
+    }
     IGameStateHub::Instance().OnSceneLoadFinish();
     m_LocalLog.LogWarning("OnSceneLoadFinish End");
 }
@@ -106,6 +111,29 @@ void MapManager::AddTarget(Transform* creature, float weight, float radius) {
 }
 void MapManager::RemoveTarget(Transform* creature) {
     if (mapResInfo_) mapResInfo_->RemoveTarget(creature);
+}
+
+// ---- its camera
+
+namespace {
+
+CameraStateModule* CameraStates() {
+    return MapCameraLocator::hasMapCamera() ? &MapCameraLocator::mapCameraStateModule() : nullptr;
+}
+
+}  // namespace
+
+void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
+    if (auto* states = CameraStates()) states->Push(stateType, enable);
+}
+void MapManager::PushMapCamera(CameraStateType stateType, int32_t id, bool enable) {
+    if (auto* states = CameraStates()) states->Push(stateType, id, enable);
+}
+void MapManager::PopMapCamera(CameraStateType stateType) {
+    if (auto* states = CameraStates()) states->Pop(stateType);
+}
+void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
+    if (auto* states = CameraStates()) states->Pop(stateType, id);
 }
 
 // ---- what is on it

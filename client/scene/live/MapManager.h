@@ -5,6 +5,7 @@
 //     MapManager::Instance().SetTriggerObjActive(7, true);
 #pragma once
 
+#include "client/frame/CameraState.h"
 #include "client/frame/contracts/IGameStateListener.h"
 #include "client/scene/live/MapObstacles.h"
 #include "client/scene/live/SceneObjectLayerManager.h"
@@ -50,6 +51,16 @@ public:
     void SetLowestLOD();
     void AddTarget(Transform* creature, float weight, float radius);
     void RemoveTarget(Transform* creature);
+
+    // ---- its camera
+
+    // See CameraStateModule. Nothing happens before the map camera is there.
+    void PushMapCamera(CameraStateType stateType, bool enable);
+    void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
+    void PopMapCamera(CameraStateType stateType);
+    void PopMapCamera(CameraStateType stateType, int32_t id);
+    void PushCameraFromBehaviourTree(bool flag) { PushMapCamera(CameraStateType::CutScene, flag); }
+    void PopCameraFromBehaviourTree() { PopMapCamera(CameraStateType::CutScene); }
 
     // ---- what is on it
 

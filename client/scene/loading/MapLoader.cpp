@@ -11,6 +11,7 @@
 #include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/SceneModel_M3.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/SceneGridConfig.h"
 #include "client/scene/live/MapManager.h"
@@ -67,7 +68,15 @@ Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadS
     }
     mark.End();
     loadScene(trouble.empty(), trouble);
+    InitSceneCamera();
     m_LocalLog.LogWarning("[MapLoader] LoadFinish");
+}
+
+// The map's own view, when it has one.
+void MapLoader::InitSceneCamera() {
+    MapResInfo* info;
+    const CineMapCamera* camera = CineMapCamera::Instance();
+    if (camera && MapManager::TryGetMapResInfo(info)) info->ActiveSceneDefaultVirtualCamera(*camera->defaultVcam);
 }
 
 Sequence MapLoader::LoadMap(std::string configFile) {

@@ -37,6 +37,7 @@ public:
 
 private:
     class LoadingMark;
+    void InitSceneCamera();
     Sequence LoadMap(std::string configFile);
     void FindMapResInfo();
     // What follows once the scene is there.
