@@ -7,6 +7,7 @@
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
 #include "client/effects/play/SharedEffects.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
 
 namespace client {
@@ -39,6 +40,7 @@ static void RegisterFlight() {
 void RegisterEffectTypes() {
     RegisterPlay();
     RegisterFlight();
+    Register<SoundManager>("GameCore.SoundManager");
     Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
     Register<MaterialKeyword>("MaterialKeyword");
     Register<MaterialSwitcher>("MaterialSwitcher");
