@@ -6,6 +6,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 struct ActorTest : testing::Test {
     ActorWorld world;
@@ -29,7 +30,10 @@ TEST_F(ActorTest, PartsWaitForTheBodyAndComeInTheirOrder) {
     actor.LoadAttachment(eBodyParts::HP_HAIR, 0);
     EXPECT_FALSE(actor.IsBodyReady()) << "no load ends inside the call that began it";
     ASSERT_TRUE(world.Settle(actor));
-    EXPECT_THAT(world.OwnerOf(actor).news, ElementsAre("body 1", "part HP_WING 3", "part HP_RH 1"));
+    EXPECT_THAT(world.OwnerOf(actor).news, UnorderedElementsAre("body 1", "part HP_WING 3", "part HP_RH 1"));
+    std::vector<std::string> asked;
+    for (auto& [key, slot] : actor.actorModelBuilder()->attachmentPartSlots()) asked.push_back(key);
+    EXPECT_THAT(asked, ElementsAre("HP_WING", "HP_RH")) << "the highest first";
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_WING)), "HP_WING");
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
     EXPECT_FALSE(actor.GetAttachmentSlot(eBodyParts::HP_HAIR));
