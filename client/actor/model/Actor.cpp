@@ -3,7 +3,9 @@
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/RendererUtils.h"
+#include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/ParticleSystemController.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/scene/SceneDefault.h"
 #include "client/ui/controls/FollowCamera.h"
@@ -281,24 +283,25 @@ void Actor::DisableFollowCamera(int targetLayer) {
 int Actor::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
     Transform* node = &transform();
     if (!hangPoint.empty() && !GetAttachmentPoint(hangPoint, node, false)) node = &modelRoot();
-    EffectObject* effect = EffectSystemLocator::effectManager->SpawnEffect(
-        effectID, 0, 0, attach ? LifeTimeType::Custom : LifeTimeType::Once);
-    if (!effect) return -1;
+    EffectObject* effect;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, 0,
+                                                        attach ? LifeTimeType::Custom : LifeTimeType::Once))
+        return -1;
     if (attach) return Hang(*effect, *node);
     effect->transform().SetPosition(node->position());
-    return effect->m_Handle;
+    return effect->Handle();
 }
 
 int Actor::PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset,
                       std::function<void(SceneObject&)> loadCallback, int layer) {
     Transform* node = &modelRoot();
     if (!hangPoint.empty() && !GetAttachmentPoint(hangPoint, node, true)) node = &modelRoot();
-    EffectObject* effect = EffectSystemLocator::effectManager->SpawnEffect(effectID, 0, layer, LifeTimeType::Loop);
-    if (!effect) return -1;
+    EffectObject* effect;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, layer, LifeTimeType::Loop)) return -1;
     const int handle = Hang(*effect, *node);
     effect->transform().SetLocalPosition(offset);
-    if (SceneObject* arrived = effect->renderObject(); arrived && loadCallback)
-        loadCallback(*arrived);
+    if (effect->hasRenderObject() && loadCallback)
+        loadCallback(effect->parSysCtrl()->sceneObject());
     else
         effect->onAssetLoadFinishAction = std::move(loadCallback);
     return handle;
@@ -306,8 +309,8 @@ int Actor::PlayEffect(const std::string& hangPoint, int effectID, const Vec3& of
 
 int Actor::Hang(EffectObject& effect, Transform& node) {
     effect.transform().SetParent(&node, Placement::Local);
-    m_AttachedEffectHandles.push_back(effect.m_Handle);
-    return effect.m_Handle;
+    m_AttachedEffectHandles.push_back(effect.Handle());
+    return effect.Handle();
 }
 
 }  // namespace client

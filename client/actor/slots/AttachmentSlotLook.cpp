@@ -120,14 +120,15 @@ Sequence AttachmentSlot::PlayConfigEffects(std::weak_ptr<AttachmentSlot> slot) {
         if (!self->transform()) continue;
         const strIntData effect = self->m_AttachedEffects[i].data;
         const EntityLODSettingData* lod = self->actorOwner().lodSetting();
-        const EffectObject* played = EffectUtils::LoadEffect(
-            *self->transform(), effect.ival, effect.sval, {}, self->m_ModelBuilder->rendererLayer, self.get(),
-            [slot](SceneObject& arrived) {
-                const auto on = slot.lock();
-                if (on && on->m_Model) on->m_Model->OnTransformHierarchyChange(arrived.transform());
-            },
-            lod ? lod->effectQuality() : 0);
-        if (played) self->m_AttachedEffects[i].effectHandle = played->m_Handle;
+        auto onArrived = [slot](SceneObject& arrived) {
+            const auto on = slot.lock();
+            if (on && on->m_Model) on->m_Model->OnTransformHierarchyChange(arrived.transform());
+        };
+        EffectObject* played;
+        if (EffectUtils::LoadEffect(*self->transform(), played, effect.ival, effect.sval, {},
+                                    self->m_ModelBuilder->rendererLayer, self.get(), onArrived,
+                                    lod ? lod->effectQuality() : 0))
+            self->m_AttachedEffects[i].effectHandle = played->Handle();
     }
 }
 
@@ -140,7 +141,7 @@ void AttachmentSlot::DestroyEffectsFromConfig() {
 // ---- effects of others
 
 void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
-    constexpr size_t most = 32;
+    constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
     IEffectManager& effects = *EffectSystemLocator::effectManager;
     if (m_EffectFromRuntime.size() > most)
         std::erase_if(m_EffectFromRuntime, [&](int each) { return !effects.FindEffect(each); });
@@ -169,9 +170,9 @@ void AttachmentSlot::OnShowDownloadEffect(bool flag) {
     const SharedList<int> holders =
         SceneDefault::Is3DGUILayer(layer) ? m_Row->GetGUIPlaceHolder() : m_Row->GetScenePlaceHolder();
     if (!holders) return;
-    EffectObject* played = effects.SpawnEffect(holders[0], 0, layer, LifeTimeType::Once);
-    if (!played) return;
-    m_LoadingEffectHandle = played->m_Handle;
+    EffectObject* played;
+    if (!effects.PlayEffect(played, holders[0], 0, layer)) return;
+    m_LoadingEffectHandle = played->Handle();
     played->transform().SetParent(m_ModelBuilder->transform.get(), Placement::Local);
 }
 

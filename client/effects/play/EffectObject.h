@@ -1,30 +1,71 @@
-// A played effect, as its users see it. They keep its handle: the object is reused.
+// A particle effect: what GameEffectMgr plays. It rests in a pool between two lives.
 #pragma once
 
-#include "client/Common.h"
-#include "engine/core/SceneObject.h"
+#include "client/assets/pools/TransformPool.h"
+#include "client/effects/play/EffectObjectBase.h"
 
 namespace client {
 
-// Loop: until somebody stops it. Once and Custom: until its particles are gone.
-enum class LifeTimeType { Loop = 0, Once = 1, Custom = 2 };
-BOOST_DESCRIBE_ENUM(LifeTimeType, Loop, Once, Custom)
+class EffectObject;
 
-class EffectObjectBase : public Component {
+// What happens when a flying effect arrives or gives up. The game has its own (CreateMovementEventHandler).
+class EffectMovementEventHandler {
 public:
-    int m_Handle = -1;
-    // Told once, when its particles have come.
-    std::function<void(SceneObject&)> onAssetLoadFinishAction;
-    virtual SceneObject* renderObject() const { return nullptr; }  // these particles
-    // Ends softly; `detaching` takes it off its parent first.
-    virtual void RequestSleep(bool detaching) {}
+    explicit EffectMovementEventHandler(EffectObject* owner) : m_Owner(owner) {}
+    virtual ~EffectMovementEventHandler() = default;
+    virtual void OnTimeout(const Vec3& pos) { OnMovementEnd(pos); }
+    virtual void OnCollision(const Vec3& pos) { OnMovementEnd(pos); }
+    virtual void OnMovementEnd(const Vec3& pos);
+    virtual void OnDetach() { m_Owner = nullptr; }
+    virtual void Register(EffectMoveBase& movement);
 
-    BOOST_DESCRIBE_CLASS(EffectObjectBase, (Component), (), (), ())
+protected:
+    Ref<EffectObject> m_Owner;
 };
 
-class EffectObject : public EffectObjectBase {
+class EffectObject final : public EffectObjectBase, public IPoolableBriskBehaviour {
 public:
+    ParticleSystemController* parSysCtrl() const { return m_ParSysCtrl.get(); }
+    EffectMovementEventHandler& movementEventHandler();
+    EffectMoveBase* activeMovement() const { return m_ActiveMovement.get(); }
+
+    void Pause() override;
+    void Resume() override;
+    void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) override;
+    void RequestSleep(bool detaching) override;
+    void DestroyEffect() override { DespawnSelf(); }
+    void DespawnSelf(float delay = 0) override;
+    // One of each kind stays with the object.
+    EffectMoveBase* AddAttachMovement(EffectMoveType type) override;
+    void DetachMovement() override;
+    // Below 1 it has none.
+    void SetCurrentLifetime(int milliseconds) override;
+    void TestInit();
+
+    void OnRespawn() override { ResetMemberBeforeRespawn(); }
+    void OnDespawn() override;
+
     BOOST_DESCRIBE_CLASS(EffectObject, (EffectObjectBase), (), (), ())
+
+private:
+    static constexpr float LIFETIME_EPSILON = 0.01f;  // less is over, and none at all means for ever
+    void CleanupAndReset() override;
+    void StopWaiting();
+    // What is left for the particles; -1: no end. None when it is over.
+    std::optional<float> RemainingLifetime() const;
+    void Place(PooledAsset& asset) const;
+    void WakeupEffect(float particleLifetime);
+    static Sequence DestroyLater(Ref<EffectObject> self, float seconds);
+    static Sequence WakeupLater(Ref<EffectObject> self, float seconds, float particleLifetime);
+    void RecycleResources();
+
+    Ref<ParticleSystemController> m_ParSysCtrl;
+    SequenceHandle m_DelayStartCoroutine, m_DelayDestroyCoroutine;
+    double lifeStartTime = 0;
+    float lifetime = -1;
+    std::vector<Ref<EffectMoveBase>> m_AttachedMovement;
+    Ref<EffectMoveBase> m_ActiveMovement;
+    std::shared_ptr<EffectMovementEventHandler> m_MovementEventHandler;
 };
 
 }  // namespace client

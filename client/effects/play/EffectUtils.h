@@ -1,4 +1,4 @@
-// Effects on models.
+// Effects on models: at a named place, or following it.
 #pragma once
 
 #include "client/common/IHardPointFinder.h"
@@ -6,14 +6,20 @@
 
 namespace client {
 
-class EffectUtils {
-public:
-    // An empty name is the parent itself. Else the finder is asked first, then it may be a path below the parent.
-    static Transform* FindHardPoint(const std::string& hpName, Transform& parent, IHardPointFinder* finder);
-    // Plays on at a named place until it is stopped. None when it isn't played: no such place, LOD level -1, id 0.
-    static EffectObject* LoadEffect(Transform& parent, int effectID, const std::string& hpName, const Vec3& offset,
-                                    int rendererLayer, IHardPointFinder* finder,
-                                    std::function<void(SceneObject&)> loadCallback, int LODLevel);
+struct EffectUtils {
+    // False when there is no such place, or when nothing is played; then nothing was made either.
+    static bool LoadEffect(Transform& parent, EffectObject*& effect, int effectID, const std::string& hardPointName,
+                           const Vec3& offset, int layer, IHardPointFinder* finder,
+                           std::function<void(SceneObject&)> onLoaded, int LODLevel);
+    static bool FindHardPoint(Transform*& node, const std::string& hardPointName, Transform& parent,
+                              IHardPointFinder* finder);
+    // Where it is now; it doesn't come along.
+    static void AttachEffectPositionOnly(EffectObjectBase& effect, const Vec3& offset, const std::string& hardPointName,
+                                         Transform& parent, IHardPointFinder* finder);
+    // Follows, by a named ballistics entry or plainly.
+    static void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
+                                         int ballisticsIndex, Transform& parent,
+                                         const std::shared_ptr<IGameEntityPtr>& entity);
 };
 
 }  // namespace client
