@@ -3,8 +3,11 @@
 #include "client/app/StartSteps.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
@@ -17,7 +20,10 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
+    EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<StateModule>();
     StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
