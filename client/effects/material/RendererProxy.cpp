@@ -1,5 +1,6 @@
 #include "client/effects/material/RendererProxy.h"
 
+#include "client/effects/material/MaterialConfig.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -31,6 +32,8 @@ RendererProxy::~RendererProxy() {
 void RendererProxy::SetDefaultMaterials(const Materials& materials) {
     m_MaterialInstances.clear();
     m_SavedShaders.clear();
+    m_SavedMaterialInstance = nullptr;
+    m_SavedMaterialInstanceArray.clear();
     m_DefaultMaterials = materials;
     if (m_DefaultMaterials.empty()) m_DefaultMaterials.emplace_back();
     for (Strong<Material>& each : m_DefaultMaterials)
@@ -89,6 +92,36 @@ void RendererProxy::EndModifyShader() {
     const auto saved = std::exchange(m_SavedShaders, {});
     for (size_t i = 0; i < saved.size() && i < m_MaterialInstances.size(); ++i)
         m_MaterialInstances[i]->SetShader(saved[i].get());
+}
+
+void RendererProxy::BeginModifyMaterial(const Material& source) {
+    CreateMaterialInstances();
+    m_SavedMaterialInstance = std::exchange(m_MaterialInstances[0], source.Copy());
+}
+void RendererProxy::EndModifyMaterial() {
+    if (!m_SavedMaterialInstance) return;
+    CreateMaterialInstances();
+    m_MaterialInstances[0] = std::exchange(m_SavedMaterialInstance, nullptr);
+}
+
+void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
+    auto* remapping = m_Renderer ? m_Renderer->GetComponent<RendererMaterialConfigRemapping>() : nullptr;
+    const MaterialConfig* own = remapping ? remapping->Remap(config) : nullptr;
+    const MaterialConfigData* data = own ? own->GetMaterial() : nullptr;
+    if (!data) data = config.GetMaterial();
+    if (!data) return;
+    Materials dressed;
+    for (const Strong<Material>& each : materials()) dressed.push_back(data->MakeFor(*each));
+    m_SavedMaterialInstanceArray = m_MaterialInstances;
+    ShowInstances(std::move(dressed));
+}
+void RendererProxy::EndMaterialConfig() {
+    if (!m_SavedMaterialInstanceArray.empty()) ShowInstances(std::exchange(m_SavedMaterialInstanceArray, {}));
+}
+void RendererProxy::ShowInstances(Materials instances) {
+    m_SavedShaders.clear();
+    m_MaterialInstances = std::move(instances);
+    if (m_Renderer) m_Renderer->SetSharedMaterials(m_MaterialInstances);
 }
 
 }  // namespace client

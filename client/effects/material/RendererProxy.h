@@ -1,9 +1,9 @@
 // Stands between a renderer and everybody who changes how it looks. Shared materials are never touched: the first
 // change gives the renderer private copies, and what is undone comes back.
 //
-//     control.GetRendererProxy([&](RendererProxy& proxy) { proxy.BeginModify("_ALPHA_GRID");
-//     faded.push_back(proxy.weakPtr()); }); if (auto proxy = faded[0].lock()) proxy->SetFloat(ShaderHelper::gridAlpha,
-//     0.5f);     // none: the model went away
+//     proxy.BeginModify("_ALPHA_GRID");
+//     RendererProxyPtr faded = proxy.weakPtr();
+//     if (auto still = faded.lock()) still->SetFloat(PropertyId("_gridAlpha"), 0.5f);      // none: the model went away
 //
 // A model keeps its proxies in a MaterialInstanceControl.
 #pragma once
@@ -13,6 +13,7 @@
 
 namespace client {
 
+class MaterialConfig;
 class RendererProxy;
 using RendererProxyPtr = std::weak_ptr<RendererProxy>;
 
@@ -46,14 +47,23 @@ public:
     void EndModify(const std::string& keyword) { SetKeyword(keyword, false); }
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
+    // Another first copy, for who sets its values; the renderer shows it with its next materials.
+    void BeginModifyMaterial(const Material& source);
+    void EndModifyMaterial();
+    // A whole look, in the renderer's own way if it has one.
+    void BeginMaterialConfig(const MaterialConfig& config);
+    void EndMaterialConfig();
 
 private:
     void CreateMaterialInstances();
     void SetKeyword(const std::string& keyword, bool on);
+    void ShowInstances(Materials instances);
 
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
     std::vector<Strong<Shader>> m_SavedShaders;
+    Strong<Material> m_SavedMaterialInstance;
+    Materials m_SavedMaterialInstanceArray;
 };
 
 }  // namespace client

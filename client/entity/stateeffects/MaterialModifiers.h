@@ -1,0 +1,163 @@
+// State effects that change how a creature's body is drawn: it fades, flashes, dissolves, comes back with a glowing edge.
+// Each works on private copies of the body's materials (RendererProxy) and puts back what it has replaced.
+#pragma once
+
+#include "client/effects/material/RendererProxy.h"
+#include "client/entity/stateeffects/StateEffectBase.h"
+#include "engine/math/Color.h"
+
+namespace client {
+
+class AttachmentSlot;
+
+class MaterialModifier : public StateEffectBase {
+public:
+    bool restoreShaderWhenFinish = true;
+    int slotID() const override { return eShader; }
+    bool needUpdate() const override { return true; }
+    virtual void SetDuration(float seconds) { m_Duration = seconds; }
+
+protected:
+    // Every renderer of the body that has come so far.
+    void Gather(Creature& creature);
+    virtual void OnFilterAttachmentSlot(AttachmentSlot& slot);
+    virtual void OnGetRendererProxy(RendererProxy& proxy) = 0;
+
+    // Only while it is there.
+    void ForEachProxy(const std::function<void(RendererProxy&)>& call);
+    void SetFloat(int nameID, float value);
+    bool hasProxies() const { return !m_RendererProxies.empty(); }
+    void Keep(RendererProxy& proxy) { m_RendererProxies.push_back(proxy.weakPtr()); }
+
+    virtual void OnEndModifyMaterial();
+    virtual void DOEnd();
+    void OnStop(bool) override { DOEnd(); }
+    // Adds the frame's time. Above 1 it is over.
+    float Step(float duration);
+
+    float m_Duration = 0;
+    Strong<Shader> m_ThisShader;
+
+private:
+    std::vector<RendererProxyPtr> m_RendererProxies;
+};
+
+class FadeInMaterialModifier : public MaterialModifier {
+public:
+    StateUpdateFlag OnUpdate() override;
+
+protected:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+};
+
+// Stays unseen until something takes its place.
+class FadeOutMaterialModifier : public MaterialModifier {
+public:
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+};
+
+class DissolveMaterialModifier : public MaterialModifier {
+public:
+    static constexpr float MinT = -0.01f, MaxT = 1.01f;
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnFilterAttachmentSlot(AttachmentSlot& slot) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+};
+
+class ReappearShaderlModifier : public MaterialModifier {
+public:
+    Color EdgeColor = Color::white;
+    float EdgeWidth = 0.2f;
+    // The pattern by which bodies come back; from the shaders' package.
+    static inline Strong<Texture> Texture2D_Reapper_Noise;
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+};
+
+// A grid of holes; the materials must know it.
+class EffectStateGridFade : public MaterialModifier {
+public:
+    int slotID() const override { return eGridFade; }
+    void SetParams(float duration, float startValue, float endValue);
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+    void DOEnd() override;
+    float _startValue = 0, _endValue = 1;
+};
+
+// Another material for the body, from the library of named ones.
+class StateEffectShader : public MaterialModifier {
+public:
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+    void TweenValue(int name, float value) { SetFloat(name, value); }
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+    void OnEndModifyMaterial() override;
+    const struct shaderconfig* m_ShaderConfig = nullptr;
+    std::string m_ShaderVariant;
+};
+
+// A body that was hit lights up, and fades back.
+class FlashBase : public MaterialModifier {
+public:
+    static constexpr int flashSlotID = eFlashModifier;
+    static inline float s_FlashValue = 1, s_Duration = 0.25f;
+
+    int slotID() const override { return flashSlotID; }
+    void SetDuration(float seconds) override;
+    void SetDuration(float fadeInDuration, float fadeOutDuration);
+    StateUpdateFlag OnUpdate() override;
+
+protected:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+    virtual void OnFlashEnd();
+    virtual void SetFlashValue(float value);
+    bool m_IsUpdateModify = false;  // it rises and falls; else it just shines
+
+private:
+    float m_FadeOutDuration = 0;
+    bool isFadeOut = false;
+};
+
+class StateEffectFlashColor : public FlashBase {
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+    void OnFlashEnd() override;
+};
+
+class StateEffectFlashRimMTL : public FlashBase {
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+};
+
+// By values of the renderers alone, for the moment until the next update.
+class StateEffectFlashRim : public FlashBase {
+private:
+    void OnFilterAttachmentSlot(AttachmentSlot& slot) override;
+    void OnFlashEnd() override;
+    void SetFlashValue(float value) override;
+    std::vector<Ref<Renderer>> m_Renderers;
+};
+
+}  // namespace client

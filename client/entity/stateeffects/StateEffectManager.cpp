@@ -1,0 +1,340 @@
+#include "client/entity/stateeffects/StateEffectManager.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/effects/material/MaterialConfigLoader.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/stateeffects/MaterialModifiers.h"
+#include "client/entity/stateeffects/StateEffectMaterial.h"
+#include "client/entity/stateeffects/StateEffects.h"
+#include "client/tables/BuffEffectTables.h"
+
+namespace client {
+
+// ---- slots
+
+StateEffectPtr StateEffectManager::FindSlot(int slot) const {
+    for (const StateEffectPtr& each : m_StateEffectMutexList)
+        if (each->slotID() == slot) return each;
+    return nullptr;
+}
+bool StateEffectManager::Holds(const StateEffectPtr& effect) const {
+    return std::find(m_StateEffectMutexList.begin(), m_StateEffectMutexList.end(), effect) !=
+           m_StateEffectMutexList.end();
+}
+void StateEffectManager::End(const Effects& effects, bool exit) {
+    for (const StateEffectPtr& each : effects) each->DOStop(exit);
+}
+
+void StateEffectManager::EnableState(StateEffectPtr effect) {
+    DisableState(effect->slotID(), true);
+    m_StateEffectMutexList.push_back(effect);
+    effect->DOStart(m_Creature);
+}
+
+void StateEffectManager::DisableState(int slot, bool replace) {
+    if (const StateEffectPtr effect = FindSlot(slot)) {
+        std::erase(m_StateEffectMutexList, effect);
+        m_StateEffectRestoreStackDirty = true;
+        if (!replace && effect->OnExitBegin() == UpdateStatus::Running)
+            m_ExitUpdateList.push_back(effect);
+        else
+            effect->DOStop(false);
+        return;
+    }
+    Effects ending;
+    std::erase_if(m_ExitUpdateList, [&](const StateEffectPtr& each) {
+        return each->slotID() == slot && (ending.push_back(each), true);
+    });
+    End(ending, false);
+}
+
+void StateEffectManager::OnUpdate() {
+    if (std::exchange(m_StateEffectRestoreStackDirty, false))
+        m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
+    if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
+    if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
+
+    // An effect may end others, and itself.
+    Effects ended;
+    for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
+        if (each->needUpdate() && Holds(each) && each->OnUpdate() == StateUpdateFlag::eDeleteSelf &&
+            std::erase(m_StateEffectMutexList, each))
+            ended.push_back(each);
+    for (const StateEffectPtr& each : Effects(m_ExitUpdateList))
+        if (each->OnExitUpdate() == UpdateStatus::Finish && std::erase(m_ExitUpdateList, each)) ended.push_back(each);
+    End(ended, false);
+}
+
+void StateEffectManager::OnRecycle() {
+    m_StateEffectRestoreStack.Clear();
+    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = false;
+    StopAllEffect(true);
+    ClearConstantEffect();
+}
+
+// ---- buffs
+
+struct StateEffectManager::Buff {
+    int64_t handle;
+    const buffconfig& config;
+    bool force, rebuild;
+};
+
+bool StateEffectManager::SkipStartStateEffect(const buffconfig* config) const {
+    return !m_Creature.hasActor() || !config || m_Creature.disableBuff() || !config->hasStateEffect;
+}
+
+template <class Kind>
+void StateEffectManager::Start(const Buff& buff, bool wanted) {
+    if (!wanted) return;
+    auto effect = StateEffectBase::AllocEffectState<Kind>(buff.handle, &buff.config);
+    if (!buff.force && HasEffectSlot(effect->slotID())) return;
+    if (effect->Init(buff.config, buff.rebuild)) EnableState(std::move(effect));
+}
+
+void StateEffectManager::PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway) {
+    if (effect <= 0 || !(buff.force || anyway || !HasEffectSlot(slot))) return;
+    auto state = StateEffectBase::AllocEffectState<StateEffectPlayEffect>(buff.handle, &buff.config);
+    state->mSlotID = slot;
+    state->effectID = effect;
+    state->HPName = hardPoint;
+    if (slot == eHeadEffect + effect)
+        state->attachToAttachmentFailedAction = AttachToAttachmentFailedAction::AttachToOverHead;
+    EnableState(std::move(state));
+}
+
+// On the place that its row names; a layered one on several, "HP_BALL_0" and on.
+void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int layers) {
+    const buffconfig& config = buff.config;
+    if (config.anyeff_id <= 0) return;
+    const auto play = [&](int slot, const std::string& hardPoint, const std::string& guid) {
+        auto state = StateEffectBase::AllocEffectState<StateEffectPlayEffect>(buff.handle, &config);
+        state->mSlotID = slot;
+        state->effectID = config.anyeff_id;
+        state->HPName = hardPoint;
+        state->effectGUID = guid;
+        if (!config.effect_ballistics.empty()) {
+            state->ballistics = config.effect_ballistics;
+            state->layerIndex = layer;
+        }
+        EnableState(std::move(state));
+    };
+    if (layers == 0) {
+        const int slot = config.anyeff_changeBodyMaterial
+                             ? int(ActorModelConfig::GetPartEnum(config.anyeff_HP)) + eShader
+                             : config.id + eAnyEffect;
+        if (buff.force || !HasEffectSlot(slot)) play(slot, config.anyeff_HP, config.set_effect_guid);
+        return;
+    }
+    m_Creature.ClearAttachment();
+    for (int i = 0; i < layers; ++i) {
+        const std::string guid = config.set_effect_guid.empty() ? "" : GetBulletGUID(config.set_effect_guid, i);
+        if (!guid.empty()) m_Creature.AddAttachmentGuid(guid);
+        play(GetBulleSlotID(i, config.id), fmt::format("{}_{}", config.anyeff_HP, i), guid);
+    }
+}
+
+void StateEffectManager::StartMaterial(int64_t handle, const buffconfig& config) {
+    auto effect = StateEffectBase::AllocEffectState<StateEffectMaterial>(handle, &config);
+    effect->materialConfigPath = MaterialConfigLoader::GetMaterialConfigPath(config.material);
+    EnableState(std::move(effect));
+}
+
+void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool replace, int buff_layer,
+                                   int max_buff_layer, bool rebuild) {
+    if (SkipStartStateEffect(row)) return;
+    const buffconfig& config = *row;
+    const Buff buff{handle, config, replace && !config.forbidReplace, rebuild};
+    const commonconfig* places = CommonConfigModel::GetConfig();
+    const auto place = [&](const std::string commonconfig::*name) { return places ? places->*name : std::string(); };
+    const bool seen = !m_Creature.m_IsStealth;
+
+    // This one never takes a slot over.
+    if (!HasEffectSlot(eTransform)) Start<StateEffectTransform>(buff, config.transform && config.transform->size() == 4);
+    if (seen) {
+        Start<StateEffectScale>(buff, config.scale > 0);
+        PlayEffect(buff, config.headeff, config.headeff + eHeadEffect, place(&commonconfig::HP_TAG_OVERHEAD));
+        PlayEffect(buff, config.footeff, config.id + eFootEffect, place(&commonconfig::HP_TAG_FOOT));
+        PlayEffect(buff, config.effectId, config.id + eFootEffect, place(&commonconfig::HP_TAG_FOOT));
+        PlayEffect(buff, config.groundeff, config.groundeff + eGroundEffect, "");
+        PlayNamedPlaceEffect(buff, buff_layer, max_buff_layer);
+        if (!rebuild) PlayEffect(buff, config.starteff, eStartEffect, "");
+    }
+    PlayEffect(buff, config.haloeff, eHaloEffect, "");
+    PlayEffect(buff, config.runeeff, eRuneEffect, place(&commonconfig::HP_TAG_RUNE), rebuild);
+    Start<StateEffectBehavior>(buff, config.behavior > 0);
+    Start<StateEffectShader>(buff, !config.shader.empty());
+    if (!config.material.empty() && buff.force) {
+        if (const StateEffectPtr before = FindSlot(eMaterial); before && before->buffHandle)
+            m_StateEffectRestoreStack.Add(eMaterial, before->buffHandle);
+        StartMaterial(handle, config);
+    }
+    Start<StateEffectReplaceAnimation>(buff, config.replaceanim != nullptr);
+    Start<StateEffectRunAnimation>(buff, config.runanim != nullptr);
+    Start<StateEffectSwitchMaterial>(buff, config.changeMat != nullptr);
+    Start<StateOverHeadIcon>(buff, seen && config.overheadIcon > 0);
+    Start<StateEffectChangeDir>(buff, config.changeDir != nullptr);
+    Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
+}
+
+void StateEffectManager::EndBuff(int64_t handle) {
+    if (!m_Creature.hasActor()) return;
+    for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
+        if (each->buffHandle == handle && Holds(each)) DisableState(each->slotID(), false);
+    m_StateEffectRestoreStack.Remove(handle);
+}
+
+bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
+    const auto buff = m_Creature.GetBuff(handle);
+    if (!buff) return true;  // it has ended meanwhile
+    const buffconfig* config = FindRow<buffconfig>(int(buff->buff_id));
+    if (!config || HasEffectSlot(slot) || slot != eMaterial) return false;
+    StartMaterial(handle, *config);
+    return true;
+}
+
+void StateEffectManager::Rebuild() {
+    const EntityAttribute* record = m_Creature.EntityAttr();
+    if (!record || !m_Creature.IsVisible()) return;
+    const auto buffs = record->buffs;
+    for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
+        const buffconfig* config = FindRow<buffconfig>(int((*each)->buff_id));
+        if (!config) continue;
+        if (config->hasHookData()) m_Creature.OnHookBuffAdd((*each)->src_handle, *config);
+        StartBuff((*each)->buff_handle, config, false, 0, 0, true);
+    }
+}
+
+void StateEffectManager::AddConstantEffect(int64_t handle, const buffconfig& config) {
+    if (config.constantEffect == 0) return;
+    for (const auto& each : m_ConstantEffects)
+        if (each->handle == handle) return;
+    m_ConstantEffects.push_back(std::make_unique<ConstantEffect>(m_Creature, handle, config));
+}
+void StateEffectManager::RemoveConstantEffect(int64_t handle) {
+    std::erase_if(m_ConstantEffects, [=](const auto& each) { return each->handle == handle; });
+}
+void StateEffectManager::AttachConstantEffects(bool isVisible) {
+    for (const auto& each : m_ConstantEffects) each->Attach(m_Creature, isVisible);
+}
+void StateEffectManager::OnInVisible() {
+    StopAllEffect(false);
+    AttachConstantEffects(false);
+}
+
+// ---- fades and flashes
+
+void StateEffectManager::EnableFlashEffect() {
+    const AttachmentSlot* body = m_Creature.hasActor() ? m_Creature.actor()->GetAttachmentSlot(eBodyParts::BODY) : nullptr;
+    if (!body || !body->currentAttachmentConfig() || !body->isRenderBodyReady() || HasEffectSlot(eFlashModifier)) return;
+    const SharedList<float> args = body->currentAttachmentConfig()->GetFlashArgs();  // kind, seconds in, seconds out
+    if (!args || args->size() < 3) return;
+    std::shared_ptr<FlashBase> flash;
+    if (int((*args)[0]) == 0)
+        flash = StateEffectBase::AllocEffectState<StateEffectFlashColor>();
+    else if (int((*args)[0]) == 1)
+        flash = StateEffectBase::AllocEffectState<StateEffectFlashRim>();
+    else
+        flash = StateEffectBase::AllocEffectState<StateEffectFlashRimMTL>();
+    flash->SetDuration((*args)[1], (*args)[2]);
+    EnableState(std::move(flash));
+}
+
+bool StateEffectManager::supportsFades() const {
+    const VisiblityModule* visibility = m_Creature.hasActor() ? m_Creature.visiblityModule() : nullptr;
+    return visibility && visibility->supportAlphaModifier;
+}
+template <class Kind, class Setup>
+void StateEffectManager::Fade(bool replace, Setup setup) {
+    auto fade = StateEffectBase::AllocEffectState<Kind>();
+    if (!supportsFades() || (!replace && HasEffectSlot(fade->slotID()))) return;
+    setup(*fade);
+    EnableState(std::move(fade));
+}
+void StateEffectManager::EnableFadeIn(float duration, bool replace) {
+    Fade<FadeInMaterialModifier>(replace, [=](auto& fade) { fade.SetDuration(duration); });
+}
+void StateEffectManager::EnableFadeOut(float duration, bool replace, bool restoreWhenFinish) {
+    Fade<FadeOutMaterialModifier>(replace, [=](auto& fade) {
+        fade.SetDuration(duration);
+        fade.restoreShaderWhenFinish = restoreWhenFinish;
+    });
+}
+void StateEffectManager::EnableGridFadeIn(float duration, bool replace) {
+    if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
+        Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 0, 1); });
+}
+void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
+    if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
+        Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
+}
+void StateEffectManager::EnableDissolve(float duration, bool RestoreWhenFinish) {
+    Fade<DissolveMaterialModifier>(true, [=](auto& fade) {
+        fade.SetDuration(duration);
+        fade.restoreShaderWhenFinish = RestoreWhenFinish;
+    });
+}
+void StateEffectManager::EnableReappear(float duration, const Color& edgeColor, float edgeWidth) {
+    Fade<ReappearShaderlModifier>(true, [&](auto& fade) {
+        fade.SetDuration(duration);
+        fade.EdgeColor = edgeColor;
+        fade.EdgeWidth = edgeWidth;
+    });
+}
+void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpname) {
+    auto effect = StateEffectBase::AllocEffectState<StateEffectPlayEffect>();
+    effect->mSlotID = slotID;
+    effect->effectID = ID;
+    effect->HPName = hpname;
+    EnableState(std::move(effect));
+}
+
+// ---- ends
+
+void StateEffectManager::StopAllEffect(bool exit) {
+    if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
+    m_StateEffectRestoreStack.Clear();
+    const Effects running = std::exchange(m_StateEffectMutexList, {}), ending = std::exchange(m_ExitUpdateList, {});
+    End(running, exit);
+    End(ending, exit);
+}
+
+void StateEffectManager::StopEffects(bool stopNoneBuff, bool stopClientBuff, const std::set<int>& preservedID) {
+    for (const StateEffectPtr& each : Effects(m_StateEffectMutexList)) {
+        const buffconfig* config = each->buffConfig;
+        if ((stopNoneBuff && !config) || (stopClientBuff && each->buffHandle < 0) ||
+            (config && !preservedID.contains(config->id)))
+            if (Holds(each)) DisableState(each->slotID(), false);
+    }
+}
+
+void StateEffectManager::StopEffectWithCondition(const StateEffectBaseCondition& shouldRemoveEffect) {
+    Effects ending;
+    std::erase_if(m_StateEffectMutexList, [&](const StateEffectPtr& each) {
+        return shouldRemoveEffect(*each) && (ending.push_back(each), true);
+    });
+    ending.insert(ending.end(), m_ExitUpdateList.rbegin(), m_ExitUpdateList.rend());
+    m_ExitUpdateList.clear();
+    End(ending, false);
+}
+void StateEffectManager::StopEffectWhenStealth() {
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
+}
+void StateEffectManager::StopEffectWhenChangeSkeleton() {
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });
+}
+
+void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {
+    const StateEffectPtr effect = FindSlot(slotID);
+    if (!effect || (restartIfNotApplied && effect->isStarted())) return;
+    effect->DOStop(false);
+    effect->DOStart(m_Creature);
+}
+
+}  // namespace client

@@ -1,0 +1,26 @@
+// A whole look for a creature (MaterialConfig), from its bundle: put on when it has loaded, taken off with the effect.
+#pragma once
+
+#include "client/assets/loaders/AssetRefLoader.h"
+#include "client/effects/material/MaterialConfig.h"
+#include "client/effects/material/RendererProxy.h"
+#include "client/entity/stateeffects/StateEffectBase.h"
+
+namespace client {
+
+class StateEffectMaterial : public StateEffectBase {
+public:
+    std::string materialConfigPath;
+    int slotID() const override { return eMaterial; }
+    bool Init(const buffconfig&, bool) override { return true; }
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    void OnMaterialConfigLoad(MaterialConfig* config);
+
+    AssetRefLoaderGeneric<MaterialConfig> m_MaterialConfigLoader;
+    std::vector<RendererProxyPtr> m_ModifiedMaterials;
+};
+
+}  // namespace client

@@ -1,0 +1,278 @@
+#include "client/entity/stateeffects/StateEffects.h"
+
+#include "client/action/command/AnyCommand.h"
+#include "client/actor/model/Actor.h"
+#include "client/common/CurveMath.h"
+#include "client/effects/flight/EffectMoves.h"
+#include "client/effects/play/EffectObject.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/ExtendUtils.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/tables/BuffEffectTables.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+static int ValueAt(const SharedList<int>& list, size_t index, int otherwise = 0) {
+    return list && index < list->size() ? (*list)[index] : otherwise;
+}
+
+// ---- an effect
+
+void StateEffectPlayEffect::OnStart(Creature& creature) {
+    EffectObject* effect = nullptr;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, creature.effectQualityLevel(),
+                                                        creature.sceneObject().layer(), LifeTimeType::Custom))
+        return GiveUp();
+    mEffectPtr = effect->ThisWeakPtr();
+    if (!ballistics.empty()) {
+        if (EffectMoveBase* flight =
+                EffectMoveCreator::CreateAttach(*effect, creature.creaturePtr(), ballistics, layerIndex))
+            flight->Run();
+    } else {
+        const Transform* body = creature.hasActor() && creature.actor()->mainAsset()
+                                    ? &creature.actor()->mainAsset()->transform()
+                                    : nullptr;
+        const float size = buffConfig ? buffConfig->effectScale : 0;
+        effect->SetLocalScale(size > 0 ? Vec3::one * size : body ? body->localScale() : Vec3::one);
+        creature.AttachEffectToAttachment(*effect, HPName, attachToAttachmentFailedAction);
+    }
+    if (!mEffectPtr->IsVaild()) return;
+    if (!effectGUID.empty()) effect->userID = EffectSystemLocator::GenerateUserID(creature, effectGUID, layerIndex);
+    ExtendUtils::BindAddonData(*effect, creature);
+}
+void StateEffectPlayEffect::OnStop(bool) {
+    if (mEffectPtr->IsVaild()) mEffectPtr->RequestSleep(true);
+}
+
+// ---- the animator's speed
+
+bool StateEffectAnimatorSpeed::Init(const buffconfig& config, bool) {
+    animatorSpeed = float(config.animatorSpeed) * 0.01f;
+    return true;
+}
+void StateEffectAnimatorSpeed::OnStart(Creature& creature) {
+    Actor* actor = creature.actor();
+    if (!actor) return GiveUp();
+    const float before = actor->GetSpeed();
+    actor->SetSpeed(animatorSpeed, false);
+    animatorSpeed = before;
+}
+void StateEffectAnimatorSpeed::OnStop(bool exit) {
+    if (Actor* actor = creature().actor(); actor && !exit) actor->SetSpeed(animatorSpeed, true);
+}
+
+// ---- a behaviour
+
+bool StateEffectBehavior::Init(const buffconfig& config, bool rebuildBody) {
+    m_BehaviorID = config.behavior;
+    m_IsRebuild = rebuildBody;
+    return true;
+}
+void StateEffectBehavior::OnStart(Creature& creature) {
+    auto command = CommandPool::Spawn<AnyCommand>();
+    command->Init(creature, m_BehaviorID, 0, 0);
+    if (m_IsRebuild)
+        command->SetStartCallback(
+            [](AnyCommand&, ActionRunner& runner) { runner.SetSharedVariable(B_BUFF_PLAYING, true); });
+    m_GUID = command->guid;
+    creature.RunCommand(std::move(command));
+}
+void StateEffectBehavior::OnStop(bool) {
+    const Command* running = creature().CurrentMainCommand();
+    if (running && running->guid == m_GUID) creature().SetActionModuleSharedVariable(B_BUFF_END, true);
+}
+
+// ---- a turn
+
+bool StateEffectChangeDir::Init(const buffconfig& config, bool) {
+    ChangeTime = float(ValueAt(config.changeDir, 0)) * 0.001f;
+    NewDir = float(ValueAt(config.changeDir, 1));
+    return true;
+}
+void StateEffectChangeDir::Face(float degrees) {
+    creature().SetDir(degrees);
+    creature().SetTargetDir(degrees);
+}
+void StateEffectChangeDir::OnStart(Creature& creature) {
+    OldDir = creature.Dir();
+    DeltaDir = OldDir - NewDir;
+    if (DeltaDir > 180) DeltaDir -= 360;
+    if (DeltaDir < -180) DeltaDir += 360;
+}
+StateUpdateFlag StateEffectChangeDir::OnUpdate() {
+    m_TimePass += Time::delta();
+    if (m_TimePass <= ChangeTime && ChangeTime > 0) {
+        Face(OldDir - m_TimePass / ChangeTime * DeltaDir);
+        return StateUpdateFlag::eRunning;
+    }
+    Face(NewDir);
+    return StateUpdateFlag::eDeleteSelf;
+}
+void StateEffectChangeDir::OnStop(bool exit) {
+    if (!exit) Face(NewDir);
+}
+
+// ---- a size
+
+bool StateEffectScale::Init(const buffconfig& config, bool) {
+    NewScale = Vec3::one * (float(config.scale) * 0.01f);
+    return true;
+}
+void StateEffectScale::OnStart(Creature& creature) {
+    OldScale = creature.baseLocalScale();
+}
+StateUpdateFlag StateEffectScale::OnUpdate() {
+    m_TimePass += Time::delta();
+    const float share = m_TimePass / ScaleTime;
+    if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
+    return StateUpdateFlag::eRunning;
+}
+UpdateStatus StateEffectScale::OnExitBegin() {
+    m_TimePass = 0;
+    return UpdateStatus::Running;
+}
+UpdateStatus StateEffectScale::OnExitUpdate() {
+    m_TimePass += Time::delta();
+    const float share = m_TimePass / ScaleTime;
+    creature().transform().SetLocalScale(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
+    return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
+}
+void StateEffectScale::OnStop(bool exit) {
+    if (!exit) creature().transform().SetLocalScale(OldScale);
+}
+
+// ---- a shape
+
+bool StateEffectTransform::Init(const buffconfig& config, bool rebuildBody) {
+    m_Rebuild = rebuildBody;
+    m_TransformBodyID = ValueAt(config.transform, 0);
+    m_StartAnimationID = ValueAt(config.transform, 1, -1);
+    m_AddBehaviorID = ValueAt(config.transform, 2, -1);
+    m_StartBehaviorTime = float(ValueAt(config.transform, 3)) * 0.001f;
+    return true;
+}
+void StateEffectTransform::OnStart(Creature& creature) {
+    m_HasAddBehavior = m_AddBehaviorID < 1;
+    m_ChangeBodyOK = m_TransformBodyID < 1;
+    if (!m_ChangeBodyOK) creature.ChangeBody(m_TransformBodyID);
+    creature.SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, true);
+}
+StateUpdateFlag StateEffectTransform::OnUpdate() {
+    if (m_Rebuild) return StateUpdateFlag::eRunning;
+    Creature& shifted = creature();
+    if (!m_ChangeBodyOK && shifted.hasActor() && shifted.actor()->IsSkeleteonReady()) {
+        m_ChangeBodyOK = true;
+        shifted.RunAnimator(m_StartAnimationID, true, 1);
+    }
+    if (m_HasAddBehavior) return StateUpdateFlag::eRunning;
+    m_TimePass += Time::delta();
+    if (m_TimePass >= m_StartBehaviorTime) {
+        m_HasAddBehavior = true;
+        shifted.CommandAny(m_AddBehaviorID, CommandDefines::commandPrioritySetting.None);
+    }
+    return StateUpdateFlag::eRunning;
+}
+void StateEffectTransform::OnStop(bool exit) {
+    creature().SetAbnormalCondition(eAbnormalConditions::eShapeShift, false, true);
+    if (!exit) creature().RestoreBody();
+}
+
+// ---- animations
+
+bool StateEffectReplaceAnimation::Init(const buffconfig& config, bool) {
+    args0 = config.replaceanim;
+    return true;
+}
+void StateEffectReplaceAnimation::OnStart(Creature& creature) {
+    for (size_t i = 0; args0 && i + 1 < args0->size(); i += 2)
+        creature.ReplaceAnimationID((*args0)[i], (*args0)[i + 1]);
+}
+void StateEffectReplaceAnimation::OnStop(bool exit) {
+    bool stood = false, walked = false;
+    Creature& one = creature();
+    for (size_t i = 0; args0 && i < args0->size(); i += 2) {
+        const int key = (*args0)[i];
+        one.RemoveAnimationID(key);
+        stood |= key == ActorAnimationID::stand;
+        walked |= key == ActorAnimationID::walk && key != ActorAnimationID::stand;
+    }
+    if (exit) return;
+    if (one.StateIsMoving()) {
+        if (walked) one.RunAnimator(ActorAnimationID::walk, false, 1);
+    } else if (walked || (stood && one.CurrentAnimationID() <= ActorAnimationID::stand)) {
+        one.RunAnimator(ActorAnimationID::stand, false, 1);
+    }
+}
+
+bool StateEffectRunAnimation::Init(const buffconfig& config, bool) {
+    args0 = config.runanim;
+    return true;
+}
+int StateEffectRunAnimation::Arg(Args index, int otherwise) const {
+    return ValueAt(args0, size_t(index), otherwise);
+}
+void StateEffectRunAnimation::OnStart(Creature& creature) {
+    const int animation = Arg(Animation, -1), pose = Arg(Pose, -1);
+    if (!hasPriority()) {
+        creature.SetAnimatorPose(pose, false);
+        return creature.RunAnimator(animation, false, 1);
+    }
+    if (pose >= 0) {
+        m_PosePriority = std::max(Arg(Priority, -1), -1);
+        creature.PushAnimatorPose(pose, m_PosePriority, std::to_string(pose), Arg(Trigger, 0) != 0);
+        creature.SetAnimatorHighestPriorityPose(true);
+    }
+    if (animation >= 0) creature.RunAnimator(animation, Arg(Leave, 1) != 0, SpeedArg(Speed));
+}
+void StateEffectRunAnimation::OnStop(bool exit) {
+    if (exit) return;
+    Creature& one = creature();
+    if (hasPriority() && m_PosePriority >= 0) one.PopAnimatorPose(m_PosePriority);
+    if (!hasPriority() || m_PosePriority >= 0) one.SetAnimatorHighestPriorityPose(true);
+    const int restored = Arg(RestoreAnimation, -1);
+    if (restored >= 0 && one.CurrentAnimationID() == Arg(Animation, -1))
+        one.RunAnimator(restored, Arg(RestoreLeave, 1) != 0, SpeedArg(RestoreSpeed));
+}
+
+// ---- looks
+
+bool StateEffectSwitchMaterial::Init(const buffconfig& config, bool) {
+    args0 = config.changeMat;
+    return true;
+}
+void StateEffectSwitchMaterial::OnStart(Creature& creature) {
+    for (size_t i = 0; args0 && i < args0->size(); ++i) creature.SwitchMaterial((*args0)[i]);
+}
+void StateEffectSwitchMaterial::OnStop(bool) {
+    for (size_t i = 0; args0 && i < args0->size(); ++i) creature().RestoreMaterial();
+}
+
+bool StateEffectStealth::IsHiddenFromPlayer(const Creature& creature) {
+    const Creature* player = EntityManager::MainPlayer();
+    return player && player != &creature && creature.IsEnemy(*player);
+}
+void StateEffectStealth::OnStart(Creature& creature) {
+    creature.SetAbnormalCondition(eAbnormalConditions::eStealth, true, true);
+    if (IsHiddenFromPlayer(creature))
+        creature.SetVisible(false, HideEntityReasonFlag::Stealth, true);
+    else
+        creature.SetTransparent(0.5f);
+}
+void StateEffectStealth::OnStop(bool exit) {
+    creature().SetAbnormalCondition(eAbnormalConditions::eStealth, false, true);
+    if (exit) return;
+    if (IsHiddenFromPlayer(creature()))
+        creature().SetVisible(true, HideEntityReasonFlag::Stealth, true);
+    else
+        creature().SetTransparent(1);
+}
+
+bool StateOverHeadIcon::Init(const buffconfig& config, bool) {
+    overHeadIconIndex = config.overheadIcon - 1;
+    return true;
+}
+
+}  // namespace client

@@ -1,0 +1,161 @@
+// What buffs do to a creature beside its materials (those: MaterialModifiers.h).
+#pragma once
+
+#include "client/effects/play/EffectObjectBase.h"
+#include "client/entity/creature/CreatureAnimation.h"
+#include "client/entity/stateeffects/StateEffectBase.h"
+#include "client/tables/TableRow.h"
+
+namespace client {
+
+// Plays an effect on it, at a named place or on a flight around it.
+class StateEffectPlayEffect : public StateEffectBase {
+public:
+    int effectID = 0;
+    std::string HPName, ballistics, effectGUID;
+    int layerIndex = 0;
+    AttachToAttachmentFailedAction attachToAttachmentFailedAction = AttachToAttachmentFailedAction::AttachToCreatureRoot;
+
+    explicit StateEffectPlayEffect(int slot = 0) : mSlotID(slot) {}
+    int mSlotID;
+    int slotID() const override { return mSlotID; }
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    std::shared_ptr<EffectPtr> mEffectPtr = EffectPtr::emptyptr();
+};
+
+class StateEffectAnimatorSpeed : public StateEffectBase {
+public:
+    int slotID() const override { return eAnimatorSpeed; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    float animatorSpeed = 1;  // before the start the buff's, then what comes back
+};
+
+// A scripted behaviour, which is told when the buff ends.
+class StateEffectBehavior : public StateEffectBase {
+public:
+    int slotID() const override { return eBehavior; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    int m_BehaviorID = 0, m_GUID = 0;
+    bool m_IsRebuild = false;
+};
+
+// Turns it, the shorter way round.
+class StateEffectChangeDir : public StateEffectBase {
+public:
+    float ChangeTime = 0.5f, NewDir = 0;
+    int slotID() const override { return eChangeDir; }
+    bool needUpdate() const override { return true; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    void Face(float degrees);
+    float OldDir = 0, DeltaDir = 0;
+};
+
+class StateEffectScale : public StateEffectBase {
+public:
+    static constexpr float ScaleTime = 0.5f;
+    int slotID() const override { return eScaler; }
+    bool needUpdate() const override { return true; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+    StateUpdateFlag OnUpdate() override;
+    UpdateStatus OnExitBegin() override;
+    UpdateStatus OnExitUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    Vec3 OldScale, NewScale = Vec3::one;
+};
+
+// Another body, and what it does in it.
+class StateEffectTransform : public StateEffectBase {
+public:
+    int slotID() const override { return eTransform; }
+    bool needUpdate() const override { return true; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    int m_TransformBodyID = 0, m_StartAnimationID = -1, m_AddBehaviorID = -1;
+    float m_StartBehaviorTime = 0;
+    bool m_Rebuild = false, m_ChangeBodyOK = false, m_HasAddBehavior = false;
+};
+
+// Pairs of animations: the second in place of the first.
+class StateEffectReplaceAnimation : public StateEffectBase {
+public:
+    int slotID() const override { return eReplaceAnimation; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    SharedList<int> args0;
+};
+
+// An animation and a pose, and what it plays afterwards.
+class StateEffectRunAnimation : public StateEffectBase {
+public:
+    int slotID() const override { return eRunAnimation; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+
+private:
+    enum Args { Animation, Pose, RestoreAnimation, Priority, HeightOffset, Trigger, Leave, Speed, RestoreLeave,
+                RestoreSpeed };
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    bool hasPriority() const { return args0 && args0->size() > Priority; }
+    int Arg(Args index, int otherwise) const;
+    float SpeedArg(Args index) const { return float(Arg(index, 10000)) / 10000; }
+    SharedList<int> args0;
+    int m_PosePriority = -1;
+};
+
+class StateEffectSwitchMaterial : public StateEffectBase {
+public:
+    int slotID() const override { return eStateEffectSwitchMaterial; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    SharedList<int> args0;
+};
+
+// Nearly unseen by friends, and unseen by others.
+class StateEffectStealth : public StateEffectBase {
+public:
+    int slotID() const override { return eSlealth; }
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnStop(bool exit) override;
+    static bool IsHiddenFromPlayer(const Creature& creature);
+};
+
+// Keeps the place over its head.
+class StateOverHeadIcon : public StateEffectBase {
+public:
+    int overHeadIconIndex = 0;
+    int slotID() const override { return eOverheadIcon; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
+};
+
+}  // namespace client
