@@ -23,6 +23,7 @@ public:
     LATER virtual void StopAnimator() {}
     LATER virtual void ResetAnimation() {}
     LATER void RefreshAnimatorParameters() {}
+    LATER void ResetAnimationID() {}  // back to what it played before its body changed
     LATER virtual void SetRuntimeAnimatorController(int id) {}
     LATER virtual void SetAnimatorOverrideController(int id) {}
     LATER void SetAnimator(int animationID, bool leaving) {}
