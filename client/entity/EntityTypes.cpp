@@ -6,8 +6,11 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
@@ -22,8 +25,11 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CullModule>();
+    EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
     StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);

@@ -21,6 +21,7 @@ public:
     LATER virtual void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) {}
     LATER virtual void RunAnimatorIdle() {}
     LATER virtual void StopAnimator() {}
+    LATER void LeaveAnimation() {}  // it may go on to the next
     LATER virtual void ResetAnimation() {}
     LATER void RefreshAnimatorParameters() {}
     LATER void ResetAnimationID() {}  // back to what it played before its body changed
