@@ -1,9 +1,11 @@
 #include "client/app/ClientTypes.h"
 
 #include "client/action/ActionTypes.h"
+#include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
@@ -18,9 +20,11 @@ namespace client {
 
 void RegisterClientTypes() {
     RegisterActionTypes();
+    RegisterActorTypes();
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();
+    RegisterEffectTypes();
     RegisterEntityTypes();
     RegisterEntitySettingsTypes();
     RegisterFileTypes();
