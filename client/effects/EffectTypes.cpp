@@ -7,6 +7,8 @@
 #include "client/effects/addons/SmallEffects.h"
 #include "client/effects/flight/EffectMoveLineRenderer.h"
 #include "client/effects/flight/EffectMoves.h"
+#include "client/effects/material/MaterialConfig.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
@@ -77,6 +79,10 @@ void RegisterEffectTypes() {
     RegisterPlay();
     RegisterFlight();
     Register<SoundManager>("GameCore.SoundManager");
+    Register<MaterialConfig>("MaterialConfig");
+    Register<MaterialConfigLoader>("MaterialConfigLoader");
+    Register<RendererMaterialConfigRemapping>("RendererMaterialConfigRemapping");
+    Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");
     Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
     Register<MaterialKeyword>("MaterialKeyword");
     Register<MaterialSwitcher>("MaterialSwitcher");

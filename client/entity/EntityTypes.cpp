@@ -6,18 +6,27 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/looks/AssetCacheModule.h"
+#include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/HaloModule.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
+#include "client/entity/looks/RefreshAllBodyPartsModule.h"
+#include "client/entity/looks/TweenModule.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
 
 void RegisterEntityTypes() {
+    Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
@@ -30,6 +39,16 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<NavModule>();
+    EntityModuleFactory::Provide<AssetCacheModule>();
+    EntityModuleFactory::Provide<AttachNodeModule>();
+    EntityModuleFactory::Provide<HaloModule>();
+    EntityModuleFactory::Provide<LoadModule>();
+    EntityModuleFactory::Provide<MountModule>();
+    EntityModuleFactory::Provide<RefreshAllBodyPartsModule>();
+    EntityModuleFactory::Provide<RuneModule>();
+    EntityModuleFactory::Provide<ThroneModule>();
+    EntityModuleFactory::Provide<TweenModule>();
+    EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
     StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);

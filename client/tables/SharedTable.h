@@ -16,18 +16,32 @@ RawDataIntDictionary<Row>& TableOf() {
     return table;
 }
 
+// The same for rows that are known by a name.
+template <class Row>
+RawDataDictionary<std::string, Row>& NamedTableOf() {
+    static auto& table = *Row::CreateRawDataDictionary().release();
+    return table;
+}
+
+template <class Table>
+Table& ReadOnce(Table& table, const char* url) {
+    if (table.Data()) return table;
+    try {
+        table.ReadAll();
+    } catch (const std::exception& e) {
+        LogException(e, url);
+    }
+    if (!table.Data()) table.CreateData(0);
+    return table;
+}
+
 template <class Row>
 Row* FindRow(int id) {
-    RawDataIntDictionary<Row>& table = TableOf<Row>();
-    if (!table.Data()) {
-        try {
-            table.ReadAll();
-        } catch (const std::exception& e) {
-            LogException(e, Row::URL);
-        }
-        if (!table.Data()) table.CreateData(0);
-    }
-    return table.Get(id);
+    return ReadOnce(TableOf<Row>(), Row::URL).Get(id);
+}
+template <class Row>
+Row* FindRow(const std::string& name) {
+    return ReadOnce(NamedTableOf<Row>(), Row::URL).Get(name);
 }
 
 }  // namespace client

@@ -1,7 +1,7 @@
 #include "client/effects/material/MaterialConfigLoader.h"
 
-#include "engine/text/Text.h"
 #include "engine/core/Log.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Graphic.h"
 
 namespace client {
@@ -10,7 +10,7 @@ void MaterialConfigLoader::Awake() {
     instance_ = this;
     for (const Strong<Material>& each : materials)
         if (each && !m_MaterialSource.try_emplace(each->name(), each).second)
-            LogError(fmt::format("two materials are named \"{}\"; the first one counts", each->name()));
+            LogError("two materials are named \"{}\"; the first one counts", each->name());
 }
 
 const Material* MaterialConfigLoader::GetMaterial(const std::string& name) {

@@ -1,88 +1,113 @@
 // What a creature's model plays, what hangs on it, and where its nodes are. Without a model nothing happens.
 #pragma once
 
+#include "client/common/IHardPointFinder.h"
 #include "client/entity/creature/CreatureAppearance.h"
 
 namespace client {
 
-class EffectObjectBase;
+class EffectObject;
+class EffectPtr;
 
-class CreatureAnimation : public CreatureAppearance {
+// What becomes of an effect whose place isn't on the model.
+enum class AttachToAttachmentFailedAction { Destroy = 0, AttachToCreatureRoot = 1, AttachToOverHead = 2 };
+BOOST_DESCRIBE_ENUM(AttachToAttachmentFailedAction, Destroy, AttachToCreatureRoot, AttachToOverHead)
+
+// What each life begins with.
+struct CreatureAnimationLife {
+    float effectScale = 0;         // of attached effects; 0 leaves them
+    int m_DefaultAnimationID = 0;  // what it goes back to with a new body; 0: walking or standing
+};
+
+class CreatureAnimation : public CreatureAppearance, public CreatureAnimationLife, public IHardPointFinder {
 public:
-    LATER virtual int CurrentAnimationID() const { return -1; }
-    LATER bool IsAnimationIdle() const { return false; }
-    LATER int CurrentAnimationPose() const { return 0; }
-    LATER virtual void SetAnimatorSpeed(float speed) {}
-    LATER void PauseAnimator(bool value) {}
-    LATER void SwitchToBornAnimator(int index, float forceUpdateInterval = -1) {}
-    LATER void SwitchToNormalAnimator() {}
-    LATER void SwitchToAnimator(int id, int mode) {}
-    LATER void SwitchToAnimator(const std::string& id, int mode) {}
-    LATER virtual void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) {}
-    LATER virtual void RunAnimatorIdle() {}
-    LATER virtual void StopAnimator() {}
-    LATER void LeaveAnimation() {}  // it may go on to the next
-    LATER virtual void ResetAnimation() {}
-    LATER void RefreshAnimatorParameters() {}
-    LATER void ResetAnimationID() {}  // back to what it played before its body changed
-    LATER virtual void SetRuntimeAnimatorController(int id) {}
-    LATER virtual void SetAnimatorOverrideController(int id) {}
-    LATER void SetAnimator(int animationID, bool leaving) {}
-    LATER void SetAnimatorPose(int iPose, bool trigger) {}
-    LATER void PushAnimatorPose(int iPose, int priority, const std::string& heightOffsetName, bool trigger) {}
-    LATER void PushAnimatorPose(int iPose, int priority, const Strong<Asset>& heightOffset, bool trigger) {}
-    LATER void PopAnimatorPose(int priority) {}
-    LATER void SetAnimatorHighestPriorityPose(bool trigger) {}
-    LATER void SetAnimatorFlag(int iPose) {}
-    LATER void SetAnimatorIdleID(int value) {}
-    LATER void ReplaceAnimationID(int keyID, int valueID) {}
-    LATER void RemoveAnimationID(int keyID) {}
-    LATER void SetClockID(int clockID) {}
-    LATER void SetEnableLoadFace(bool flag) {}
+    virtual int CurrentAnimationID() const;
+    bool IsAnimationIdle() const;
+    int CurrentAnimationPose() const;
+    virtual void SetAnimatorSpeed(float speed);
+    void PauseAnimator(bool value) { SetAnimatorSpeed(value ? 0 : 1); }
+    void SwitchToBornAnimator(int index, float forceUpdateInterval = -1);
+    void SwitchToNormalAnimator();
+    void SwitchToAnimator(int id, int mode);
+    void SwitchToAnimator(const std::string& id, int mode);
+    void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;  // nothing below 0
+    void RunAnimatorIdle() override { RunAnimator(0, false, 1); }
+    virtual void StopAnimator();
+    void LeaveAnimation();  // it may go on to the next
+    virtual void ResetAnimation();
+    void ResetAnimationID();  // back to what it played before its body changed
+    void RefreshAnimatorParameters();
+    virtual void SetRuntimeAnimatorController(int id);
+    virtual void SetAnimatorOverrideController(int id) { SetRuntimeAnimatorController(id); }
+    void SetAnimator(int animationID, bool leaving);
+    void SetAnimatorPose(int iPose, bool trigger) override;
+    void PushAnimatorPose(int iPose, int priority, const std::string& heightOffsetName, bool trigger);
+    void PushAnimatorPose(int iPose, int priority, const Strong<Asset>& heightOffset, bool trigger) override;
+    void PopAnimatorPose(int priority);
+    void SetAnimatorHighestPriorityPose(bool trigger) override;
+    void SetAnimatorFlag(int flag) override;
+    void SetAnimatorIdleID(int value);
+    void ReplaceAnimationID(int keyID, int valueID);
+    void RemoveAnimationID(int keyID);
+    void SetClockID(int clockID);
+    void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
     LATER void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
                                    int moveAnimationType, float moveSpeed, float moveTime,
                                    std::function<void()> finishCallBack) {}
-    LATER virtual void OnStateTrigger(int triggerType, int arg) {}
-    LATER virtual void OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
-                                                    const std::string& extraStringData) {}
+    virtual void OnStateTrigger(int triggerType, int arg) { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
+    virtual void OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
+                                              const std::string& extraStringData);
 
-    // Effects
-    LATER bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
-                                    EffectObjectBase*& effectObject) {
-        return effectObject = nullptr, false;
-    }
-    LATER void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset) {}
-    LATER void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
-                                        int ballisticsIndex) {}
-    LATER bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, int failedAction) {
-        return false;
-    }
-    LATER void AttachEffectToRoot(EffectObjectBase& effect) {}
-    float effectScale = 0;  // of attached effects; 0 leaves them
+    // ---- effects
+    bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
+                              EffectObject*& effectObject);
+    void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);
+    void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName, int ballisticsIndex);
+    // True when its model has the place; without a name it is the creature's own.
+    bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
+                                  AttachToAttachmentFailedAction failedAction);
+    void AttachEffectToRoot(EffectObjectBase& effect);
 
-    // Nodes by name; an empty name is the creature's own.
-    LATER bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) {
-        return node = nullptr, false;
-    }
-    LATER virtual bool FindBone(const std::string& name, Transform*& node, bool findAll = false,
-                                bool logError = false) {
-        return node = nullptr, false;
-    }
-    LATER float GetBoundHeight() const { return 1; }
+    // ---- places: of the model by name; an empty name is the creature itself
+    bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;
+    // The creature itself when there is none.
+    bool FindBone(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;
+    bool FindAttachNode(const std::string& nodeName, Transform*& node) override;
+    void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
+    Transform* cameraFollowTarget() const override;
+    Vec3 BillBoardPosition() const;
+    Vec3 FloatingTextPosition() const override;
+    Transform* ModelRoot() const override;
+    Transform& bodyTransform() const;
+    Vec3 GetHitMassCenter() const override { return GetPosition3D() + m_HitMassCenter; }
+    float GetBoundWidth() const override;
+    float GetBoundHeight() const;
+    Vec3 GetBoundTop() const override { return GetPosition3D() + Vec3{0, GetBoundHeight(), 0}; }
 
-    LATER void SwitchMaterial(int id) {}
-    LATER void RestoreMaterial() {}
-    LATER void SetModelSize(float x, float y, float z) {}
-    LATER void SetModelSize_Lerp(float x, float y, float z, float t) {}
-    LATER virtual void SetTransparent(int opt) {}
+    // ---- its materials and size
+    void SwitchMaterial(int id);
+    void RestoreMaterial();
+    void SetModelSize(float x, float y, float z);
+    void SetModelSize_Lerp(float x, float y, float z, float t);
+    virtual void SetTransparent(float opt) {}
 
-    // The warning area around it, one at a time.
-    LATER void ShowAlarmFan(const Vec3& basePos, float radius, float angle) {}
-    LATER void ShowAlarmRect(const Vec3& basePos, float width, float height) {}
-    LATER void ShowAlarmCircle(const Vec3& basePos, float radius, int color) {}
-    LATER void HideAlarm() {}
+    // ---- the warning area around it, one at a time
+    void ShowAlarmFan(const Vec3& basePos, float radius, float angle);
+    void ShowAlarmRect(const Vec3& basePos, float width, float height);
+    void ShowAlarmCircle(const Vec3& basePos, float radius, int color);
+    void HideAlarm();
+
+    void BeginLife() override {
+        CreatureAppearance::BeginLife();
+        Renew<CreatureAnimationLife>(*this);
+    }
 
     BOOST_DESCRIBE_CLASS(CreatureAnimation, (CreatureAppearance), (), (), ())
+
+private:
+    bool HangOnModel(EffectObjectBase& effect, const std::string& hpName);
+    void ShowAlarm(EffectObjectBase* area);
+    std::shared_ptr<EffectPtr> m_AlarmRegion;
 };
 
 }  // namespace client

@@ -1,5 +1,5 @@
-// How a creature looks: body, weapon, parts and followers, each asked for by id. Loads wait their turn, removals (id 0)
-// act at once.
+// How a creature looks: body, weapon, parts and followers, each asked for by id. Loads wait their turn (LoadModule),
+// removals (id 0) act at once.
 #pragma once
 
 #include "client/entity/creature/CreatureState.h"
@@ -8,69 +8,115 @@ namespace client {
 
 class AttachmentSlot;
 enum class eBodyParts : int32_t;
+enum class LoadModuleFunctionType;
+struct charModelInfo;
 
-class CreatureAppearance : public CreatureState {
+// What each life begins with.
+struct CreatureAppearanceLife {
+    float m_ShadowScale = 0.4f, m_MountShadowScale = 0, m_SelectionScale = 1;
+};
+
+class CreatureAppearance : public CreatureState, public CreatureAppearanceLife {
 public:
-    LATER virtual void ChangeBody(int id) {}
-    LATER void ChangeWeapon(int id) {}
-    LATER void ChangeFabao(int id) {}
-    LATER void ChangeLingZhu(int id) {}
-    LATER void ChangeFlag(int id, bool changeImmediate) {}
-    LATER void ChangeHalo(int id) {}
-    LATER void ChangeRune(int id) {}
-    LATER void ChangeJingLing(int id) {}
-    LATER void ChangeThrone(int id) {}
-    LATER void ChangeBodyPart(eBodyParts part, int partID) {}
-    LATER void ChangeFlowObject(int flowObjectType, int id, bool changeImmediate) {}
-    LATER void ChangeWing(int id) {}
-    LATER void ChangeMask(int id) {}
-    LATER void ChangeHead(int id) {}
-    LATER void ChangePelvisid(int id) {}
-    LATER void ChangeLForearm(int id) {}
-    LATER void ChangeForearm(int id) {}
-    LATER void ChangeShenWen(int id) {}
+    // The flag is always the same one; a bit of the state word tells whether it is shown.
+    static inline int stateFlagID = 1001, stateBitForFlag = 0;
 
-    LATER virtual void ChangeBodyInternal(int bodyID) {}
-    LATER virtual void ChangeBodyPartInternal(eBodyParts part, int partID) {}
-    LATER virtual void RemoveBodyPartInternal(eBodyParts part) {}
-    LATER virtual void ChangeWeaponInternal(int id) {}
+    virtual void ChangeBody(int id);
+    void ChangeWeapon(int id);
+    void ChangeFabao(int id) override;
+    void ChangeLingZhu(int id) override;
+    void ChangeFlag(int id, bool changeImmediate) override;
+    void ChangeFlagByState(int state) { ChangeFlag(state >> stateBitForFlag & 1, true); }
+    void ChangeHalo(int id) override;
+    void ChangeRune(int id) override;
+    void ChangeJingLing(int id) override;
+    void ChangeThrone(int id) override;
+    void ChangeBodyPart(eBodyParts part, int partID);
+    void ChangeFlowObject(int flowObjectType, int id, bool changeImmediate) override;
+    void ChangeWing(int id);
+    void ChangeMask(int id);
+    void ChangeHead(int id);
+    void ChangePelvisid(int id);
+    void ChangeLForearm(int id);
+    void ChangeForearm(int id);
+    void ChangeShenWen(int id);
+
+    // ---- what the requests come to. A shifted shape keeps its body.
+    virtual void ChangeBodyInternal(int bodyID);
+    virtual void ChangeBodyPartInternal(eBodyParts part, int partID);
+    virtual void RemoveBodyPartInternal(eBodyParts part);
+    virtual void ChangeWeaponInternal(int id);
     LATER void ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {}
-    LATER bool IsOutfitVisible(int index) const { return true; }
-    LATER virtual void HideBodyPart(bool hide, eBodyParts bodyPart) {}
-    LATER void HideWeapon(bool hide) {}
-    LATER virtual int BodyID() const { return 0; }
-    LATER virtual int weaponID() const { return 0; }
+    LATER void ChangeFlowObjectInternal(int which, int id) {}
+    LATER void ChangeFabaoInternal(int id) {}
+    LATER void ChangeJingLingInternal(int id) {}
+    LATER void ChangeLingZhuInternal(int id) {}
+    LATER void ChangeFlagInternal(int flagValue) {}
+    void ChangeHaloInternal(int haloID);
+    void ChangeRuneInternal(int runeID);
+    void ChangeThroneInternal(int ID);
 
-    // Parts as pairs: part, id, part, id.
-    LATER virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {}
-    LATER virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
-                                           float inputModelAssetCacheTime) {}
-    LATER void RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts) {}
-    LATER virtual void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime) {}
-    LATER void SetAllBodyPartsDirty() {}
-    LATER virtual void OnBodyPartsDirty() {}
+    // Parts that the player hides.
+    bool IsOutfitVisible(int index) const;
+    virtual void HideBodyPart(bool hide, eBodyParts bodyPart);
+    void HideWeapon(bool hide);
+    virtual int BodyID() const { return 0; }
+    virtual int weaponID() const { return 0; }
 
-    // From the actor, when a part or the body has come.
-    LATER void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {}
-    LATER virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {}
-    LATER virtual void OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton) {}
-    LATER virtual bool IsBodyPartVisible(const AttachmentSlot& slot) const { return true; }
+    // ---- all at once. Parts as pairs: part, id, part, id.
+    virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts);
+    virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
+                                     float inputModelAssetCacheTime);
+    void RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts);
+    virtual void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
+    void SetAllBodyPartsDirty();
+    virtual void OnBodyPartsDirty();
+    virtual void InvakeBodyPartsDirtyPlinthHandler();
 
+    // ---- from the actor, when a part or the body has come
+    void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
+    virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
+    virtual void OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton);
+    virtual bool IsBodyPartVisible(const AttachmentSlot& slot) const;
+
+    // ---- followers
     LATER void SetFlowEnabled(bool isActive) {}
     LATER void SetFlowEnabledWithType(bool isActive, int flowType) {}
     LATER void DestroyFlowObjectByType(int which) {}
     LATER void SetFlowObjectChat(int which, const std::string& str) {}
     LATER void SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
-    LATER void RefreshFlowObjects() {}
+    void RefreshFlowObjects();
 
+    // ---- shadow
     LATER virtual bool isProjectShadowEnabled() const { return false; }
     LATER virtual bool showShadow() const { return false; }
     LATER virtual void SetShowShadow(bool value) {}
-    LATER float shadowScale() const { return 0; }
-    LATER float mountShadowScale() const { return 0; }
-    LATER float selectionScale() const { return 1; }
+    float shadowScale() const { return std::max(m_ShadowScale, m_MountShadowScale); }
+    float mountShadowScale() const { return m_MountShadowScale; }
+    void SetMountShadowScale(float scale) { m_MountShadowScale = scale; }
+    virtual void SetupShadowWhenBodyLoaded(float scale) { m_ShadowScale = scale; }
+    float selectionScale() const { return m_SelectionScale; }
+
+    // ---- attributes that change how it looks
+    void OnIntChange(int key, int new_value, int old_value) override;
+    void OnUIntChange(int key, uint32_t new_value, uint32_t old_value) override;
+    bool IntAttrChangeHandler(int key, int old_value) override;
+
+    void BeginLife() override {
+        CreatureState::BeginLife();
+        Renew<CreatureAppearanceLife>(*this);
+    }
 
     BOOST_DESCRIBE_CLASS(CreatureAppearance, (CreatureState), (), (), ())
+
+protected:
+    void AddActor();
+    void InitActor() override;
+    void UpdateLoadRequest(LoadModuleFunctionType type, int slot, int id, bool changeImmediate);
+
+private:
+    void SetupColliderModuleAndShadow(int bodyID);
+    void SetupColliderModule(const charModelInfo& row);
 };
 
 }  // namespace client

@@ -7,30 +7,56 @@ namespace client {
 
 class TransformHook;
 
-class CreatureMounting : public CreatureHUD {
+// What each life begins with.
+struct CreatureMountingLife {
+    int m_MountID = 0;  // the mount asked for; 0: none
+};
+
+class CreatureMounting : public CreatureHUD, public CreatureMountingLife {
 public:
-    LATER virtual bool IsRiding() const { return false; }
-    LATER virtual bool IsBoating() const { return false; }
-    LATER virtual bool IsMounting() const { return false; }
-    LATER virtual void Mount(int id) {}
-    LATER void UnMount(bool isRestoreWeanpon) {}
-    LATER virtual void MountByAttribute(int oldValue) {}
-    LATER virtual void MountInternal(int id) {}
-    LATER virtual void UnMountInternal(bool isRestoreWeanpon) {}
-    LATER void ShowMount(bool show) {}
-    LATER void OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {}
-    LATER void OnUnMountCallback() {}
-    LATER void MountActorLoadMainAsset(int id, bool unMountOldFirst) {}
-    LATER void MountActorLoadAttachment(int partID, int id) {}
-    LATER void PlayMountAnimation() {}
-    LATER bool HasAttachmentPoint(const std::string& HPName, bool isMount) const { return false; }
-    LATER bool FindTransform(const std::string& HPName, Transform*& found) { return found = nullptr, false; }
+    // A bit of its state says that it rides; an attribute, what.
+    virtual bool IsRiding() const { return IsMounting() || IsBoating(); }
+    virtual bool IsBoating() const { return false; }
+    virtual bool IsMounting() const;
+    void OnStateChangeCheckMount(int newValue, int oldValue);
+    virtual void MountByAttribute(int oldValue);
+    virtual void Mount(int id);  // waits its turn; below 1 it gets off
+    void UnMount(bool isRestoreWeanpon);
+    virtual void MountInternal(int id);
+    virtual void UnMountInternal(bool isRestoreWeanpon);
+    void ShowMount(bool show);
+    bool isOnTrain() const override { return GetAbnormalCondition(eAbnormalConditions::eOnTrain); }
+    bool supportDetectGroundXZRotation() const override;  // with its mount it lies on the slope
+
+    // ---- from the actor, when the mount has come or is left
+    virtual void OnMountCallback(AttachmentSlot& slot, bool changeSkeleton);
+    virtual void OnUnMountCallback();
+    virtual void AdjustBilBoardMountOrNot(int modelId) {}
+    virtual void CheckMountHpCtrRotation(bool isSet);
+
+    // ---- scripts may load the mount themselves
+    bool OnMountActorLoadMount(int id, int loadedID) override;
+    void MountActorLoadMainAsset(int id, bool unMountOldFirst);
+    void MountActorLoadAttachment(int partID, int id);
+    void PlayMountAnimation();
+    bool HasAttachmentPoint(const std::string& HPName, bool isMount) const;
+    // The first active node below it with that name; "^HP_" stands for all that begin so.
+    bool FindTransform(const std::string& HPName, Transform*& found);
+    bool HasTransform(const std::string& HPName) {
+        Transform* found = nullptr;
+        return FindTransform(HPName, found);
+    }
 
     LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) { return false; }
     LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }
     LATER bool UnHook(int srcActionID, int dstActionID, const std::string& HP) { return false; }
     LATER void UnHookAll(int srcActionID, int dstActionID) {}
     LATER void OnLostTransformHook(int id, int flag) {}
+
+    void BeginLife() override {
+        CreatureHUD::BeginLife();
+        Renew<CreatureMountingLife>(*this);
+    }
 
     BOOST_DESCRIBE_CLASS(CreatureMounting, (CreatureHUD), (), (), ())
 };

@@ -2,6 +2,7 @@
 
 #include "client/common/TransformUtil.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/TweenModule.h"
 #include "client/entity/world/IEntityWorld.h"
 
 namespace client {
@@ -91,6 +92,30 @@ void SceneObjectSettings::Start() {
     if (!entity) return;
     entity->sampleHeightFromTile = sampleHeightFromTile;
     entity->detectGroundXZRotationSpeed = detectGroundXZRotationSpeed;
+}
+
+// ---- tweens
+
+void MovableSceneObject::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
+    Module<TweenModule>()->StartMoveTween(target, ease, moveSpeed, isOnGround);
+}
+void MovableSceneObject::StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
+                                        bool forceGround) {
+    Module<TweenModule>()->StartJumpTween(target, JumpPower, JumpTimes, ease, moveSpeed, forceGround);
+}
+void MovableSceneObject::StartSink(float SinkValue, Ease ease, float SinkSpeed) {
+    Module<TweenModule>()->StartSink(SinkValue, ease, SinkSpeed);
+}
+void MovableSceneObject::EndMoveTween(bool snapToTarget) {
+    if (TweenModule* tween = FindModule<TweenModule>()) tween->EndMoveTween(snapToTarget);
+}
+bool MovableSceneObject::HasMoveTween() const {
+    const TweenModule* tween = FindModule<TweenModule>();
+    return tween && tween->HasMoveTween();
+}
+float MovableSceneObject::MoveTweenElapsedDirectionalPercentage() const {
+    const TweenModule* tween = FindModule<TweenModule>();
+    return tween ? tween->MoveTweenElapsedDirectionalPercentage() : -1;
 }
 
 }  // namespace client

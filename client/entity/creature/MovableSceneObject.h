@@ -65,14 +65,14 @@ public:
         Renew<MovableLife>(*this);
     }
 
-    // Moved by a tween in place of its own steps.
-    LATER virtual void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {}
-    LATER virtual void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
-                                      bool forceGround) {}
-    LATER virtual void StartSink(float SinkValue, Ease ease, float SinkSpeed) {}
-    LATER void EndMoveTween(bool snapToTarget) {}
-    LATER bool HasMoveTween() const { return false; }
-    LATER float MoveTweenElapsedDirectionalPercentage() const { return -1; }
+    // Moved by a tween in place of its own steps; metres a second.
+    virtual void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround);
+    virtual void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
+                                bool forceGround);
+    virtual void StartSink(float SinkValue, Ease ease, float SinkSpeed);
+    void EndMoveTween(bool snapToTarget);
+    bool HasMoveTween() const;
+    float MoveTweenElapsedDirectionalPercentage() const;  // -1: none
 
     BOOST_DESCRIBE_CLASS(MovableSceneObject, (EntitySystem::SceneObject), (), (), ())
 

@@ -1,5 +1,5 @@
-// The effect that a buff shows all its life, whatever becomes of its creature's body: it moves with the skeleton, and to
-// the creature's feet while that is unseen.
+// The effect that a buff shows all its life, whatever becomes of its creature's body: it moves with the skeleton, and
+// to the creature's feet while that is unseen.
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"

@@ -24,7 +24,8 @@ const char* const gridKeyword = "_ALPHA_GRID";
 
 void MaterialModifier::Gather(Creature& creature) {
     if (Actor* actor = creature.actor())
-        actor->FilterAttachment(int(eRenderBody::eBody), [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
+        actor->FilterAttachment(int(eRenderBody::eBody),
+                                [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
 }
 void MaterialModifier::OnFilterAttachmentSlot(AttachmentSlot& slot) {
     slot.GetRendererProxy([this](RendererProxy& proxy) { OnGetRendererProxy(proxy); });
@@ -180,12 +181,12 @@ void EffectStateGridFade::DOEnd() {
 
 bool StateEffectShader::Init(const buffconfig& config, bool) {
     if (config.shader.starts_with('@')) return m_ShaderVariant = config.shader, true;
-    m_ShaderConfig = TableOf<shaderconfig>().Get(config.shader);
+    m_ShaderConfig = FindRow<shaderconfig>(config.shader);
     return m_ShaderConfig != nullptr;
 }
 void StateEffectShader::OnStart(Creature& creature) {
     if (m_ShaderVariant.empty() && !Shader::Find(m_ShaderConfig->name))
-        return LogWarning(fmt::format("unable to find shader {}", m_ShaderConfig->name));
+        return LogWarning("unable to find shader {}", m_ShaderConfig->name);
     Gather(creature);
     isStarted_ = hasProxies();
     if (isStarted_)

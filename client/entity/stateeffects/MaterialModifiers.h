@@ -1,5 +1,5 @@
-// State effects that change how a creature's body is drawn: it fades, flashes, dissolves, comes back with a glowing edge.
-// Each works on private copies of the body's materials (RendererProxy) and puts back what it has replaced.
+// State effects that change how a creature's body is drawn: it fades, flashes, dissolves, comes back with a glowing
+// edge. Each works on private copies of the body's materials (RendererProxy) and puts back what it has replaced.
 #pragma once
 
 #include "client/effects/material/RendererProxy.h"

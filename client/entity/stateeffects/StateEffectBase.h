@@ -1,5 +1,5 @@
-// One visible consequence of a buff on a creature: an effect that plays on it, another size or shape, another look. Each
-// lies in a numbered slot of the creature's StateEffectManager, which starts, updates and ends it.
+// One visible consequence of a buff on a creature: an effect that plays on it, another size or shape, another look.
+// Each lies in a numbered slot of the creature's StateEffectManager, which starts, updates and ends it.
 //
 //     class StateEffectGlow : public StateEffectBase {
 //         int slotID() const override { return eShader; }

@@ -10,6 +10,7 @@
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectMaterial.h"
 #include "client/entity/stateeffects/StateEffects.h"
+#include "client/entity/world/IEntityWorld.h"
 #include "client/tables/BuffEffectTables.h"
 
 namespace client {
@@ -46,15 +47,15 @@ void StateEffectManager::DisableState(int slot, bool replace) {
         return;
     }
     Effects ending;
-    std::erase_if(m_ExitUpdateList, [&](const StateEffectPtr& each) {
-        return each->slotID() == slot && (ending.push_back(each), true);
-    });
+    std::erase_if(m_ExitUpdateList,
+                  [&](const StateEffectPtr& each) { return each->slotID() == slot && (ending.push_back(each), true); });
     End(ending, false);
 }
 
 void StateEffectManager::OnUpdate() {
     if (std::exchange(m_StateEffectRestoreStackDirty, false))
-        m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
+        m_StateEffectRestoreStack.Restore(
+            [this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
     if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
     if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
 
@@ -154,7 +155,7 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     const bool seen = !m_Creature.m_IsStealth;
 
     // This one never takes a slot over.
-    if (!HasEffectSlot(eTransform)) Start<StateEffectTransform>(buff, config.transform && config.transform->size() == 4);
+    if (!HasEffectSlot(eTransform)) Start<StateEffectTransform>(buff, config.transform.size() == 4);
     if (seen) {
         Start<StateEffectScale>(buff, config.scale > 0);
         PlayEffect(buff, config.headeff, config.headeff + eHeadEffect, place(&commonconfig::HP_TAG_OVERHEAD));
@@ -173,11 +174,11 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
             m_StateEffectRestoreStack.Add(eMaterial, before->buffHandle);
         StartMaterial(handle, config);
     }
-    Start<StateEffectReplaceAnimation>(buff, config.replaceanim != nullptr);
-    Start<StateEffectRunAnimation>(buff, config.runanim != nullptr);
-    Start<StateEffectSwitchMaterial>(buff, config.changeMat != nullptr);
+    Start<StateEffectReplaceAnimation>(buff, !config.replaceanim.empty());
+    Start<StateEffectRunAnimation>(buff, !config.runanim.empty());
+    Start<StateEffectSwitchMaterial>(buff, !config.changeMat.empty());
     Start<StateOverHeadIcon>(buff, seen && config.overheadIcon > 0);
-    Start<StateEffectChangeDir>(buff, config.changeDir != nullptr);
+    Start<StateEffectChangeDir>(buff, !config.changeDir.empty());
     Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
 }
 
@@ -191,7 +192,7 @@ void StateEffectManager::EndBuff(int64_t handle) {
 bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
     const auto buff = m_Creature.GetBuff(handle);
     if (!buff) return true;  // it has ended meanwhile
-    const buffconfig* config = FindRow<buffconfig>(int(buff->buff_id));
+    const buffconfig* config = FindRow<buffconfig>(int(buff->id));
     if (!config || HasEffectSlot(slot) || slot != eMaterial) return false;
     StartMaterial(handle, *config);
     return true;
@@ -202,9 +203,10 @@ void StateEffectManager::Rebuild() {
     if (!record || !m_Creature.IsVisible()) return;
     const auto buffs = record->buffs;
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
-        const buffconfig* config = FindRow<buffconfig>(int((*each)->buff_id));
+        const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
         if (!config) continue;
-        if (config->hasHookData()) m_Creature.OnHookBuffAdd((*each)->src_handle, *config);
+        if (IEntityWorld* world = m_Creature.entityWorld(); world && config->hasHookData())
+            world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
         StartBuff((*each)->buff_handle, config, false, 0, 0, true);
     }
 }
@@ -229,18 +231,20 @@ void StateEffectManager::OnInVisible() {
 // ---- fades and flashes
 
 void StateEffectManager::EnableFlashEffect() {
-    const AttachmentSlot* body = m_Creature.hasActor() ? m_Creature.actor()->GetAttachmentSlot(eBodyParts::BODY) : nullptr;
-    if (!body || !body->currentAttachmentConfig() || !body->isRenderBodyReady() || HasEffectSlot(eFlashModifier)) return;
+    const AttachmentSlot* body =
+        m_Creature.hasActor() ? m_Creature.actor()->GetAttachmentSlot(eBodyParts::BODY) : nullptr;
+    if (!body || !body->currentAttachmentConfig() || !body->isRenderBodyReady() || HasEffectSlot(eFlashModifier))
+        return;
     const SharedList<float> args = body->currentAttachmentConfig()->GetFlashArgs();  // kind, seconds in, seconds out
-    if (!args || args->size() < 3) return;
+    if (args.size() < 3) return;
     std::shared_ptr<FlashBase> flash;
-    if (int((*args)[0]) == 0)
+    if (int(args[0]) == 0)
         flash = StateEffectBase::AllocEffectState<StateEffectFlashColor>();
-    else if (int((*args)[0]) == 1)
+    else if (int(args[0]) == 1)
         flash = StateEffectBase::AllocEffectState<StateEffectFlashRim>();
     else
         flash = StateEffectBase::AllocEffectState<StateEffectFlashRimMTL>();
-    flash->SetDuration((*args)[1], (*args)[2]);
+    flash->SetDuration(args[1], args[2]);
     EnableState(std::move(flash));
 }
 

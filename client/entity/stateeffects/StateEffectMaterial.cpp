@@ -7,9 +7,9 @@
 namespace client {
 
 void StateEffectMaterial::OnStart(Creature&) {
-    m_MaterialConfigLoader.LoadAsset(
-        materialConfigPath, "", [this](MaterialConfig* config) { OnMaterialConfigLoad(config); },
-        {eABLoadPriority::eBelowNormal, true});
+    m_MaterialConfigLoader.LoadAsset(materialConfigPath, "",
+                                     [this](MaterialConfig* config) { OnMaterialConfigLoad(config); },
+                                     {eABLoadPriority::eBelowNormal, true});
 }
 
 void StateEffectMaterial::OnMaterialConfigLoad(MaterialConfig* config) {

@@ -1,6 +1,7 @@
 #include "client/entity/stateeffects/StateEffects.h"
 
 #include "client/action/command/AnyCommand.h"
+#include "client/action/graph/ActionDefine.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/CurveMath.h"
 #include "client/effects/flight/EffectMoves.h"
@@ -16,7 +17,7 @@
 namespace client {
 
 static int ValueAt(const SharedList<int>& list, size_t index, int otherwise = 0) {
-    return list && index < list->size() ? (*list)[index] : otherwise;
+    return index < list.size() ? list[index] : otherwise;
 }
 
 // ---- an effect
@@ -187,14 +188,13 @@ bool StateEffectReplaceAnimation::Init(const buffconfig& config, bool) {
     return true;
 }
 void StateEffectReplaceAnimation::OnStart(Creature& creature) {
-    for (size_t i = 0; args0 && i + 1 < args0->size(); i += 2)
-        creature.ReplaceAnimationID((*args0)[i], (*args0)[i + 1]);
+    for (size_t i = 0; i + 1 < args0.size(); i += 2) creature.ReplaceAnimationID(args0[i], args0[i + 1]);
 }
 void StateEffectReplaceAnimation::OnStop(bool exit) {
     bool stood = false, walked = false;
     Creature& one = creature();
-    for (size_t i = 0; args0 && i < args0->size(); i += 2) {
-        const int key = (*args0)[i];
+    for (size_t i = 0; i < args0.size(); i += 2) {
+        const int key = args0[i];
         one.RemoveAnimationID(key);
         stood |= key == ActorAnimationID::stand;
         walked |= key == ActorAnimationID::walk && key != ActorAnimationID::stand;
@@ -244,10 +244,10 @@ bool StateEffectSwitchMaterial::Init(const buffconfig& config, bool) {
     return true;
 }
 void StateEffectSwitchMaterial::OnStart(Creature& creature) {
-    for (size_t i = 0; args0 && i < args0->size(); ++i) creature.SwitchMaterial((*args0)[i]);
+    for (size_t i = 0; i < args0.size(); ++i) creature.SwitchMaterial(args0[i]);
 }
 void StateEffectSwitchMaterial::OnStop(bool) {
-    for (size_t i = 0; args0 && i < args0->size(); ++i) creature().RestoreMaterial();
+    for (size_t i = 0; i < args0.size(); ++i) creature().RestoreMaterial();
 }
 
 bool StateEffectStealth::IsHiddenFromPlayer(const Creature& creature) {

@@ -14,7 +14,8 @@ public:
     int effectID = 0;
     std::string HPName, ballistics, effectGUID;
     int layerIndex = 0;
-    AttachToAttachmentFailedAction attachToAttachmentFailedAction = AttachToAttachmentFailedAction::AttachToCreatureRoot;
+    AttachToAttachmentFailedAction attachToAttachmentFailedAction =
+        AttachToAttachmentFailedAction::AttachToCreatureRoot;
 
     explicit StateEffectPlayEffect(int slot = 0) : mSlotID(slot) {}
     int mSlotID;
@@ -117,11 +118,21 @@ public:
     bool Init(const buffconfig& config, bool rebuildBody) override;
 
 private:
-    enum Args { Animation, Pose, RestoreAnimation, Priority, HeightOffset, Trigger, Leave, Speed, RestoreLeave,
-                RestoreSpeed };
+    enum Args {
+        Animation,
+        Pose,
+        RestoreAnimation,
+        Priority,
+        HeightOffset,
+        Trigger,
+        Leave,
+        Speed,
+        RestoreLeave,
+        RestoreSpeed
+    };
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
-    bool hasPriority() const { return args0 && args0->size() > Priority; }
+    bool hasPriority() const { return args0.size() > Priority; }
     int Arg(Args index, int otherwise) const;
     float SpeedArg(Args index) const { return float(Arg(index, 10000)) / 10000; }
     SharedList<int> args0;

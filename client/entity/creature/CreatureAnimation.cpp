@@ -1,0 +1,267 @@
+#include "client/entity/creature/CreatureAnimation.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/effects/material/MaterialGroupSwitcher.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/EffectUtils.h"
+#include "client/effects/play/ExtendUtils.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/modules/ColliderModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/world/IEntityWorld.h"
+
+namespace client {
+
+// ---- animations
+
+int CreatureAnimation::CurrentAnimationID() const {
+    return hasActor() ? actor()->CurrentAnimationID() : -1;
+}
+bool CreatureAnimation::IsAnimationIdle() const {
+    return hasActor() && actor()->IsAnimationIdle();
+}
+int CreatureAnimation::CurrentAnimationPose() const {
+    return hasActor() ? actor()->CurrentAnimationPose() : 0;
+}
+void CreatureAnimation::SetAnimatorSpeed(float speed) {
+    if (hasActor()) actor()->SetSpeed(speed, false);
+}
+void CreatureAnimation::SwitchToBornAnimator(int index, float forceUpdateInterval) {
+    if (!hasActor()) return;
+    actor()->SwitchToBornAnimator(index);
+    if (forceUpdateInterval >= 0) actor()->ForceUpdateAnimator(forceUpdateInterval);
+}
+void CreatureAnimation::SwitchToNormalAnimator() {
+    if (hasActor()) actor()->SwitchToNormalAnimator(0);
+}
+void CreatureAnimation::SwitchToAnimator(int id, int mode) {
+    if (hasActor()) actor()->SwitchToAnimator(id, mode);
+}
+void CreatureAnimation::SwitchToAnimator(const std::string& id, int mode) {
+    if (hasActor()) actor()->SwitchToAnimator(id, mode);
+}
+void CreatureAnimation::RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) {
+    if (hasActor() && animationID >= 0) actor()->RunAnimator(animationID, bLeaveState, PlaySpeed);
+}
+void CreatureAnimation::StopAnimator() {
+    if (hasActor()) actor()->StopAnimator();
+}
+void CreatureAnimation::LeaveAnimation() {
+    if (hasActor()) actor()->SetLeave(true);
+}
+void CreatureAnimation::ResetAnimation() {
+    if (hasActor()) actor()->ResetAnimation();
+}
+void CreatureAnimation::RefreshAnimatorParameters() {
+    if (hasActor()) actor()->RefreshAnimatorParameters();
+}
+void CreatureAnimation::SetRuntimeAnimatorController(int id) {
+    if (hasActor()) actor()->SetRuntimeAnimatorController(id);
+}
+void CreatureAnimation::SetAnimator(int animationID, bool leaving) {
+    if (hasActor()) actor()->SetAnimator(animationID, leaving);
+}
+void CreatureAnimation::ReplaceAnimationID(int keyID, int valueID) {
+    if (hasActor()) actor()->ReplaceAnimationID(keyID, valueID);
+}
+void CreatureAnimation::RemoveAnimationID(int keyID) {
+    if (hasActor()) actor()->RemoveAnimationID(keyID);
+}
+void CreatureAnimation::SetClockID(int clockID) {
+    if (hasActor()) actor()->SetClockID(std::to_string(clockID));
+}
+
+void CreatureAnimation::ResetAnimationID() {
+    if (!hasActor()) return;
+    const RestoreAnimationInfo* restored = nullptr;
+    const int playing = CurrentAnimationID();
+    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
+        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
+        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
+    } else if (m_DefaultAnimationID >= 1) {
+        SetAnimator(m_DefaultAnimationID, false);
+    } else if (IsRunningMoveCommand()) {
+        SetAnimator(ActorAnimationID::walk, false);
+    }
+}
+
+void CreatureAnimation::OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
+                                                     const std::string& extraStringData) {
+    Raise(StateMachineBehaviourEvent_i, triggerType, stateID, extraIntData, extraStringData);
+}
+
+// ---- poses
+
+void CreatureAnimation::SetAnimatorPose(int iPose, bool trigger) {
+    if (hasActor()) actor()->SetAnimatorPose(iPose, trigger);
+}
+void CreatureAnimation::PushAnimatorPose(int iPose, int priority, const std::string& heightOffsetName, bool trigger) {
+    if (hasActor())
+        actor()->PushAnimatorPose(iPose, priority, PoseHeightOffsetScriptableObject::Named(heightOffsetName), trigger);
+}
+void CreatureAnimation::PushAnimatorPose(int iPose, int priority, const Strong<Asset>& heightOffset, bool trigger) {
+    if (hasActor())
+        actor()->PushAnimatorPose(iPose, priority,
+                                  PoseHeightOffset(dynamic_cast<PoseHeightOffsetScriptableObject*>(heightOffset.get())),
+                                  trigger);
+}
+void CreatureAnimation::PopAnimatorPose(int priority) {
+    if (hasActor()) actor()->PopAnimatorPose(priority);
+}
+void CreatureAnimation::SetAnimatorHighestPriorityPose(bool trigger) {
+    if (hasActor()) actor()->SetAnimatorHighestPriorityPose(trigger);
+}
+void CreatureAnimation::SetAnimatorFlag(int flag) {
+    if (hasActor()) actor()->SetAnimatorFlag(flag);
+}
+void CreatureAnimation::SetAnimatorIdleID(int value) {
+    if (hasActor()) actor()->SetAnimatorIdleID(float(value));
+}
+
+// ---- effects
+
+bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int, const Vec3& position, const std::string& hardPointName,
+                                             EffectObject*& effectObject) {
+    Transform& body = bodyTransform();
+    if (!EffectUtils::LoadEffect(body, effectObject, effectID, hardPointName, position, body.sceneObject().layer(),
+                                 this, nullptr, -1))
+        return false;
+    ExtendUtils::BindAddonData(*effectObject, *this);
+    if (IEntityWorld* world = entityWorld()) world->SaveEffectResoure(effectObject->Handle());
+    return true;
+}
+
+void CreatureAnimation::AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName,
+                                                 const Vec3& offset) {
+    EffectUtils::AttachEffectPositionOnly(effect, offset, hpName, transform(), this);
+    if (effectScale > 0) effect.SetLocalScale(Vec3::one * effectScale);
+}
+void CreatureAnimation::AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
+                                                 int ballisticsIndex) {
+    EffectUtils::AttachEffectFollowParent(effect, ballisticsName, ballisticsIndex, transform(), creaturePtr());
+    if (effectScale > 0) effect.SetLocalScale(Vec3::one * effectScale);
+}
+
+// Whatever part it hangs on, it ends with the body.
+bool CreatureAnimation::HangOnModel(EffectObjectBase& effect, const std::string& hpName) {
+    AttachmentSlot* body = actor()->GetAttachmentSlot(eBodyParts::BODY);
+    Transform* place = nullptr;
+    if (body)
+        actor()->ForeachAttachment([&](AttachmentSlot& slot) {
+            if (!place) slot.GetHardPoint(hpName, place);
+        });
+    if (!place) return false;
+    effect.transform().SetParent(place, Placement::Local);
+    body->AddRuntimeEffectHandle(effect.Handle());
+    return true;
+}
+
+bool CreatureAnimation::AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
+                                                 AttachToAttachmentFailedAction failedAction) {
+    if (hpName.empty() || !hasActor()) return AttachEffectToRoot(effect), true;
+    if (HangOnModel(effect, hpName)) return true;
+    if (failedAction == AttachToAttachmentFailedAction::Destroy) return effect.DestroyEffect(), false;
+    AttachEffectToRoot(effect);
+    if (failedAction == AttachToAttachmentFailedAction::AttachToOverHead)
+        effect.transform().SetLocalPosition(EntityDefines::GetOverHeadNodePos(self()));
+    return false;
+}
+void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
+    attachNode()->AddRuntimeEffectHandle(effect.Handle());
+    effect.transform().SetParent(&transform(), Placement::Local);
+}
+
+// ---- places
+
+bool CreatureAnimation::FindNode(const std::string& name, Transform*& node, bool, bool) {
+    if (name.empty()) return node = &transform(), true;
+    if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
+    node = transform().Find(name);
+    return node != nullptr;
+}
+bool CreatureAnimation::FindBone(const std::string& name, Transform*& node, bool, bool) {
+    if (name.empty()) return node = &transform(), true;
+    if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
+    if (attachNode()->FindNode(name, node)) return true;
+    node = &transform();
+    return false;
+}
+bool CreatureAnimation::FindAttachNode(const std::string& nodeName, Transform*& node) {
+    return attachNode()->FindNode(nodeName, node);
+}
+void CreatureAnimation::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
+    attachNode()->SetPosHeightOffset(heightOffset);
+}
+// Made with the first question.
+Transform* CreatureAnimation::cameraFollowTarget() const {
+    return const_cast<CreatureAnimation*>(this)->attachNode()->cameraFollowTarget();
+}
+Vec3 CreatureAnimation::BillBoardPosition() const {
+    const AttachNodeModule* nodes = FindModule<AttachNodeModule>();
+    return nodes ? nodes->BillBoardPosition() : GetBoundTop();
+}
+Vec3 CreatureAnimation::FloatingTextPosition() const {
+    const AttachNodeModule* nodes = FindModule<AttachNodeModule>();
+    return nodes ? nodes->FloatingTextPosition() : GetHitMassCenter();
+}
+Transform* CreatureAnimation::ModelRoot() const {
+    return hasActor() ? &actor()->modelRoot() : &transform();
+}
+Transform& CreatureAnimation::bodyTransform() const {
+    engine::SceneObject* body = hasActor() ? actor()->mainAsset() : nullptr;
+    return body ? body->transform() : transform();
+}
+float CreatureAnimation::GetBoundWidth() const {
+    const ColliderModule* capsule = FindModule<ColliderModule>();
+    return capsule ? capsule->radius() : 1;
+}
+float CreatureAnimation::GetBoundHeight() const {
+    const ColliderModule* capsule = FindModule<ColliderModule>();
+    return capsule ? capsule->height() : EntityDefines::characterControllerHeight;
+}
+
+// ---- materials and size
+
+void CreatureAnimation::SwitchMaterial(int id) {
+    for (MaterialSwitcher* each : sceneObject().GetComponentsInChildren<MaterialSwitcher>()) each->Change(id);
+}
+void CreatureAnimation::RestoreMaterial() {
+    for (MaterialSwitcher* each : sceneObject().GetComponentsInChildren<MaterialSwitcher>()) each->Restore();
+}
+void CreatureAnimation::SetModelSize(float x, float y, float z) {
+    if (hasActor()) actor()->modelRoot().SetLocalScale({x, y, z});
+}
+void CreatureAnimation::SetModelSize_Lerp(float x, float y, float z, float t) {
+    if (hasActor()) actor()->SetModelSize_Lerp({x, y, z}, t);
+}
+
+// ---- warning areas
+
+void CreatureAnimation::ShowAlarm(EffectObjectBase* area) {
+    if (!area) return;
+    area->transform().SetRotation(transform().rotation());
+    m_AlarmRegion = area->ThisWeakPtr();
+}
+void CreatureAnimation::ShowAlarmFan(const Vec3& basePos, float radius, float angle) {
+    HideAlarm();
+    ShowAlarm(GameEffectMgr::CreateAlarmFan(basePos, radius, int(angle), 1));
+}
+void CreatureAnimation::ShowAlarmRect(const Vec3& basePos, float width, float height) {
+    HideAlarm();
+    ShowAlarm(GameEffectMgr::CreateAlarmRect(basePos, width, height, 1));
+}
+void CreatureAnimation::ShowAlarmCircle(const Vec3& basePos, float radius, int color) {
+    HideAlarm();
+    ShowAlarm(GameEffectMgr::CreateAlarmCircle(basePos, radius, color));
+}
+void CreatureAnimation::HideAlarm() {
+    if (const std::shared_ptr<EffectPtr> area = std::exchange(m_AlarmRegion, nullptr); area && area->IsVaild())
+        area->RequestSleep(true);
+}
+
+}  // namespace client

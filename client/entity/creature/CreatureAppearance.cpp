@@ -1,0 +1,255 @@
+#include "client/entity/creature/CreatureAppearance.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/AssetCacheModule.h"
+#include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/HaloModule.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
+#include "client/entity/looks/RefreshAllBodyPartsModule.h"
+#include "client/entity/modules/ColliderModule.h"
+#include "client/entity/settings/FlowObjectEntityAttrMapping.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+using enum LoadModuleFunctionType;
+
+void CreatureAppearance::AddActor() {
+    m_Actor = &sceneObject().GetOrAddComponent<Actor>();
+    m_Actor->SetOwner(*this);
+    AddLateUpdateEvent(*m_Actor);
+}
+void CreatureAppearance::InitActor() {
+    AddActor();
+    m_Actor->SetBodyLoadCallback([this](AttachmentSlot& slot, bool changed) { OnBodyPartChanged(slot, changed); },
+                                 [this](AttachmentSlot& slot, bool changed) { OnAttachmentChanged(slot, changed); });
+}
+
+// ---- requests
+
+void CreatureAppearance::UpdateLoadRequest(LoadModuleFunctionType type, int slot, int id, bool changeImmediate) {
+    if (id != 0 && !changeImmediate) return loadModule()->AddLoadRequest(type, slot, id);
+    LoadModule* waiting = id != 0 ? loadModule() : FindModule<LoadModule>();
+    if (!waiting) return;  // it never wore anything
+    waiting->RemoveLoadRequest(type, slot);
+    LoadModule::Execution(self(), type, slot, id);
+}
+
+void CreatureAppearance::ChangeBody(int id) {
+    if (hasActor()) actor()->SetToLoadBodyID(id);
+    SetupColliderModuleAndShadow(id);
+    UpdateLoadRequest(loadBody, 0, id, false);
+}
+void CreatureAppearance::ChangeWeapon(int id) {
+    UpdateLoadRequest(loadWeapon, 0, id, false);
+}
+void CreatureAppearance::ChangeFabao(int id) {
+    UpdateLoadRequest(loadFabao, 0, id, false);
+}
+void CreatureAppearance::ChangeLingZhu(int id) {
+    UpdateLoadRequest(loadLingZhu, 0, id, false);
+}
+void CreatureAppearance::ChangeFlag(int id, bool changeImmediate) {
+    UpdateLoadRequest(loadFlag, 0, id, changeImmediate);
+}
+void CreatureAppearance::ChangeHalo(int id) {
+    UpdateLoadRequest(loadHalo, 0, id, false);
+}
+void CreatureAppearance::ChangeRune(int id) {
+    UpdateLoadRequest(loadRune, 0, id, false);
+}
+void CreatureAppearance::ChangeJingLing(int id) {
+    UpdateLoadRequest(loadJingLing, 0, id, false);
+}
+void CreatureAppearance::ChangeThrone(int id) {
+    UpdateLoadRequest(loadThrone, 0, id, false);
+}
+void CreatureAppearance::ChangeBodyPart(eBodyParts part, int partID) {
+    UpdateLoadRequest(loadBodyPart, int(part), partID, false);
+}
+void CreatureAppearance::ChangeFlowObject(int flowObjectType, int id, bool changeImmediate) {
+    UpdateLoadRequest(loadFlowObject, flowObjectType, id, changeImmediate);
+}
+
+void CreatureAppearance::ChangeWing(int id) {
+    ChangeBodyPart(eBodyParts::HP_WING, id);
+}
+void CreatureAppearance::ChangeMask(int id) {
+    ChangeBodyPart(eBodyParts::HP_MASK, id);
+}
+void CreatureAppearance::ChangeHead(int id) {
+    ChangeBodyPart(eBodyParts::HP_HEAD, id);
+}
+void CreatureAppearance::ChangePelvisid(int id) {
+    ChangeBodyPart(eBodyParts::HP_PELVIS, id);
+}
+void CreatureAppearance::ChangeLForearm(int id) {
+    ChangeBodyPart(eBodyParts::HP_LFOREARM, id);
+}
+void CreatureAppearance::ChangeForearm(int id) {
+    ChangeBodyPart(eBodyParts::HP_RFOREARM, id);
+}
+void CreatureAppearance::ChangeShenWen(int id) {
+    ChangeBodyPart(eBodyParts::HP_BACK, id);
+}
+
+// ---- what they come to
+
+void CreatureAppearance::ChangeBodyInternal(int bodyID) {
+    if (bodyID != 0 && hasActor() && !GetAbnormalCondition(eAbnormalConditions::eShapeShift))
+        actor()->LoadMainAsset(bodyID);
+}
+
+void CreatureAppearance::ChangeBodyPartInternal(eBodyParts part, int partID) {
+    if (!hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
+    if (partID == 0)
+        RemoveBodyPartInternal(part);
+    else if (IsOutfitVisible(int(part)))
+        actor()->LoadAttachment(part, partID);
+}
+void CreatureAppearance::RemoveBodyPartInternal(eBodyParts part) {
+    if (hasActor()) actor()->RemoveAttachment(part);
+}
+
+void CreatureAppearance::ChangeWeaponInternal(int id) {
+    if (!hasActor()) return;
+    ChangeBodyPartInternal(eBodyParts::HP_LH, 0);
+    ChangeBodyPartInternal(eBodyParts::HP_RH, 0);
+    if (id == 0) return;
+    const attachmentInfo* row =
+        ActorModelConfig::GetAttachmentConfig(ActorModelConfig::GetPartName(eBodyParts::HP_LH), id);
+    if (!row) return LogWarning("{1} unable to find weapon {0}", id, entityName());
+    ChangeBodyPartInternal(ActorModelConfig::GetPartEnum(row->HPName), id);
+}
+
+void CreatureAppearance::ChangeHaloInternal(int haloID) {
+    if (haloID != 0 || FindModule<HaloModule>()) haloModule()->SetModel(haloID);
+}
+void CreatureAppearance::ChangeRuneInternal(int runeID) {
+    if (runeID != 0 || FindModule<RuneModule>()) runeModule()->SetModel(runeID);
+}
+void CreatureAppearance::ChangeThroneInternal(int ID) {
+    if (ID != 0 || FindModule<ThroneModule>()) throneModule()->SetModel(ID);
+}
+
+bool CreatureAppearance::IsOutfitVisible(int index) const {
+    return !Contains(self().m_InvisbleOutfit, index);
+}
+void CreatureAppearance::HideBodyPart(bool hide, eBodyParts bodyPart) {
+    if (hasActor()) actor()->HideAttchmentPoint(hide, ActorModelConfig::GetPartName(bodyPart));
+}
+void CreatureAppearance::HideWeapon(bool hide) {
+    HideBodyPart(hide, eBodyParts::HP_LH);
+    HideBodyPart(hide, eBodyParts::HP_RH);
+}
+
+// ---- all at once
+
+void CreatureAppearance::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {
+    RefreshAllBodyParts(modelId, weaponId, bodyParts, modelAssetCacheTime);
+}
+void CreatureAppearance::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
+                                             float inputModelAssetCacheTime) {
+    if (inputModelAssetCacheTime > 0) assetCacheModule()->CacheModelAssets(inputModelAssetCacheTime);
+    ChangeBody(modelId);
+    RefreshWeaponBodyParts(weaponId, bodyParts);
+}
+void CreatureAppearance::RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts) {
+    ChangeWeapon(weaponId);
+    for (size_t i = 0; i + 1 < bodyParts.size(); i += 2) ChangeBodyPart(eBodyParts(bodyParts[i]), bodyParts[i + 1]);
+}
+
+void CreatureAppearance::CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float cacheTime) {
+    if (const charModelInfo* body = ActorModelConfig::GetBodyConfig(modelId))
+        assetCacheModule()->CacheModelIAttachment(*body, cacheTime);
+    for (size_t i = 0; i + 1 < bodyParts.size(); i += 2) {
+        const std::string& part = ActorModelConfig::GetPartName(eBodyParts(bodyParts[i]));
+        if (const attachmentInfo* row = ActorModelConfig::GetAttachmentConfig(part, bodyParts[i + 1]))
+            assetCacheModule()->CacheModelIAttachment(*row, cacheTime);
+    }
+}
+
+void CreatureAppearance::SetAllBodyPartsDirty() {
+    refreshAllBodyPartsModule()->SetDirty();
+}
+void CreatureAppearance::OnBodyPartsDirty() {
+    if (Ask(OnBodyPartsDirty_i) != 1) InvakeBodyPartsDirtyPlinthHandler();
+}
+void CreatureAppearance::InvakeBodyPartsDirtyPlinthHandler() {
+    if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
+}
+
+// ---- from the actor
+
+void CreatureAppearance::OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
+    if (changeSkeleton) {
+        stateEffect()->StopEffectWhenChangeSkeleton();
+        if (MountModule* mount = FindModule<MountModule>()) mount->ClearMountSeat();
+        const IAttachment* row = slot.currentAttachmentConfig();
+        const SharedList<float> sign = row ? row->GetBillboardPosition() : SharedList<float>();
+        if (sign.size() >= 3) attachNode()->SetStandIdleBillBoardOffset(sign[0], sign[1], sign[2]);
+        attachNode()->OnSkeletonChanged();
+        stateEffect()->OnSkeletonChanged();
+    }
+    if (m_IsStealth) self().FlushStealthState();
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
+    OnAfterBodyPartChanged(slot, changeSkeleton);
+}
+
+void CreatureAppearance::OnAfterBodyPartChanged(AttachmentSlot&, bool changeSkeleton) {
+    if (changeSkeleton) {
+        if (resetAnimationIDWhenChangeBody) self().ResetAnimationID();
+        if (!m_IsStealth) stateEffect()->EnableGridFadeIn(EntityDefines::s_CullInTime, true);
+    }
+    Raise(OnBodyLoadDone_i);
+}
+
+void CreatureAppearance::OnAttachmentChanged(AttachmentSlot& slot, bool) {
+    if (!IsBodyPartVisible(slot)) slot.MarkHide();
+}
+bool CreatureAppearance::IsBodyPartVisible(const AttachmentSlot& slot) const {
+    return !slot.isHidden;
+}
+
+void CreatureAppearance::SetupColliderModuleAndShadow(int bodyID) {
+    const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID);
+    if (!row) return LogError("unable to find body config {},entityType:{}", bodyID, entityType());
+    SetupColliderModule(*row);
+    SetupShadowWhenBodyLoaded(row->ShadowScale);
+}
+void CreatureAppearance::SetupColliderModule(const charModelInfo& row) {
+    const SharedList<float> bounds = row.GetBounds();
+    if (bounds.size() < 5) return LogError("unable to find body Bounds config {}", row.id);
+    ColliderModule& capsule = *colliderModule();
+    capsule.Setup(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4]);
+    m_HitMassRaduis = row.HitRadius > 0 ? row.HitRadius : capsule.radius();
+    m_HitMassCenter.y = row.HitHeight > 0 ? row.HitHeight : capsule.height() / 2;
+}
+
+// ---- attributes
+
+void CreatureAppearance::RefreshFlowObjects() {
+    if (FlowObjectEntityAttrMapping::instance) FlowObjectEntityAttrMapping::instance->LoadOrRefreshFlowObjects(*this);
+}
+
+void CreatureAppearance::OnIntChange(int key, int new_value, int old_value) {
+    CreatureState::OnIntChange(key, new_value, old_value);
+    refreshAllBodyPartsModule()->OnIntAttrChange(key, new_value, old_value);
+}
+void CreatureAppearance::OnUIntChange(int key, uint32_t new_value, uint32_t old_value) {
+    CreatureState::OnUIntChange(key, new_value, old_value);
+    refreshAllBodyPartsModule()->OnIntAttrChange(key, int(new_value), int(old_value));
+}
+bool CreatureAppearance::IntAttrChangeHandler(int key, int old_value) {
+    return CreatureState::IntAttrChangeHandler(key, old_value) ||
+           (FlowObjectEntityAttrMapping::instance &&
+            FlowObjectEntityAttrMapping::instance->ChangeFlowObjects(*this, key));
+}
+
+}  // namespace client

@@ -1,0 +1,104 @@
+#include "client/entity/creature/CreatureMounting.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
+
+namespace client {
+
+static bool HasMountBit(int state) {
+    return state & 1 << 2;
+}
+
+bool CreatureMounting::IsMounting() const {
+    return HasMountBit(GetAttrInt(creature_def::P_STATE));
+}
+bool CreatureMounting::supportDetectGroundXZRotation() const {
+    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
+}
+
+void CreatureMounting::OnStateChangeCheckMount(int newValue, int oldValue) {
+    if (HasMountBit(newValue) == HasMountBit(oldValue)) return;
+    if (HasMountBit(newValue))
+        MountByAttribute(0);
+    else
+        UnMount(true);
+}
+
+void CreatureMounting::MountByAttribute(int oldValue) {
+    const int id = GetAttrInt(actor_def::P_MOUNT);
+    if (id == 0) return UnMount(true);
+    if (oldValue != 0) UnMount(false);
+    Mount(id);
+}
+void CreatureMounting::Mount(int id) {
+    if (id < 1) return UnMount(true);
+    if (IsMounting()) loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
+}
+void CreatureMounting::UnMount(bool isRestoreWeanpon) {
+    LoadModule* waiting = FindModule<LoadModule>();
+    if (!waiting) return;
+    waiting->RemoveLoadRequest(LoadModuleFunctionType::loadMount);
+    UnMountInternal(isRestoreWeanpon);
+}
+
+// On a train the train carries it; it remembers what it would ride.
+void CreatureMounting::MountInternal(int id) {
+    m_MountID = id;
+    if (hasActor() && !isOnTrain()) actor()->Mount(id, true);
+}
+void CreatureMounting::UnMountInternal(bool) {
+    m_MountID = 0;
+    if (hasActor()) actor()->UnMount();
+}
+
+void CreatureMounting::ShowMount(bool show) {
+    if (Actor* mount = hasActor() ? actor()->mountActor() : nullptr) mount->SetVisible(show && IsRiding());
+}
+void CreatureMounting::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
+    mountModule()->OnMountCallback(slot, changeSkeleton);
+}
+void CreatureMounting::OnUnMountCallback() {
+    mountModule()->OnUnMountCallback();
+}
+void CreatureMounting::CheckMountHpCtrRotation(bool isSet) {
+    if (hasActor() && actor()->mountActor()) actor()->isCtrModelRootRotation = isSet;
+}
+
+// ---- for scripts that load mounts themselves
+
+bool CreatureMounting::OnMountActorLoadMount(int id, int loadedID) {
+    return Raise(OnMountActorLoadMount_i, id, loadedID);
+}
+void CreatureMounting::MountActorLoadMainAsset(int id, bool unMountOldFirst) {
+    if (hasActor()) actor()->MountActorLoadMainAsset(id, unMountOldFirst);
+}
+void CreatureMounting::MountActorLoadAttachment(int partID, int id) {
+    if (hasActor()) actor()->MountActorLoadAttachment(eBodyParts(partID), id);
+}
+void CreatureMounting::PlayMountAnimation() {
+    if (hasActor()) actor()->PlayMountAnimation();
+}
+
+bool CreatureMounting::HasAttachmentPoint(const std::string& HPName, bool isMount) const {
+    const Actor* model = hasActor() && isMount ? actor()->mountActor() : actor();
+    Transform* place = nullptr;
+    return model && model->GetAttachmentPoint(HPName, place, false);
+}
+
+static Transform* FirstActive(Transform& node, const std::string& name) {
+    const bool isBeginning = name.starts_with('^');
+    if (isBeginning ? node.name().starts_with(name.substr(1)) : node.name() == name) return &node;
+    for (size_t i = 0; i < node.children().size(); ++i) {
+        Transform& child = *node.children()[i];
+        if (!child.sceneObject().activeSelf()) continue;
+        if (Transform* found = FirstActive(child, name)) return found;
+    }
+    return nullptr;
+}
+bool CreatureMounting::FindTransform(const std::string& HPName, Transform*& found) {
+    return (found = FirstActive(transform(), HPName)) != nullptr;
+}
+
+}  // namespace client

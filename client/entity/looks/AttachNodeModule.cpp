@@ -1,0 +1,150 @@
+#include "client/entity/looks/AttachNodeModule.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ModelPoseManager.h"
+#include "client/common/components/TransformSync.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityDefines.h"
+
+namespace client {
+
+AttachNodeModule::AttachNodeModule(Creature& owner)
+    : m_Owner(owner),
+      m_HP_TAG_CAMERA_FOLLOW_Node(owner.transform().Find(EntityDefines::HP_TAG_CAMERA_FOLLOW)),
+      m_AttachNodeModuleBehavior(owner.GetComponent<AttachNodeModuleBehavior>()) {
+    AddAttachNode(EntityDefines::HP_TAG_CAMERA_FOLLOW, m_HP_TAG_CAMERA_FOLLOW_Node.get());
+    if (m_AttachNodeModuleBehavior) m_AttachNodeModuleBehavior->OnCreate(*this);
+}
+
+void AttachNodeModule::OnRecycle() {
+    m_BillBoardNode = m_FloatingTextNode = nullptr;
+    billBoardOffset = {};
+    for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))
+        if (EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle))
+            effect->RequestSleep(true);
+    if (m_AttachNodeModuleBehavior) m_AttachNodeModuleBehavior->OnRecycle();
+}
+
+// ---- places
+
+Transform* AttachNodeModule::NodeOnModel(const char* name) const {
+    return m_Owner.hasActor() ? m_Owner.actor()->GetAttachmentPoint(name, false) : nullptr;
+}
+Vec3 AttachNodeModule::BillBoardPosition() const {
+    return (m_BillBoardNode ? m_BillBoardNode->position() : m_Owner.GetBoundTop()) + billBoardOffset;
+}
+Vec3 AttachNodeModule::FloatingTextPosition() const {
+    return m_FloatingTextNode ? m_FloatingTextNode->position() + billBoardOffset : m_Owner.GetHitMassCenter();
+}
+bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const {
+    auto found = m_AttachNodes.find(name);
+    node = found == m_AttachNodes.end() ? nullptr : found->second.get();
+    return node != nullptr;
+}
+
+void AttachNodeModule::OnSkeletonChanged() {
+    m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
+    m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);
+    ReTargetCameraLookTarget();
+    if (m_AttachNodeModuleBehavior) m_AttachNodeModuleBehavior->Retarget(m_Owner);
+}
+
+// ---- height over its head
+
+void AttachNodeModule::SetBillBoardOffset(const Vec3& offset, const PoseHeightOffset& heightOffset) {
+    billBoardOffset = offset;
+    if (m_AttachNodeModuleBehavior && heightOffset)
+        m_AttachNodeModuleBehavior->SetPoseFootHeight(heightOffset->footHeight);
+}
+
+// The standing pose takes the body's height over; another pose keeps its own for now.
+void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
+    const Actor* actor = m_Owner.actor();
+    if (!actor || actor->standPoseConfig().priority == PoseConfig::minPriority) return;
+    const PoseHeightOffset standing = actor->standPoseConfig().poseHeightOffset;
+    if (standing) standing->billboardOffset = y;
+    if (actor->currentPoseConfig().priority == PoseConfig::standPriority) SetBillBoardOffset({x, y, z}, standing);
+}
+
+static bool IsPlayerLike(int entityType) {
+    return entityType == TYPE_UIACTORPLAYER || entityType == TYPE_OTHER_PLAYER || entityType == TYPE_CLIENT_CREATRUE ||
+           entityType == TYPE_MAIN_PLAYER;
+}
+void AttachNodeModule::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
+    if (!heightOffset) return;
+    if (!m_BillBoardNode) m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
+    const float height =
+        IsPlayerLike(m_Owner.entityType()) ? heightOffset->billboardOffset : heightOffset->NPCBillboardOffset;
+    SetBillBoardOffset({0, height, 0}, heightOffset);
+    if (m_CameraFollowTarget) m_CameraFollowTarget->offset = {0, heightOffset->cameraFrameYOffset, 0};
+}
+
+// ---- the camera
+
+void AttachNodeModule::FollowWithCamera(Transform* node) {
+    m_CameraFollowTarget->m_Source = node;
+    m_CameraFollowTarget->SetEnabled(node != nullptr);
+}
+void AttachNodeModule::ReTargetCameraLookTarget() {
+    if (m_CameraFollowTarget) SetCameraLookTarget(EntityDefines::HP_TAG_CAMERA_FOLLOW);
+}
+void AttachNodeModule::SetCameraLookTarget(const std::string& HP_Name) {
+    if (!m_CameraFollowTarget) return;
+    Transform* node = nullptr;
+    if (!HP_Name.empty() && m_Owner.FindBone(HP_Name, node, true, false))
+        FollowWithCamera(node);
+    else
+        ResetCameraTargetToDefault();
+}
+Transform* AttachNodeModule::cameraFollowTarget() {
+    if (!m_CameraFollowTarget) {
+        SceneObject& made = SceneObject::Create("[Runtime]CameraFollowTarget", &m_Owner.transform());
+        m_CameraFollowTarget = &made.AddComponent<TransformSync>();
+        m_CameraFollowTarget->syncRotation = false;
+        ReTargetCameraLookTarget();
+    }
+    return &m_CameraFollowTarget->transform();
+}
+
+// ---- effects at its feet
+
+void AttachNodeModule::AddRuntimeEffectHandle(int handle) {
+    if (std::find(m_AttachedRuntimeEffects.begin(), m_AttachedRuntimeEffects.end(), handle) !=
+        m_AttachedRuntimeEffects.end())
+        return;
+    if (m_AttachedRuntimeEffects.size() >= size_t(EffectSystemLocator::MaxAttachedEffectLifeCheck))
+        TrimAttachedRuntimeEffects();
+    m_AttachedRuntimeEffects.push_back(handle);
+}
+void AttachNodeModule::TrimAttachedRuntimeEffects() {
+    std::erase_if(m_AttachedRuntimeEffects,
+                  [](int handle) { return !EffectSystemLocator::effectManager->FindEffect(handle); });
+}
+
+// ---- nodes that follow bones
+
+void AttachNodeModuleBehavior::OnCreate(AttachNodeModule& module) {
+    for (TransformWorldPositionSyncData& each : m_TransformWorldPositionSyncData)
+        if (each.m_Target) module.AddAttachNode(each.m_Target->name(), each.m_Target.get());
+}
+void AttachNodeModuleBehavior::Retarget(Creature& creature) {
+    for (TransformWorldPositionSyncData& each : m_TransformWorldPositionSyncData) {
+        Transform* bone = nullptr;
+        if (creature.FindBone(each.m_SourceName, bone, true, false))
+            each.SetSource(*bone);
+        else
+            each.ClearSource();
+    }
+}
+void AttachNodeModuleBehavior::SetPoseFootHeight(float height) {
+    for (TransformWorldPositionSyncData& each : m_TransformWorldPositionSyncData) each.SetPoseFootHeight(height);
+}
+void AttachNodeModuleBehavior::OnRecycle() {
+    for (TransformWorldPositionSyncData& each : m_TransformWorldPositionSyncData) each.ClearSource();
+}
+void AttachNodeModuleBehavior::LateUpdate() {
+    for (TransformWorldPositionSyncData& each : m_TransformWorldPositionSyncData) each.OnLateUpdate();
+}
+
+}  // namespace client

@@ -1,0 +1,67 @@
+// Where things belong on a creature: the sign over its head, the numbers that fly from it, the point that the camera
+// follows, effects at its feet. All of it follows the model that it has at the moment.
+#pragma once
+
+#include "client/actor/model/PoseHeightOffset.h"
+#include "client/common/components/TransformWorldPositionSyncData.h"
+#include "client/entity/modules/IEntityModule.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class AttachNodeModuleBehavior;
+class TransformSync;
+
+class AttachNodeModule : public IEntityModule {
+public:
+    explicit AttachNodeModule(Creature& owner);
+    EntityModuleType typeID() const override { return EntityModuleType::AttachNodeModule; }
+    void OnRecycle() override;
+
+    Vec3 billBoardOffset;
+    Vec3 BillBoardPosition() const;
+    Vec3 FloatingTextPosition() const;
+    void OnSkeletonChanged();
+    // Metres; from a body's row.
+    void SetStandIdleBillBoardOffset(float x, float y, float z);
+    void SetPosHeightOffset(const PoseHeightOffset& heightOffset);
+
+    Transform* cameraFollowTarget();
+    void SetCameraLookTarget(const std::string& HP_Name);  // empty: the usual one
+
+    void AddAttachNode(const std::string& name, Transform* node) { m_AttachNodes[name] = node; }
+    bool FindNode(const std::string& name, Transform*& node) const;
+
+    // Effects at its feet end with its life.
+    void AddRuntimeEffectHandle(int handle);
+
+private:
+    void SetBillBoardOffset(const Vec3& offset, const PoseHeightOffset& heightOffset);
+    Transform* NodeOnModel(const char* name) const;
+    void FollowWithCamera(Transform* node);
+    void ResetCameraTargetToDefault() { FollowWithCamera(m_HP_TAG_CAMERA_FOLLOW_Node.get()); }
+    void ReTargetCameraLookTarget();
+    void TrimAttachedRuntimeEffects();
+
+    Creature& m_Owner;
+    Ref<Transform> m_BillBoardNode, m_FloatingTextNode, m_HP_TAG_CAMERA_FOLLOW_Node;
+    Ref<TransformSync> m_CameraFollowTarget;
+    Ref<AttachNodeModuleBehavior> m_AttachNodeModuleBehavior;
+    std::map<std::string, Ref<Transform>> m_AttachNodes;
+    std::vector<int> m_AttachedRuntimeEffects;
+};
+
+// On a creature's template: nodes that go where named bones go.
+class AttachNodeModuleBehavior : public Component {
+public:
+    std::vector<TransformWorldPositionSyncData> m_TransformWorldPositionSyncData;
+
+    void OnCreate(AttachNodeModule& module);
+    void Retarget(Creature& creature);
+    void SetPoseFootHeight(float height);
+    void OnRecycle();
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(AttachNodeModuleBehavior, (Component), (m_TransformWorldPositionSyncData), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,36 @@
+#include "client/entity/looks/HaloModule.h"
+
+#include "client/entity/creature/Creature.h"
+#include "client/tables/AttachmentTables.h"
+#include "client/tables/SharedTable.h"
+
+namespace client {
+
+void HaloModule::SetModel(int ID) {
+    if (ID == 0 || m_Creature.IsOutfitVisible(outfitParts())) SetHaloID(ID);
+}
+
+void HaloModule::SetHaloID(int id) {
+    if (m_HaloID == id) return;
+    m_HaloID = id;
+    for (int64_t handle : std::exchange(m_HaloBuffHandles, {})) m_Creature.RemoveBuffer(handle, true);
+    const SharedList<int> buffs = id ? ReadBuffList(id) : SharedList<int>();
+    for (size_t i = 0; i < buffs.size(); ++i) m_HaloBuffHandles.push_back(m_Creature.AddClientBuff(buffs[i]));
+}
+
+template <class Row>
+static SharedList<int> AppearanceOf(int id) {
+    const Row* row = FindRow<Row>(id);
+    return row ? row->appearance : SharedList<int>();
+}
+SharedList<int> HaloModule::ReadBuffList(int id) const {
+    return AppearanceOf<haloconfig>(id);
+}
+SharedList<int> RuneModule::ReadBuffList(int id) const {
+    return AppearanceOf<runeconfig>(id);
+}
+SharedList<int> ThroneModule::ReadBuffList(int id) const {
+    return AppearanceOf<throneconfig>(id);
+}
+
+}  // namespace client

@@ -1,0 +1,64 @@
+// Halo, rune and throne: looks that a creature has through the buffs that their rows name.
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+#include "client/tables/TableRow.h"
+
+namespace client {
+
+// Parts of an outfit beside the skeleton.
+struct eOutfitParts {
+    enum Part : int {
+        FABAO = -1,
+        HALO = -2,
+        RUNE = -3,
+        FLAG = -4,
+        JINGLING = -5,
+        THRONE = -6,
+        LINGZHU = -7,
+        FLOW_OBJECT_START_ID = -100
+    };
+};
+
+class HaloModule : public IEntityModule, public IOnDestroyEvent {
+public:
+    explicit HaloModule(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::HaloModule; }
+    void OnRecycle() override { SetHaloID(0); }
+    void OnDestroy() override { m_HaloBuffHandles.clear(); }
+
+    virtual int outfitParts() const { return eOutfitParts::HALO; }
+    // 0: none. Nothing changes while the creature hides this part.
+    void SetModel(int ID);
+
+protected:
+    virtual SharedList<int> ReadBuffList(int id) const;
+
+private:
+    void SetHaloID(int id);
+    Creature& m_Creature;
+    int m_HaloID = 0;
+    std::vector<int64_t> m_HaloBuffHandles;
+};
+
+class RuneModule : public HaloModule {
+public:
+    using HaloModule::HaloModule;
+    EntityModuleType typeID() const override { return EntityModuleType::RuneModule; }
+    int outfitParts() const override { return eOutfitParts::RUNE; }
+
+private:
+    SharedList<int> ReadBuffList(int id) const override;
+};
+
+class ThroneModule : public HaloModule {
+public:
+    using HaloModule::HaloModule;
+    EntityModuleType typeID() const override { return EntityModuleType::ThroneModule; }
+    int outfitParts() const override { return eOutfitParts::THRONE; }
+
+private:
+    SharedList<int> ReadBuffList(int id) const override;
+};
+
+}  // namespace client

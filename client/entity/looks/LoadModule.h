@@ -1,0 +1,53 @@
+// What a creature is asked to wear waits here until it is seen and its turn comes. For each slot the last wish counts.
+//
+//     creature.loadModule()->AddLoadRequest(LoadModuleFunctionType::loadBodyPart, int(eBodyParts::HP_WING), 30);
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+
+namespace client {
+
+enum class LoadModuleFunctionType {
+    loadBody = 0,
+    loadWeapon = 1,
+    loadMount = 2,
+    loadFabao = 3,
+    loadLingZhu = 4,
+    loadFlag = 5,
+    loadHalo = 6,
+    loadRune = 7,
+    loadJingLing = 8,
+    loadThrone = 9,
+    loadBodyPart = 100,   // and which part
+    loadFlowObject = 200  // and which kind
+};
+
+class LoadModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
+public:
+    explicit LoadModule(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::LoadModule; }
+    int executionOrder() const override { return UpdateEventExecutionOrder::loadModule; }
+    void OnUpdate() override;
+    void OnRecycle() override { m_LoadQueueList.clear(); }
+
+    // For those whose looks matter most. Others wait, the further away the longer, while the player moves:
+    bool isEveryFrame = false;
+    static inline float intervalScale = 0;
+
+    void AddLoadRequest(LoadModuleFunctionType type, int slot, int id);
+    void RemoveLoadRequest(LoadModuleFunctionType type, int slot = 0);
+    static void Execution(Creature& creature, LoadModuleFunctionType type, int slot, int id);
+
+private:
+    struct LoadRequest {
+        LoadModuleFunctionType type;
+        int slot, id;
+    };
+    bool IsDue();
+
+    Creature& m_Creature;
+    std::deque<LoadRequest> m_LoadQueueList;
+    float m_TimePassed = 0;
+};
+
+}  // namespace client

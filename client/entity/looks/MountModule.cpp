@@ -1,0 +1,58 @@
+#include "client/entity/looks/MountModule.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/common/components/TransformHook.h"
+#include "client/entity/creature/Creature.h"
+#include "client/tables/ActorTables.h"
+#include "client/tables/SharedTable.h"
+
+namespace client {
+
+void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
+    m_Creature.SetMountShadowScale(s_DefaultShadowScale);
+    if (changeSkeleton) m_Creature.AdjustBilBoardMountOrNot(slot.GetConfigID());
+    m_Creature.CheckMountHpCtrRotation(true);
+    FindMountSeat(slot.GetConfigID());
+    if (!m_Creature.IsVisible()) MountRootUnVisible();
+    if (Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr)
+        m_Creature.actor()->ApplyMountAnimation(*mount);
+}
+
+void MountModule::OnUnMountCallback() {
+    m_Creature.AdjustBilBoardMountOrNot(0);
+    m_Creature.CheckMountHpCtrRotation(false);
+    MountRootUnVisible();
+    m_MountSeatList.clear();
+    m_Creature.SetMountShadowScale(0);
+}
+
+void MountModule::MountRootUnVisible() {
+    if (Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr) mount->SetVisible(false);
+}
+
+void MountModule::FindMountSeat(int modelid) {
+    const multimountconfig* row = FindRow<multimountconfig>(modelid);
+    const Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    if (!row || !mount) return;
+    if (m_TempSeatList.empty())
+        for (TransformHook* hook : m_Creature.sceneObject().GetComponentsInChildren<TransformHook>(true))
+            m_TempSeatList.push_back(&hook->transform());
+    m_MountSeatList.clear();
+    for (size_t i = 0; i < row->SeatPoints.size(); ++i)
+        m_MountSeatList.push_back(mount->GetAttachmentPoint(row->SeatPoints[i], true));
+}
+void MountModule::ClearMountSeat() {
+    m_MountSeatList.clear();
+    m_TempSeatList.clear();
+}
+
+void MountModule::OnUpdate() {
+    for (size_t i = 0; i < m_TempSeatList.size() && i < m_MountSeatList.size(); ++i) {
+        if (!m_TempSeatList[i] || !m_MountSeatList[i]) continue;
+        m_TempSeatList[i]->SetPosition(m_MountSeatList[i]->position());
+        m_TempSeatList[i]->SetRotation(m_MountSeatList[i]->rotation());
+    }
+}
+
+}  // namespace client

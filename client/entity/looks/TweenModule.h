@@ -1,0 +1,35 @@
+// Moves a creature by a tween in place of its own steps: straight, in hops, or into the ground.
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+#include "engine/math/Vec.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+class TweenModule : public IEntityModule, public IOnDestroyEvent {
+public:
+    explicit TweenModule(Creature& owner) : m_Owner(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::TweenModule; }
+    void OnRecycle() override { EndMoveTween(false); }
+    void OnDestroy() override { m_MoveTweener.Kill(); }
+
+    // Metres a second. A new one ends the old.
+    void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround);
+    void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
+                        bool forceGround);
+    void StartSink(float SinkValue, Ease ease, float SinkSpeed);
+    void EndMoveTween(bool snapToTarget);
+    bool HasMoveTween() const { return m_MoveTweener.isActive(); }
+    float MoveTweenElapsedDirectionalPercentage() const;  // -1: none
+    const Vec3& moveTweenTargetPosition() const { return m_MoveTweenTarget; }
+
+private:
+    void Begin(Tween tween, bool backToGround);
+    void Reset();
+    Creature& m_Owner;
+    Tween m_MoveTweener;
+    Vec3 m_MoveTweenTarget;
+};
+
+}  // namespace client

@@ -1,0 +1,158 @@
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/EntityTypes.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/settings/SettingsTypes.h"
+#include "client/entity/stateeffects/MaterialModifiers.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/physics/Physics.h"
+#include "tests/actor/ActorWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+// A wolf with a body, which may wear things.
+struct LooksTest : testing::Test {
+    ActorWorld world;
+    Creature* wolf = nullptr;
+
+    LooksTest() {
+        Physics::Install(world);
+        RegisterEntitySettingsTypes();
+        RegisterEntityTypes();
+        TableOf<entityscriptoptions>().CreateData(0);
+        TableOf<buffconfig>().CreateData(0);
+        charModelInfo& body = world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD");
+        body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
+        world.Part("HP_WING", 3, "wing.ab");
+        world.Part("HP_WING", 4, "cape.ab");
+        world.Start();
+        auto record = EntityAttribute::Get<monster_attr>();
+        record->set_type(TYPE_MONSTER);
+        record->set_handle(7);
+        wolf = &SceneObject::Create("wolf").AddComponent<Creature>();
+        wolf->OnCreate(7, TYPE_MONSTER, true);
+        wolf->InitWithAttr(record);
+        wolf->InitEntityPropertyForDisplayLogic();
+    }
+    ~LooksTest() { TableOf<buffconfig>().CreateData(0); }
+
+    void Dress() {
+        wolf->ChangeBody(1);
+        ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->IsBodyReady(); }));
+    }
+    const buffconfig& Buff(int id, const std::function<void(buffconfig&)>& fill) {
+        buffconfig row;
+        row.id = id;
+        row.hasStateEffect = true;
+        row.animatorSpeed = -1;
+        fill(row);
+        return *TableOf<buffconfig>().Add(std::move(row));
+    }
+    StateEffectManager& effects() { return *wolf->stateEffect(); }
+    float Alpha() {
+        float alpha = -1;
+        wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
+            slot.GetRendererProxy([&](RendererProxy& proxy) { alpha = proxy.material()->GetFloat("_Alpha"); });
+        });
+        return alpha;
+    }
+    void Wait(float seconds) {
+        for (float t = 0; t < seconds; t += 0.05f) world.Frame(0.05f);
+    }
+};
+
+TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
+    wolf->ChangeWing(0);  // it never wore anything
+    EXPECT_FALSE(wolf->FindModule<LoadModule>());
+    wolf->SetCullGroupState(false);
+    wolf->ChangeBody(1);
+    wolf->ChangeWing(3);
+    wolf->ChangeWing(4);
+    world.Frames(3);
+    EXPECT_FALSE(wolf->actor()->actorModelBuilder()->mainSlot());
+    wolf->SetCullGroupState(true);
+    ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentID("HP_WING") == 4; }));
+    EXPECT_TRUE(world.Settle(*wolf->actor()));
+    EXPECT_NEAR(wolf->GetBoundHeight(), 2, 0.01f) << "its capsule is the body's";
+    wolf->ChangeWing(0);
+    EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0) << "at once";
+    Transform* node = nullptr;
+    EXPECT_TRUE(wolf->FindBone("HP_RH", node));
+    EXPECT_FALSE(wolf->FindBone("HP_TAIL", node));
+    EXPECT_EQ(node, &wolf->transform());
+}
+
+TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
+    Dress();
+    wolf->SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, false);
+    wolf->ChangeBodyPartInternal(eBodyParts::HP_WING, 3);
+    world.Frames(5);
+    EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0);
+}
+
+TEST_F(LooksTest, ABuffGrowsItAndItsEndLetsItShrink) {
+    const buffconfig& growth = Buff(5, [](buffconfig& row) { row.scale = 150; });
+    effects().StartBuff(50, &growth, true, 0, 0, false);
+    Wait(0.6f);
+    EXPECT_NEAR(wolf->transform().localScale().x, 1.5f, 0.06f);
+    effects().EndBuff(50);
+    EXPECT_FALSE(effects().HasEffectSlot(eScaler)) << "the next may have it";
+    Wait(0.7f);
+    EXPECT_EQ(wolf->transform().localScale(), Vec3::one);
+}
+
+TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
+    const buffconfig& first = Buff(1, [](buffconfig& row) { row.overheadIcon = 1; });
+    const buffconfig& polite = Buff(2, [](buffconfig& row) {
+        row.overheadIcon = 2;
+        row.forbidReplace = true;
+    });
+    const buffconfig& rude = Buff(3, [](buffconfig& row) { row.overheadIcon = 3; });
+    effects().StartBuff(10, &first, true, 0, 0, false);
+    effects().StartBuff(20, &polite, true, 0, 0, false);
+    effects().EndBuff(20);
+    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
+    effects().StartBuff(30, &rude, true, 0, 0, false);
+    effects().EndBuff(10);
+    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
+    effects().EndBuff(30);
+    EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
+}
+
+TEST_F(LooksTest, ATurnGoesTheShorterWay) {
+    wolf->SetDir(170);
+    const buffconfig& turn = Buff(4, [](buffconfig& row) { row.changeDir = {1000, -170}; });
+    effects().StartBuff(40, &turn, true, 0, 0, false);
+    Wait(0.5f);
+    EXPECT_NEAR(wolf->Dir(), 180, 2);
+    Wait(0.7f);
+    EXPECT_NEAR(wolf->Dir(), 190, 0.5f);
+    EXPECT_FALSE(effects().HasEffectSlot(eChangeDir));
+}
+
+TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {
+    const char* text =
+        "#pragma property float _Alpha 1\n#pragma vertex standard\n#pragma fragment\n"
+        "void main() { fragColor = vec4(1, 1, 1, _Alpha); }";
+    Strong<Shader> fade = Shader::From(std::string("#pragma shader Custom/Character/CH_Fade\n") + text);
+    Dress();
+    Wait(1);  // it has faded in
+    effects().EnableFadeOut(0.4f, true, true);
+    Wait(0.2f);
+    EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
+    Wait(0.4f);
+    EXPECT_LT(Alpha(), 0.15f);
+    EXPECT_TRUE(effects().HasEffectSlot(eShader));
+    effects().EnableFadeIn(0, true);
+    world.Frame(0.05f);
+    EXPECT_FALSE(effects().HasEffectSlot(eShader)) << "nothing to wait for";
+}
+
+}  // namespace
+}  // namespace client
