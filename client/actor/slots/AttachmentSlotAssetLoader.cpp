@@ -68,7 +68,10 @@ SceneObject* AttachmentSlotModelLoader::Substitute() {
     SceneObject& capsule = CreateShape(ShapeKind::Capsule);
     capsule.AddComponent<Animator>();
     AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>(
-        [&](AttachmentBehavior& each) { each.RendererArray = {capsule.GetComponent<Renderer>()}; });
+        [&](AttachmentBehavior& each) {
+            each.RendererArray = {capsule.GetComponent<Renderer>()};
+            each.isStandIn = true;
+        });
     model.Prepare();
     return &capsule;
 }
