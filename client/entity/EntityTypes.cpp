@@ -1,6 +1,5 @@
 #include "client/entity/EntityTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/modules/ColliderModule.h"
@@ -8,6 +7,7 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -17,9 +17,9 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    OfferToScripts<EntityDefines>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<StateModule>();
-    StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 
 }  // namespace client

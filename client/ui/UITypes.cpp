@@ -1,7 +1,5 @@
 #include "client/ui/UITypes.h"
 
-#include "client/app/StartSteps.h"
-#include "client/app/UpdateScriptUtils.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
@@ -10,9 +8,7 @@ namespace client {
 
 void RegisterUITypes() {
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
-    Register<UpdateScriptUtils>("UpdateScriptUtils");
 
-    StartSteps::Provide("SpriteConfig::Read", [] { SpriteConfig::Instance().LoadAll(); });
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
 }
 
