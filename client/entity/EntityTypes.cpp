@@ -2,8 +2,11 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
@@ -18,7 +21,10 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<SceneObjectSettings>("SceneObjectSettings");
     OfferToScripts<EntityDefines>();
+    EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
+    EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<StateModule>();
 }
 

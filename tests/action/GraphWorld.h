@@ -44,16 +44,17 @@ private:
     void OnActionRunnerComplete() override { Call("complete", scripts[does].complete); }
 };
 
-struct GraphWorld : TestWorld {
+template <class World>
+struct WithGraphs : World {
     ActionRunnerPtr runner;
 
-    GraphWorld() {
+    WithGraphs() {
         RegisterActionTypes();
         RegisterAction<TestNode>(ActionType::R0);
         ActionGroupPool::Instance().CreateActionDataSources({});
         runner = ActionRunner::Alloc();
     }
-    ~GraphWorld() {
+    ~WithGraphs() {
         TestNode::scripts.clear();
         TestNode::done.clear();
     }
@@ -70,11 +71,13 @@ struct GraphWorld : TestWorld {
         return *runner;
     }
     ActionStatus Tick(float seconds = 0.1f) {
-        Frame(seconds);
+        this->Frame(seconds);
         return runner->OnUpdate();
     }
     // What the test nodes did since.
     std::vector<std::string> TakeDone() { return std::exchange(TestNode::done, {}); }
 };
+
+using GraphWorld = WithGraphs<TestWorld>;
 
 }  // namespace client

@@ -1,6 +1,6 @@
 // Free commands by their kind.
 //
-//     CommandHolder<JumpCommand> jump = CommandPool::Spawn<JumpCommand>(eCommandType::eJumpCommand);
+//     CommandHolder<JumpCommand> jump = CommandPool::Spawn<JumpCommand>();
 #pragma once
 
 #include "client/action/command/Command.h"
@@ -10,8 +10,8 @@ namespace client {
 class CommandPool {
 public:
     template <class T>
-    static CommandHolder<T> Spawn(eCommandType type) {
-        CommandHolder<T> command(ObjectPoolDictionaryUtils::Get<T>(m_Pools, int(type), OnRecycle).release());
+    static CommandHolder<T> Spawn() {
+        CommandHolder<T> command(ObjectPoolDictionaryUtils::Get<T>(m_Pools, int(T::Type), OnRecycle).release());
         command->guid = ++s_guid;
         return command;
     }

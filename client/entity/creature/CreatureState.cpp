@@ -2,6 +2,8 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/modules/CommandModule.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
@@ -74,7 +76,26 @@ void CreatureState::OnRecvDamage(int damage) {
     if (IsRestats()) self().CommandHitReact(false);
 }
 
+// ---- what runs
+
+Command* CreatureState::RunningMoveCommand() const {
+    const CommandModule* commands = FindModule<CommandModule>();
+    return commands ? commands->RunningMoveCommand() : nullptr;
+}
+Command* CreatureState::RunningMainCommand() const {
+    const CommandModule* commands = FindModule<CommandModule>();
+    Command* main = commands ? commands->CurrentMainCommand() : nullptr;
+    return main && !main->IsReadyForNextCommand() ? main : nullptr;
+}
+bool CreatureState::CanLogicallyMount() const {
+    return !self().IsMounting() && !IsRunningMainCommand();
+}
+
 // ---- place
+
+bool CreatureState::FindPath(const Vec3& target, bool dontSmooth) {
+    return navModule()->FindPath(target, dontSmooth);
+}
 
 void CreatureState::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);

@@ -51,13 +51,13 @@ public:
     void OnRecvDamage(int damage) override;
 
     // ---- what runs. None of these makes a command module.
-    LATER Command* RunningMoveCommand() const { return nullptr; }
-    LATER bool IsWalking() const { return false; }
-    LATER bool IsRunningMoveCommand() const { return false; }
-    LATER Command* RunningMainCommand() const { return nullptr; }
-    LATER bool IsRunningMainCommand() const { return false; }
-    LATER bool IsIdle() const { return true; }
-    LATER bool CanLogicallyMount() const { return false; }
+    Command* RunningMoveCommand() const;
+    bool IsWalking() const { return RunningMoveCommand(); }
+    bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
+    Command* RunningMainCommand() const;  // none when it is ready for the next
+    bool IsRunningMainCommand() const { return RunningMainCommand(); }
+    bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
+    bool CanLogicallyMount() const;
     bool isRunningMainCommand() const override { return IsRunningMainCommand(); }
 
     // ---- place, in metres
@@ -70,7 +70,8 @@ public:
     LATER virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove) {}
     void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
     virtual bool CheckIfArrivedTeleport() { return false; }
-    LATER virtual std::vector<Vec3> FindPath(const Vec3& target, bool dontSmooth = false) { return {}; }
+    // The way is in its navigation module then.
+    virtual bool FindPath(const Vec3& target, bool dontSmooth = false);
 
     // ---- capsule
     void InitPhysic(int collider3D) override;
