@@ -7,6 +7,7 @@
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
 #include "engine/core/World.h"
@@ -35,7 +36,7 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
     if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
     if (!forScripts) return;
-    std::string name = NameOf(typeid(control));
+    std::string name = engine::NameOf(typeid(control));
     name = name.substr(name.find_last_of(".:") + 1);
     Listener<IScriptGameState>& known = m_ScriptGameStates[name];
     if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
@@ -146,8 +147,12 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 // ---- map changes
 
 // Who pauses while a map loads, and goes on afterwards, is called here.
-void GameModeManager::BeforeStartLoading() {}
-void GameModeManager::BeforeDoneLoading() {}
+void GameModeManager::BeforeStartLoading() {
+    MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
+}
+void GameModeManager::BeforeDoneLoading() {
+    MapManager::Instance().PopMapCamera(CameraStateType::Loading);
+}
 
 void GameModeManager::EnterSceneMap(bool param) {
     mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.EnterSceneMap(param); });

@@ -119,7 +119,7 @@ private:
         void Call(size_t index, auto call) {
             if (!list_[index].isAlive()) return;
             T& target = *list_[index].target;
-            Attempt(NameOf(typeid(target)), [&] { call(target); });
+            Attempt(engine::NameOf(typeid(target)), [&] { call(target); });
         }
         void Tidy() {
             std::erase_if(list_, [](const Listener<T>& each) { return !each.isAlive(); });

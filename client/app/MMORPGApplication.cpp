@@ -17,6 +17,7 @@
 #include "client/net/NetworkManager.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/loading/KilnSceneLoader.h"
+#include "client/scene/loading/MapLoader.h"
 #include "client/script/LuaManager.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "engine/platform/Platform.h"
@@ -60,6 +61,7 @@ void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersio
 
 void MMORPGApplication::ApplyDebugSwitches() {
     ReleaseAssetController::supportToastLog = AppDataModel::AppConfig_GetBool("supportToastLog.releaseAsset");
+    MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog");
     AppDataModel_Option::RegOption();
 }
 
@@ -81,6 +83,7 @@ void MMORPGApplication::OnGamePathInitialized() {
     loopAbleRoot_->AddLoopAble(network_);
     loopAbleRoot_->AddLoopAble(ActionGroupPool::Instance());
     loaderRoot_->AddComponent<KilnSceneLoader>();
+    loaderRoot_->AddComponent<MapLoader>();
 }
 
 void MMORPGApplication::OnAfterMainEntryInitialize() {

@@ -2,8 +2,13 @@
 
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/SceneModel.h"
+#include "client/scene/live/MapManager.h"
 
 namespace client {
+
+void ARPGMode::Init() {
+    AddGameModeListener(MapManager::Instance());
+}
 
 void ARPGMode::LeaveMode(IGameMode* newMode) {
     IGameStateHub::Instance().DisableRealTimeShadow();
