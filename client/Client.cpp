@@ -4,6 +4,7 @@
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
@@ -28,6 +29,7 @@ void InstallClient() {
     RegisterGUITypes();
     RegisterUITypes();
     RegisterSceneTypes();
+    RegisterEffectTypes();
     RegisterActionTypes();
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
