@@ -1,6 +1,7 @@
 #include "client/Client.h"
 
 #include "client/action/ActionTypes.h"
+#include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
@@ -30,6 +31,7 @@ void InstallClient() {
     RegisterUITypes();
     RegisterSceneTypes();
     RegisterEffectTypes();
+    RegisterActorTypes();
     RegisterActionTypes();
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();

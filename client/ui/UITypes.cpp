@@ -1,12 +1,15 @@
 #include "client/ui/UITypes.h"
 
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
 
 namespace client {
 
 void RegisterUITypes() {
+    Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
+    Register<FollowCamera>("FollowCamera");
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
