@@ -15,8 +15,10 @@ const std::array worn{eBodyParts::HP_RH, eBodyParts::HP_LH, eBodyParts::HP_WING,
 
 void Wish(Actor& actor, Wishes& last, Random& chance) {
     switch (chance.Range(0, 4)) {
-        case 0: return actor.LoadMainAsset(last.body = chance.Range(1, 5));
-        case 1: return actor.Mount(last.mount = chance.Range(0, 2) * chance.Range(10, 13), false);
+        case 0:
+            return actor.LoadMainAsset(last.body = chance.Range(1, 5));
+        case 1:
+            return actor.Mount(last.mount = chance.Range(0, 2) * chance.Range(10, 13), false);
         default:
             const eBodyParts part = worn[size_t(chance.Range(0, int(worn.size())))];
             return actor.LoadAttachment(part, last.parts[part] = chance.Range(0, 4));
