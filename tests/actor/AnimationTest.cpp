@@ -50,7 +50,8 @@ struct AnimationTest : testing::Test {
     }
     static PackedItem Body() {
         return {"wolf", "template", R"({"components": {"Animator": {"controller": "moves"}, "ActorAnimControl": {},
-            "AttachmentBehavior": {"hasActorAnimControl": true, "RendererArray": ["Glow"]},
+            "AttachmentBehavior": {"hasActorAnimControl": true, "RendererArray": ["Glow"],
+                "m_StateMachineBehaviourEventReceiver": ["."]},
             "StateMachineBehaviourEventReceiverEffectControl": {"stateKey": "drawn",
                 "eventState": 2,
                 "m_GameObjectIntializeState": 2,
