@@ -5,6 +5,7 @@
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
+#include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
 #include "client/common/components/AppComponents.h"
@@ -55,6 +56,7 @@ void RegisterAppTypes() {
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
     Register<Looper>("Looper");
     Register<MainEntry>("MainEntry");
+    Register<MapLoadingScreen>("MapLoadingScreen");
     Register<PCCloseWindows>("PCCloseWindows");
     Register<PCEnterSend>("PCEnterSend");
     Register<PCKeyBoard_MouseClick>("PCKeyBoard_MouseClick");

@@ -62,6 +62,7 @@ public:
     void DelayQuitApp(float time) { StartSequence(QuitLater(time)); }
     // Calls back once the local player's record has arrived.
     static inline std::function<bool()> hasPlayerRecord;
+    bool HasPlayerRecord() override { return !hasPlayerRecord || hasPlayerRecord(); }
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     // None for an unknown listener or method.
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,

@@ -16,9 +16,11 @@
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/GameInterface.h"
 #include "client/script_api/HUDHelpers.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
+#include "client/script_api/SceneInterface.h"
 #include "client/script_api/ScriptEventInterface.h"
 
 namespace client {
@@ -41,6 +43,7 @@ static void ProvideStartSteps() {
         LuaManager* host = LuaManager::Singleton();
         if (host && host->IsLuaStateReady()) ScriptState::current().Run(chunk, "key");
     };
+    GameModeManager::ProvideListener("GameInterface", [] { return &GameInterface::Instance(); });
     GameModeManager::ProvideListener("TimerHelper", [] { return TimerHelper::Instance(); });
     AppDataModel_Option::Offer("option.Lua.dumpStack", LuaManager::dumpStack);
     AppDataModel_Option::Offer("option.LuaConst.enableStepCollect", LuaManager::enableStepCollect);
@@ -64,6 +67,7 @@ void RegisterScriptTypes() {
     Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
     Register<RebootHelper>("Lua.RebootHelper");
     Register<MapHelper>("Lua.MapHelper");
+    Register<SceneInterface>("Lua.SceneInterface");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<ReflectionInterface>("Lua.ReflectionInterface");
     Register<TimerHelper>("Lua.TimerHelper");

@@ -18,6 +18,7 @@
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
+#include "client/script_api/SceneInterface.h"
 #include "engine/lua/ScriptClass.h"
 
 namespace client {
@@ -45,6 +46,7 @@ void BindGameClasses() {
     BindClass<RebootHelper>();
     BindClass<ResourceHelper>();
     BindClass<SceneDefault>();
+    BindClass<SceneInterface>();
     BindClass<TimerHelper>();
 }
 

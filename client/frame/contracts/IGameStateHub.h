@@ -24,6 +24,8 @@ public:
     virtual void LeaveSceneMap(bool param) {}
     virtual void OnSceneLoadStart() {}
     virtual void OnSceneLoadFinish() {}
+    // The server has sent who the local player is.
+    virtual bool HasPlayerRecord() { return true; }
 
 private:
     static inline Ref<IGameStateHub> hub_;
