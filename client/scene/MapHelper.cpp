@@ -1,5 +1,6 @@
 #include "client/scene/MapHelper.h"
 
+#include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -218,7 +219,10 @@ int MapHelper::PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod)
     Camera* camera = GameFrame::mainMapCamera();
     if (!camera) return 0;
     Transform* node = hp.empty() ? nullptr : camera->transform().Find(hp);
-    return EffectSystemLocator::effectManager->PlayEffect(id, node ? *node : camera->transform(), 1, lod);
+    EffectObject* effect = nullptr;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, lod)) return 0;
+    effect->transform().SetParent(node ? node : &camera->transform(), Placement::Local);
+    return effect->Handle();
 }
 
 void MapHelper::MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
