@@ -10,6 +10,7 @@
 #include "client/files/FileTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
+#include "client/render/quality/QualityTypes.h"
 #include "client/render/quality/ShaderPackage.h"
 #include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
@@ -28,6 +29,7 @@ void RegisterClientTypes() {
     RegisterFileTypes();
     RegisterGUITypes();
     RegisterNetTypes();
+    RegisterQualityTypes();
     RegisterSceneTypes();
     RegisterScriptTypes();
     RegisterUITypes();

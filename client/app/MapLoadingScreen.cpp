@@ -1,12 +1,18 @@
 #include "client/app/MapLoadingScreen.h"
 
+#include "client/files/CSTRING.h"
+#include "client/scene/SceneModel.h"
 #include "engine/core/Time.h"
+#include "engine/text/Format.h"
 
 namespace client {
 
 void MapLoadingScreen::Awake() {
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_MAP_LOADING, {this, &MapLoadingScreen::OnMapLoading});
     MsgDispatcher::AddEventListener(GlobalEventType::UILOADING_PROGRESS, {this, &MapLoadingScreen::OnProgress});
+    constexpr int textEntering = 119;
+    const sceneconfig* next = SceneModel::Instance().GetCurrentSceneConfig();
+    if (message && next) message->SetText(FormatText(CSTRING::GET_CN(textEntering), next->scencename));
     Show(0);
 }
 

@@ -62,6 +62,7 @@ void MapManager::PrepareForLoading(bool loadNewMap) {
 
 void MapManager::DOLeaveSceneMap() {
     KillSceneObjectLayers();
+    spheres().Clear();
     triggerredObjDic.clear();
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) {
         triggers->OnLeaveScene();
