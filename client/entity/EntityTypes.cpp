@@ -1,13 +1,14 @@
 #include "client/entity/EntityTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
@@ -22,6 +23,7 @@
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -34,12 +36,15 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    OfferToScripts<EntityDefines>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<NavModule>();
+    EntityModuleFactory::Provide<AppearModule>();
     EntityModuleFactory::Provide<AssetCacheModule>();
+    EntityModuleFactory::Provide<FlowObjectModule>();
     EntityModuleFactory::Provide<AttachNodeModule>();
     EntityModuleFactory::Provide<HaloModule>();
     EntityModuleFactory::Provide<LoadModule>();
@@ -51,7 +56,6 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
-    StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 
 }  // namespace client

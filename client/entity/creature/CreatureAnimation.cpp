@@ -9,6 +9,7 @@
 #include "client/effects/play/ExtendUtils.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -93,6 +94,18 @@ void CreatureAnimation::ResetAnimationID() {
 void CreatureAnimation::OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
                                                      const std::string& extraStringData) {
     Raise(StateMachineBehaviourEvent_i, triggerType, stateID, extraIntData, extraStringData);
+}
+
+void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
+                                            int moveAnimationType, float moveSpeed, float moveTime,
+                                            std::function<void()> finishCallBack) {
+    appearModule()->PlayAppearAnimation({.fade = AppearAnimationType(materialAnimationType),
+                                         .material = MaterialAnimationType(materialType),
+                                         .move = AppearAnimationType(moveAnimationType),
+                                         .fadeTime = materialTime,
+                                         .moveTime = moveTime,
+                                         .speed = moveSpeed},
+                                        std::move(finishCallBack));
 }
 
 // ---- poses

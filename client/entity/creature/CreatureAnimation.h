@@ -1,6 +1,7 @@
 // What a creature's model plays, what hangs on it, and where its nodes are. Without a model nothing happens.
 #pragma once
 
+#include "client/actor/animation/StateTriggers.h"
 #include "client/common/IHardPointFinder.h"
 #include "client/entity/creature/CreatureAppearance.h"
 
@@ -19,7 +20,10 @@ struct CreatureAnimationLife {
     int m_DefaultAnimationID = 0;  // what it goes back to with a new body; 0: walking or standing
 };
 
-class CreatureAnimation : public CreatureAppearance, public CreatureAnimationLife, public IHardPointFinder {
+class CreatureAnimation : public CreatureAppearance,
+                          public CreatureAnimationLife,
+                          public IHardPointFinder,
+                          public IStateTrigger {
 public:
     virtual int CurrentAnimationID() const;
     bool IsAnimationIdle() const;
@@ -51,10 +55,10 @@ public:
     void RemoveAnimationID(int keyID);
     void SetClockID(int clockID);
     void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
-    LATER void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
-                                   int moveAnimationType, float moveSpeed, float moveTime,
-                                   std::function<void()> finishCallBack) {}
-    virtual void OnStateTrigger(int triggerType, int arg) { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
+    // The kinds are AppearAnimationType and MaterialAnimationType.
+    void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
+                             float moveSpeed, float moveTime, std::function<void()> finishCallBack);
+    void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
     virtual void OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
                                               const std::string& extraStringData);
 

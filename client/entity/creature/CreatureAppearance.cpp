@@ -6,6 +6,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
@@ -126,6 +127,41 @@ void CreatureAppearance::ChangeWeaponInternal(int id) {
         ActorModelConfig::GetAttachmentConfig(ActorModelConfig::GetPartName(eBodyParts::HP_LH), id);
     if (!row) return LogWarning("{1} unable to find weapon {0}", id, entityName());
     ChangeBodyPartInternal(ActorModelConfig::GetPartEnum(row->HPName), id);
+}
+
+void CreatureAppearance::ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {
+    if (id == 0)
+        DestroyFlowObjectByType(which);
+    else
+        flowObjectModule()->ChangeFlowObject(FlowType(which), id, FlowMode(flowMode), outfitPart);
+}
+void CreatureAppearance::ChangeFlowObjectInternal(int which, int id) {
+    ChangeFlowObjectInternal(which, id, int(FlowMode::eFollow), eOutfitParts::FABAO);
+}
+void CreatureAppearance::ChangeFabaoInternal(int id) {
+    ChangeFlowObjectInternal(int(FlowType::FaBao), id, int(FlowMode::eFollow), eOutfitParts::FABAO);
+}
+void CreatureAppearance::ChangeJingLingInternal(int id) {
+    ChangeFlowObjectInternal(int(FlowType::JingLing), id, int(FlowMode::eRotateAround), eOutfitParts::JINGLING);
+}
+void CreatureAppearance::ChangeLingZhuInternal(int id) {
+    ChangeFlowObjectInternal(int(FlowType::LingZhu), id, int(FlowMode::eRotateAround), eOutfitParts::LINGZHU);
+}
+void CreatureAppearance::ChangeFlagInternal(int flagValue) {
+    if (flagValue == 0)
+        DestroyFlowObjectByType(int(FlowType::Flag));
+    else
+        flowObjectModule()->ChangeFlagObject(stateFlagID, FlowMode::eFollowAndRotate);
+}
+void CreatureAppearance::SetFlowEnabled(bool isActive) {
+    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetFlowEnabled(isActive);
+}
+void CreatureAppearance::SetFlowEnabledWithType(bool isActive, int flowType) {
+    if (FlowObjectModule* flow = FindModule<FlowObjectModule>())
+        flow->SetFlowEnabledWithType(isActive, FlowType(flowType));
+}
+void CreatureAppearance::DestroyFlowObjectByType(int which) {
+    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->DestroyFlowObjectByType(FlowType(which));
 }
 
 void CreatureAppearance::ChangeHaloInternal(int haloID) {

@@ -46,12 +46,12 @@ public:
     virtual void ChangeBodyPartInternal(eBodyParts part, int partID);
     virtual void RemoveBodyPartInternal(eBodyParts part);
     virtual void ChangeWeaponInternal(int id);
-    LATER void ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {}
-    LATER void ChangeFlowObjectInternal(int which, int id) {}
-    LATER void ChangeFabaoInternal(int id) {}
-    LATER void ChangeJingLingInternal(int id) {}
-    LATER void ChangeLingZhuInternal(int id) {}
-    LATER void ChangeFlagInternal(int flagValue) {}
+    void ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart);
+    void ChangeFlowObjectInternal(int which, int id);
+    void ChangeFabaoInternal(int id);
+    void ChangeJingLingInternal(int id);
+    void ChangeLingZhuInternal(int id);
+    void ChangeFlagInternal(int flagValue);
     void ChangeHaloInternal(int haloID);
     void ChangeRuneInternal(int runeID);
     void ChangeThroneInternal(int ID);
@@ -80,9 +80,9 @@ public:
     virtual bool IsBodyPartVisible(const AttachmentSlot& slot) const;
 
     // ---- followers
-    LATER void SetFlowEnabled(bool isActive) {}
-    LATER void SetFlowEnabledWithType(bool isActive, int flowType) {}
-    LATER void DestroyFlowObjectByType(int which) {}
+    void SetFlowEnabled(bool isActive);
+    void SetFlowEnabledWithType(bool isActive, int flowType);
+    void DestroyFlowObjectByType(int which);
     LATER void SetFlowObjectChat(int which, const std::string& str) {}
     LATER void SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
     void RefreshFlowObjects();

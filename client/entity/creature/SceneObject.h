@@ -38,7 +38,7 @@ struct SceneObjectLife {
     bool m_IsKilled = false;
 };
 
-class SceneObject : public SelectableEntity, public SceneObjectLife, public IActorOwner {
+class SceneObject : public SelectableEntity, public IActorOwner, public SceneObjectLife {
 public:
     // ---- who it is
     int64_t handle() const override { return m_Handle; }
@@ -72,8 +72,6 @@ public:
     void SetLODSetting(Strong<EntityLODSettingData> value) { m_LODSetting = std::move(value); }
     virtual int effectQualityLevel() const;
     int skinQuality() const override;
-    bool StateIsMoving() const override { return false; }
-    bool IsVisible() const override { return true; }
 
     int entityRenderLayer() const override { return m_EntityRenderLayer; }
     int entityEffectRenderLayer() const { return m_EntityRenderLayer; }
@@ -86,6 +84,7 @@ public:
     void SetCustomFaceAssetBundleName(const std::string& value) { m_CustomFaceAssetBundleName = value; }
 
     // ---- its visible model
+    std::string tag() const override { return sceneObject().tag(); }
     Actor* actor() const { return m_Actor; }
     bool hasActor() const override { return m_Actor != nullptr; }
     virtual Transform* ModelRoot() const { return &transform(); }

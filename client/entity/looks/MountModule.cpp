@@ -1,5 +1,6 @@
 #include "client/entity/looks/MountModule.h"
 
+#include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/components/TransformHook.h"
@@ -10,6 +11,7 @@
 namespace client {
 
 void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
+    PlayMountEffect(true, nullptr);
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
     if (changeSkeleton) m_Creature.AdjustBilBoardMountOrNot(slot.GetConfigID());
     m_Creature.CheckMountHpCtrRotation(true);
@@ -22,11 +24,25 @@ void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
 void MountModule::OnUnMountCallback() {
     m_Creature.AdjustBilBoardMountOrNot(0);
     m_Creature.CheckMountHpCtrRotation(false);
-    MountRootUnVisible();
+    if (!PlayMountEffect(false, [this] { MountRootUnVisible(); })) MountRootUnVisible();
     m_MountSeatList.clear();
     m_Creature.SetMountShadowScale(0);
 }
 
+bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) {
+    Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    if (!mount || !mount->IsBodyReady() || !EntityDefines::IsEntitySupportMountAnimation(m_Creature.entityType()))
+        return false;
+    auto* appear = mount->GetAppearComponent<MountAnimation>();
+    if (!appear) return false;
+    using enum AppearAnimationType;
+    appear->PlayAnimation({.fade = appears ? APPEAR : DISAPPEAR,
+                           .material = MaterialAnimationType::Fade,
+                           .move = appears ? NONE : DISAPPEAR,
+                           .moveParent = m_Creature.transform().parent()},
+                          *mount, std::move(finished));
+    return true;
+}
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr) mount->SetVisible(false);
 }

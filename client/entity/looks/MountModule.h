@@ -25,6 +25,8 @@ public:
 private:
     void FindMountSeat(int modelid);
     void MountRootUnVisible();
+    // False when nothing plays.
+    bool PlayMountEffect(bool appears, std::function<void()> finished);
 
     Creature& m_Creature;
     std::vector<Ref<Transform>> m_MountSeatList;  // on the mount; none: it has no such place

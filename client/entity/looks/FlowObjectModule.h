@@ -1,0 +1,55 @@
+// Things that float beside a creature: treasure, spirit, orb, flag. One kind in each slot, perhaps several of it.
+//
+//     creature.flowObjectModule()->ChangeFlowObject(FlowType::FaBao, 30, FlowMode::eFollow, eOutfitParts::FABAO);
+#pragma once
+
+#include "client/actor/animation/FlowObject.h"
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/entity/modules/IEntityModule.h"
+
+namespace client {
+
+struct charModelInfo;
+
+enum class FlowType {
+    FaBao = 1,
+    JingLing = 2,
+    Flag = 3,
+    LingZhu = 4,
+    Reserved5 = 5,
+    Reserved6 = 6,
+    Reserved7 = 7,
+    Reserved8 = 8,
+    Reserved9 = 9
+};
+
+class FlowObjectModule : public IEntityModule, public IOnDestroyEvent {
+public:
+    explicit FlowObjectModule(Creature& owner);
+    ~FlowObjectModule() override;
+    EntityModuleType typeID() const override { return EntityModuleType::FlowObjectModule; }
+    void OnRecycle() override;
+    void OnDestroy() override;
+
+    // Nothing while the creature hides this part of its outfit.
+    void ChangeFlowObject(FlowType which, int id, FlowMode flowMode, int outfitPart);
+    void ChangeFlagObject(int id, FlowMode flowMode);
+    void DestroyFlowObjectByType(FlowType which);
+
+    void SetFlowEnabled(bool isActive);
+    void SetFlowEnabledWithType(bool isActive, FlowType flowType);
+
+private:
+    class Follower;
+    struct Slot {
+        int assetID = 0;
+        std::vector<std::unique_ptr<Follower>> followers;
+    };
+    const charModelInfo* Begin(FlowType which, int id, int outfitPart);
+
+    Creature& m_Owner;
+    std::map<FlowType, Slot> m_FlowGameObjects;
+    bool enabled = true;
+};
+
+}  // namespace client
