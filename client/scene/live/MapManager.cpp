@@ -1,5 +1,6 @@
 #include "client/scene/live/MapManager.h"
 
+#include "client/effects/sound/SoundManager.h"
 #include "client/files/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -70,6 +71,7 @@ void MapManager::DOLeaveSceneMap() {
         triggers->ClearTrigger();
     }
     ClearSelectiveObstacle();
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->ClearSceneSound();
 }
 
 void MapManager::OnSceneLoadFinish(int sceneID) {
