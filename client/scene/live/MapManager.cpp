@@ -92,6 +92,9 @@ bool MapManager::TryGetMapResInfo(MapResInfo*& info) {
     return info;
 }
 
+const SceneGroundEffectAsset* MapManager::GetSceneGroundEffectAsset() const {
+    return mapResInfo_ ? mapResInfo_->groundEffectAsset.get() : nullptr;
+}
 Component* MapManager::GetTrainsServerCenter() const {
     return mapResInfo_ ? mapResInfo_->_trainServerCenter.get() : nullptr;
 }
