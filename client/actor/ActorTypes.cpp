@@ -14,8 +14,10 @@
 #include "client/actor/animation/StateTriggers.h"
 #include "client/actor/animation/SyncEntityBonePositionWhenClipPlaying.h"
 #include "client/actor/animation/TimeController.h"
+#include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
+#include "client/actor/bones/DynamicBoneJobRuntimeBrisk.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorBehavior.h"
 #include "client/actor/model/ActorFormation.h"
@@ -92,6 +94,17 @@ void RegisterStateEvents() {
     Register<StateMachineBehaviourTimeEventDispatcher>("StateMachineBehaviourTimeEventDispatcher");
 }
 
+void RegisterBones() {
+    Register<DynamicBone>("DynamicBone");
+    Register<DynamicBoneInclusion>("DynamicBoneInclusion");
+    Register<DynamicBoneCollider>("DynamicBoneCollider");
+    Register<DynamicBonePlaneCollider>("DynamicBonePlaneCollider");
+    Register<DynamicBoneForce>("DynamicBoneForce");
+    Register<DynamicBoneRuntimeConfig>("DynamicBoneRuntimeConfig");
+    Register<DynamicBoneJobConfig>("DynamicBoneJobConfig");
+    Register<DynamicBoneJobRuntimeBrisk>("DynamicBoneJobRuntimeBrisk");
+}
+
 void RegisterStage() {
     Register<ActorAnimPlayableBriskBehaviour>("ActorAnimPlayableBriskBehaviour");
     Register<ActorEntryAnimationSettings>("ActorEntryAnimationSettings");
@@ -122,6 +135,7 @@ void RegisterActorTypes() {
     RegisterAnimation();
     RegisterStateEvents();
     RegisterMotion();
+    RegisterBones();
     RegisterStage();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;

@@ -1,6 +1,7 @@
 // What the packer works out, read back by the engine into components that stand in for the game's own.
 #include "tools/packing/fields/ComputedFields.h"
 
+#include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/common/QuadTree.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -29,26 +30,6 @@ struct StandInReceiver : client::StateMachineBehaviourEventReceiver {
     void OnDespawn() override {}
     void OnCreate() override {}
     BOOST_DESCRIBE_CLASS(StandInReceiver, (client::StateMachineBehaviourEventReceiver), (), (), ())
-};
-
-struct Point {
-    Ref<Transform> m_Transform;
-    int m_ParentIndex = 0;
-    float m_Damping = 0, m_BoneLength = 0;
-    Vec3 m_Position, m_EndOffset;
-    BOOST_DESCRIBE_CLASS(Point, (), (m_Transform, m_ParentIndex, m_Damping, m_BoneLength, m_Position, m_EndOffset), (),
-                         ())
-};
-
-struct SpringBones : Component {
-    std::vector<Point> m_Particles;
-    float m_Damping = 0, m_BoneTotalLength = 0;
-    Vec3 m_LocalGravity;
-    BOOST_DESCRIBE_CLASS(SpringBones, (Component), (m_Particles, m_Damping, m_BoneTotalLength, m_LocalGravity), (), ())
-};
-
-struct SpringPaths : SpringBones {
-    BOOST_DESCRIBE_CLASS(SpringPaths, (SpringBones), (), (), ())
 };
 
 struct RevealedScenery : Component {
@@ -115,14 +96,14 @@ TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
 }
 
 TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
-    Register<SpringBones>("DynamicBone");
+    Register<client::DynamicBone>("DynamicBone");
     Source("parts.ab/Tail.template.json", R"({"rotation": [0, 0, 180], "position": [0, 5, 0], "children": [
         {"name": "Left", "position": [0, 1, 0], "children": [{"name": "Tip", "position": [0, 3, 0]}]}, {"name": "Charm", "position": [1, 0, 0]}]})");
     Source("model.ab/Fox.template.json", R"({
         "components": {"DynamicBone": {"m_Root": "Tail", "m_EndLength": 0.5, "m_Damping": 0.5, "m_Gravity": [0, -1, 0], "m_Exclusions": ["Tail/Charm"],
             "m_DampingDistrib": {"keys": [{"time": 0, "value": 0, "outTangent": 1}, {"time": 1, "value": 1, "inTangent": 1}]}}},
         "children": [{"template": "@parts.ab:Tail"}]})");
-    auto* bones = PackAndLoad("Fox")->root().GetComponent<SpringBones>();
+    auto* bones = PackAndLoad("Fox")->root().GetComponent<client::DynamicBone>();
     struct Wanted {
         std::string bone;
         int parent;
@@ -137,7 +118,7 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
                                     {"", 0, 2.5f, {0, 7.5f, 0}, {0, -2.5f, 0}}};
     ASSERT_EQ(bones->m_Particles.size(), chain.size());
     for (size_t i = 0; i < chain.size(); ++i) {
-        const Point& point = bones->m_Particles[i];
+        const client::SpringPoint& point = bones->m_Particles[i];
         EXPECT_EQ(point.m_Transform ? point.m_Transform->name() : "", chain[i].bone) << i;
         EXPECT_EQ(point.m_ParentIndex, chain[i].parent) << i;
         EXPECT_NEAR(point.m_BoneLength, chain[i].length, 1e-4f) << i;
@@ -148,16 +129,29 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
     EXPECT_EQ(bones->m_BoneTotalLength, 5.5f);
     EXPECT_EQ(bones->m_LocalGravity, Vec3(0, 1, 0));
     EXPECT_EQ(bones->m_Damping, 0.5f);
+
+    const std::vector<client::SpringPoint> packed = bones->m_Particles;
+    bones->SetupParticles();  // the game makes the same of it
+    ASSERT_EQ(bones->m_Particles.size(), packed.size());
+    for (size_t i = 0; i < packed.size(); ++i) {
+        const client::SpringPoint& point = bones->m_Particles[i];
+        EXPECT_EQ(point.m_Transform, packed[i].m_Transform) << i;
+        EXPECT_EQ(point.m_ParentIndex, packed[i].m_ParentIndex) << i;
+        EXPECT_NEAR(point.m_Damping, packed[i].m_Damping, 1e-4f) << i;
+        EXPECT_EQ(point.m_EndOffset, packed[i].m_EndOffset) << i;
+        EXPECT_EQ(point.m_InitLocalRotation, packed[i].m_InitLocalRotation) << i;
+    }
 }
 
 TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
-    Register<SpringPaths>("DynamicBoneInclusion");
+    Register<client::DynamicBoneInclusion>("DynamicBoneInclusion");
     Source("model.ab/Hair.template.json", R"({
         "components": {"DynamicBoneInclusion": {"m_Root": "Head", "m_Inclusions": [{"root": "Head", "path": ["Head/A/B"]}, {"root": "Head/A"}]}},
         "children": [{"name": "Head", "children": [{"name": "A", "position": [0, 1, 0], "children": [{"name": "B", "position": [0, 1, 0]}]}]}]})");
-    auto* bones = PackAndLoad("Hair")->root().GetComponent<SpringPaths>();
+    auto* bones = PackAndLoad("Hair")->root().GetComponent<client::DynamicBoneInclusion>();
     std::vector<std::pair<std::string, int>> chain;
-    for (const Point& point : bones->m_Particles) chain.emplace_back(point.m_Transform->name(), point.m_ParentIndex);
+    for (const client::SpringPoint& point : bones->m_Particles)
+        chain.emplace_back(point.m_Transform->name(), point.m_ParentIndex);
     EXPECT_THAT(chain, ElementsAre(std::pair("Head", -1), std::pair("B", 0), std::pair("A", -1), std::pair("B", 2)));
 }
 

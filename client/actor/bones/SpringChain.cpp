@@ -1,0 +1,220 @@
+#include "client/actor/bones/SpringChain.h"
+
+namespace client {
+
+bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
+    if (normal) {
+        const float height = Dot(position - from, *normal);
+        if (inside ? height <= 0 : height >= 0) return false;
+        position -= *normal * height;
+        return true;
+    }
+    const Vec3 axis = to - from;
+    const float length = axis.sqrLength();
+    const Vec3 nearest = length > 0 ? from + axis * Clamp01(Dot(position - from, axis) / length) : from;
+    const Vec3 away = position - nearest;
+    const float reach = inside ? radius - pointRadius : radius + pointRadius, distance = away.length();
+    if (distance <= 0 || (inside ? distance <= reach : distance >= reach)) return false;
+    position = nearest + away * (std::max(reach, 0.0f) / distance);
+    return true;
+}
+
+// ---- a frame
+
+void SpringChain::Read(std::span<const SpringPoint> points) {
+    bones_.resize(points.size());
+    for (size_t i = 0; i < points.size(); ++i) {
+        const SpringPoint& point = points[i];
+        const Bone* parent = point.m_ParentIndex >= 0 ? &bones_[size_t(point.m_ParentIndex)] : nullptr;
+        Bone& bone = bones_[i];
+        bone = {.transform = point.m_Transform.get()};
+        if (bone.transform) {
+            bone.follows = parent && parent->transform == bone.transform->parent();
+            bone.position = bone.transform->position();
+            bone.rotation =
+                bone.follows ? parent->rotation * bone.transform->localRotation() : bone.transform->rotation();
+            bone.turns = bone.transform->childCount() <= 1;
+        } else if (parent) {
+            bone.position = parent->transform ? parent->transform->TransformPoint(point.m_EndOffset) : parent->position;
+        }
+        if (parent) bone.offset = bone.position - parent->position;
+    }
+}
+
+void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
+    if (forces.steps == 0) {
+        Follow(points, forces.objectMove);
+        KeepShape(points, forces);
+    }
+    for (int i = 0; i < forces.steps; ++i) {
+        Move(points, forces);
+        KeepShape(points, forces);
+        forces.objectMove = {};
+    }
+    Turn(points);
+}
+
+void SpringChain::Follow(std::span<SpringPoint> points, const Vec3& move) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        SpringPoint& point = points[i];
+        point.m_PrevPosition = point.m_ParentIndex < 0 ? point.m_Position : point.m_PrevPosition + move;
+        point.m_Position = point.m_ParentIndex < 0 ? bones_[i].position : point.m_Position + move;
+    }
+}
+
+void SpringChain::Move(std::span<SpringPoint> points, const Forces& forces) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        SpringPoint& point = points[i];
+        if (point.m_ParentIndex < 0) {
+            point.m_PrevPosition = std::exchange(point.m_Position, bones_[i].position);
+            continue;
+        }
+        const Vec3 speed = point.m_Position - point.m_PrevPosition, along = forces.objectMove * point.m_Inert;
+        const float friction = std::exchange(point.m_isCollide, false) ? point.m_Friction : 0;
+        point.m_PrevPosition = point.m_Position + along;
+        point.m_Position += speed * (1 - std::min(point.m_Damping + friction, 1.0f)) + forces.force + along;
+    }
+}
+
+void SpringChain::KeepShape(std::span<SpringPoint> points, const Forces& forces) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        SpringPoint& point = points[i];
+        if (point.m_ParentIndex < 0) continue;
+        const Vec3& parent = points[size_t(point.m_ParentIndex)].m_Position;
+        const Vec3 rest = parent + bones_[i].offset;
+        const float length = bones_[i].offset.length();
+        if (forces.steps > 0) point.m_Position += (rest - point.m_Position) * point.m_Elasticity;
+        const float stiffness = 1 + (point.m_Stiffness - 1) * Clamp01(forces.weight);
+        if (stiffness > 0) {
+            const Vec3 back = rest - point.m_Position;
+            const float distance = back.length(), most = length * (1 - stiffness) * 2;
+            if (distance > most) point.m_Position += back * ((distance - most) / distance);
+        }
+        if (forces.steps > 0)
+            for (const SpringObstacle& each : forces.obstacles)
+                point.m_isCollide |= each.Push(point.m_Position, point.m_Radius * forces.scale);
+        const Vec3 offset = point.m_Position - parent;
+        const float distance = offset.length();
+        if (distance > 0) point.m_Position = parent + offset * (length / distance);
+        if (!std::isfinite(distance)) point.m_Position = point.m_PrevPosition = rest;
+    }
+}
+
+void SpringChain::Turn(std::span<SpringPoint> points) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        const int parentIndex = points[i].m_ParentIndex;
+        if (parentIndex < 0) continue;
+        Bone& parent = bones_[size_t(parentIndex)];
+        if (parent.turns) {
+            const Vec3 now = points[i].m_Position - points[size_t(parentIndex)].m_Position;
+            parent.turn = Quat::FromTo(parent.turn * bones_[i].offset, now) * parent.turn;
+        }
+        bones_[i].turn = parent.turn;
+    }
+}
+
+void SpringChain::Write(std::span<const SpringPoint> points) const {
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Bone& bone = bones_[i];
+        if (!bone.transform) continue;
+        const Quat rotation = bone.turn * bone.rotation;
+        if (!bone.follows) {
+            bone.transform->SetRotation(rotation);
+            if (points[i].m_ParentIndex >= 0) bone.transform->SetPosition(points[i].m_Position);
+            continue;
+        }
+        const Bone& parent = bones_[size_t(points[i].m_ParentIndex)];
+        if (bone.turns) bone.transform->SetLocalRotation((parent.turn * parent.rotation).inverse() * rotation);
+        // A parent that turns towards it takes it to its place.
+        if (!parent.turns) bone.transform->SetPosition(points[i].m_Position);
+    }
+}
+
+// ---- around it
+
+void SpringChain::Restore(std::span<const SpringPoint> points) {
+    for (const SpringPoint& each : points)
+        if (Transform* bone = each.m_Transform.get())
+            bone->SetLocal(each.m_InitLocalPosition, each.m_InitLocalRotation, bone->localScale());
+}
+
+void SpringChain::Rest(std::span<SpringPoint> points) {
+    for (SpringPoint& point : points) {
+        const Transform* bone = point.m_Transform.get();
+        const Transform* last =
+            point.m_ParentIndex < 0 ? nullptr : points[size_t(point.m_ParentIndex)].m_Transform.get();
+        if (bone || last) point.m_Position = bone ? bone->position() : last->TransformPoint(point.m_EndOffset);
+        point.m_PrevPosition = point.m_Position;
+        point.m_isCollide = false;
+    }
+}
+
+Vec3 SpringChain::GravityOn(const Transform& root, const Vec3& gravity, const Vec3& localGravity) {
+    const Vec3 down = gravity.normalized();
+    return gravity - down * std::max(Dot(root.TransformDirection(localGravity), down), 0.0f);
+}
+
+int SpringChain::TakeSteps(float& time, float seconds, float stepsPerSecond) {
+    if (stepsPerSecond <= 0) return 1;
+    constexpr int most = 3;
+    time += seconds;
+    const int steps = int(std::min(time * stepsPerSecond, float(most)));
+    time = steps == most ? 0 : time - float(steps) / stepsPerSecond;
+    return steps;
+}
+
+// ---- making them
+
+void SpringChainBuilder::AddTree(Transform* bone, int parent, float length) {
+    const int index = Add(bone, parent, length);
+    if (!bone) return;
+    const bool hasEnds = endLength > 0 || endOffset.sqrLength() >= 1e-10f;
+    for (Transform* child : bone->children()) {
+        const bool with = joins(*child);
+        if (with || hasEnds) AddTree(with ? child : nullptr, index, length);
+    }
+    if (bone->children().empty() && hasEnds) AddTree(nullptr, index, length);
+}
+
+void SpringChainBuilder::AddPath(Transform& root, std::span<const Ref<Transform>> bones) {
+    float length = 0;
+    int last = Add(&root, -1, length);
+    for (const Ref<Transform>& each : bones)
+        if (each) last = Add(each.get(), last, length);
+}
+
+int SpringChainBuilder::Add(Transform* bone, int parent, float& length) {
+    SpringPoint point;
+    point.m_ParentIndex = parent;
+    const Transform* last = parent < 0 ? nullptr : points[size_t(parent)].m_Transform.get();
+    if (bone) {
+        point.m_Transform = bone;
+        point.m_Position = bone->position();
+        point.m_InitLocalPosition = bone->localPosition();
+        point.m_InitLocalRotation = bone->localRotation();
+    } else {
+        const Vec3 at = last->position();
+        if (endLength <= 0)
+            point.m_EndOffset = last->InverseTransformPoint(at + endOffset);
+        else if (last->parent())
+            point.m_EndOffset = last->InverseTransformPoint(at * 2 - last->parent()->position()) * endLength;
+        else
+            point.m_EndOffset = {endLength, 0, 0};
+        point.m_Position = last->TransformPoint(point.m_EndOffset);
+    }
+    point.m_PrevPosition = point.m_Position;
+    if (last) length += Distance(last->position(), point.m_Position);
+    point.m_BoneLength = length;
+    totalLength = std::max(totalLength, length);
+    points.push_back(std::move(point));
+    return int(points.size()) - 1;
+}
+
+void SpringChainBuilder::Spread(float SpringPoint::*member, float value, const AnimationCurve& curve, float most) {
+    for (SpringPoint& each : points) {
+        const bool curved = totalLength > 0 && !curve.keys.empty();
+        each.*member = std::clamp(value * (curved ? curve.Evaluate(each.m_BoneLength / totalLength) : 1), 0.0f, most);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,104 @@
+// Bones that swing behind what they hang on. Each has a point, parents before children; a loose end may lie behind a
+// last bone.
+//
+//     SpringChain chain;
+//     chain.Read(points);                                                        // where clips left the bones
+//     chain.Swing(points, {.steps = 2, .objectMove = moved, .force = wind});     // only numbers: any thread
+//     chain.Write(points);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Transform.h"
+#include "engine/math/Curve.h"
+
+namespace client {
+
+// Fields as content stores them.
+struct SpringPoint {
+    Ref<Transform> m_Transform;  // none: a loose end
+    int m_ParentIndex = -1;      // -1 for a chain's root, which only follows its bone
+    float m_Damping = 0, m_Elasticity = 0, m_Stiffness = 0, m_Inert = 0, m_Friction = 0, m_Radius = 0;
+    float m_BoneLength = 0;  // all the way from the root
+    bool m_isCollide = false;
+    Vec3 m_Position, m_PrevPosition;
+    Vec3 m_EndOffset;  // from the last bone, in its space
+    Vec3 m_InitLocalPosition;
+    Quat m_InitLocalRotation;
+    BOOST_DESCRIBE_CLASS(SpringPoint, (),
+                         (m_Transform, m_ParentIndex, m_Damping, m_Elasticity, m_Stiffness, m_Inert, m_Friction,
+                          m_Radius, m_BoneLength, m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition,
+                          m_InitLocalRotation),
+                         (), ())
+};
+
+// What points can't enter, or can't leave: a ball, a capsule, or all below a plane. In the world.
+struct SpringObstacle {
+    Vec3 from, to;
+    float radius = 0;
+    bool inside = false;           // keeps them in
+    std::optional<Vec3> normal{};  // of a plane through `from`
+    // True when it moved the position.
+    bool Push(Vec3& position, float pointRadius) const;
+};
+
+class SpringChain {
+public:
+    struct Forces {
+        int steps = 1;  // 0: the points only come along
+        Vec3 objectMove;
+        Vec3 force;
+        float weight = 1, scale = 1;
+        std::span<const SpringObstacle> obstacles{};
+    };
+
+    void Read(std::span<const SpringPoint> points);
+    void Swing(std::span<SpringPoint> points, Forces forces);
+    void Write(std::span<const SpringPoint> points) const;
+
+    // The bones back to where they were when the chain was made.
+    static void Restore(std::span<const SpringPoint> points);
+    // The points onto the bones, at rest.
+    static void Rest(std::span<SpringPoint> points);
+    // What is left of gravity when the chain rests as it was made.
+    static Vec3 GravityOn(const Transform& root, const Vec3& gravity, const Vec3& localGravity);
+    // How many steps the time has room for, at most three; it keeps the remainder.
+    static int TakeSteps(float& time, float seconds, float stepsPerSecond);
+
+private:
+    struct Bone {
+        Transform* transform;
+        Vec3 position, offset;  // in the world; from its parent's
+        Quat rotation, turn;
+        bool follows;  // directly below its parent's
+        bool turns;    // towards its only child
+    };
+    void Follow(std::span<SpringPoint> points, const Vec3& move);
+    void Move(std::span<SpringPoint> points, const Forces& forces);
+    void KeepShape(std::span<SpringPoint> points, const Forces& forces);
+    void Turn(std::span<SpringPoint> points);
+
+    std::vector<Bone> bones_;
+};
+
+// Makes the points of chains.
+class SpringChainBuilder {
+public:
+    float endLength = 0;  // of loose ends, in lengths of the last bone; else they lie at this offset in the world
+    Vec3 endOffset;
+    std::function<bool(const Transform& bone)> joins = [](const Transform&) { return true; };
+
+    std::vector<SpringPoint> points;
+    float totalLength = 0;
+
+    // With all below it.
+    void AddTree(Transform& bone) { AddTree(&bone, -1, 0); }
+    void AddPath(Transform& root, std::span<const Ref<Transform>> bones);
+    // One value for all, or by the curve over the length of the chain.
+    void Spread(float SpringPoint::*member, float value, const AnimationCurve& curve, float most = 1);
+
+private:
+    void AddTree(Transform* bone, int parent, float length);
+    int Add(Transform* bone, int parent, float& length);
+};
+
+}  // namespace client
