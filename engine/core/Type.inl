@@ -301,7 +301,8 @@ void AddMember(Type& type, const char* name, R (*function)(A...) noexcept(quiet)
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(Type& type, List<D...>) {
-    (AddMember<T>(type, D::name, D::pointer, D::modifiers), ...);
+    // A list: hundreds of members joined by commas would be one expression too deep for the compiler.
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(type, D::name, D::pointer, D::modifiers), 0)...};
 }
 
 // ---- classes

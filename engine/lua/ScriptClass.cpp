@@ -40,8 +40,11 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
             return Loose;
         case Kind::Bool:
             return only(LUA_TBOOLEAN);
-        case Kind::Number:
-            return only(LUA_TNUMBER);
+        case Kind::Number: {
+            if (type != LUA_TNUMBER) return No;
+            double number = lua_tonumber(state, index);
+            return kind.size || number == std::trunc(number) ? Exact : Loose;
+        }
         case Kind::Text:
             return only(LUA_TSTRING);
         case Kind::Int64:
@@ -183,12 +186,12 @@ void PushFunction(lua_State* state, lua_CFunction function, const void* binding)
     lua_pushcclosure(state, function, 1);
 }
 
-void RefuseTwins(const std::vector<BoundOperation>& forms) {
-    for (size_t i = 0; i < forms.size(); ++i)
-        for (size_t k = i + 1; k < forms.size(); ++k)
-            if (forms[i].takes == forms[k].takes)
-                throw InvalidOperation(
-                    fmt::format("two forms of {} take the same kinds of arguments", forms[i].fullName));
+// Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.
+void DropTwins(std::vector<BoundOperation>& forms) {
+    for (size_t i = 0; i < forms.size(); ++i) {
+        auto isTwin = [&](const BoundOperation& other) { return other.takes == forms[i].takes; };
+        forms.erase(std::remove_if(forms.begin() + ptrdiff_t(i) + 1, forms.end(), isTwin), forms.end());
+    }
 }
 
 // Pushes a table of functions, one for each field that has `access`.
@@ -210,7 +213,7 @@ void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
         for (BoundOperation& each : operations)
             if (each.name == name) forms->push_back(std::move(each));
         std::erase_if(operations, [&](const BoundOperation& each) { return each.name.empty() || each.name == name; });
-        RefuseTwins(*forms);
+        DropTwins(*forms);
         PushFunction(state, CallBound, forms.get());
         lua_setfield(state, -2, name.c_str());
         machine.bindings.push_back(forms);

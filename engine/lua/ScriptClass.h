@@ -17,7 +17,7 @@
 //     door.width = 2;  Game.Door.built = 0          -- fields, static ones too, write through
 //
 // All public members take part; bases are bound with it. Of a class that nobody bound scripts see the fields. Among
-// several forms the arguments decide, before anything runs; two forms that take the same kinds are refused here.
+// several forms the arguments decide, before anything runs; where they fit two alike (int and uint), the first wins.
 // Enumerations: BindEnum<eMood>() gives Game.eMood.Wild.
 #pragma once
 
@@ -230,7 +230,7 @@ void AddMember(ClassBinding& binding, const char* name, M* variable) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(ClassBinding& binding, List<D...>) {
-    (AddMember<T>(binding, D::name, D::pointer), ...);
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};  // as in Type.inl
 }
 template <class T>
 void AddMembers(ClassBinding& binding) {

@@ -37,7 +37,7 @@ struct Kind {
     enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Function, Table };
     Name name = Any;
     bool mayBeNil = false;
-    int size = 0;                        // of Vector: which one
+    int size = 0;                        // of Vector: which one; of Number: 1 when it takes fractions
     const engine::Type* type = nullptr;  // of Object
     const Kind* element = nullptr;       // of List
     bool operator==(const Kind& other) const;
@@ -134,7 +134,7 @@ concept IsLong = std::is_integral_v<T> && sizeof(T) == 8;
 
 template <IsNumber T>
 struct Value<T> {
-    static Kind KindOf() { return {Kind::Number}; }
+    static Kind KindOf() { return {Kind::Number, false, std::is_floating_point_v<T>}; }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
     static T Get(lua_State* state, int index) { return From(GetNumber(state, index)); }
     static T From(double value) {
