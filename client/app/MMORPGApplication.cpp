@@ -1,5 +1,6 @@
 #include "client/app/MMORPGApplication.h"
 
+#include "client/action/graph/ActionGroupPool.h"
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/app/StartSteps.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
@@ -78,7 +79,7 @@ void MMORPGApplication::OnGamePathInitialized() {
     NetworkManager::Instance().SetNetWorkService(network_.get());
     loopAbleRoot_->AddLoopAble(MsgDispatcher::Instance());
     loopAbleRoot_->AddLoopAble(network_);
-    StartSteps::Run("ActionGroupPool::AddToLooper");
+    loopAbleRoot_->AddLoopAble(ActionGroupPool::Instance());
     StartSteps::AddComponent(*loaderRoot_, "KilnSceneLoader");
     StartSteps::AddComponent(*loaderRoot_, "MapLoader");
 }
@@ -105,7 +106,7 @@ void MMORPGApplication::OnLowMemory() {
 }
 
 void MMORPGApplication::OnApplicationQuit() {
-    StartSteps::Run("ActionGroupPool::OnApplicationQuit");
+    ActionGroupPool::Instance().OnApplicationQuit();
 }
 
 }  // namespace client

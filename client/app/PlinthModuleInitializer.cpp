@@ -38,7 +38,7 @@ void PlinthModuleInitializer::InitializeBaseManagers() {
     SceneObject& managers = SceneObject::Create("[Runtime]GameModeManager");
     // The hub collects the game modes that stand before it.
     if (Component* mode = StartSteps::AddComponent(managers, "ARPGMode")) SetMember(*mode, "GameModeName", "arpg");
-    for (const char* type : {"GameModeManager", "TimerHelper", "ChatInterface", "PlayerInput", "CommandPool"})
+    for (const char* type : {"GameModeManager", "TimerHelper", "ChatInterface", "PlayerInput"})
         StartSteps::AddComponent(managers, type);
     managers.KeepAcrossScenes();
 }

@@ -7,7 +7,6 @@
 #include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/camera/CineMapCameraAOIUpdate.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
 #include "client/script/LuaHelper.h"
@@ -52,7 +51,6 @@ void RegisterScriptTypes() {
     Register<ApplicationInterface>("Lua.ApplicationInterface");
     Register<ARPGMode>("ARPGMode");
     Register<CallLuaFunctionBriskBehavior>("Lua.CallLuaFunctionBriskBehavior");
-    Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
     Register<GameMode>("GameMode");
     Register<GameModeManager>("GameModeManager");
     Register<HUDHelpersTester>("HUDHelpersTester");

@@ -16,6 +16,7 @@ public:
 
     // Under a node, at its own place there. Answers the effect's handle, 0 when nothing is played.
     virtual int PlayEffect(int effectID, Transform& parent, float scale, uint8_t lod) { return 0; }
+    virtual void StopEffect(int handle) {}
 
     // Keeps an effect's bundles and copies ready, with named settings of the spawn pool; empty for its own.
     virtual void RegisterAssetCache(int effectID, const std::string& poolOption) {}

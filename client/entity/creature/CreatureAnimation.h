@@ -21,6 +21,7 @@ public:
     LATER virtual void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) {}
     LATER virtual void RunAnimatorIdle() {}
     LATER virtual void StopAnimator() {}
+    LATER void LeaveAnimation() {}  // it may go on to the next
     LATER virtual void ResetAnimation() {}
     LATER void RefreshAnimatorParameters() {}
     LATER virtual void SetRuntimeAnimatorController(int id) {}

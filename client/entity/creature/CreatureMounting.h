@@ -26,7 +26,7 @@ public:
     LATER bool HasAttachmentPoint(const std::string& HPName, bool isMount) const { return false; }
     LATER bool FindTransform(const std::string& HPName, Transform*& found) { return found = nullptr, false; }
 
-    LATER bool Hook(int srcActionID, Creature& dst, int dstActionID, const std::string& HP) { return false; }
+    LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) { return false; }
     LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }
     LATER bool UnHook(int srcActionID, int dstActionID, const std::string& HP) { return false; }
     LATER void UnHookAll(int srcActionID, int dstActionID) {}
