@@ -45,11 +45,17 @@ uint32_t TimerHelper::StartTimer(int type, float time, int count, bool ignore, c
 }
 
 void TimerHelper::StopTimer(uint32_t key) {
-    if (TimerEntry* entry = Find(key)) entry->count = 0, Schedule(*entry);
+    TimerEntry* entry = Find(key);
+    if (!entry) return;
+    entry->count = 0;
+    Schedule(*entry);
 }
 
 void TimerHelper::PauseTimer(uint32_t key, bool flag) {
-    if (TimerEntry* entry = Find(key)) entry->pause = flag, Schedule(*entry);
+    TimerEntry* entry = Find(key);
+    if (!entry) return;
+    entry->pause = flag;
+    Schedule(*entry);
 }
 
 bool TimerHelper::IsPause(uint32_t key) {
@@ -139,7 +145,10 @@ void TimerHelper::Compact(Stage& stage) {
     for (size_t i = 0; i < stage.entries.size(); ++i) {
         if (!stage.entries[i]) continue;
         stage.entries[i]->place = kept;
-        if (kept != i) stage.entries[kept] = std::move(stage.entries[i]), stage.due[kept] = stage.due[i];
+        if (kept != i) {
+            stage.entries[kept] = std::move(stage.entries[i]);
+            stage.due[kept] = stage.due[i];
+        }
         ++kept;
     }
     stage.entries.resize(kept);

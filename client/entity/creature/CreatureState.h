@@ -15,7 +15,10 @@ public:
     LATER void SetCurrentTarget(int64_t handle, bool postMessage) {}
     LATER void SetCurrentTarget(Creature* creature, bool postMessage) {}
     LATER virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {}
-    LATER bool FindOwner(Creature*& ownerCreature) { return ownerCreature = nullptr, false; }
+    LATER bool FindOwner(Creature*& ownerCreature) {
+        ownerCreature = nullptr;
+        return false;
+    }
     LATER virtual int GetSwitchPriority() const { return 0; }
     LATER void RefreshHUDCondition() {}
 
