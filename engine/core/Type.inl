@@ -56,8 +56,13 @@ template <class T>
 inline constexpr bool isList = isFamily<T, std::vector> || isFamily<T, std::deque> || isFixedList<T>;
 template <>
 inline constexpr bool isList<std::vector<bool>> = false;  // has no elements that one could point at
+// What derives from an ordered map is one, too.
+template <class K, class V>
+std::true_type IsOrderedMap(const OrderedMap<K, V>*);
+std::false_type IsOrderedMap(...);
 template <class T>
-inline constexpr bool isMap = isFamily<T, std::map> || isFamily<T, std::unordered_map> || isFamily<T, OrderedMap>;
+inline constexpr bool isMap = isFamily<T, std::map> || isFamily<T, std::unordered_map> ||
+                              decltype(IsOrderedMap(static_cast<T*>(nullptr)))::value;
 
 template <class T>
 constexpr Type::Kind KindOf() {
