@@ -164,7 +164,6 @@ private:
             _nodes.back()->Read(reader, builder, levelsLeft - 1);
         }
     }
-
 };
 
 template <class T>

@@ -1,5 +1,5 @@
-// One frame hook of all components, in their order. Components that are off keep their place, empty; those that go leave
-// a hole, closed when the list has run.
+// One frame hook of all components, in their order. Components that are off keep their place, empty; those that go
+// leave a hole, closed when the list has run.
 #pragma once
 
 #include "engine/core/Component.h"

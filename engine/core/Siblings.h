@@ -1,5 +1,5 @@
-// The children of one parent, or the roots of one scene, in order. Whoever goes leaves a hole, and the next reader closes
-// all of them at once: destroying thousands costs one pass.
+// The children of one parent, or the roots of one scene, in order. Whoever goes leaves a hole, and the next reader
+// closes all of them at once: destroying thousands costs one pass.
 #pragma once
 
 #include <algorithm>

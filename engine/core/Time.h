@@ -25,8 +25,8 @@ public:
     static bool inFixedStep() { return inFixedStep_; }
 
     static int frameCount() { return int(frameCount_); }
-    // Since start, running on inside a frame. Once a test sets it, it stands there until it is set again; none lets it run
-    // on.
+    // Since start, running on inside a frame. Once a test sets it, it stands there until it is set again; none lets it
+    // run on.
     static double realTime();
     static void SetRealTime(std::optional<double> seconds) { setTime_ = seconds; }
     // The system's millisecond tick: any thread, may wrap, runs on inside a frame.

@@ -61,8 +61,8 @@ template <class K, class V>
 std::true_type IsOrderedMap(const OrderedMap<K, V>*);
 std::false_type IsOrderedMap(...);
 template <class T>
-inline constexpr bool isMap = isFamily<T, std::map> || isFamily<T, std::unordered_map> ||
-                              decltype(IsOrderedMap(static_cast<T*>(nullptr)))::value;
+inline constexpr bool isMap =
+    isFamily<T, std::map> || isFamily<T, std::unordered_map> || decltype(IsOrderedMap(static_cast<T*>(nullptr)))::value;
 
 template <class T>
 constexpr Type::Kind KindOf() {

@@ -32,8 +32,10 @@ void ForEachPiece(const std::filesystem::path& path, const std::function<void(By
     std::ifstream file(path, std::ios::binary);
     if (!file) throw FileNotFound(fmt::format("can't open \"{}\"", path.string()));
     std::vector<char> piece(64 * 1024);
-    while (file.read(piece.data(), piece.size()), file.gcount() > 0)
-        use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
+    while (file) {
+        file.read(piece.data(), piece.size());
+        if (file.gcount() > 0) use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
+    }
     if (file.bad()) throw FileError(fmt::format("can't read \"{}\"", path.string()));
 }
 

@@ -29,7 +29,8 @@ Bytes Pack(ByteView plain, int level, const Format& format) {
     Bytes packed(deflateBound(&stream, plain.size()));
     stream.next_out = packed.data();
     stream.avail_out = static_cast<uInt>(packed.size());
-    if (deflate(&stream, Z_FINISH) != Z_STREAM_END) throw Failure(fmt::format("{}: packing did not finish", format.name));
+    if (deflate(&stream, Z_FINISH) != Z_STREAM_END)
+        throw Failure(fmt::format("{}: packing did not finish", format.name));
     packed.resize(stream.total_out);
     return packed;
 }
@@ -45,9 +46,11 @@ Bytes Unpack(ByteView packed, size_t limit, const Format& format) {
         stream.next_out = block.data();
         stream.avail_out = block.size();
         state = inflate(&stream, Z_NO_FLUSH);
-        if (state != Z_OK && state != Z_STREAM_END) throw FormatError(fmt::format("{}: damaged or cut off", format.name));
+        if (state != Z_OK && state != Z_STREAM_END)
+            throw FormatError(fmt::format("{}: damaged or cut off", format.name));
         size_t got = block.size() - stream.avail_out;
-        if (plain.size() + got > limit) throw FormatError(fmt::format("{}: unpacks to more than {} bytes", format.name, limit));
+        if (plain.size() + got > limit)
+            throw FormatError(fmt::format("{}: unpacks to more than {} bytes", format.name, limit));
         plain.insert(plain.end(), block.begin(), block.begin() + got);
     }
     return plain;

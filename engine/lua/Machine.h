@@ -57,7 +57,10 @@ class Running {
 public:
     explicit Running(lua_State* state)
         : before_(std::exchange(machine.running, state)), wasOutside_(std::exchange(machine.isOutside, false)) {}
-    ~Running() { machine.running = before_, machine.isOutside = wasOutside_; }
+    ~Running() {
+        machine.running = before_;
+        machine.isOutside = wasOutside_;
+    }
 
 private:
     lua_State* before_;

@@ -106,7 +106,10 @@ int ScriptTable::length() const {
 // The main stack keeps the error handler at its bottom, where calls from outside find it; others push their own.
 ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     : stack_(mostArguments + 4), function_(stack_.top + 1) {
-    if (!machine.isOutside) PushRegistered(stack_.state, machine.onError), ++function_;
+    if (!machine.isOutside) {
+        PushRegistered(stack_.state, machine.onError);
+        ++function_;
+    }
     function.Push(stack_.state);
 }
 

@@ -24,7 +24,10 @@ Fit FitOfTable(lua_State* state, int index, const Kind& kind) {
         static constexpr std::array last{"y", "z", "w", "w", "a"};
         lua_getfield(state, index, last[size_t(kind.size)]);
         bool isBigger = false;
-        if (kind.size < 2) lua_getfield(state, index, kind.size == 0 ? "z" : "w"), isBigger = !lua_isnil(state, -1);
+        if (kind.size < 2) {
+            lua_getfield(state, index, kind.size == 0 ? "z" : "w");
+            isBigger = !lua_isnil(state, -1);
+        }
         fit = !lua_isnumber(state, first + 1) ? No : isBigger ? Loose : Exact;
     }
     lua_settop(state, first - 1);
@@ -98,7 +101,10 @@ const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>
     const BoundOperation* best = nullptr;
     Fit bestFit = No;
     for (const BoundOperation& form : forms)
-        if (Fit fit = FitOf(state, form); fit > bestFit) best = &form, bestFit = fit;
+        if (Fit fit = FitOf(state, form); fit > bestFit) {
+            best = &form;
+            bestFit = fit;
+        }
     if (best) return *best;
     throw BadArgument(
         fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));

@@ -143,9 +143,10 @@ int RunOperation(lua_State* state, const BoundOperation& operation) {
         int results = 0;
         if constexpr (std::is_void_v<R>)
             run();
-        else if constexpr (detail::Argument<R>::isObject)
-            Push(state, &run()), ++results;
-        else
+        else if constexpr (detail::Argument<R>::isObject) {
+            Push(state, &run());
+            ++results;
+        } else
             Push<std::remove_cvref_t<R>>(state, run()), ++results;
         ((results += std::get<i>(held).GiveBack(state)), ...);
         return results;

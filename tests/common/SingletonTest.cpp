@@ -75,10 +75,12 @@ TEST_F(SingletonTest, ComponentCacheLooksOnce) {
 
 TEST(ContainersTest, DictionaryComesBackFromItsLists) {
     SerializedDictionary<std::string, int> saved;
-    saved["b"] = 1, saved["a"] = 2;
+    saved["b"] = 1;
+    saved["a"] = 2;
     saved.OnBeforeSerialize();
     EXPECT_THAT(saved.keyData, testing::ElementsAre("b", "a"));
-    saved.keyData.push_back("b"), saved.valueData.push_back(3);
+    saved.keyData.push_back("b");
+    saved.valueData.push_back(3);
     saved.OnAfterDeserialize();
     EXPECT_EQ(saved.size(), 2u);
     EXPECT_EQ(saved.At("b"), 3);
