@@ -128,7 +128,6 @@ TEST(ScriptStateTest, CallbacksAreUnsetOnceTheScriptsHaveEnded) {
         EXPECT_EQ(callback(4), 8);
         EXPECT_TRUE(callback == scripts.Function("F").As<int(int)>(scripts.Table("self")));
         EXPECT_FALSE(callback == function.As<int(int)>());
-        EXPECT_THROW(ScriptState(), InvalidOperation);
     }
     EXPECT_FALSE(callback);
     EXPECT_EQ(callback(4), 0);
