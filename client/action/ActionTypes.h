@@ -3,5 +3,7 @@
 namespace client {
 
 void RegisterActionTypes();
+// The classes of graph nodes alone: the packer needs nothing more.
+void RegisterActionNodes();
 
 }  // namespace client

@@ -36,11 +36,8 @@ struct StandInCreature : Component, ICreature {
     bool IsInHitMassRadius(const Vec3& pos) const override { return Distance(pos, transform().position()) < 1; }
 
     void Write(std::string what) { done.push_back(std::move(what)); }
-    int CommandAny(int id, int) override {
-        Write(fmt::format("action {}", id));
-        return 1;
-    }
-    void RunIdleAnimator() override { Write("idle"); }
+    int CommandAny(int id, int) override { return Write(fmt::format("action {}", id)), 1; }
+    void RunAnimatorIdle() override { Write("idle"); }
     void SetRendererLayerVisible(bool value, bool) override { Write(value ? "shown" : "hidden"); }
     void SetDontCullFlag(DontCullFlag reason, bool value) override {
         Write(fmt::format("don't cull {} {}", int(reason), value));

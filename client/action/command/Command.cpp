@@ -1,6 +1,7 @@
 #include "client/action/command/Command.h"
 
 #include "client/action/command/CommandPool.h"
+#include "client/action/graph/ActionSystemConfig.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/core/Log.h"
 
@@ -51,23 +52,38 @@ void Command::CallHook(const std::function<void()>& hook) const {
     }
 }
 
-void Command::OnEnd() {}
+void Command::Begin(Creature& creature, int priority) {
+    m_Creature = &creature;
+    m_Priority = priority;
+}
+
+void Command::OnEnd() {
+    m_Creature->OnCommandEnd(int(m_Type));
+}
 
 void Command::OnStop(Command*) {
     DOStopActionManager();
+    m_Creature->OnCommandStop(int(m_Type));
 }
 
 void Command::DOStopActionManager() {
     std::exchange(m_ActionRunner, {}).Stop();
 }
 
-void Command::StartBehavior(ActionRunner* loaded) {
-    if (!loaded) {
+bool Command::LoadBehavior(ActionRunner* runner, int behaviorID, int skillID) {
+    ActionSystemConfig& behaviours = ActionSystemConfig::Instance();
+    if (!runner) return false;
+    return skillID < 1 ? behaviours.SetupCommon(*runner, behaviorID)
+                       : behaviours.SetupSkill(*runner, skillID, behaviorID);
+}
+
+void Command::StartBehavior(ActionRunner* runner, bool isLoaded) {
+    if (!isLoaded) {
         m_CommandState = eCommandState::eFail;
         return;
     }
-    m_ActionRunner = ActionRun(*loaded);
-    loaded->Enable();
+    m_ActionRunner = ActionRun(*runner);
+    runner->Enable();
 }
 
 eCommandState Command::OnBehaviorUpdate() {

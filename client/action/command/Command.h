@@ -1,7 +1,7 @@
 // What a creature does over time: walk, cast, die, play a scripted behaviour. It runs one command in each layer, and a
 // new one takes the place of the old. Commands are reused:
 //
-//     CommandHolder<AnyCommand> dance = AnyCommand::Create();         // with a new guid
+//     CommandHolder<AnyCommand> dance = CommandPool::Spawn<AnyCommand>();      // with a new guid
 //     dance->Init(hero, 3001, CommandDefines::commandPrioritySetting.None, 0);
 //     hero.RunCommand(std::move(dance));
 //
@@ -51,6 +51,7 @@ public:
     virtual int GetPriority() const { return m_Priority; }
 
     virtual int CommandLayer() const { return 0; }
+    virtual bool isSkill() const { return false; }
     virtual bool IsChannelCommand() const { return false; }
     virtual eCommandTag CommandTag() const { return eCommandTag::eNone; }
     // Of casts: the creature may walk beside it.
@@ -89,8 +90,13 @@ protected:
     // The state that the behaviour's run gives.
     virtual eCommandState OnBehaviorUpdate();
 
-    // Starts the loaded behaviour; without one the command fails.
-    void StartBehavior(ActionRunner* loaded);
+    void Begin(Creature& creature, int priority);
+
+    // A behaviour on a runner of the creature. Of a skill, or a common one when that is below 1; false without such a
+    // row.
+    static bool LoadBehavior(ActionRunner* runner, int behaviorID, int skillID = 0);
+    // Starts what was loaded; without anything the command fails.
+    void StartBehavior(ActionRunner* runner, bool isLoaded);
     void DOStopActionManager();
 
     Ref<Creature> m_Creature;

@@ -1,26 +1,23 @@
 // Free commands by their kind.
 //
-//     CommandHolder<JumpCommand> jump = CommandPool::Spawn<JumpCommand>(eCommandType::eJumpCommand);
+//     CommandHolder<JumpCommand> jump = CommandPool::Spawn<JumpCommand>();
 #pragma once
 
 #include "client/action/command/Command.h"
-#include "engine/core/Component.h"
 
 namespace client {
 
-class CommandPool : public Component {
+class CommandPool {
 public:
     template <class T>
-    static CommandHolder<T> Spawn(eCommandType type) {
-        CommandHolder<T> command(ObjectPoolDictionaryUtils::Get<T>(m_Pools, int(type), OnRecycle).release());
+    static CommandHolder<T> Spawn() {
+        CommandHolder<T> command(ObjectPoolDictionaryUtils::Get<T>(m_Pools, int(T::Type), OnRecycle).release());
         command->guid = ++s_guid;
         return command;
     }
     static void Despawn(std::unique_ptr<Command> command);
     static int guid() { return s_guid; }
     static int countActive();
-
-    BOOST_DESCRIBE_CLASS(CommandPool, (Component), (), (), ())
 
 private:
     static inline const std::function<void(Command&)> OnRecycle = [](Command& command) { command.Reset(); };

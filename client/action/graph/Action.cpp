@@ -39,7 +39,7 @@ ActionStatus Action::DOUpdate() {
 }
 
 void Action::DOEnd() {
-    CallHook(&Action::OnEnd, "end");
+    if (!IsOver()) CallHook(&Action::OnEnd, "end");
 }
 void Action::DOComplete() {
     CallHook(&Action::OnActionRunnerComplete, "completion");

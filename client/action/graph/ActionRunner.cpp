@@ -155,7 +155,6 @@ void ActionRunner::OnActionUpdateComplete() {
     const ActionStatus status = m_CurrentTaskStatus;
     const auto callback = m_OnCompleteAction;
     m_IsUpdating = false;
-    ++runNumber_;
     if (Action* root = m_RootAction.get()) {
         root->DOEnd();
         if (!m_IsUpdating) root->DOComplete();  // unless its end began it anew

@@ -69,7 +69,7 @@ public:
     void GetActionView(std::vector<ActionView>& view) const;
     // Changes with every new graph; whoever shares a runner remembers it.
     int graphNumber() const { return graphNumber_; }
-    // Changes whenever a run begins or ends.
+    // Changes when a run begins or is stopped.
     int runNumber() const { return runNumber_; }
 
     // For nodes whose start failed.

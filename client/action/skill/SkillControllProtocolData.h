@@ -10,7 +10,7 @@ namespace client {
 
 class EntityLookup;
 
-struct SkillControllProtocolData : IRecyclable {
+struct SkillControllProtocolData final : IRecyclable {
     skillconfig* skillConfig = nullptr;
     skillaction* skillAction = nullptr;
     float posX = 0, posY = 0;      // on the ground

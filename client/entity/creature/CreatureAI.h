@@ -5,12 +5,10 @@
 
 namespace client {
 
-class AIStateManagerGroup;
 class PetAIParams;
 
 class CreatureAI : public CreatureSkills {
 public:
-    LATER AIStateManagerGroup* AIState() const { return nullptr; }
     LATER PetAIParams* GetAIConfig() const { return nullptr; }
     LATER int HasAIModuleRunning() const { return 0; }
     LATER std::string CurrentAIState() const { return ""; }

@@ -1,13 +1,14 @@
 // What a creature's model plays, what hangs on it, and where its nodes are. Without a model nothing happens.
 #pragma once
 
+#include "client/actor/animation/StateTriggers.h"
 #include "client/entity/creature/CreatureAppearance.h"
 
 namespace client {
 
 class EffectObjectBase;
 
-class CreatureAnimation : public CreatureAppearance {
+class CreatureAnimation : public CreatureAppearance, public IStateTrigger {
 public:
     LATER virtual int CurrentAnimationID() const { return -1; }
     LATER bool IsAnimationIdle() const { return false; }
@@ -21,6 +22,7 @@ public:
     LATER virtual void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) {}
     LATER virtual void RunAnimatorIdle() {}
     LATER virtual void StopAnimator() {}
+    LATER void LeaveAnimation() {}  // it may go on to the next
     LATER virtual void ResetAnimation() {}
     LATER void RefreshAnimatorParameters() {}
     LATER virtual void SetRuntimeAnimatorController(int id) {}

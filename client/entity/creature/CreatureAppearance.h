@@ -7,7 +7,7 @@
 namespace client {
 
 class AttachmentSlot;
-enum eBodyParts : int32_t;
+enum class eBodyParts : int32_t;
 
 class CreatureAppearance : public CreatureState {
 public:
@@ -69,14 +69,6 @@ public:
     LATER float shadowScale() const { return 0; }
     LATER float mountShadowScale() const { return 0; }
     LATER float selectionScale() const { return 1; }
-
-    // Of the attribute record; 0 and empty without one.
-    LATER int GetAttrInt(int key) const { return 0; }
-    LATER uint32_t GetAttrUInt(int key) const { return 0; }
-    LATER float GetAttrFloat(int key) const { return 0; }
-    LATER int64_t GetAttrLong(int key) const { return 0; }
-    LATER uint64_t GetAttrULong(int key) const { return 0; }
-    LATER std::string GetAttrString(int key) const { return ""; }
 
     BOOST_DESCRIBE_CLASS(CreatureAppearance, (CreatureState), (), (), ())
 };

@@ -7,7 +7,7 @@ namespace client {
 
 struct buffconfig;
 
-class CreatureBuffs : public CreatureAnimation {
+class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
 
@@ -18,6 +18,7 @@ public:
     LATER void RemoveAllBuffer(bool flag) {}
     LATER void RevisitBuffer() {}
     LATER void ReBuildBuff() {}
+    LATER void OnBuffRecycle() {}  // its life has ended
     LATER void ReBuildHookBuff() {}
     LATER int64_t AddClientBuff(int BuffID) { return 0; }
     LATER int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) { return 0; }

@@ -8,7 +8,7 @@ namespace client {
 
 class CreatureHUD : public CreatureVisibility {
 public:
-    LATER void SetHUDPrefabIndex(int index) {}
+    LATER void SetHUDPrefabIndex(int index) { m_HUDPrefabIndex = index; }
     LATER virtual void SetHUDName(const std::string& name, bool fadeout) {}
     LATER void SetTaskIcon(int _state) {}
     LATER void SetGuildName(const std::string& GuildName, const std::string& GuildPos) {}

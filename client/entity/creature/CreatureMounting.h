@@ -29,7 +29,7 @@ public:
         return false;
     }
 
-    LATER bool Hook(int srcActionID, Creature& dst, int dstActionID, const std::string& HP) { return false; }
+    LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) { return false; }
     LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }
     LATER bool UnHook(int srcActionID, int dstActionID, const std::string& HP) { return false; }
     LATER void UnHookAll(int srcActionID, int dstActionID) {}

@@ -7,7 +7,13 @@ namespace client {
 
 struct SkillUsage;
 
-class CreatureSkills : public CreatureCommands {
+// What each life begins with.
+struct CreatureSkillsLife {
+    float attackSpeedRatio = 1;
+    bool m_IsOnTrain = false, disableEffect = false;
+};
+
+class CreatureSkills : public CreatureCommands, public CreatureSkillsLife {
 public:
     LATER std::shared_ptr<SkillUsage> SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable,
                                                       int slotType) {
@@ -51,8 +57,7 @@ public:
     LATER int GetEffectID(int id) const { return id; }
     LATER virtual bool IsInCommonCD() const { return false; }
     LATER virtual void EnableTrain(bool enable) {}
-    float attackSpeedRatio = 1;
-    bool isOnTrain = false, disableEffect = false;
+    bool isOnTrain() const override { return m_IsOnTrain; }
 
     // Of players, pets and monsters; nobody else has any.
     LATER virtual float AttackSpeed() const { return 0; }
@@ -60,6 +65,11 @@ public:
     LATER virtual int64_t MAXHP() const { return 0; }
     LATER virtual int64_t MP() const { return 0; }
     LATER float HPRatio() const { return 0; }
+
+    void BeginLife() override {
+        CreatureCommands::BeginLife();
+        Renew<CreatureSkillsLife>(*this);
+    }
 
     BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (), (), ())
 };

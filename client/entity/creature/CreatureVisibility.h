@@ -21,7 +21,8 @@ public:
     LATER void PauseShadow() {}
     LATER void ResumeShadow() {}
     LATER void SetRendererLayer(int layer) {}
-    LATER void SetSelectable(bool value) {}
+    using CreatureAI::SetSelectable;
+    void SetSelectable(bool value) { SetSelectableWithLogic(value); }
     LATER void UpdateVisibleState() {}
     LATER void SetCullGroupState(bool isVisible) {}
     LATER void SetDistanceLOD(int level) {}

@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 
 #include "../core/TestWorld.h"
+#include "engine/animation/LookAnimator.h"
 #include "engine/math/Color.h"
 
 namespace engine {
@@ -108,6 +109,37 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
+}
+
+TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
+    controller->layers[0].machine.any[0].duration = 0.5f;
+    controller->layers[0].machine.any[0].canReenter = true;
+    Animator& animator = Add();
+    animator.SetFloat("speed", 1);
+    world.Frame(0.1f);
+    world.Frame(0.25f);  // half-way into the walk
+    const float before = hand.localPosition().y;
+    EXPECT_NEAR(before, 0.5f, 0.01f);
+    animator.SetTrigger("attack");
+    world.Frame(0.01f);
+    EXPECT_TRUE(animator.GetNextState(0).IsName("attack"));
+    EXPECT_NEAR(hand.localPosition().y, before, 0.1f);
+    world.Frame(0.2f);
+    animator.SetTrigger("attack");  // once more, while the first begins
+    world.Frame(0.01f);
+    EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
+    world.Frame(0.5f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "nothing of the walk is left";
+}
+
+TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
+    controller->layers[0].machine.any = {
+        {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};
+    Animator& animator = Add();
+    animator.SetFloat("speed", 3);
+    world.Frames(5, 0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
 }
 
 TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
@@ -235,6 +267,32 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
 
     animator.SetInteger("id", 16777217);
     EXPECT_EQ(animator.GetInteger("id"), 16777217);
+}
+
+TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
+    LookAnimator& look = body.AddComponent<LookAnimator>();
+    look.leadBone = &hand;
+    Transform& visitor = SceneObject::Create("visitor").transform();
+    visitor.SetPosition({5, 0, 5});
+    look.SetTarget(&visitor);
+    auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
+    world.Frame(0.1f);
+    EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    for (const bool moved : {false, true}) {  // also by a clip
+        if (moved) {
+            idle->bones[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
+            Add();
+        }
+        world.Frames(10, 0.1f);
+        EXPECT_NEAR(heading(), 45, 0.1f);
+        EXPECT_GT(hand.forward().x, 0);
+    }
+    visitor.SetPosition({1, 0, -5});
+    look.leadBoneWeight = 0.5f;
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
+    look.SetTarget(nullptr);
+    EXPECT_NEAR(heading(), 0, 0.1f);
 }
 
 }  // namespace
