@@ -49,7 +49,8 @@ public:
     // Effects
     LATER bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
                                     EffectObjectBase*& effectObject) {
-        return effectObject = nullptr, false;
+        effectObject = nullptr;
+        return false;
     }
     LATER void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset) {}
     LATER void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
@@ -62,11 +63,13 @@ public:
 
     // Nodes by name; an empty name is the creature's own.
     LATER bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) {
-        return node = nullptr, false;
+        node = nullptr;
+        return false;
     }
     LATER virtual bool FindBone(const std::string& name, Transform*& node, bool findAll = false,
                                 bool logError = false) {
-        return node = nullptr, false;
+        node = nullptr;
+        return false;
     }
     LATER float GetBoundHeight() const { return 1; }
 

@@ -24,7 +24,10 @@ public:
     LATER void MountActorLoadAttachment(int partID, int id) {}
     LATER void PlayMountAnimation() {}
     LATER bool HasAttachmentPoint(const std::string& HPName, bool isMount) const { return false; }
-    LATER bool FindTransform(const std::string& HPName, Transform*& found) { return found = nullptr, false; }
+    LATER bool FindTransform(const std::string& HPName, Transform*& found) {
+        found = nullptr;
+        return false;
+    }
 
     LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) { return false; }
     LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }

@@ -34,12 +34,17 @@ public:
     static inline int built = 3;
     std::string last;
 
-    void Open(int degrees) { last = fmt::format("int {}", degrees), onOpen(degrees); }
+    void Open(int degrees) {
+        last = fmt::format("int {}", degrees);
+        onOpen(degrees);
+    }
     void Open(const std::string& how) { last = "text " + how; }
     void Open(int64_t id) { last = fmt::format("long {}", id); }
     void Open(const Vec3& place, bool wide) { last = fmt::format("place {} {}", place.z, wide); }
     bool Measure(int unit, float& height, Vec3& middle) {
-        return height = 2.0f * float(unit), middle = {1, 2, 3}, true;
+        height = 2.0f * float(unit);
+        middle = {1, 2, 3};
+        return true;
     }
     Door* Next(Door& other) { return &other; }
     std::vector<std::string> Names(const std::vector<int>& numbers) {
