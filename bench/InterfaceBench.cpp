@@ -37,7 +37,10 @@ struct BusyScreen {
             values.push_back({health(i * 37), health(i * 91)});
             label.SetText(values.back()[0]);
         }
-        for (int i = 0; i < 4; ++i) Change(i), Interface::Update();
+        for (int i = 0; i < 4; ++i) {
+            Change(i);
+            Interface::Update();
+        }
     }
     void Change(int frame) {
         for (size_t i = 0; i < changing; ++i) labels[i]->SetText(values[i][size_t(frame) & 1]);

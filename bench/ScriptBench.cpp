@@ -64,7 +64,10 @@ void FromScript(benchmark::State& state, const char* call) {
         "local ours, byHand, long = ours, byHand, Int64(1) function Loop() for i = 1, 1000 do {} end end", call));
     ScriptFunction loop = scripts.state.Function("Loop");
     int64_t rounds = 0;
-    for (auto _ : state) loop(), ++rounds;
+    for (auto _ : state) {
+        loop();
+        ++rounds;
+    }
     if (scripts.counter->sum != double(rounds) * 1000) state.SkipWithError("some calls were lost");
     state.SetItemsProcessed(rounds * 1000);
 }

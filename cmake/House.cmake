@@ -44,7 +44,7 @@ endfunction()
 
 # One test program for each folder below tests/, named after it: tests/engine/core -> test_engine_core. Its tests carry
 # the folder in their names, so that `./test net` runs what belongs to the network. TEST_FOLDERS (a regular expression)
-# leaves the other folders out.
+# leaves the other folders out. Those of the engine link the engine alone, so that no change above it builds them anew.
 set(TEST_FOLDERS "" CACHE STRING "which test folders to build, all when empty")
 set(TEST_PREFIX "" CACHE STRING "put before the names of all tests")
 
@@ -64,7 +64,12 @@ function(house_tests)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     string(REPLACE "/" "_" name test_${folder})
     add_executable(${name} ${sources})
-    target_link_libraries(${name} PRIVATE ${arg_LINK} GTest::gmock GTest::gtest_main)
+    if(folder MATCHES "^engine/")
+      target_link_libraries(${name} PRIVATE engine)
+    else()
+      target_link_libraries(${name} PRIVATE ${arg_LINK})
+    endif()
+    target_link_libraries(${name} PRIVATE GTest::gmock GTest::gtest_main)
     house_precompile(${name})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${TEST_PREFIX}${folder}/"
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120

@@ -10,7 +10,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         for (auto& [key, value] : reader.AllProperties()) {
             reader.GetStringArray(key, ',');
             try {
-                reader.GetInt(key), reader.GetBool(key), reader.GetFloat(key);
+                reader.GetInt(key);
+                reader.GetBool(key);
+                reader.GetFloat(key);
             } catch (const engine::FormatError&) {
             }
         }

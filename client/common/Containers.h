@@ -8,7 +8,8 @@
 
 namespace client {
 
-// A map that is saved as two lists. Whoever loads or saves it calls the two hooks.
+// A map for assets and templates, which say {"name": value, ...}. The two lists are for formats without maps: whoever
+// loads or saves one calls the two hooks.
 template <class K, class V>
 class SerializedDictionary : public OrderedMap<K, V> {
 public:
@@ -16,8 +17,12 @@ public:
     std::vector<V> valueData;
 
     void OnBeforeSerialize() {
-        keyData.clear(), valueData.clear();
-        for (auto& [key, value] : *this) keyData.push_back(key), valueData.push_back(value);
+        keyData.clear();
+        valueData.clear();
+        for (auto& [key, value] : *this) {
+            keyData.push_back(key);
+            valueData.push_back(value);
+        }
     }
     // Of a repeated key the last value stays.
     void OnAfterDeserialize() {

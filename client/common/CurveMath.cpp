@@ -18,7 +18,9 @@ Quat OnSideOf(const Quat& side, const Quat& q) {
 MathematicsUtils::Planes MathematicsUtils::s_FrustumPlaneFloat4;
 
 Quat CurveMath::CalculateCubic(const Quat& p, Quat a, Quat b, Quat q, float t) {
-    q = OnSideOf(p, q), a = OnSideOf(p, a), b = OnSideOf(p, b);
+    q = OnSideOf(p, q);
+    a = OnSideOf(p, a);
+    b = OnSideOf(p, b);
     return Slerp(Slerp(p, q, t), Slerp(SquadTangent(a, p, q), SquadTangent(p, q, b), t), 2 * t * (1 - t));
 }
 

@@ -22,7 +22,10 @@ void EvalFunctionGlobalVariable::InitGlobalVariableCount(int count) {
         table = {};
         table.reserve(std::max(count, 0));
     };
-    renew(m_GlobalInt32Array), renew(m_GlobalDoubleArray), renew(m_GlobalStringArray), renew(m_GlobalInt64Array);
+    renew(m_GlobalInt32Array);
+    renew(m_GlobalDoubleArray);
+    renew(m_GlobalStringArray);
+    renew(m_GlobalInt64Array);
 }
 
 bool EvalFunctionGlobalVariable::IsGlobalArrayContains(int id, int val) const {

@@ -5,7 +5,8 @@
 //     forest.Query(area, found);      // appends what overlaps the area
 //
 // Items are not owned. One that reaches the tree's upper or right edge lies outside and is dropped. Nodes may be
-// written to a file and read back through a builder that makes the caller's own kinds.
+// written to a file and read back through a builder that makes the caller's own kinds. Such a kind may tidy its lists
+// while it is asked.
 #pragma once
 
 #include "client/Common.h"
@@ -71,12 +72,12 @@ public:
     const std::vector<std::unique_ptr<QuadTreeNode>>& nodes() const { return _nodes; }
 
     // Every item below: sub-nodes first, then its own.
-    virtual void SubTreeContents(std::vector<T*>& results) const {
+    virtual void SubTreeContents(std::vector<T*>& results) {
         for (auto& node : _nodes) node->SubTreeContents(results);
         results.insert(results.end(), _contentList.begin(), _contentList.end());
     }
 
-    virtual void Query(const Rect& queryArea, std::vector<T*>& results) const {
+    virtual void Query(const Rect& queryArea, std::vector<T*>& results) {
         for (T* item : _contentList)
             if (queryArea.Overlaps(item->Rectangle())) results.push_back(item);
         for (auto& node : _nodes) {
@@ -97,22 +98,27 @@ public:
     // The squares only; items stay where they are.
     void Move(Vec2 offset) {
         for (auto& node : _nodes) node->Move(offset);
-        _rect.x += offset.x, _rect.y += offset.y;
+        _rect.x += offset.x;
+        _rect.y += offset.y;
     }
 
     void WriteToFile(BinaryWriter& writer) const {
-        writer.Write<float>(_rect.x), writer.Write<float>(_rect.y), writer.Write<float>(_rect.width);
+        writer.Write<float>(_rect.x);
+        writer.Write<float>(_rect.y);
+        writer.Write<float>(_rect.width);
         writer.Write<int32_t>(_contentList.size());
         for (const T* item : _contentList) {
             const Rect place = item->Rectangle();
             writer.Write<int32_t>(item->id());
-            writer.Write<float>(place.x), writer.Write<float>(place.y), writer.Write<float>(place.width);
+            writer.Write<float>(place.x);
+            writer.Write<float>(place.y);
+            writer.Write<float>(place.width);
         }
         writer.Write<int32_t>(_nodes.size());
         for (auto& node : _nodes) node->WriteToFile(writer);
     }
 
-    // Squares come back with their width as height. Damaged records throw.
+    // In place of what it held. Squares come back with their width as height. Damaged records throw.
     void ReadFromFile(BinaryReader& reader, IQuadTreeLoadFromFileBuilder<T>& builder) {
         Read(reader, builder, kMostLevels);
     }
@@ -121,6 +127,10 @@ protected:
     virtual std::unique_ptr<QuadTreeNode> CreateSubNode(const Rect& rect) const {
         return std::make_unique<QuadTreeNode>(rect);
     }
+
+    Rect _rect;
+    std::vector<T*> _contentList;
+    std::vector<std::unique_ptr<QuadTreeNode>> _nodes;  // none or 4
 
 private:
     void InsertInside(T* item, const Rect& place) {
@@ -138,40 +148,41 @@ private:
     }
 
     void Read(BinaryReader& reader, IQuadTreeLoadFromFileBuilder<T>& builder, int levelsLeft) {
-        constexpr size_t kItemBytes = 16, kNodeBytes = 20;
         if (levelsLeft == 0) throw FormatError(fmt::format("{}: squares nested too deeply", reader.name()));
-        _rect.x = reader.Read<float>(), _rect.y = reader.Read<float>();
+        _rect.x = reader.Read<float>();
+        _rect.y = reader.Read<float>();
         _rect.width = _rect.height = reader.Read<float>();
-        for (uint32_t i = reader.ReadCount(kItemBytes); i > 0; --i) {
+        _contentList.clear();
+        for (int32_t i = reader.Read<int32_t>(); i > 0; --i) {  // some files say -1 for none
             int id = reader.Read<int32_t>();
             float x = reader.Read<float>(), y = reader.Read<float>(), size = reader.Read<float>();
             _contentList.push_back(builder.CreateHasRect(id, x, y, size));
         }
-        for (uint32_t i = reader.ReadCount(kNodeBytes); i > 0; --i) {
+        _nodes.clear();
+        for (int32_t i = reader.Read<int32_t>(); i > 0; --i) {
             _nodes.push_back(builder.CreateQuadTreeNode());
             _nodes.back()->Read(reader, builder, levelsLeft - 1);
         }
     }
-
-    Rect _rect;
-    std::vector<T*> _contentList;
-    std::vector<std::unique_ptr<QuadTreeNode>> _nodes;  // none or 4
 };
 
 template <class T>
 class QuadTree {
 public:
-    explicit QuadTree(const Rect& rect) : _root(rect) {}
+    explicit QuadTree(const Rect& rect) : QuadTree(std::make_unique<QuadTreeNode<T>>(rect)) {}
+    // The root makes the nodes below it.
+    explicit QuadTree(std::unique_ptr<QuadTreeNode<T>> root) : _root(std::move(root)) {}
+    virtual ~QuadTree() = default;
 
-    void Insert(T* item) { _root.Insert(item); }
-    void Query(const Rect& area, std::vector<T*>& results) const { _root.Query(area, results); }
-    int Count() const { return _root.Count(); }
-    void Move(Vec2 offset) { _root.Move(offset); }
-    const Rect& rect() const { return _root.rect(); }
-    const QuadTreeNode<T>& root() const { return _root; }
+    void Insert(T* item) { _root->Insert(item); }
+    void Query(const Rect& area, std::vector<T*>& results) { _root->Query(area, results); }
+    int Count() const { return _root->Count(); }
+    void Move(Vec2 offset) { _root->Move(offset); }
+    const Rect& rect() const { return _root->rect(); }
+    QuadTreeNode<T>& root() { return *_root; }
 
-private:
-    QuadTreeNode<T> _root;
+protected:
+    std::unique_ptr<QuadTreeNode<T>> _root;
 };
 
 }  // namespace client::Hearthkit::Quadtree

@@ -257,9 +257,10 @@ void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a,
     if (!enable) return;
     settings.fogColor = {r, g, b, a};
     settings.fogMode = FogMode(mode);
-    if (settings.fogMode == FogMode::Linear)
-        settings.fogStartDistance = startDis, settings.fogEndDistance = endDis;
-    else
+    if (settings.fogMode == FogMode::Linear) {
+        settings.fogStartDistance = startDis;
+        settings.fogEndDistance = endDis;
+    } else
         settings.fogDensity = density;
 }
 void MapHelper::ResetFogSettings() {

@@ -81,7 +81,8 @@ void LuaManager::StartState() {
                         [](lua_State* state) { return LogError("{}", script::GetText(state, 1)), 0; });
     state_->SetFunction("RunSteps", [](lua_State* state) {
         LuaManager& self = *singleton_;
-        return self.StartSequence(self.RunSteps(script::Get<ScriptFunction>(state, 1))), 0;
+        self.StartSequence(self.RunSteps(script::Get<ScriptFunction>(state, 1)));
+        return 0;
     });
     state_->Run(baseScript, "base");
 }

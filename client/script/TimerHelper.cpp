@@ -1,149 +1,74 @@
 #include "client/script/TimerHelper.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
-
-constexpr float never = std::numeric_limits<float>::infinity(), always = -never;
 
 void TimerHelper::Awake() {
     if (!_instance) _instance = this;
 }
 
-// ---- for scripts
-
-TimerHelper::TimerEntry* TimerHelper::Find(uint32_t key) {
-    auto* entry = _instance ? _instance->m_ActiveTimerEntry.Find(key) : nullptr;
-    return entry ? entry->get() : nullptr;
-}
-
 uint32_t TimerHelper::StartTimer(int type, float time, int count, bool ignore, const ScriptFunction& callback) {
     if (!_instance) return 0;
-    if (type < 0 || type > 2) {
-        LogError("a timer was asked for stage {}, and there is none", type);
-        return 0;
-    }
-    TimerHelper& self = *_instance;
-    auto entry = std::make_shared<TimerEntry>();
-    if (!self.TimerEntryPool.empty()) {
-        entry = std::move(self.TimerEntryPool.back());
-        self.TimerEntryPool.pop_back();
-    }
-    do ++self.TimerID;
-    while (self.TimerID == 0 || self.m_ActiveTimerEntry.Contains(self.TimerID));
-    Stage& stage = self.stages_[size_t(type)];
-    *entry = {self.TimerID, Time::time() + time,
-              time,         count < 1 ? std::numeric_limits<int>::max() : count,
-              false,        ignore,
-              false,        callback,
-              &stage,       stage.due.size()};
-    self.m_ActiveTimerEntry.Add(entry->id, entry);
-    stage.due.push_back(entry->duetime);
-    stage.entries.push_back(std::move(entry));
-    return self.TimerID;
+    const int calls = count < 1 ? std::numeric_limits<int>::max() : count;
+    return _instance->_StartTimer(_instance->NewTimeEntry(time, calls, callback, Time::time(), ignore), type);
 }
 
 void TimerHelper::StopTimer(uint32_t key) {
-    if (TimerEntry* entry = Find(key)) entry->count = 0, Schedule(*entry);
+    if (_instance) _instance->_StopTimer(key);
 }
 
 void TimerHelper::PauseTimer(uint32_t key, bool flag) {
-    if (TimerEntry* entry = Find(key)) entry->pause = flag, Schedule(*entry);
+    if (_instance) _instance->_PauseTimer(key, flag);
 }
 
 bool TimerHelper::IsPause(uint32_t key) {
-    TimerEntry* entry = Find(key);
-    return entry && entry->pause;
+    return _instance && _instance->_IsPause(key);
 }
 
 bool TimerHelper::IsDead(uint32_t key) {
-    TimerEntry* entry = Find(key);
-    return !entry || entry->count < 1;
+    return !_instance || _instance->_IsDead(key);
 }
 
 std::vector<uint32_t> TimerHelper::GetRunningID() {
-    std::vector<uint32_t> ids;
-    if (_instance)
-        for (auto& [id, entry] : _instance->m_ActiveTimerEntry)
-            if (entry->count > 0) ids.push_back(id);
-    return ids;
+    return _instance ? _instance->_GetRunningID() : std::vector<uint32_t>();
 }
 
 void TimerHelper::StopAllTimer() {
-    for (uint32_t id : GetRunningID()) StopTimer(id);
+    if (_instance) _instance->_StopAllTimer();
 }
 
-void TimerHelper::QuitApplication() {
-    for (auto& [id, entry] : m_ActiveTimerEntry) *entry = {};
-    m_ActiveTimerEntry.Clear();
-    for (Stage& stage : stages_) stage = {};
+std::shared_ptr<TimerHelper::TimerEntry> TimerHelper::NewTimeEntry(float time, int count,
+                                                                   const ScriptFunction& callback, float now,
+                                                                   bool ignoreIfPass) {
+    auto entry = TimerEntryPool.empty() ? std::make_shared<TimerEntry>() : std::move(TimerEntryPool.back());
+    if (!TimerEntryPool.empty()) TimerEntryPool.pop_back();
+    entry->id = NextID();
+    entry->duetime = now + time;
+    entry->duration = time;
+    entry->count = count;
+    entry->ignoreIfPass = ignoreIfPass;
+    entry->callback = callback;
+    return entry;
 }
 
-// ---- the walk
-
-void TimerHelper::Schedule(TimerEntry& entry) {
-    if (!entry.stage) return;
-    bool isOver = entry.count < 1 || entry.errorFlag;
-    entry.stage->due[entry.place] = entry.pause ? never : isOver ? always : entry.duetime;
+void TimerHelper::OnRecycle(std::shared_ptr<ITimerEntry> entry) {
+    TimerEntryPool.push_back(std::static_pointer_cast<TimerEntry>(std::move(entry)));
 }
 
-static size_t NextDue(const std::vector<float>& due, size_t from, size_t count, float now) {
-    const float* times = due.data();
-    for (count = std::min(count, due.size()); from < count && !(times[from] <= now);) ++from;
-    return from;
-}
-
-void TimerHelper::Walk(Stage& stage) {
-    struct Tidy {
-        Stage& stage;
-        ~Tidy() { Compact(stage); }
-    } tidy{stage};
-    float now = Time::time();
-    // Callbacks may end all timers; new ones wait for the next walk.
-    for (size_t i = 0, count = stage.due.size();
-         (i = NextDue(stage.due, i, count, now)) < std::min(count, stage.due.size()); ++i) {
-        std::shared_ptr<TimerEntry> entry = stage.entries[i];
-        if (entry && !Run(*entry, now)) Remove(stage, i);
-    }
-}
-
-bool TimerHelper::Run(TimerEntry& entry, float now) {
-    if (entry.count < 1 || entry.errorFlag) return false;
-    uint32_t id = entry.id;
-    int left = entry.count--;
-    entry.errorFlag = true;
-    Schedule(entry);  // should the callback fail, the next walk ends the timer
-    ScriptFunction callback = entry.callback;
-    callback(id, now, left);
-    if (entry.id != id) return true;  // all timers ended inside
-    entry.errorFlag = false;
-    float late = entry.duration > 0 ? std::fmod(now - entry.duetime, entry.duration) : entry.duration;
-    entry.duetime = entry.ignoreIfPass ? now + entry.duration - late : entry.duetime + entry.duration;
-    Schedule(entry);
-    return entry.count > 0;
-}
-
-void TimerHelper::Remove(Stage& stage, size_t place) {
-    std::shared_ptr<TimerEntry> entry = std::move(stage.entries[place]);
-    m_ActiveTimerEntry.Remove(entry->id);
-    stage.due[place] = never;
-    stage.hasGaps = true;
-    *entry = {};
-    TimerEntryPool.push_back(std::move(entry));
-}
-
-void TimerHelper::Compact(Stage& stage) {
-    if (!std::exchange(stage.hasGaps, false)) return;
-    size_t kept = 0;
-    for (size_t i = 0; i < stage.entries.size(); ++i) {
-        if (!stage.entries[i]) continue;
-        stage.entries[i]->place = kept;
-        if (kept != i) stage.entries[kept] = std::move(stage.entries[i]), stage.due[kept] = stage.due[i];
-        ++kept;
-    }
-    stage.entries.resize(kept);
-    stage.due.resize(kept);
+bool TimerHelper::TimerEntry::Update(float updatetime) {
+    if (count < 1 || errorFlag) return true;
+    if (updatetime < duetime) return false;
+    const uint32_t own = id;
+    const int left = count--;
+    errorFlag = true;  // should the callback fail, the next walk ends the timer
+    const ScriptFunction called = callback;
+    called(own, updatetime, left);
+    if (id != own) return false;  // all timers ended inside
+    errorFlag = false;
+    const float late = duration > 0 ? std::fmod(updatetime - duetime, duration) : duration;
+    duetime = ignoreIfPass ? updatetime + duration - late : duetime + duration;
+    return count < 1;
 }
 
 }  // namespace client

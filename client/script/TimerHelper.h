@@ -6,17 +6,12 @@
 // wait for the next walk. A callback that fails ends its timer, and the rest of that walk waits for the next.
 #pragma once
 
-#include "client/frame/contracts/IGameStateListener.h"
-#include "engine/core/Component.h"
-#include "engine/core/OrderedMap.h"
+#include "client/frame/time/TimerManagerBase.h"
 #include "engine/lua/ScriptCall.h"
 
 namespace client {
 
-enum class TimerUpdateStage { eFixUpdate = 0, eUpdate = 1, eLateUpdate = 2 };
-BOOST_DESCRIBE_ENUM(TimerUpdateStage, eFixUpdate, eUpdate, eLateUpdate)
-
-class TimerHelper : public Component, public IGameStateListener {
+class TimerHelper : public TimerManagerBase {
 public:
     static TimerHelper* Instance() { return _instance.get(); }
 
@@ -30,45 +25,34 @@ public:
     static void StopAllTimer();
 
     void Awake() override;
-    void FixedUpdate() override { Walk(stages_[0]); }
-    void Update() override { Walk(stages_[1]); }
-    void LateUpdate() override { Walk(stages_[2]); }
-    void QuitApplication() override;
 
-    BOOST_DESCRIBE_CLASS(TimerHelper, (Component),
+    BOOST_DESCRIBE_CLASS(TimerHelper, (TimerManagerBase),
                          (StartTimer, StopTimer, PauseTimer, IsPause, IsDead, GetRunningID, StopAllTimer), (), ())
 
 private:
-    struct Stage;
-    struct TimerEntry {
+    struct TimerEntry : ITimerEntry {
         uint32_t id = 0;
         float duetime = 0, duration = 0;
         int count = 0;  // calls left
         bool pause = false, ignoreIfPass = true, errorFlag = false;
         ScriptFunction callback;
-        Stage* stage = nullptr;
-        size_t place = 0;
-    };
-    // The walk reads nothing but times: a paused timer's is never, a dead one's always.
-    struct Stage {
-        std::vector<float> due;
-        std::vector<std::shared_ptr<TimerEntry>> entries;  // none where one ended during the walk
-        bool hasGaps = false;
+
+        bool Update(float updatetime) override;
+        void Kill() override { *this = {}; }
+        void MarkDead() override { count = 0; }
+        uint32_t ID() const override { return id; }
+        bool IsDead() const override { return count < 1; }
+        bool IsPause() const override { return pause; }
+        void SetPause(bool value) override { pause = value; }
+        float DueTime() const override { return duetime; }
     };
 
-    static TimerEntry* Find(uint32_t key);
-    void Walk(Stage& stage);
-    // False when the entry has ended.
-    bool Run(TimerEntry& entry, float now);
-    void Remove(Stage& stage, size_t place);
-    static void Schedule(TimerEntry& entry);
-    static void Compact(Stage& stage);
+    std::shared_ptr<TimerEntry> NewTimeEntry(float time, int count, const ScriptFunction& callback, float now,
+                                             bool ignoreIfPass);
+    void OnRecycle(std::shared_ptr<ITimerEntry> entry) override;
 
     static inline Ref<TimerHelper> _instance;
-    std::array<Stage, 3> stages_;
-    OrderedMap<uint32_t, std::shared_ptr<TimerEntry>> m_ActiveTimerEntry;
     std::vector<std::shared_ptr<TimerEntry>> TimerEntryPool;
-    uint32_t TimerID = 0;
 };
 
 }  // namespace client

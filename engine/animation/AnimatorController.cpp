@@ -52,8 +52,14 @@ struct Flattener {
     bool Resolve(const std::string& to, int machine, Way& way) const {
         if (to.empty()) return true;
         for (const std::string& path : {machinePaths[size_t(machine)] + "." + to, machinePaths[0] + "." + to, to}) {
-            if (auto found = states.find(path); found != states.end()) return way.state = found->second, true;
-            if (auto found = machines.find(path); found != machines.end()) return way.machine = found->second, true;
+            if (auto found = states.find(path); found != states.end()) {
+                way.state = found->second;
+                return true;
+            }
+            if (auto found = machines.find(path); found != machines.end()) {
+                way.machine = found->second;
+                return true;
+            }
         }
         LogWarning("animator \"{}\": a transition leads to \"{}\", which isn't there", controller.name(), to);
         return false;

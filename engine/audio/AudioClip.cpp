@@ -58,12 +58,19 @@ Bytes AudioClip::Encode(std::span<const float> samples, int channels, int freque
     auto tag = [&](std::string_view text) {
         for (char c : text) out.Write<uint8_t>(uint8_t(c));
     };
-    tag("RIFF"), out.Write<uint32_t>(36 + size), tag("WAVE");
-    tag("fmt "), out.Write<uint32_t>(16);
-    out.Write<uint16_t>(1), out.Write<uint16_t>(uint16_t(channels));
-    out.Write<uint32_t>(uint32_t(frequency)), out.Write<uint32_t>(uint32_t(frequency * channels * 2));
-    out.Write<uint16_t>(uint16_t(channels * 2)), out.Write<uint16_t>(16);
-    tag("data"), out.Write<uint32_t>(size);
+    tag("RIFF");
+    out.Write<uint32_t>(36 + size);
+    tag("WAVE");
+    tag("fmt ");
+    out.Write<uint32_t>(16);
+    out.Write<uint16_t>(1);
+    out.Write<uint16_t>(uint16_t(channels));
+    out.Write<uint32_t>(uint32_t(frequency));
+    out.Write<uint32_t>(uint32_t(frequency * channels * 2));
+    out.Write<uint16_t>(uint16_t(channels * 2));
+    out.Write<uint16_t>(16);
+    tag("data");
+    out.Write<uint32_t>(size);
     for (float sample : samples) out.Write<int16_t>(int16_t(std::lrint(std::clamp(sample, -1.0f, 1.0f) * 32767)));
     return out.bytes();
 }

@@ -76,6 +76,12 @@ public:
     // The engine object behind it, if any.
     Object* target() const { return body_ ? body_->watched.get() : nullptr; }
 
+    // The function that it was made of, when that was an F.
+    template <class F>
+    const F* HeldAs() const {
+        return body_ ? body_->call.template target<F>() : nullptr;
+    }
+
 private:
     struct Body {
         std::function<R(A...)> call;

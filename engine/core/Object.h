@@ -104,8 +104,10 @@ public:
     Ref(const Ref<U>& other) {
         if (U* target = other.get())
             *this = Ref(static_cast<T*>(target));
-        else
-            slotAndPlace_ = other.slotAndPlace_ & ~placeMask, generation_ = other.generation_;
+        else {
+            slotAndPlace_ = other.slotAndPlace_ & ~placeMask;
+            generation_ = other.generation_;
+        }
     }
 
     // None when empty or dead.

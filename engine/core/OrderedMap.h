@@ -33,7 +33,10 @@ class OrderedMap {
     template <class Map, class Entry>
     class Walk {
     public:
-        explicit Walk(Map& map) : map_(&map), end_(map.order_.size()) { ++map.walks_, Skip(); }
+        explicit Walk(Map& map) : map_(&map), end_(map.order_.size()) {
+            ++map.walks_;
+            Skip();
+        }
         Walk(const Walk& other) : map_(other.map_), place_(other.place_), end_(other.end_) { ++map_->walks_; }
         Walk& operator=(const Walk&) = delete;
         ~Walk() {
@@ -138,7 +141,10 @@ private:
 
     // A removed entry lives on until nobody can look at it any more.
     void Bury(size_t place) {
-        if (order_[place]) buried_.push_back(std::move(order_[place])), ++gaps_;
+        if (order_[place]) {
+            buried_.push_back(std::move(order_[place]));
+            ++gaps_;
+        }
     }
 
     void Tidy() const {
@@ -152,7 +158,9 @@ private:
     }
 
     void Swap(OrderedMap& other) noexcept {
-        order_.swap(other.order_), found_.swap(other.found_), buried_.swap(other.buried_);
+        order_.swap(other.order_);
+        found_.swap(other.found_);
+        buried_.swap(other.buried_);
         std::swap(gaps_, other.gaps_);
     }
 

@@ -29,6 +29,10 @@ Scenes::Builder FindBuilder(const std::string& name) {
 
 }  // namespace
 
+const std::vector<SceneObject*>& Scene::roots() const {
+    return roots_.all();
+}
+
 std::vector<std::string> Scenes::builtIn;
 Signal<void(Scene&, LoadMode)> Scenes::loaded;
 Signal<void(const std::string&)> Scenes::unloaded;
@@ -137,10 +141,10 @@ void Scenes::Run(SceneOperation& operation) {
 }
 
 // What destroy hooks make anew goes, too. Who makes something each time (two that bring each other back) is cut off.
-void Scenes::Clear(const std::vector<SceneObject*>& roots) {
+void Scenes::Clear(const Scene& scene) {
     World& world = World::current();
-    for (size_t left = roots.size() + 1000; !roots.empty(); left -= left > 0) {
-        SceneObject& root = *roots.back();
+    for (size_t left = scene.roots_.count() + 1000; scene.roots_.count() > 0; left -= left > 0) {
+        SceneObject& root = *scene.roots().back();
         if (left == 0) {
             LogError("\"{}\" comes back whenever it is destroyed", root.name());
             world.Silence(root);
@@ -150,7 +154,7 @@ void Scenes::Clear(const std::vector<SceneObject*>& roots) {
 }
 
 void Scenes::Remove(Scene& scene) {
-    Clear(scene.roots_);
+    Clear(scene);
     scene.loaded_ = false;
     auto place =
         std::find_if(state().scenes.begin(), state().scenes.end(), [&](auto& each) { return each.get() == &scene; });
@@ -164,7 +168,7 @@ void Scenes::Remove(Scene& scene) {
 
 void Scenes::Reset() {
     while (!state().scenes.empty()) Remove(*state().scenes.front());
-    Clear(persistent().roots_);
+    Clear(persistent());
     for (auto& operation : state().asked) operation->done_ = operation->failed_ = true;
     state().asked.clear();
     state().removed.clear();

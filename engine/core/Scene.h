@@ -8,6 +8,7 @@
 // scene ends as a failed operation with a log line, never as none.
 #pragma once
 
+#include "engine/core/Siblings.h"
 #include "engine/core/Signal.h"
 
 namespace engine {
@@ -21,7 +22,7 @@ public:
     const std::string& name() const { return name_; }
     int buildIndex() const { return buildIndex_; }  // its place in the list of built-in scenes, -1 for others
     bool isLoaded() const { return loaded_; }
-    const std::vector<SceneObject*>& roots() const { return roots_; }
+    const std::vector<SceneObject*>& roots() const;
 
     Scene(std::string name, int buildIndex) : name_(std::move(name)), buildIndex_(buildIndex) {}
 
@@ -34,7 +35,7 @@ private:
     std::string name_;
     int buildIndex_;
     bool loaded_ = false;
-    std::vector<SceneObject*> roots_;  // owned; destroyed through the world
+    Siblings<SceneObject> roots_;  // owned; destroyed through the world
 };
 
 // A load or unload under way. Waitable.
@@ -84,7 +85,7 @@ private:
     static void Reset();
     static void Run(SceneOperation& operation);
     static void Remove(Scene& scene);
-    static void Clear(const std::vector<SceneObject*>& roots);
+    static void Clear(const Scene& scene);
     static Scene& Add(const std::string& name);
 };
 

@@ -35,10 +35,10 @@ SceneObject& SceneObject::Create(std::string name, Transform* parent) {
     auto* object = new SceneObject(std::move(name), scene, TypeOf<Transform>());
     if (parent) {
         object->transform_->parent_ = parent;
-        parent->children_.push_back(object->transform_);
+        parent->children_.Add(*object->transform_);
         object->template_ = parent->sceneObject().template_;
     } else {
-        scene->roots_.push_back(object);
+        scene->roots_.Add(*object);
     }
     object->RefreshActive();
     return *object;
@@ -88,8 +88,8 @@ void SceneObject::KeepAcrossScenes() {
         return;
     }
     if (scene_ == &Scenes::persistent() || !scene_) return;
-    std::erase(scene_->roots_, this);
-    Scenes::persistent().roots_.push_back(this);
+    scene_->roots_.Remove(*this);
+    Scenes::persistent().roots_.Add(*this);
     ForEachInTree([](SceneObject& object) { object.scene_ = &Scenes::persistent(); });
 }
 

@@ -15,6 +15,8 @@
 namespace engine {
 
 class Scene;
+template <class T>
+class Siblings;
 
 class SceneObject final : public Object {
 public:
@@ -94,6 +96,7 @@ private:
     friend class Scene;
     friend class Scenes;
     friend class TreeBuilder;
+    friend Siblings<SceneObject>;
 
     SceneObject(std::string name, Scene* scene, const Type& transform);
     std::unique_ptr<Component> MakeComponent(const Type& type);
@@ -107,6 +110,7 @@ private:
     std::string tag_ = "Untagged";
     Scene* scene_ = nullptr;
     int layer_ = 0;
+    uint32_t siblingPlace_ = 0;  // as a root
     static inline uint32_t layerChanges_ = 0;
     bool activeSelf_ = true, activeInHierarchy_ = false, template_ = false;
 };

@@ -1,5 +1,7 @@
 #include "engine/core/Time.h"
 
+#include "engine/core/Errors.h"
+
 namespace engine {
 
 Time::Clock Time::now_;
@@ -7,14 +9,18 @@ double Time::fixedTime_ = 0, Time::fixedDelta_ = 0.02;
 float Time::scale_ = 1;
 int64_t Time::frameCount_ = 0;
 bool Time::inFixedStep_ = false;
+std::optional<double> Time::setTime_;
 
 static const auto start = std::chrono::steady_clock::now();
 
 void Time::SetScale(float scale) {
+    // The clocks would never come back from it.
+    if (!std::isfinite(scale)) throw BadArgument(fmt::format("time can't run at scale {}", scale));
     scale_ = std::max(scale, 0.0f);
 }
 
 double Time::realTime() {
+    if (setTime_) return *setTime_;
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 

@@ -18,15 +18,17 @@ public:
     static float unscaledTime() { return float(now_.unscaledTime); }
     static double exactUnscaledTime() { return now_.unscaledTime; }
     static float scale() { return scale_; }
-    static void SetScale(float scale);
+    static void SetScale(float scale);  // below 0 means 0; throws for what is no number
 
     static float fixedDelta() { return float(fixedDelta_); }
     static void SetFixedDelta(float seconds) { fixedDelta_ = seconds; }
     static bool inFixedStep() { return inFixedStep_; }
 
     static int frameCount() { return int(frameCount_); }
-    // Since start, running on inside a frame.
+    // Since start, running on inside a frame. Once a test sets it, it stands there until it is set again; none lets it
+    // run on.
     static double realTime();
+    static void SetRealTime(std::optional<double> seconds) { setTime_ = seconds; }
     // The system's millisecond tick: any thread, may wrap, runs on inside a frame.
     static uint32_t Milliseconds();
 
@@ -40,6 +42,7 @@ private:
     static float scale_;
     static int64_t frameCount_;
     static bool inFixedStep_;
+    static std::optional<double> setTime_;
 };
 
 }  // namespace engine

@@ -27,7 +27,7 @@ void Transform::MarkMoved() {
     if (watchers_ & uint8_t(Watcher::Physics)) movedLists[0].push_back(this);
     if (watchers_ & uint8_t(Watcher::Drawing)) movedLists[1].push_back(this);
     if (watchers_ & uint8_t(Watcher::Interface)) movedLists[2].push_back(this);
-    for (Transform* child : children_) child->MarkMoved();
+    for (Transform* child : children()) child->MarkMoved();
 }
 
 void Transform::RefreshMatrix() const {
@@ -115,9 +115,9 @@ bool Transform::IsChildOf(const Transform& other) const {
 void Transform::Detach() {
     SceneObject& object = sceneObject();
     if (parent_)
-        std::erase(parent_->children_, this);
+        parent_->children_.Remove(*this);
     else if (object.scene_)
-        std::erase(object.scene_->roots_, &object);
+        object.scene_->roots_.Remove(object);
     parent_ = nullptr;
 }
 
@@ -136,9 +136,9 @@ void Transform::SetParent(Transform* parent, Placement keep) {
     Scene* scene = parent ? parent->sceneObject().scene_ : object.scene_ ? object.scene_ : &Scenes::active();
     bool isTemplate = parent && parent->sceneObject().template_;
     if (parent)
-        parent->children_.push_back(this);
+        parent->children_.Add(*this);
     else
-        scene->roots_.push_back(&object);
+        scene->roots_.Add(object);
     object.ForEachInTree([&](SceneObject& each) {
         each.scene_ = scene;
         each.template_ = isTemplate;
@@ -161,43 +161,35 @@ void Transform::SetParent(Transform* parent, Placement keep) {
 Transform& Transform::Child(int index) const {
     if (index < 0 || index >= childCount())
         throw OutOfRange(fmt::format("\"{}\" has {} children, no number {}", name(), childCount(), index));
-    return *children_[size_t(index)];
+    return *children()[size_t(index)];
 }
 
 Transform* Transform::Find(std::string_view path) const {
     size_t slash = path.find('/');
     std::string_view first = path.substr(0, slash);
-    for (Transform* child : children_)
+    for (Transform* child : children())
         if (child->name() == first)
             return slash == std::string_view::npos ? child : child->Find(path.substr(slash + 1));
     return nullptr;
 }
 
 void Transform::DetachChildren() {
-    while (!children_.empty()) children_.front()->SetParent(nullptr);
+    for (const Ref<Transform>& child : std::vector<Ref<Transform>>(children().begin(), children().end()))
+        if (child && child->parent_ == this) child->SetParent(nullptr);
 }
 
 int Transform::siblingIndex() const {
     SceneObject& object = sceneObject();
-    if (parent_)
-        return int(std::find(parent_->children_.begin(), parent_->children_.end(), this) - parent_->children_.begin());
-    if (!object.scene_) return 0;
-    auto& roots = object.scene_->roots_;
-    return int(std::find(roots.begin(), roots.end(), &object) - roots.begin());
-}
-
-template <class T>
-static void MoveTo(std::vector<T*>& list, T* item, int index) {
-    std::erase(list, item);
-    list.insert(list.begin() + std::clamp(index, 0, int(list.size())), item);
+    if (parent_) return int(parent_->children_.IndexOf(*this));
+    return object.scene_ ? int(object.scene_->roots_.IndexOf(object)) : 0;
 }
 
 void Transform::SetSiblingIndex(int index) {
     SceneObject& object = sceneObject();
     if (parent_)
-        MoveTo(parent_->children_, this, index);
+        parent_->children_.Move(*this, index);
     else if (object.scene_)
-        MoveTo(object.scene_->roots_, &object, index);
+        object.scene_->roots_.Move(object, index);
     if (parent_) parent_->ChildrenChanged();
 }
 
@@ -207,8 +199,8 @@ void Transform::TakeOver(Transform& old) {
     localScale_ = old.localScale_;
     parent_ = std::exchange(old.parent_, nullptr);
     children_ = std::exchange(old.children_, {});
-    for (Transform* child : children_) child->parent_ = this;
-    if (parent_) std::replace(parent_->children_.begin(), parent_->children_.end(), &old, this);
+    for (Transform* child : children()) child->parent_ = this;
+    if (parent_) parent_->children_.Replace(old, *this);
     watchers_ = old.watchers_;
     moved_ = false;
     MarkMoved();

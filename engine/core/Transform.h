@@ -7,11 +7,13 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Siblings.h"
 #include "engine/math/Matrix4.h"
 
 namespace engine {
 
 enum class Placement { World, Local };
+BOOST_DESCRIBE_ENUM(Placement, World, Local)
 
 class Transform : public Component {
 public:
@@ -68,8 +70,8 @@ public:
     void SetParent(Transform* parent, Placement keep = Placement::World);
     Transform& root();
     bool IsChildOf(const Transform& other) const;  // or the same
-    const std::vector<Transform*>& children() const { return children_; }
-    int childCount() const { return int(children_.size()); }
+    const std::vector<Transform*>& children() const { return children_.all(); }
+    int childCount() const { return int(children_.count()); }
     Transform& Child(int index) const;  // past the end throws
     // By name or "a/b" path, inactive ones included, first match; none when absent.
     Transform* Find(std::string_view path) const;
@@ -108,16 +110,18 @@ private:
     friend class World;
     friend class Scenes;
     friend class TreeBuilder;
+    friend Siblings<Transform>;
 
     void RefreshMatrix() const;
     void Detach();  // out of the parent's or scene's list
     void TakeOver(Transform& old);
 
     Transform* parent_ = nullptr;
-    std::vector<Transform*> children_;
+    Siblings<Transform> children_;
     mutable Matrix4 localToWorld_;
     mutable bool moved_ = true;  // localToWorld_ is out of date, here and below
     uint32_t version_ = 0;
+    uint32_t siblingPlace_ = 0;
     uint8_t watchers_ = 0;
 };
 

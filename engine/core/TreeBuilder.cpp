@@ -22,9 +22,9 @@ SceneObject& TreeBuilder::AddObject(std::string name, Transform* parent, const T
     object->template_ = parent ? parent->sceneObject().template_ : !scene_;
     object->transform_->parent_ = parent;
     if (parent)
-        parent->children_.push_back(object->transform_);
+        parent->children_.Add(*object->transform_);
     else if (scene_)
-        scene_->roots_.push_back(object);
+        scene_->roots_.Add(*object);
     return *object;
 }
 

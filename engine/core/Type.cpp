@@ -102,11 +102,11 @@ void detail::AddField(Type& type, const char* name, unsigned modifiers, const Ty
 }
 
 void detail::AddOperation(Type& type, const char* name, unsigned modifiers,
-                          std::vector<const std::type_info*> parameters, const std::type_info* result,
+                          std::initializer_list<const std::type_info*> parameters, const std::type_info* result,
                           const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*)) {
     Operation& operation = type.operations.emplace_back();
     Declare(operation, type, name, modifiers);
-    operation.parameters = std::move(parameters);
+    operation.parameters = parameters;
     operation.result = result;
     operation.function = function;
     operation.call = call;

@@ -56,8 +56,13 @@ template <class T>
 inline constexpr bool isList = isFamily<T, std::vector> || isFamily<T, std::deque> || isFixedList<T>;
 template <>
 inline constexpr bool isList<std::vector<bool>> = false;  // has no elements that one could point at
+// What derives from an ordered map is one, too.
+template <class K, class V>
+std::true_type IsOrderedMap(const OrderedMap<K, V>*);
+std::false_type IsOrderedMap(...);
 template <class T>
-inline constexpr bool isMap = isFamily<T, std::map> || isFamily<T, std::unordered_map> || isFamily<T, OrderedMap>;
+inline constexpr bool isMap =
+    isFamily<T, std::map> || isFamily<T, std::unordered_map> || decltype(IsOrderedMap(static_cast<T*>(nullptr)))::value;
 
 template <class T>
 constexpr Type::Kind KindOf() {
@@ -177,9 +182,9 @@ ptrdiff_t BaseOffset(auto* made) {
 
 void AddField(Type& type, const char* name, unsigned modifiers, const Type& fieldType, ptrdiff_t offset,
               bool isWritable);
-void AddOperation(Type& type, const char* name, unsigned modifiers, std::vector<const std::type_info*> parameters,
-                  const std::type_info* result, const std::array<char, 16>& function,
-                  Variant (*call)(const Operation&, void*, Variant*));
+void AddOperation(Type& type, const char* name, unsigned modifiers,
+                  std::initializer_list<const std::type_info*> parameters, const std::type_info* result,
+                  const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
 
 template <class T, class M>
     requires(!std::is_function_v<M>)
@@ -209,9 +214,14 @@ struct Argument {
         std::conditional_t<isText, std::string, std::conditional_t<isObject, std::remove_reference_t<A>*, Plain>>;
 
     Held value;
-    explicit Argument(const Variant& from) : value(isOut && from.isNil() ? Held() : from.As<Held>()) {
+    explicit Argument(const Variant& from) : value(Take(from)) {}
+    [[gnu::noinline]] static Held Take(const Variant& from) {
+        if constexpr (isOut)
+            if (from.isNil()) return Held();
+        Held value = from.As<Held>();
         if constexpr (isObject)
             if (!value) throw MissingObject("an argument that has to be an object is none");
+        return value;
     }
     A Pass() {
         if constexpr (isObject)
@@ -244,29 +254,45 @@ constexpr bool IsHoldable() {
         return IsCopyable<std::remove_cvref_t<A>>();
 }
 
-// One for all operations of a class with the same signature.
+// An operation with its object. What converts arguments and results knows only this and the signature, so that all
+// operations with the same one share it, whatever their class: compiling that is what a described operation costs.
 template <class F, class T, class R, class... A>
-Variant CallOperation(const Operation& operation, void* object, Variant* arguments) {
-    F function;
-    std::memcpy(&function, operation.function.data(), sizeof(function));
+struct BoundCall {
+    F function{};
+    T* self = nullptr;
+
+    BoundCall(const std::array<char, 16>& bytes, T* self) : self(self) {
+        std::memcpy(&function, bytes.data(), sizeof(function));
+    }
+    static R Run(const void* call, A... arguments) {
+        const auto& [function, self] = *static_cast<const BoundCall*>(call);
+        if constexpr (std::is_member_pointer_v<F>)
+            return (self->*function)(std::forward<A>(arguments)...);
+        else
+            return function(std::forward<A>(arguments)...);
+    }
+};
+
+template <class R, class... A>
+[[gnu::noinline]] Variant CallWith(Variant* arguments, R (*run)(const void* call, A... arguments), const void* call) {
     return [&]<size_t... i>(std::index_sequence<i...>) -> Variant {
         std::tuple<Argument<A>...> held{Argument<A>(arguments[i])...};
-        auto run = [&]() -> R {
-            if constexpr (std::is_member_pointer_v<F>)
-                return (static_cast<T*>(object)->*function)(std::get<i>(held).Pass()...);
-            else
-                return function(std::get<i>(held).Pass()...);
-        };
         Variant result;
         if constexpr (std::is_void_v<R>)
-            run();
+            run(call, std::get<i>(held).Pass()...);
         else if constexpr (Argument<R>::isObject)
-            result = &run();
+            result = &run(call, std::get<i>(held).Pass()...);
         else
-            result = run();
+            result = run(call, std::get<i>(held).Pass()...);
         (std::get<i>(held).GiveBack(arguments[i]), ...);
         return result;
     }(std::index_sequence_for<A...>());
+}
+
+template <class F, class T, class R, class... A>
+Variant CallOperation(const Operation& operation, void* object, Variant* arguments) {
+    const BoundCall<F, T, R, A...> call(operation.function, static_cast<T*>(object));
+    return CallWith<R, A...>(arguments, call.Run, &call);
 }
 
 template <class A>
@@ -301,7 +327,8 @@ void AddMember(Type& type, const char* name, R (*function)(A...) noexcept(quiet)
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(Type& type, List<D...>) {
-    (AddMember<T>(type, D::name, D::pointer, D::modifiers), ...);
+    // A list: hundreds of members joined by commas would be one expression too deep for the compiler.
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(type, D::name, D::pointer, D::modifiers), 0)...};
 }
 
 // ---- classes

@@ -27,79 +27,6 @@ void Guarded(Component& component, const char* what, Call call) {
 Signal<void()> World::lowMemory;
 Signal<void()> World::quitting;
 
-// ---- hook lists
-
-HookList::Group& HookList::GroupOf(int order) {
-    auto place = std::lower_bound(groups_.begin(), groups_.end(), order,
-                                  [](auto& group, int value) { return group->order < value; });
-    if (place == groups_.end() || (*place)->order != order)
-        place = groups_.insert(place, std::make_unique<Group>(Group{order, {}, {}}));
-    return **place;
-}
-
-void HookList::Place(Component& component) {
-    if (!(component.type().hooks & (1 << index_))) return;
-    Group& group = GroupOf(component.type().order);
-    component.places_[size_t(index_)] = int32_t(group.on.size());
-    group.on.push_back(nullptr);
-    group.placed.push_back(&component);
-}
-
-void HookList::Set(Component& component, bool on) {
-    int32_t place = component.places_[size_t(index_)];
-    if (place >= 0) GroupOf(component.type().order).on[size_t(place)] = on ? &component : nullptr;
-}
-
-void HookList::Remove(Component& component) {
-    int32_t place = std::exchange(component.places_[size_t(index_)], -1);
-    if (place < 0) return;
-    Group& group = GroupOf(component.type().order);
-    group.on[size_t(place)] = group.placed[size_t(place)] = nullptr;
-    if (++group.gone > group.placed.size() / 2 && running_ == 0) Compact(group);
-}
-
-void HookList::Compact(Group& group) {
-    size_t kept = 0;
-    for (size_t i = 0; i < group.placed.size(); ++i) {
-        if (!group.placed[i]) continue;
-        group.placed[i]->places_[size_t(index_)] = int32_t(kept);
-        group.on[kept] = group.on[i];
-        group.placed[kept++] = group.placed[i];
-    }
-    group.on.resize(kept);
-    group.placed.resize(kept);
-    group.gone = 0;
-}
-
-template <class Call>
-void HookList::Run(const char* what, Call call) {
-    ++running_;
-    // By order number and not by index: a hook may add the first component of a new order.
-    int64_t lastOrder = std::numeric_limits<int64_t>::min();
-    for (;;) {
-        auto next = std::find_if(groups_.begin(), groups_.end(), [&](auto& group) { return group->order > lastOrder; });
-        if (next == groups_.end()) break;
-        Group& group = **next;
-        lastOrder = group.order;
-        size_t i = 0;
-        const size_t count = group.on.size();  // those added meanwhile wait for the next frame
-        while (i < count) {
-            try {
-                for (; i < count; ++i) {
-                    if (Component* component = group.on[i]) call(*component);
-                }
-            } catch (const std::exception& e) {
-                Component* component = group.placed[i];
-                LogException(
-                    e, fmt::format("{} of {}", what, component ? component->Describe() : "a destroyed component"));
-                ++i;
-            }
-        }
-        if (running_ == 1 && group.gone > group.placed.size() / 2) Compact(group);
-    }
-    --running_;
-}
-
 // ---- the world
 
 World::World() {
@@ -152,7 +79,7 @@ void World::Frame(float seconds) {
     RunSteps(Phase::Begin);
     RunFixedSteps();
     RunStarts();
-    hooks_[1].Run("Update", [](Component& component) { component.Update(); });
+    hooks_[1].Run<&Component::Update>("Update");
     RunSteps(Phase::Update);
     RunSteps(Phase::Tweens);
     RunDelayedCalls();
@@ -161,7 +88,7 @@ void World::Frame(float seconds) {
     RunSteps(Phase::Animators);
     RunSteps(Phase::Sequencer);
     RunStarts();
-    hooks_[2].Run("LateUpdate", [](Component& component) { component.LateUpdate(); });
+    hooks_[2].Run<&Component::LateUpdate>("LateUpdate");
     RunSteps(Phase::LateUpdate);
     RunSteps(Phase::Particles);
     RunSteps(Phase::Interface);
@@ -190,7 +117,7 @@ void World::RunFixedSteps() {
         Time::now_.time = Time::fixedTime_;
         Time::now_.delta = Time::fixedDelta_;
         Time::inFixedStep_ = true;
-        hooks_[0].Run("FixedUpdate", [](Component& component) { component.FixedUpdate(); });
+        hooks_[0].Run<&Component::FixedUpdate>("FixedUpdate");
         RunSteps(Phase::Fixed);
         SequenceRunner::RunFixed();
         Time::inFixedStep_ = false;

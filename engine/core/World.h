@@ -8,6 +8,7 @@
 //     world.OnPhase(Phase::Tweens, "tweens", [] { Tweens::Advance(Time::delta()); });
 #pragma once
 
+#include "engine/core/HookList.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 
@@ -28,31 +29,6 @@ enum class Phase {
     EndOfFrame,  // sequences that wait for it
     Destructions,
     Count
-};
-
-// One frame hook of all components, in their order. Components that are off keep their place, empty.
-class HookList {
-public:
-    explicit HookList(int index) : index_(index) {}
-    void Place(Component& component);
-    void Set(Component& component, bool on);
-    void Remove(Component& component);
-    template <class Call>
-    void Run(const char* what, Call call);
-
-private:
-    struct Group {
-        int order;
-        std::vector<Component*> on;      // none where the component is off
-        std::vector<Component*> placed;  // none where it is gone
-        size_t gone = 0;
-    };
-    Group& GroupOf(int order);
-    void Compact(Group& group);
-
-    int index_;
-    int running_ = 0;
-    std::vector<std::unique_ptr<Group>> groups_;
 };
 
 class World {

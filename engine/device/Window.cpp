@@ -52,6 +52,18 @@ void Window::JoinDesktop() {
     DesktopWindow::setMinimumSize = [window](DesktopWindow::Size size) {
         SDL_SetWindowMinimumSize(window, std::max(size.width, 1), std::max(size.height, 1));
     };
+    DesktopWindow::isFullScreen = [window] { return (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0; };
+    DesktopWindow::refreshRate = [window] {
+        SDL_DisplayMode mode{};
+        SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode);
+        return mode.refresh_rate;
+    };
+    DesktopWindow::setMode = [window](DesktopWindow::Size size, bool fullScreen, int refreshRate) {
+        const SDL_DisplayMode mode{0, size.width, size.height, refreshRate, nullptr};
+        if (fullScreen) SDL_SetWindowDisplayMode(window, &mode);
+        SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN : 0);
+        if (!fullScreen) SDL_SetWindowSize(window, size.width, size.height);
+    };
     DeviceInfo::setSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     ReadClipboard();
 }
@@ -61,6 +73,9 @@ Window::~Window() {
     DesktopWindow::setPosition = [](int, int) {};
     DesktopWindow::setTitle = [](const std::string&) {};
     DesktopWindow::setMinimumSize = [](DesktopWindow::Size) {};
+    DesktopWindow::isFullScreen = [] { return false; };
+    DesktopWindow::refreshRate = [] { return 0; };
+    DesktopWindow::setMode = [](DesktopWindow::Size, bool, int) {};
     DeviceInfo::setSystemClipboard = nullptr;
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -1,6 +1,7 @@
 #include "engine/files/Checksum.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <zlib.h>
 
 #include <fstream>
@@ -31,8 +32,10 @@ void ForEachPiece(const std::filesystem::path& path, const std::function<void(By
     std::ifstream file(path, std::ios::binary);
     if (!file) throw FileNotFound(fmt::format("can't open \"{}\"", path.string()));
     std::vector<char> piece(64 * 1024);
-    while (file.read(piece.data(), piece.size()), file.gcount() > 0)
-        use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
+    while (file) {
+        file.read(piece.data(), piece.size());
+        if (file.gcount() > 0) use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
+    }
     if (file.bad()) throw FileError(fmt::format("can't read \"{}\"", path.string()));
 }
 
@@ -62,6 +65,14 @@ uint32_t Crc32OfFile(const std::filesystem::path& path) {
     uint32_t sum = 0;
     ForEachPiece(path, [&](ByteView piece) { sum = Crc32(piece, sum); });
     return sum;
+}
+
+std::string HmacSha256(std::string_view key, std::string_view text) {
+    std::array<uint8_t, 32> digest;
+    const ByteView bytes = AsBytes(text);
+    if (!HMAC(EVP_sha256(), key.data(), int(key.size()), bytes.data(), bytes.size(), digest.data(), nullptr))
+        throw Failure("SHA-256 is not available");
+    return ToHex(digest);
 }
 
 std::string ToHex(ByteView bytes) {

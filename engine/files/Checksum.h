@@ -1,4 +1,4 @@
-// Checksums as the servers and archives write them: MD5 in lower-case hex, the CRC-32 of zip.
+// Checksums as the servers and archives write them: MD5 and HMAC-SHA-256 in lower-case hex, the CRC-32 of zip.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -12,6 +12,9 @@ std::string Md5OfFile(const std::filesystem::path& path);
 // Goes on from `before`, so that a file can be summed piece by piece: crc = Crc32(piece, crc).
 uint32_t Crc32(ByteView bytes, uint32_t before = 0);
 uint32_t Crc32OfFile(const std::filesystem::path& path);
+
+// Proves that whoever wrote it knows the key.
+std::string HmacSha256(std::string_view key, std::string_view text);
 
 std::string ToHex(ByteView bytes);
 

@@ -1,4 +1,5 @@
-// gzip streams in memory. Gunzip throws FormatError on damage, and when more than `limit` bytes would come out.
+// gzip and plain zlib streams in memory. Unpacking throws FormatError on damage, and when more than `limit` bytes would
+// come out.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -7,5 +8,8 @@ namespace engine {
 
 Bytes Gzip(ByteView plain, int level = 6);
 Bytes Gunzip(ByteView packed, size_t limit = 256u << 20);
+
+Bytes PackZlib(ByteView plain, int level = 6);
+Bytes UnpackZlib(ByteView packed, size_t limit = 256u << 20);
 
 }  // namespace engine

@@ -110,7 +110,8 @@ bool Apply(const InputEvent& event) {
             input.scroll += event.position;
             break;
         case InputEvent::Typed:
-            input.typed += event.text, input.composition.clear();
+            input.typed += event.text;
+            input.composition.clear();
             break;
         case InputEvent::Composing:
             input.composition = event.text;

@@ -29,6 +29,34 @@ function newproxy(kind)
     return proxy
 end
 
+-- What the host holds is walked like a table. It may change meanwhile.
+local keysOf, plainPairs, plainIpairs = KeysOf, pairs, ipairs
+KeysOf = nil
+local function Walk(held)
+    local keys, i = keysOf(held), 0
+    if not keys then
+        return function()
+            i = i + 1
+            if i <= #held then return i, held[i] end
+        end
+    end
+    return function()
+        while i < #keys do
+            i = i + 1
+            local value = held[keys[i]]
+            if value ~= nil then return keys[i], value end
+        end
+    end
+end
+function pairs(list)
+    if type(list) == "userdata" then return Walk(list) end
+    return plainPairs(list)
+end
+function ipairs(list)
+    if type(list) == "userdata" then return Walk(list) end
+    return plainIpairs(list)
+end
+
 -- A function with the table or object that it gets first. Equal ones count as the same listener.
 function Callback(func, self) return {func, self} end
 

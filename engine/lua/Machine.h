@@ -16,6 +16,8 @@ public:
     std::vector<int> released;
     std::atomic<bool> hasReleased = false;
     std::atomic<bool> isOpen = true;
+    script::Machine* const machine;
+    explicit ScriptLink(script::Machine* machine) : machine(machine) {}
 
     void Release(int reference);
 };
@@ -31,14 +33,14 @@ struct ScriptClass {
     bool isBound = false;
 };
 
-// The state's own things, by their numbers in Lua's registry. One state at a time.
+// One state's own things, by their numbers in Lua's registry.
 struct Machine {
     ScriptState* scripts = nullptr;
     lua_State* main = nullptr;
     lua_State* running = nullptr;
     bool isOutside = true;  // no host function was called by scripts
     int nestedCalls = 0;
-    int onError = 0, objects = 0, defineClass = 0, longs = 0;
+    int onError = 0, objects = 0, defineClass = 0, longs = 0, collections = 0, functions = 0;
     std::array<int, 5> vectors{};
     std::string traceback;  // of the last error
     std::shared_ptr<ScriptLink> link;
@@ -46,7 +48,7 @@ struct Machine {
     std::vector<std::shared_ptr<const void>> bindings;  // what the functions in scripts refer to
     Object* life = nullptr;
 };
-extern Machine machine;
+extern Machine* machine;  // of the state in use; none without any
 
 inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
@@ -56,8 +58,11 @@ inline void PushRegistered(lua_State* state, int reference) {
 class Running {
 public:
     explicit Running(lua_State* state)
-        : before_(std::exchange(machine.running, state)), wasOutside_(std::exchange(machine.isOutside, false)) {}
-    ~Running() { machine.running = before_, machine.isOutside = wasOutside_; }
+        : before_(std::exchange(machine->running, state)), wasOutside_(std::exchange(machine->isOutside, false)) {}
+    ~Running() {
+        machine->running = before_;
+        machine->isOutside = wasOutside_;
+    }
 
 private:
     lua_State* before_;
@@ -96,9 +101,51 @@ struct HeldObject {
     std::shared_ptr<void> owner;
 };
 
+// A list or map inside an object of the host.
+struct HeldLive {
+    static constexpr int kind = 3;
+    uint64_t mark;
+    const LiveKind* live;
+    void* held;
+    Ref<Object> watched;
+    std::shared_ptr<void> owner;
+};
+bool PushCopy(lua_State* state, int index);  // a table with the same entries; true for a map
+
+struct HeldFunction {
+    static constexpr int kind = 4;
+    uint64_t mark;
+    RunHeld run;
+    std::shared_ptr<void> function;
+};
+
+// For the garbage collector, which can't take what a destructor throws.
+template <class T>
+int Collected(lua_State* state) {
+    if (auto* held = As<T>(state, 1)) {
+        Running here(state);
+        held->mark = 0;
+        held->~T();
+    }
+    return 0;
+}
+// What a host function throws becomes a script error.
+template <int (*function)(lua_State*)>
+int Guarded(lua_State* state) {
+    try {
+        Running here(state);
+        return function(state);
+    } catch (const std::exception& e) {
+        PushErrorText(state, e);
+    }
+    return lua_error(state);
+}
+
 void OpenStruct();
 void OpenLongs(lua_State* state);
 void OpenObjects(lua_State* state);
+void OpenCollections(lua_State* state);
+void OpenFunctions(lua_State* state);
 int NewObjectMetatable(lua_State* state);
 const ScriptClass& ClassFor(const Type& type);
 bool IsVector(const Type& type);

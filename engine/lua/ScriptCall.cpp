@@ -16,18 +16,28 @@ using namespace script;
     throw ScriptError("stack overflow");
 }
 
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowUnusable(bool wasReleased) {
+    throw InvalidOperation(wasReleased ? "a released script value was used" : "an empty script value was used");
+}
+
 void script::Room(lua_State* state, int values) {
     if (!lua_checkstack(state, values)) ThrowOverflow();
 }
 
-StackGuard::StackGuard(int room) : state(machine.running), top(0) {
-    if (!state) ThrowEnded();
+StackGuard::StackGuard(int room) : StackGuard(machine, room) {}
+
+StackGuard::StackGuard(Machine* wanted, int room) : before_(machine), own_(wanted) {
+    if (!wanted) ThrowEnded();
+    state = wanted->running;
     top = lua_gettop(state);
+    machine = wanted;
     // Outside of any script the stack is known to be nearly empty, and Lua keeps 40 places.
-    if (!machine.isOutside || top + room > 32) Room(state, room);
+    if (!machine->isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
-    if (machine.main) lua_settop(state, top);
+    if (machine != own_) return;  // it has ended meanwhile
+    lua_settop(state, top);
+    machine = before_;
 }
 
 // ---- handles
@@ -43,9 +53,9 @@ void ScriptLink::Release(int reference) {
 static void FreeReleased(lua_State* state) {
     std::vector<int> released;
     {
-        std::scoped_lock guard(machine.link->lock);
-        released.swap(machine.link->released);
-        machine.link->hasReleased = false;
+        std::scoped_lock guard(machine->link->lock);
+        released.swap(machine->link->released);
+        machine->link->hasReleased = false;
     }
     for (int reference : released) luaL_unref(state, LUA_REGISTRYINDEX, reference);
 }
@@ -56,8 +66,8 @@ ScriptHandle::ScriptHandle(lua_State* state, int index) {
     Room(state, 4);
     lua_pushvalue(state, index);
     uint64_t identity = reinterpret_cast<uintptr_t>(lua_topointer(state, -1));
-    if (machine.link->hasReleased) FreeReleased(state);
-    body_ = std::make_shared<Body>(machine.link, luaL_ref(state, LUA_REGISTRYINDEX), identity);
+    if (machine->link->hasReleased) FreeReleased(state);
+    body_ = std::make_shared<Body>(machine->link, luaL_ref(state, LUA_REGISTRYINDEX), identity);
 }
 
 void ScriptHandle::Body::Release() {
@@ -68,16 +78,19 @@ ScriptHandle::operator bool() const {
     return body_ && body_->reference != LUA_NOREF && body_->link->isOpen;
 }
 
+script::Machine* ScriptHandle::home() const {
+    if (*this) return body_->link->machine;
+    if (!machine) ThrowEnded();
+    ThrowUnusable(bool(body_));
+}
+
 void ScriptHandle::Release() {
     if (body_) body_->Release();
 }
 
-[[noreturn, gnu::cold, gnu::noinline]] static void ThrowUnusable(bool wasReleased) {
-    throw InvalidOperation(wasReleased ? "a released script value was used" : "an empty script value was used");
-}
-
 void ScriptHandle::Push(lua_State* state) const {
     if (!*this) ThrowUnusable(bool(body_));
+    if (body_->link->machine != machine) throw InvalidOperation("a script value belongs to another state");
     PushRegistered(state, body_->reference);
 }
 
@@ -88,7 +101,7 @@ ScriptTable ScriptTable::New() {
 }
 
 ScriptFunction ScriptTable::Function(std::string_view name) const {
-    StackGuard stack;
+    StackGuard stack(home());
     Push(stack.state);
     PushText(stack.state, name);
     PushField(stack.state);
@@ -96,7 +109,7 @@ ScriptFunction ScriptTable::Function(std::string_view name) const {
 }
 
 int ScriptTable::length() const {
-    StackGuard stack;
+    StackGuard stack(home());
     Push(stack.state);
     return int(lua_objlen(stack.state, -1));
 }
@@ -105,24 +118,27 @@ int ScriptTable::length() const {
 
 // The main stack keeps the error handler at its bottom, where calls from outside find it; others push their own.
 ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
-    : stack_(mostArguments + 4), function_(stack_.top + 1) {
-    if (!machine.isOutside) PushRegistered(stack_.state, machine.onError), ++function_;
+    : stack_(function.home(), mostArguments + 4), function_(stack_.top + 1) {
+    if (!machine->isOutside) {
+        PushRegistered(stack_.state, machine->onError);
+        ++function_;
+    }
     function.Push(stack_.state);
 }
 
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowFailure(lua_State* state) {
     const char* text = lua_tostring(state, -1);
-    throw ScriptError(text ? text : "an error without text", std::exchange(machine.traceback, {}));
+    throw ScriptError(text ? text : "an error without text", std::exchange(machine->traceback, {}));
 }
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() {
     throw ScriptError("host and scripts call each other without end");
 }
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {
-    if (machine.nestedCalls >= maxNestedCalls) ThrowEndless();
-    ++machine.nestedCalls;
+    if (machine->nestedCalls >= maxNestedCalls) ThrowEndless();
+    ++machine->nestedCalls;
     int failure = lua_pcall(state, arguments, results, handler);
-    --machine.nestedCalls;
+    --machine->nestedCalls;
     if (failure) ThrowFailure(state);
 }
 
@@ -134,7 +150,7 @@ void ScriptCall::Run(int results, int arguments) {
 
 void script::ProtectedCall(lua_State* state, int arguments, int results) {
     int handler = lua_gettop(state) - arguments;
-    PushRegistered(state, machine.onError);
+    PushRegistered(state, machine->onError);
     lua_insert(state, handler);
     RunProtected(state, arguments, results, handler);
     lua_remove(state, handler);

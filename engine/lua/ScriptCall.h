@@ -58,7 +58,7 @@ R ScriptFunction::Call(const A&... arguments) const {
 
 namespace script {
 
-const Object& Life();  // of the present state
+const Object& Life(const ScriptHandle& handle);  // of its state
 
 template <class Signature>
 struct Callback;
@@ -88,12 +88,12 @@ void StoreField(lua_State* state);  // table, key, value -> nothing
 template <class Signature>
 Delegate<Signature> ScriptFunction::As(const ScriptHandle& self) const {
     if (!*this) return nullptr;
-    return {script::Callback<Signature>{*this, self}, {identity(), self.identity()}, script::Life()};
+    return {script::Callback<Signature>{*this, self}, {identity(), self.identity()}, script::Life(*this)};
 }
 
 template <class T, class K>
 T ScriptTable::Get(const K& key) const {
-    script::StackGuard stack;
+    script::StackGuard stack(home());
     Push(stack.state);
     script::Push(stack.state, key);
     script::PushField(stack.state);
@@ -102,7 +102,7 @@ T ScriptTable::Get(const K& key) const {
 
 template <class T, class K>
 void ScriptTable::Set(const K& key, const T& value) {
-    script::StackGuard stack;
+    script::StackGuard stack(home());
     Push(stack.state);
     script::Push(stack.state, key);
     script::Push(stack.state, value);

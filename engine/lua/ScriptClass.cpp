@@ -19,12 +19,16 @@ Fit FitOfTable(lua_State* state, int index, const Kind& kind) {
     Fit fit = No;
     if (kind.name == Kind::Table) fit = Loose;
     if (kind.name == Kind::Function) fit = lua_isfunction(state, first) ? Exact : No;
+    if (kind.name == Kind::Map) fit = isArray ? Loose : Exact;
     if (kind.name == Kind::List) fit = !isArray ? Loose : FitOf(state, first, *kind.element);
     if (kind.name == Kind::Vector && !isArray) {
         static constexpr std::array last{"y", "z", "w", "w", "a"};
         lua_getfield(state, index, last[size_t(kind.size)]);
         bool isBigger = false;
-        if (kind.size < 2) lua_getfield(state, index, kind.size == 0 ? "z" : "w"), isBigger = !lua_isnil(state, -1);
+        if (kind.size < 2) {
+            lua_getfield(state, index, kind.size == 0 ? "z" : "w");
+            isBigger = !lua_isnil(state, -1);
+        }
         fit = !lua_isnumber(state, first + 1) ? No : isBigger ? Loose : Exact;
     }
     lua_settop(state, first - 1);
@@ -40,8 +44,11 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
             return Loose;
         case Kind::Bool:
             return only(LUA_TBOOLEAN);
-        case Kind::Number:
-            return only(LUA_TNUMBER);
+        case Kind::Number: {
+            if (type != LUA_TNUMBER) return No;
+            double number = lua_tonumber(state, index);
+            return kind.size || number == std::trunc(number) ? Exact : Loose;
+        }
         case Kind::Text:
             return only(LUA_TSTRING);
         case Kind::Int64:
@@ -59,6 +66,8 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
             if (type == LUA_TFUNCTION) return Exact;
             [[fallthrough]];
         default:
+            if (auto* live = As<HeldLive>(state, index))
+                return kind.name == (live->live->isMap ? Kind::Map : Kind::List) ? Exact : No;
             return type == LUA_TTABLE ? FitOfTable(state, index, kind) : No;
     }
 }
@@ -95,7 +104,10 @@ const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>
     const BoundOperation* best = nullptr;
     Fit bestFit = No;
     for (const BoundOperation& form : forms)
-        if (Fit fit = FitOf(state, form); fit > bestFit) best = &form, bestFit = fit;
+        if (Fit fit = FitOf(state, form); fit > bestFit) {
+            best = &form;
+            bestFit = fit;
+        }
     if (best) return *best;
     throw BadArgument(
         fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));
@@ -183,12 +195,12 @@ void PushFunction(lua_State* state, lua_CFunction function, const void* binding)
     lua_pushcclosure(state, function, 1);
 }
 
-void RefuseTwins(const std::vector<BoundOperation>& forms) {
-    for (size_t i = 0; i < forms.size(); ++i)
-        for (size_t k = i + 1; k < forms.size(); ++k)
-            if (forms[i].takes == forms[k].takes)
-                throw InvalidOperation(
-                    fmt::format("two forms of {} take the same kinds of arguments", forms[i].fullName));
+// Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.
+void DropTwins(std::vector<BoundOperation>& forms) {
+    for (size_t i = 0; i < forms.size(); ++i) {
+        auto isTwin = [&](const BoundOperation& other) { return other.takes == forms[i].takes; };
+        forms.erase(std::remove_if(forms.begin() + ptrdiff_t(i) + 1, forms.end(), isTwin), forms.end());
+    }
 }
 
 // Pushes a table of functions, one for each field that has `access`.
@@ -210,10 +222,10 @@ void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
         for (BoundOperation& each : operations)
             if (each.name == name) forms->push_back(std::move(each));
         std::erase_if(operations, [&](const BoundOperation& each) { return each.name.empty() || each.name == name; });
-        RefuseTwins(*forms);
+        DropTwins(*forms);
         PushFunction(state, CallBound, forms.get());
         lua_setfield(state, -2, name.c_str());
-        machine.bindings.push_back(forms);
+        machine->bindings.push_back(forms);
     }
 }
 
@@ -226,7 +238,7 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     for (const Field& field : binding.type.fields) {
         if (field.declaredBy != &binding.type || !field.isPublic || (isBound && !field.get)) continue;
         auto known = std::make_shared<Field>(field);
-        machine.bindings.push_back(known);
+        machine->bindings.push_back(known);
         binding.fields.push_back({std::string(field.name), "", field.isStatic, &binding.type, field.offset, ReadKnown,
                                   field.isWritable ? WriteKnown : nullptr, known.get()});
     }
@@ -234,12 +246,27 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
 
 }  // namespace
 
+void AddParameters(BoundOperation& operation, std::initializer_list<std::optional<Kind>> parameters) {
+    size_t place = 0;
+    for (const std::optional<Kind>& parameter : parameters) {
+        if (parameter)
+            operation.takes.push_back(*parameter);
+        else
+            operation.givenBack.push_back(place);
+        ++place;
+    }
+}
+
+void ThrowNoSelf(const BoundOperation& operation) {
+    throw MissingObject(operation.fullName + " was called without its object");
+}
+
 int RunUnsupported(lua_State* state, const BoundOperation& operation) {
     throw NotImplemented(operation.fullName + " can't be called from scripts");
 }
 
 bool ClassBinding::IsBound() const {
-    return machine.classes.contains(&type) && machine.classes[&type].isBound;
+    return machine->classes.contains(&type) && machine->classes[&type].isBound;
 }
 
 static void Define(ClassBinding& binding, const std::string& name, bool isBound) {
@@ -247,13 +274,13 @@ static void Define(ClassBinding& binding, const std::string& name, bool isBound)
     for (BoundOperation& each : binding.operations) each.fullName = name + "." + each.name;
     for (BoundField& each : binding.fields) each.fullName = name + "." + each.name;
     auto fields = std::make_shared<std::vector<BoundField>>(std::move(binding.fields));
-    machine.bindings.push_back(fields);
+    machine->bindings.push_back(fields);
 
     StackGuard stack;
     lua_State* state = stack.state;
     const Type* base = binding.type.bases.empty() ? nullptr : binding.type.bases[0].type;
     int baseClass = base ? ClassFor(*base).table : LUA_REFNIL;
-    PushRegistered(state, machine.defineClass);
+    PushRegistered(state, machine->defineClass);
     PushText(state, name);
     PushRegistered(state, baseClass);
     PushOperations(state, binding.operations);
@@ -269,23 +296,23 @@ static void Define(ClassBinding& binding, const std::string& name, bool isBound)
     lua_setfield(state, -3, "__newindex");
     lua_setfield(state, -2, "__index");
     lua_pop(state, 1);
-    machine.classes[&binding.type] = {luaL_ref(state, LUA_REGISTRYINDEX), metatable, isBound};
+    machine->classes[&binding.type] = {luaL_ref(state, LUA_REGISTRYINDEX), metatable, isBound};
 }
 
 void ClassBinding::Finish(const std::string& givenName) {
     const std::string& name = givenName.empty() ? type.fullName : givenName;
     Define(*this, name, true);
     StackGuard stack;
-    PushRegistered(stack.state, machine.classes[&type].table);
+    PushRegistered(stack.state, machine->classes[&type].table);
     ScriptState::current().Set(name, ScriptTable(stack.state, -1));
 }
 
 const ScriptClass& ClassFor(const Type& type) {
-    auto found = machine.classes.find(&type);
-    if (found != machine.classes.end()) return found->second;
+    auto found = machine->classes.find(&type);
+    if (found != machine->classes.end()) return found->second;
     ClassBinding binding{type};
     Define(binding, type.fullName, false);
-    return machine.classes[&type];
+    return machine->classes[&type];
 }
 
 void BindEnum(const Type& type, const std::string& name) {

@@ -17,7 +17,7 @@
 //     door.width = 2;  Game.Door.built = 0          -- fields, static ones too, write through
 //
 // All public members take part; bases are bound with it. Of a class that nobody bound scripts see the fields. Among
-// several forms the arguments decide, before anything runs; two forms that take the same kinds are refused here.
+// several forms the arguments decide, before anything runs; where they fit two alike (int and uint), the first wins.
 // Enumerations: BindEnum<eMood>() gives Game.eMood.Wild.
 #pragma once
 
@@ -56,103 +56,31 @@ struct ClassBinding {
     bool IsBound() const;
 };
 
-template <class T>
-concept CanPush = requires(const T& value) { Value<T>::Push(nullptr, value); };
-template <class T>
-concept CanGet = requires {
-    { Value<T>::Get(nullptr, 1) } -> std::convertible_to<T>;
-};
+[[noreturn]] void ThrowNoSelf(const BoundOperation& operation);
 
-// One argument between the script stack and the call.
-template <class A>
-struct Argument {
-    using Rules = detail::Argument<A>;
-    using Plain = typename Rules::Plain;
-    static constexpr bool isOut = Rules::isOut;
-    // Classes come by pointer where the operation takes a reference, without a copy.
-    static constexpr bool isObject = std::is_reference_v<A> && !isOut && std::is_class_v<Plain> &&
-                                     detail::KindOf<Plain>() == Type::Kind::Class && vectorKind<Plain> < 0;
-    using Held = std::conditional_t<isObject, std::remove_reference_t<A>*, Plain>;
-
-    Held value;
-    Argument(lua_State* state, int index) : value(Take(state, index)) {}
-    static Held Take(lua_State* state, int index) {
-        if constexpr (isOut)
-            return Held();
-        else if constexpr (isObject) {
-            if (auto* object = GetPointer<std::remove_reference_t<A>>(state, index)) return object;
-            ThrowNoObject(state, index, detail::Describe<Plain>());
-        } else
-            return Get<Plain>(state, index);
-    }
-    A Pass() {
-        if constexpr (isObject)
-            return *value;
-        else
-            return static_cast<A>(value);
-    }
-    int GiveBack(lua_State* state) {
-        if constexpr (isOut)
-            return Push(state, value), 1;
-        else
-            return 0;
-    }
-};
-
-template <class A>
-constexpr bool CanCross() {
-    if constexpr (std::is_void_v<A>)
-        return true;
-    else if constexpr (Argument<A>::isObject)
-        return true;
-    else if constexpr (Argument<A>::isOut)
-        return CanPush<typename Argument<A>::Plain> && std::is_default_constructible_v<typename Argument<A>::Plain>;
-    else
-        return CanGet<typename Argument<A>::Plain>;
-}
-template <class R>
-constexpr bool CanReturn() {
-    if constexpr (std::is_void_v<R>)
-        return true;
-    else if constexpr (detail::Argument<R>::isObject)
-        return CanPush<std::remove_reference_t<R>*>;
-    else
-        return CanPush<std::remove_cvref_t<R>>;
-}
-
-// One for all operations of a class with the same signature.
 template <class F, class T, class R, class... A>
 int RunOperation(lua_State* state, const BoundOperation& operation) {
     constexpr bool isMember = std::is_member_function_pointer_v<F>;
-    F function;
-    std::memcpy(&function, operation.function.data(), sizeof(function));
-    T* self = nullptr;
-    if constexpr (isMember) {
-        self = GetPointer<T>(state, 1);
-        if (!self) throw MissingObject(operation.fullName + " was called without its object");
-    }
-    return [&]<size_t... i>(std::index_sequence<i...>) {
-        int place = isMember;
-        std::tuple<Argument<A>...> held{Argument<A>(state, Argument<A>::isOut ? 0 : ++place)...};
-        auto run = [&]() -> R {
-            if constexpr (isMember)
-                return (self->*function)(std::get<i>(held).Pass()...);
-            else
-                return function(std::get<i>(held).Pass()...);
-        };
-        int results = 0;
-        if constexpr (std::is_void_v<R>)
-            run();
-        else if constexpr (detail::Argument<R>::isObject)
-            Push(state, &run()), ++results;
-        else
-            Push<std::remove_cvref_t<R>>(state, run()), ++results;
-        ((results += std::get<i>(held).GiveBack(state)), ...);
-        return results;
-    }(std::index_sequence_for<A...>());
+    T* self = isMember ? GetPointer<T>(state, 1) : nullptr;
+    if (isMember && !self) ThrowNoSelf(operation);
+    const detail::BoundCall<F, T, R, A...> call(operation.function, self);
+    return Answer<R, A...>(state, isMember, call.Run, &call);
 }
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation);
+
+// None for what is only given back.
+template <class A>
+[[gnu::noinline]] std::optional<Kind> ParameterOf() {
+    using Plain = typename Argument<A>::Plain;
+    if constexpr (Argument<A>::isOut)
+        return std::nullopt;
+    else if constexpr (Argument<A>::isObject)
+        return Kind{Kind::Object, false, 0, &detail::Describe<Plain>()};
+    else
+        return Value<Plain>::KindOf();
+}
+void AddParameters(BoundOperation& operation, std::initializer_list<std::optional<Kind>> parameters);
 
 template <class T, class F, class R, class... A>
 void Add(ClassBinding& binding, const char* name, F function) {
@@ -162,19 +90,7 @@ void Add(ClassBinding& binding, const char* name, F function) {
     std::memcpy(operation.function.data(), &function, sizeof(function));
     if constexpr (CanReturn<R>() && (CanCross<A>() && ...)) {
         operation.run = RunOperation<F, T, R, A...>;
-        size_t place = 0;
-        (
-            [&] {
-                if constexpr (Argument<A>::isOut)
-                    operation.givenBack.push_back(place);
-                else if constexpr (Argument<A>::isObject)
-                    operation.takes.push_back(
-                        {Kind::Object, false, 0, &detail::Describe<typename Argument<A>::Plain>()});
-                else
-                    operation.takes.push_back(Value<typename Argument<A>::Plain>::KindOf());
-                ++place;
-            }(),
-            ...);
+        AddParameters(operation, {ParameterOf<A>()...});
     } else {
         operation.run = RunUnsupported;
     }
@@ -194,12 +110,16 @@ void AddMember(ClassBinding& binding, const char* name, R (*function)(A...) noex
 
 template <class M>
 void ReadField(lua_State* state, const BoundField& field, void* place) {
-    constexpr bool isPart = std::is_class_v<M> && detail::KindOf<M>() == Type::Kind::Class && vectorKind<M> < 0;
-    // A struct inside an object can be changed in place.
+    using Plain = std::remove_cv_t<M>;
+    constexpr bool isPart = std::is_class_v<M> && detail::KindOf<Plain>() == Type::Kind::Class && vectorKind<Plain> < 0;
+    // A struct, list or map inside an object can be changed in place.
     if constexpr (isPart) {
-        if (!field.isStatic) return PushPart(state, 1, place, detail::Describe<M>());
+        if (!field.isStatic) return PushPart(state, 1, place, detail::Describe<Plain>());
     }
-    Push(state, *static_cast<const M*>(place));
+    if constexpr (LiveKindOf<M>() != nullptr)
+        PushLive(state, field.isStatic ? 0 : 1, place, *LiveKindOf<M>());
+    else
+        Push(state, *static_cast<const M*>(place));
 }
 template <class M>
 void WriteField(lua_State* state, const BoundField&, void* place) {
@@ -210,7 +130,7 @@ template <class T, class M>
 void AddField(ClassBinding& binding, const char* name, bool isStatic, ptrdiff_t offset) {
     using Plain = std::remove_cv_t<M>;
     BoundField field{name, "", isStatic, &detail::Describe<T>(), offset};
-    if constexpr (CanPush<Plain>) field.read = ReadField<Plain>;
+    if constexpr (CanPush<Plain> || LiveKindOf<M>() != nullptr) field.read = ReadField<M>;
     if constexpr (CanGet<Plain> && !std::is_const_v<M> && std::is_copy_assignable_v<Plain>)
         field.write = WriteField<Plain>;
     if (field.read || field.write) binding.fields.push_back(std::move(field));
@@ -230,7 +150,7 @@ void AddMember(ClassBinding& binding, const char* name, M* variable) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(ClassBinding& binding, List<D...>) {
-    (AddMember<T>(binding, D::name, D::pointer), ...);
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};  // as in Type.inl
 }
 template <class T>
 void AddMembers(ClassBinding& binding) {

@@ -20,6 +20,10 @@ struct lua_State;
 
 namespace engine {
 
+namespace script {
+struct Machine;
+}
+
 class ScriptHandle {
 public:
     ScriptHandle() = default;
@@ -31,6 +35,8 @@ public:
     void Release();
     // Throws when it is empty or released.
     void Push(lua_State* state) const;
+    // Of the state that it belongs to. Throws when it is empty or released.
+    script::Machine* home() const;
     // The same for all handles of one value, 0 when empty.
     uint64_t identity() const { return body_ ? body_->identity : 0; }
     friend bool operator==(const ScriptHandle& a, const ScriptHandle& b) { return a.identity() == b.identity(); }

@@ -54,16 +54,6 @@ int Make(lua_State* state) {
     return Answer(state, int64_t(value), std::is_unsigned_v<Int>);
 }
 
-template <int (*function)(lua_State*)>
-int Guarded(lua_State* state) {
-    try {
-        return function(state);
-    } catch (const std::exception& e) {
-        PushErrorText(state, e);
-    }
-    return lua_error(state);
-}
-
 int Plus(lua_State* state) {
     return Calculate(state, [](auto a, auto b) { return WrapAdd(a, b); });
 }
@@ -136,7 +126,7 @@ void OpenLongs(lua_State* state) {
     lua_setfield(state, -2, "__index");
     lua_pushboolean(state, false);
     lua_setfield(state, -2, "__metatable");
-    machine.longs = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->longs = luaL_ref(state, LUA_REGISTRYINDEX);
     lua_register(state, "Int64", Guarded<Make<int64_t>>);
     lua_register(state, "UInt64", Guarded<Make<uint64_t>>);
 }

@@ -6,15 +6,6 @@
 namespace engine::script {
 namespace {
 
-int Collected(lua_State* state) {
-    if (auto* held = As<HeldObject>(state, 1)) {
-        Running here(state);
-        held->mark = 0;
-        held->~HeldObject();
-    }
-    return 0;
-}
-
 int ToText(lua_State* state) {
     auto* held = As<HeldObject>(state, 1);
     if (!held) return lua_pushstring(state, "?"), 1;
@@ -47,7 +38,7 @@ std::pair<const Type*, void*> Identify(Object& object) {
 void PushObject(lua_State* state, Object* object) {
     if (!object || !object->alive()) return lua_pushnil(state);
     Room(state, 8);
-    PushRegistered(state, machine.objects);
+    PushRegistered(state, machine->objects);
     lua_rawgeti(state, -1, object->instanceId());
     if (lua_isnil(state, -1)) {
         lua_pop(state, 1);
@@ -64,7 +55,7 @@ void PushObject(lua_State* state, Object* object) {
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered) {
     Room(state, 8);
     if (remembered) {
-        PushRegistered(state, machine.objects);
+        PushRegistered(state, machine->objects);
         lua_pushlightuserdata(state, object);
         lua_rawget(state, -2);
         // A struct and its first member share their address.
@@ -73,7 +64,7 @@ void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, con
     }
     PushHeld(state, {secret + HeldObject::kind, &type, object, &type, object, nullptr, std::move(owner)});
     if (!remembered) return;
-    PushRegistered(state, machine.objects);
+    PushRegistered(state, machine->objects);
     lua_pushlightuserdata(state, object);
     lua_pushvalue(state, -3);
     lua_rawset(state, -3);
@@ -115,12 +106,12 @@ void OpenObjects(lua_State* state) {
     lua_pushstring(state, "v");
     lua_setfield(state, -2, "__mode");
     lua_setmetatable(state, -2);
-    machine.objects = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->objects = luaL_ref(state, LUA_REGISTRYINDEX);
 }
 
 int NewObjectMetatable(lua_State* state) {
     lua_newtable(state);
-    lua_pushcfunction(state, Collected);
+    lua_pushcfunction(state, Collected<HeldObject>);
     lua_setfield(state, -2, "__gc");
     lua_pushcfunction(state, ToText);
     lua_setfield(state, -2, "__tostring");

@@ -13,11 +13,12 @@ extern "C" int luaopen_cjson_safe(lua_State*);
 namespace engine {
 namespace script {
 
-Machine machine;
+Machine* machine = nullptr;
+static std::vector<Machine*> machines;  // of all states, the oldest first
 const uint64_t secret = uint64_t(std::random_device()()) << 32 | std::random_device()();
 
-const Object& Life() {
-    return *machine.life;
+const Object& Life(const ScriptHandle& handle) {
+    return *handle.home()->life;
 }
 
 // The message goes on as it is; who called whom is kept aside.
@@ -26,7 +27,7 @@ static int OnError(lua_State* state) {
         lua_pushstring(state, lua_type(state, 1) == LUA_TNUMBER ? lua_tostring(state, 1) : luaL_typename(state, 1));
     }
     luaL_traceback(state, state, nullptr, 1);
-    machine.traceback = lua_tostring(state, -1);
+    machine->traceback = lua_tostring(state, -1);
     lua_pop(state, 1);
     return 1;
 }
@@ -76,14 +77,16 @@ int LoadScriptModule(lua_State* state) {
     return 1;
 }
 
-ScriptState::ScriptState() {
-    if (machine.main) throw InvalidOperation("there is a script state already");
+ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     lua_State* state = main_ = luaL_newstate();
     if (!state) throw InvalidOperation("no memory for a script state");
-    machine.main = machine.running = state;
-    machine.scripts = this;
-    machine.life = new ScriptLife;
-    machine.link = std::make_shared<ScriptLink>();
+    machine_->main = machine_->running = state;
+    machine_->scripts = this;
+    machine_->life = new ScriptLife;
+    machine_->link = std::make_shared<ScriptLink>(machine_.get());
+    machines.push_back(machine_.get());
+    if (!machine) machine = machine_.get();
+    Using here(*this);
     lua_atpanic(state, OnPanic);
 
     Open(state, "", luaopen_base);
@@ -102,9 +105,11 @@ ScriptState::ScriptState() {
 
     lua_pushcfunction(state, OnError);
     lua_pushvalue(state, -1);  // stays at the bottom of the main stack
-    machine.onError = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->onError = luaL_ref(state, LUA_REGISTRYINDEX);
     OpenLongs(state);
     OpenObjects(state);
+    OpenCollections(state);
+    OpenFunctions(state);
     OpenStruct();
     Set("package.loaded.pb", ScriptTable::New());  // scripts ask for it; none uses it so far
     SetFunction("LoadModule", LoadScriptModule);
@@ -114,26 +119,33 @@ ScriptState::ScriptState() {
     if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base"))
         throw ScriptError(lua_tostring(state, -1));
     ProtectedCall(state, 0, 6);
-    machine.defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
-    for (size_t i = machine.vectors.size(); i-- > 0;) machine.vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
+    for (size_t i = machine->vectors.size(); i-- > 0;) machine->vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
 }
 
 ScriptState::~ScriptState() {
-    delete machine.life;
-    machine.link->isOpen = false;
+    Machine* const before = std::exchange(machine, machine_.get());
+    delete machine_->life;
+    machine_->link->isOpen = false;
     lua_close(main_);
-    machine = Machine();
+    std::erase(machines, machine_.get());
+    machine = before != machine_.get() ? before : machines.empty() ? nullptr : machines.front();
+}
+
+ScriptState::Using::Using(ScriptState& scripts) : before_(std::exchange(machine, scripts.machine_.get())) {}
+ScriptState::Using::~Using() {
+    machine = before_;
 }
 
 ScriptState& ScriptState::current() {
-    if (!machine.scripts) throw InvalidOperation("there is no script state");
-    return *machine.scripts;
+    if (!machine) throw InvalidOperation("there is no script state");
+    return *machine->scripts;
 }
 bool ScriptState::exists() {
-    return machine.scripts;
+    return machine;
 }
 lua_State* ScriptState::running() {
-    return machine.running;
+    return machine ? machine->running : nullptr;
 }
 
 void ScriptState::SetLoader(Loader loader) {
@@ -145,7 +157,7 @@ void ScriptState::Require(const std::string& module) {
 }
 
 void ScriptState::Run(const std::string& text, const std::string& name) {
-    StackGuard stack;
+    StackGuard stack(machine_.get());
     if (luaL_loadbufferx(stack.state, text.data(), text.size(), ("=" + name).c_str(), "t"))
         throw ScriptError(lua_tostring(stack.state, -1));
     ProtectedCall(stack.state, 0, 0);
@@ -154,7 +166,7 @@ void ScriptState::Run(const std::string& text, const std::string& name) {
 // ---- globals
 
 bool ScriptState::PushGlobal(std::string_view name) const {
-    lua_State* state = machine.running;
+    lua_State* state = machine->running;
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     for (size_t start = 0; start <= name.size();) {
         if (!lua_istable(state, -1)) return false;
@@ -167,17 +179,17 @@ bool ScriptState::PushGlobal(std::string_view name) const {
 }
 
 ScriptFunction ScriptState::Function(std::string_view name) const {
-    StackGuard stack;
+    StackGuard stack(machine_.get());
     return PushGlobal(name) && lua_isfunction(stack.state, -1) ? ScriptFunction(stack.state, -1) : ScriptFunction();
 }
 
 ScriptTable ScriptState::Table(std::string_view name) const {
-    StackGuard stack;
+    StackGuard stack(machine_.get());
     return PushGlobal(name) && lua_istable(stack.state, -1) ? ScriptTable(stack.state, -1) : ScriptTable();
 }
 
 void ScriptState::StoreGlobal(std::string_view name) {
-    lua_State* state = machine.running;
+    lua_State* state = machine->running;
     int value = lua_gettop(state);
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     size_t start = 0;
@@ -213,8 +225,9 @@ static int CallHost(lua_State* state) {
 }
 
 void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)) {
-    lua_pushlightuserdata(machine.running, reinterpret_cast<void*>(function));
-    lua_pushcclosure(machine.running, CallHost, 1);
+    StackGuard stack(machine_.get());
+    lua_pushlightuserdata(stack.state, reinterpret_cast<void*>(function));
+    lua_pushcclosure(stack.state, CallHost, 1);
     StoreGlobal(name);
 }
 
@@ -224,7 +237,7 @@ int ScriptState::stackTop() const {
     return lua_gettop(main_) - 1;  // below lies the error handler
 }
 bool ScriptState::isBusy() const {
-    return machine.nestedCalls > 0;
+    return machine_->nestedCalls > 0;
 }
 void ScriptState::ClearStack() {
     lua_settop(main_, 1);
@@ -245,14 +258,16 @@ std::string ScriptState::DescribeStack() const {
 }
 
 void ScriptState::Collect() {
-    lua_gc(machine.running, LUA_GCCOLLECT, 0);
-    lua_gc(machine.running, LUA_GCCOLLECT, 0);  // what finalisers let go
+    Using here(*this);
+    lua_gc(machine->running, LUA_GCCOLLECT, 0);
+    lua_gc(machine->running, LUA_GCCOLLECT, 0);  // what finalisers let go
 }
 bool ScriptState::CollectStep(int size) {
-    return lua_gc(machine.running, LUA_GCSTEP, size) == 1;
+    Using here(*this);
+    return lua_gc(machine->running, LUA_GCSTEP, size) == 1;
 }
 double ScriptState::usedKilobytes() const {
-    return lua_gc(machine.running, LUA_GCCOUNT, 0) + lua_gc(machine.running, LUA_GCCOUNTB, 0) / 1024.0;
+    return lua_gc(main_, LUA_GCCOUNT, 0) + lua_gc(main_, LUA_GCCOUNTB, 0) / 1024.0;
 }
 
 }  // namespace engine

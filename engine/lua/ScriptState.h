@@ -1,5 +1,5 @@
-// The one state in which all scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct
-// and an empty pb.
+// The state in which scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct and an
+// empty pb.
 //
 //     ScriptState scripts;
 //     scripts.SetLoader(readModule);                        // none: there is no such module
@@ -8,6 +8,12 @@
 //     scripts.Function("Main")();
 //
 // Main thread only. Errors in scripts arrive as ScriptError, with the script's text and place.
+//
+// There may be others beside it, each with its own globals and classes; handles know theirs. What asks for no state in
+// particular (BindClass, ScriptTable::New) gets the one in use. That is the one whose scripts run, or:
+//
+//     ScriptState::Using here(tools);
+//     BindClass<Door>();
 #pragma once
 
 #include "engine/lua/ScriptCall.h"
@@ -27,8 +33,18 @@ public:
     ~ScriptState();
     ScriptState(const ScriptState&) = delete;
     ScriptState& operator=(const ScriptState&) = delete;
-    static ScriptState& current();  // throws when there is none
+    static ScriptState& current();  // the one in use; throws when there is none
     static bool exists();
+
+    class Using {
+    public:
+        explicit Using(ScriptState& scripts);
+        ~Using();
+        Using(const Using&) = delete;
+
+    private:
+        script::Machine* before_;
+    };
 
     void SetLoader(Loader loader);
     void Require(const std::string& module);
@@ -41,7 +57,7 @@ public:
     // Sets a global, making the tables on the way.
     template <class T>
     void Set(std::string_view name, const T& value) {
-        script::StackGuard stack;
+        script::StackGuard stack(machine_.get());
         script::Push(stack.state, value);
         StoreGlobal(name);
     }
@@ -69,6 +85,7 @@ private:
     void StoreGlobal(std::string_view name);
     bool PushGlobal(std::string_view name) const;
 
+    std::unique_ptr<script::Machine> machine_;
     lua_State* main_ = nullptr;
     Loader loader_;
 };

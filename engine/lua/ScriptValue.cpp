@@ -10,6 +10,7 @@ bool Kind::operator==(const Kind& other) const {
 }
 
 static std::string Describe(lua_State* state, int index) {
+    if (auto* live = As<HeldLive>(state, index)) return live->live->isMap ? "a map of the host" : "a list of the host";
     if (auto* held = As<HeldObject>(state, index)) return held->type->fullName;
     if (auto* number = As<Long>(state, index)) return number->isUnsigned ? "UInt64" : "Int64";
     return luaL_typename(state, index);
@@ -75,7 +76,7 @@ std::string_view GetText(lua_State* state, int index) {
 
 static void PushLong(lua_State* state, int64_t value, bool isUnsigned) {
     new (lua_newuserdata(state, sizeof(Long))) Long{secret + Long::kind, value, isUnsigned};
-    PushRegistered(state, machine.longs);
+    PushRegistered(state, machine->longs);
     lua_setmetatable(state, -2);
 }
 void PushInt64(lua_State* state, int64_t value) {
@@ -104,7 +105,7 @@ void PushVector(lua_State* state, VectorKind kind, const float* values) {
         lua_pushnumber(state, *values);
         lua_rawset(state, -3);
     }
-    PushRegistered(state, machine.vectors[size_t(kind)]);
+    PushRegistered(state, machine->vectors[size_t(kind)]);
     lua_setmetatable(state, -2);
 }
 
@@ -132,31 +133,12 @@ static int VectorKindOf(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index)) return -1;
     int found = -1;
     for (int i = 0; i < 5 && found < 0; ++i) {
-        PushRegistered(state, machine.vectors[size_t(i)]);
+        PushRegistered(state, machine->vectors[size_t(i)]);
         if (lua_rawequal(state, -1, -2)) found = i;
         lua_pop(state, 1);
     }
     lua_pop(state, 1);
     return found;
-}
-
-// ---- lists
-
-void PushList(lua_State* state, size_t count) {
-    Room(state, 12);
-    lua_createtable(state, int(std::min<size_t>(count, 1 << 20)), 0);
-}
-void PutElement(lua_State* state, size_t number) {
-    lua_rawseti(state, -2, int(number));
-}
-void PushElement(lua_State* state, int index, size_t number) {
-    Room(state, 12);
-    lua_rawgeti(state, index, int(number));
-}
-size_t CheckList(lua_State* state, int index) {
-    if (lua_isnoneornil(state, index)) return 0;
-    if (lua_type(state, index) != LUA_TTABLE) throw WrongValue(state, index, "an array");
-    return lua_objlen(state, index);
 }
 
 // ---- any kind
@@ -216,6 +198,11 @@ void PushVariant(lua_State* state, const Variant& value) {
 }
 
 static Variant GetObjectVariant(lua_State* state, int index) {
+    if (As<HeldLive>(state, index)) {
+        StackGuard stack;
+        const bool isMap = PushCopy(state, index);
+        return isMap ? Variant(std::make_shared<ScriptTable>(state, -1)) : Variant(GetNestedList(state, -1));
+    }
     if (auto* number = As<Long>(state, index))
         return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
     auto* held = As<HeldObject>(state, index);

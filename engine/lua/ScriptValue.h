@@ -14,9 +14,9 @@
 // | Vec2, Vec3, Vec4, Quat, Color                    | Vector2 ... Color: tables with x, y, z                      |
 // | T*, Ref, Strong, shared_ptr, counted pointers    | the object, one and the same each time; nil for none        |
 // | other described classes by value                 | an object that holds a copy                                 |
-// | std::vector, Variant::List                       | a table 1 to n                                              |
+// | lists and maps                                   | a table; fields of objects: the host's own (ScriptLists.h)  |
 // | std::optional                                    | the value or nil                                            |
-// | Delegate                                         | a function, or Callback(function, self)                     |
+// | Delegate, std::function                          | a function, or Callback(function, self)                     |
 // | ScriptFunction, ScriptTable                      | themselves                                                  |
 // | Variant                                          | anything; tables other than vectors arrive as ScriptTable   |
 //
@@ -34,10 +34,10 @@ namespace engine::script {
 
 // What a parameter takes, for the choice between overloads.
 struct Kind {
-    enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Function, Table };
+    enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Map, Function, Table };
     Name name = Any;
     bool mayBeNil = false;
-    int size = 0;                        // of Vector: which one
+    int size = 0;                        // of Vector: which one; of Number: 1 when it takes fractions
     const engine::Type* type = nullptr;  // of Object
     const Kind* element = nullptr;       // of List
     bool operator==(const Kind& other) const;
@@ -51,13 +51,18 @@ public:
     std::string wanted, found;
 };
 
-// Restores the script stack of the running state.
+// Restores the script stack of the state in use. Given another one's machine, it uses that one meanwhile.
+struct Machine;
 struct StackGuard {
     lua_State* state;
     int top;
     explicit StackGuard(int room = 12);
+    explicit StackGuard(Machine* machine, int room = 12);
     ~StackGuard();
     StackGuard(const StackGuard&) = delete;
+
+private:
+    Machine *before_, *own_;
 };
 
 bool IsNil(lua_State* state, int index);
@@ -81,10 +86,6 @@ enum class VectorKind { Vec2, Vec3, Vec4, Quat, Color };
 void PushVector(lua_State* state, VectorKind kind, const float* values);
 void GetVector(lua_State* state, int index, VectorKind kind, float* values);
 
-void PushList(lua_State* state, size_t count);     // a new table
-void PutElement(lua_State* state, size_t number);  // value -> into the table below it
-size_t CheckList(lua_State* state, int index);
-void PushElement(lua_State* state, int index, size_t number);
 void Pop(lua_State* state);
 
 // What lives in a scene is held weakly, assets strongly. Others are kept alive by `owner`, and are pushed as the same
@@ -134,7 +135,7 @@ concept IsLong = std::is_integral_v<T> && sizeof(T) == 8;
 
 template <IsNumber T>
 struct Value<T> {
-    static Kind KindOf() { return {Kind::Number}; }
+    static Kind KindOf() { return {Kind::Number, false, std::is_floating_point_v<T>}; }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
     static T Get(lua_State* state, int index) { return From(GetNumber(state, index)); }
     static T From(double value) {
@@ -219,30 +220,6 @@ struct Value<std::optional<T>> {
     }
 };
 
-template <class T>
-struct Value<std::vector<T>> {
-    static Kind KindOf() {
-        static const Kind element = Value<T>::KindOf();
-        return {Kind::List, true, 0, nullptr, &element};
-    }
-    static void Push(lua_State* state, const std::vector<T>& list) {
-        PushList(state, list.size());
-        for (size_t i = 0; i < list.size(); ++i) {
-            script::Push<T>(state, list[i]);
-            PutElement(state, i + 1);
-        }
-    }
-    static std::vector<T> Get(lua_State* state, int index) {
-        std::vector<T> list(CheckList(state, index));
-        for (size_t i = 0; i < list.size(); ++i) {
-            PushElement(state, index, i + 1);
-            list[i] = script::Get<T>(state, -1);
-            Pop(state);
-        }
-        return list;
-    }
-};
-
 template <>
 struct Value<Variant> {
     static Kind KindOf() { return {Kind::Any, true}; }
@@ -262,15 +239,6 @@ struct Value<T> {
         T handle;
         static_cast<ScriptHandle&>(handle) = GetHandle(state, index, name);
         return handle;
-    }
-};
-
-template <class Signature>
-struct Value<Delegate<Signature>> {
-    static Kind KindOf() { return {Kind::Function, true}; }
-    static Delegate<Signature> Get(lua_State* state, int index) {
-        auto [function, self] = GetCallback(state, index);
-        return function.template As<Signature>(self);
     }
 };
 
@@ -374,4 +342,13 @@ struct Value<T> {
     }
 };
 
+template <class T>
+concept CanPush = requires(const T& value) { Value<T>::Push(nullptr, value); };
+template <class T>
+concept CanGet = requires {
+    { Value<T>::Get(nullptr, 1) } -> std::convertible_to<T>;
+};
+
 }  // namespace engine::script
+
+#include "engine/lua/HostFunction.h"

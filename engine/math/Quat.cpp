@@ -1,11 +1,16 @@
 #include "engine/math/Quat.h"
 
+#include <numbers>
+
 namespace engine {
 namespace {
 
-float Wrap360(float degrees) {
-    if (degrees >= 0) return degrees;
-    return degrees > -0.0001f ? 0 : degrees + 360;
+// Rounding in the quaternion costs up to some hundred-thousandths of a degree. Whole degrees read back as themselves,
+// since many cut off the rest.
+float ToDegrees(double angle) {
+    double degrees = angle * (180 / std::numbers::pi);
+    if (const double whole = std::round(degrees); std::fabs(degrees - whole) < 1e-4) degrees = whole;
+    return float(degrees < 0 ? degrees + 360 : std::fabs(degrees));
 }
 
 }  // namespace
@@ -28,7 +33,7 @@ Vec3 Quat::euler() const {
         yaw = std::atan2(-r.z, r.x);
         roll = 0;
     }
-    return {Wrap360(pitch * kRadToDeg), Wrap360(yaw * kRadToDeg), Wrap360(roll * kRadToDeg)};
+    return {ToDegrees(pitch), ToDegrees(yaw), ToDegrees(roll)};
 }
 
 Quat Quat::AngleAxis(float degrees, const Vec3& axis) {

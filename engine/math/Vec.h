@@ -15,10 +15,26 @@ struct Vec2 {
 
     static const Vec2 zero, one, up, down, left, right;
 
-    constexpr Vec2& operator+=(Vec2 b) { return x += b.x, y += b.y, *this; }
-    constexpr Vec2& operator-=(Vec2 b) { return x -= b.x, y -= b.y, *this; }
-    constexpr Vec2& operator*=(float f) { return x *= f, y *= f, *this; }
-    constexpr Vec2& operator/=(float f) { return x /= f, y /= f, *this; }
+    constexpr Vec2& operator+=(Vec2 b) {
+        x += b.x;
+        y += b.y;
+        return *this;
+    }
+    constexpr Vec2& operator-=(Vec2 b) {
+        x -= b.x;
+        y -= b.y;
+        return *this;
+    }
+    constexpr Vec2& operator*=(float f) {
+        x *= f;
+        y *= f;
+        return *this;
+    }
+    constexpr Vec2& operator/=(float f) {
+        x /= f;
+        y /= f;
+        return *this;
+    }
 
     constexpr float sqrLength() const { return x * x + y * y; }
     float length() const { return std::sqrt(sqrLength()); }
@@ -31,10 +47,30 @@ struct Vec3 {
 
     static const Vec3 zero, one, up, down, left, right, forward, back;
 
-    constexpr Vec3& operator+=(const Vec3& b) { return x += b.x, y += b.y, z += b.z, *this; }
-    constexpr Vec3& operator-=(const Vec3& b) { return x -= b.x, y -= b.y, z -= b.z, *this; }
-    constexpr Vec3& operator*=(float f) { return x *= f, y *= f, z *= f, *this; }
-    constexpr Vec3& operator/=(float f) { return x /= f, y /= f, z /= f, *this; }
+    constexpr Vec3& operator+=(const Vec3& b) {
+        x += b.x;
+        y += b.y;
+        z += b.z;
+        return *this;
+    }
+    constexpr Vec3& operator-=(const Vec3& b) {
+        x -= b.x;
+        y -= b.y;
+        z -= b.z;
+        return *this;
+    }
+    constexpr Vec3& operator*=(float f) {
+        x *= f;
+        y *= f;
+        z *= f;
+        return *this;
+    }
+    constexpr Vec3& operator/=(float f) {
+        x /= f;
+        y /= f;
+        z /= f;
+        return *this;
+    }
     constexpr float& operator[](int i) { return i == 0 ? x : i == 1 ? y : z; }
     constexpr float operator[](int i) const { return i == 0 ? x : i == 1 ? y : z; }
 
@@ -53,9 +89,27 @@ struct Vec4 {
 
     static const Vec4 zero, one;
 
-    constexpr Vec4& operator+=(const Vec4& b) { return x += b.x, y += b.y, z += b.z, w += b.w, *this; }
-    constexpr Vec4& operator-=(const Vec4& b) { return x -= b.x, y -= b.y, z -= b.z, w -= b.w, *this; }
-    constexpr Vec4& operator*=(float f) { return x *= f, y *= f, z *= f, w *= f, *this; }
+    constexpr Vec4& operator+=(const Vec4& b) {
+        x += b.x;
+        y += b.y;
+        z += b.z;
+        w += b.w;
+        return *this;
+    }
+    constexpr Vec4& operator-=(const Vec4& b) {
+        x -= b.x;
+        y -= b.y;
+        z -= b.z;
+        w -= b.w;
+        return *this;
+    }
+    constexpr Vec4& operator*=(float f) {
+        x *= f;
+        y *= f;
+        z *= f;
+        w *= f;
+        return *this;
+    }
 
     constexpr float sqrLength() const { return x * x + y * y + z * z + w * w; }
     float length() const { return std::sqrt(sqrLength()); }

@@ -83,7 +83,8 @@ struct TileBuilder {
                     if (!HeightOn(Corner(i), Corner(i + 1), Corner(i + 2), tile.bmin[0] + (float(x) + 0.5f) * tile.cs,
                                   tile.bmin[2] + (float(z) + 0.5f) * tile.cs, height))
                         continue;
-                    low = std::min(low, height), high = std::max(high, height);
+                    low = std::min(low, height);
+                    high = std::max(high, height);
                 }
                 const float most = RC_SPAN_MAX_HEIGHT;
                 const float bottom = std::clamp(std::floor((low - tile.bmin[1]) / tile.ch), 0.0f, most);
@@ -131,12 +132,18 @@ struct TileBuilder {
         for (int i = 0; i < set->nlayers; ++i) {
             const rcHeightfieldLayer& from = set->layers[i];
             NavMeshData::Layer& to = layers.emplace_back();
-            to.x = x, to.y = y, to.level = i;
+            to.x = x;
+            to.y = y;
+            to.level = i;
             to.min = {from.bmin[0], from.bmin[1], from.bmin[2]};
             to.max = {from.bmax[0], from.bmax[1], from.bmax[2]};
-            to.lowest = uint16_t(from.hmin), to.highest = uint16_t(from.hmax);
-            to.width = uint8_t(from.width), to.height = uint8_t(from.height);
-            to.minX = uint8_t(from.minx), to.maxX = uint8_t(from.maxx), to.minY = uint8_t(from.miny),
+            to.lowest = uint16_t(from.hmin);
+            to.highest = uint16_t(from.hmax);
+            to.width = uint8_t(from.width);
+            to.height = uint8_t(from.height);
+            to.minX = uint8_t(from.minx);
+            to.maxX = uint8_t(from.maxx);
+            to.minY = uint8_t(from.miny);
             to.maxY = uint8_t(from.maxy);
             size_t cells = size_t(from.width) * size_t(from.height);
             to.heights.assign(from.heights, from.heights + cells);
@@ -164,8 +171,14 @@ NavMeshData NavMeshData::Build(const NavMeshSource& source, const NavMeshSetting
     config.walkableRadius = int(std::ceil(settings.agentRadius / settings.cellSize));
     config.borderSize = config.walkableRadius + 3;
     Vec3 low = positions[size_t(triangles[0])], high = low;
-    for (int index : triangles) low = Min(low, positions[size_t(index)]), high = Max(high, positions[size_t(index)]);
-    for (int axis = 0; axis < 3; ++axis) config.bmin[axis] = low[axis], config.bmax[axis] = high[axis];
+    for (int index : triangles) {
+        low = Min(low, positions[size_t(index)]);
+        high = Max(high, positions[size_t(index)]);
+    }
+    for (int axis = 0; axis < 3; ++axis) {
+        config.bmin[axis] = low[axis];
+        config.bmax[axis] = high[axis];
+    }
     config.bmax[1] += settings.agentHeight;
     data.origin = low;
     const float side = float(tileCells) * settings.cellSize;

@@ -197,8 +197,10 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     Place start, end;
     for (auto& mesh : state().meshes) {
         const Place first = On(*mesh, from, onMesh, filter), last = On(*mesh, to, onMesh, filter);
-        if (first.mesh && last.mesh && first.distance + last.distance < start.distance + end.distance)
-            start = first, end = last;
+        if (first.mesh && last.mesh && first.distance + last.distance < start.distance + end.distance) {
+            start = first;
+            end = last;
+        }
     }
     if (!start.mesh) return false;
     const dtNavMeshQuery& query = start.mesh->query();

@@ -117,12 +117,19 @@ private:
         dtTileCacheLayerHeader header{};
         header.magic = DT_TILECACHE_MAGIC;
         header.version = DT_TILECACHE_VERSION;
-        header.tx = layer.x, header.ty = layer.y, header.tlayer = layer.level;
+        header.tx = layer.x;
+        header.ty = layer.y;
+        header.tlayer = layer.level;
         dtVcopy(header.bmin, &layer.min.x);
         dtVcopy(header.bmax, &layer.max.x);
-        header.hmin = layer.lowest, header.hmax = layer.highest;
-        header.width = layer.width, header.height = layer.height;
-        header.minx = layer.minX, header.maxx = layer.maxX, header.miny = layer.minY, header.maxy = layer.maxY;
+        header.hmin = layer.lowest;
+        header.hmax = layer.highest;
+        header.width = layer.width;
+        header.height = layer.height;
+        header.minx = layer.minX;
+        header.maxx = layer.maxX;
+        header.miny = layer.minY;
+        header.maxy = layer.maxY;
         unsigned char* packed = nullptr;
         int size = 0;
         Check(dtBuildTileCacheLayer(&compressor_, &header, layer.heights.data(), layer.areas.data(),

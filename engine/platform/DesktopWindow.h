@@ -14,6 +14,11 @@ struct DesktopWindow {
     static inline std::function<void(int x, int y)> setPosition = [](int, int) {};
     static inline std::function<void(const std::string&)> setTitle = [](const std::string&) {};
     static inline std::function<void(Size)> setMinimumSize = [](Size) {};
+
+    static inline std::function<bool()> isFullScreen = [] { return false; };
+    static inline std::function<int()> refreshRate = [] { return 0; };  // pictures a second; 0: unknown
+    // The rate counts for a full screen only.
+    static inline std::function<void(Size, bool fullScreen, int refreshRate)> setMode = [](Size, bool, int) {};
 };
 
 }  // namespace engine

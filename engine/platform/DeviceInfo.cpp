@@ -1,5 +1,6 @@
 #include "engine/platform/DeviceInfo.h"
 
+#include <malloc.h>
 #include <sys/utsname.h>
 
 #include <fstream>
@@ -31,9 +32,17 @@ void DeviceInfo::Detect() {
     systemMemorySize = int(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
     processorFrequency = int(ReadNumber("/proc/cpuinfo", "cpu MHz"));
     if (std::string product = ReadLine("/sys/class/dmi/id/product_name"); !product.empty()) model = product;
-    if (utsname system; uname(&system) == 0) operatingSystem = fmt::format("{} {}", system.sysname, system.release);
+    if (utsname system; uname(&system) == 0) {
+        operatingSystem = fmt::format("{} {}", system.sysname, system.release);
+        name = system.nodename;
+    }
     // The machine's own number stays private.
     uniqueIdentifier = Md5(Platform::applicationId + ReadLine("/etc/machine-id"));
+}
+
+DeviceInfo::Memory DeviceInfo::memory() {
+    const struct mallinfo2 heap = mallinfo2();
+    return {heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
 }  // namespace engine

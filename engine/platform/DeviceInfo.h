@@ -16,7 +16,7 @@ enum class ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLe
 BOOST_DESCRIBE_ENUM(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight)
 
 struct DeviceInfo {
-    static inline std::string uniqueIdentifier, model = "PC", operatingSystem, graphicsDeviceName;
+    static inline std::string uniqueIdentifier, model = "PC", name, operatingSystem, graphicsDeviceName;
     static inline int processorFrequency = 0;  // MHz
     static inline int systemMemorySize = 0;    // MB
     static inline NetworkReachability reachability = NetworkReachability::ViaLocalNetwork;
@@ -33,6 +33,12 @@ struct DeviceInfo {
         if (setSystemClipboard) setSystemClipboard(text);
     }
     static void Detect();
+
+    // Of this program, in bytes: what it uses, and what it has taken from the system for that.
+    struct Memory {
+        size_t allocated, reserved;
+    };
+    static Memory memory();
 };
 
 }  // namespace engine

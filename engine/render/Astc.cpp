@@ -57,11 +57,16 @@ std::array<int, 5> Trits(int t) {
     }
     auto low = [](int high, int bit) { return high << 1 | (bit & ~high & 1); };
     if ((c & 3) == 3) {
-        d[2] = 2, d[1] = c >> 4 & 1, d[0] = low(c >> 3 & 1, c >> 2 & 1);
+        d[2] = 2;
+        d[1] = c >> 4 & 1;
+        d[0] = low(c >> 3 & 1, c >> 2 & 1);
     } else if ((c >> 2 & 3) == 3) {
-        d[2] = d[1] = 2, d[0] = c & 3;
+        d[2] = d[1] = 2;
+        d[0] = c & 3;
     } else {
-        d[2] = c >> 4 & 1, d[1] = c >> 2 & 3, d[0] = low(c >> 1 & 1, c & 1);
+        d[2] = c >> 4 & 1;
+        d[1] = c >> 2 & 3;
+        d[0] = low(c >> 1 & 1, c & 1);
     }
     return d;
 }
@@ -98,7 +103,10 @@ std::vector<Number> ReadNumbers(const Bits& data, int place, const Range& range,
         for (int i = 0; i < group; ++i) {
             own[size_t(i)] = range.bits ? read(range.bits) : 0;
             const int extra = range.trits ? tritBits[i] : range.quints ? quintBits[i] : 0;
-            if (extra) pack |= read(extra) << packed, packed += extra;
+            if (extra) {
+                pack |= read(extra) << packed;
+                packed += extra;
+            }
         }
         const std::array<int, 5> trits = range.trits ? Trits(pack) : std::array<int, 5>{};
         const std::array<int, 3> quints = range.quints ? Quints(pack) : std::array<int, 3>{};
@@ -172,51 +180,63 @@ void TransferBit(int& offset, int& base) {
 bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
     switch (mode) {
         case 0:
-            low = {v[0], v[0], v[0], 255}, high = {v[1], v[1], v[1], 255};
+            low = {v[0], v[0], v[0], 255};
+            high = {v[1], v[1], v[1], 255};
             return true;
         case 1: {
             const int base = v[0] >> 2 | (v[1] & 192), top = std::min(255, base + (v[1] & 63));
-            low = {base, base, base, 255}, high = {top, top, top, 255};
+            low = {base, base, base, 255};
+            high = {top, top, top, 255};
             return true;
         }
         case 4:
-            low = {v[0], v[0], v[0], v[2]}, high = {v[1], v[1], v[1], v[3]};
+            low = {v[0], v[0], v[0], v[2]};
+            high = {v[1], v[1], v[1], v[3]};
             return true;
         case 5: {
-            TransferBit(v[1], v[0]), TransferBit(v[3], v[2]);
+            TransferBit(v[1], v[0]);
+            TransferBit(v[3], v[2]);
             const int top = v[0] + v[1];
-            low = {v[0], v[0], v[0], v[2]}, high = Clamped(top, top, top, v[2] + v[3]);
+            low = {v[0], v[0], v[0], v[2]};
+            high = Clamped(top, top, top, v[2] + v[3]);
             return true;
         }
         case 6:
         case 10: {
             const bool alpha = mode == 10;
-            low = {v[0] * v[3] >> 8, v[1] * v[3] >> 8, v[2] * v[3] >> 8, alpha ? v[4] : 255},
+            low = {v[0] * v[3] >> 8, v[1] * v[3] >> 8, v[2] * v[3] >> 8, alpha ? v[4] : 255};
             high = {v[0], v[1], v[2], alpha ? v[5] : 255};
             return true;
         }
         case 8:
         case 12: {
             if (mode == 8) v[6] = v[7] = 255;
-            if (v[1] + v[3] + v[5] >= v[0] + v[2] + v[4])
-                low = {v[0], v[2], v[4], v[6]}, high = {v[1], v[3], v[5], v[7]};
-            else
-                low = BlueContracted(v[1], v[3], v[5], v[7]), high = BlueContracted(v[0], v[2], v[4], v[6]);
+            if (v[1] + v[3] + v[5] >= v[0] + v[2] + v[4]) {
+                low = {v[0], v[2], v[4], v[6]};
+                high = {v[1], v[3], v[5], v[7]};
+            } else {
+                low = BlueContracted(v[1], v[3], v[5], v[7]);
+                high = BlueContracted(v[0], v[2], v[4], v[6]);
+            }
             return true;
         }
         case 9:
         case 13: {
-            TransferBit(v[1], v[0]), TransferBit(v[3], v[2]), TransferBit(v[5], v[4]);
-            if (mode == 9)
-                v[6] = 255, v[7] = 0;
-            else
+            TransferBit(v[1], v[0]);
+            TransferBit(v[3], v[2]);
+            TransferBit(v[5], v[4]);
+            if (mode == 9) {
+                v[6] = 255;
+                v[7] = 0;
+            } else
                 TransferBit(v[7], v[6]);
-            if (v[1] + v[3] + v[5] >= 0)
-                low = Clamped(v[0], v[2], v[4], v[6]),
+            if (v[1] + v[3] + v[5] >= 0) {
+                low = Clamped(v[0], v[2], v[4], v[6]);
                 high = Clamped(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]);
-            else
-                low = BlueContracted(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]),
+            } else {
+                low = BlueContracted(v[0] + v[1], v[2] + v[3], v[4] + v[5], v[6] + v[7]);
                 high = BlueContracted(v[0], v[2], v[4], v[6]);
+            }
             return true;
         }
         default:
@@ -227,10 +247,21 @@ bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
 // ---- which part of the block a pixel belongs to
 
 int PartOf(int seed, int x, int y, int parts, bool small) {
-    if (small) x *= 2, y *= 2;
+    if (small) {
+        x *= 2;
+        y *= 2;
+    }
     uint32_t n = uint32_t(seed + (parts - 1) * 1024);
-    n ^= n >> 15, n -= n << 17, n += n << 7, n += n << 4, n ^= n >> 5, n += n << 16, n ^= n >> 7, n ^= n >> 3,
-        n ^= n << 6, n ^= n >> 17;
+    n ^= n >> 15;
+    n -= n << 17;
+    n += n << 7;
+    n += n << 4;
+    n ^= n >> 5;
+    n += n << 16;
+    n ^= n >> 7;
+    n ^= n >> 3;
+    n ^= n << 6;
+    n ^= n >> 17;
     const int seedNow = seed + (parts - 1) * 1024, other = parts == 3 ? 6 : 5, own = seedNow & 2 ? 4 : 5;
     const int odd = seedNow & 1 ? own : other, even = seedNow & 1 ? other : own;
     auto factor = [&](int shift, int down) {
@@ -262,35 +293,46 @@ bool ReadGrid(int mode, Grid& grid) {
         range |= (mode & 3) << 1;
         switch (mode >> 2 & 3) {
             case 0:
-                grid.width = b + 4, grid.height = a + 2;
+                grid.width = b + 4;
+                grid.height = a + 2;
                 break;
             case 1:
-                grid.width = b + 8, grid.height = a + 2;
+                grid.width = b + 8;
+                grid.height = a + 2;
                 break;
             case 2:
-                grid.width = a + 2, grid.height = b + 8;
+                grid.width = a + 2;
+                grid.height = b + 8;
                 break;
             default:
-                if (mode & 256)
-                    grid.width = (b & 1) + 2, grid.height = a + 2;
-                else
-                    grid.width = a + 2, grid.height = (b & 1) + 6;
+                if (mode & 256) {
+                    grid.width = (b & 1) + 2;
+                    grid.height = a + 2;
+                } else {
+                    grid.width = a + 2;
+                    grid.height = (b & 1) + 6;
+                }
         }
     } else {
         range |= (mode >> 2 & 3) << 1;
         switch (b) {
             case 0:
-                grid.width = 12, grid.height = a + 2;
+                grid.width = 12;
+                grid.height = a + 2;
                 break;
             case 1:
-                grid.width = a + 2, grid.height = 12;
+                grid.width = a + 2;
+                grid.height = 12;
                 break;
             case 2:
-                grid.width = a + 6, grid.height = (mode >> 9 & 3) + 6, grid.twoPlanes = high = false;
+                grid.width = a + 6;
+                grid.height = (mode >> 9 & 3) + 6;
+                grid.twoPlanes = high = false;
                 break;
             default:
                 if (a > 1) return false;
-                grid.width = a ? 10 : 6, grid.height = a ? 6 : 10;
+                grid.width = a ? 10 : 6;
+                grid.height = a ? 6 : 10;
         }
     }
     if (range < 2) return false;

@@ -87,7 +87,11 @@ Material& MaterialOf(Shader& shader) {
 }  // namespace
 
 void BuiltInShaders::Install() {
-    Lasting<copy>(), Lasting<color>(), Lasting<picture>(), Lasting<plain>(), Lasting<sky>();
+    Lasting<copy>();
+    Lasting<color>();
+    Lasting<picture>();
+    Lasting<plain>();
+    Lasting<sky>();
 }
 
 Material& BuiltInShaders::errorMaterial() {

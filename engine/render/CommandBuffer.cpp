@@ -44,7 +44,10 @@ Bounds KeptDraw::bounds() const {
         Matrix4 matrix;
         for (int row = 0; row < 3; ++row) {
             const Vec4& r = instances_[i].rows[size_t(row)];
-            matrix(row, 0) = r.x, matrix(row, 1) = r.y, matrix(row, 2) = r.z, matrix(row, 3) = r.w;
+            matrix(row, 0) = r.x;
+            matrix(row, 1) = r.y;
+            matrix(row, 2) = r.z;
+            matrix(row, 3) = r.w;
         }
         if (i == 0)
             all = own.Transformed(matrix);

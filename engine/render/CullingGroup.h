@@ -48,8 +48,14 @@ public:
     int count() const { return int(states_.size()); }
     void SetDistances(std::vector<float> distances) { distances_ = std::move(distances); }  // ascending
     // From where distances are measured: a transform, else a point.
-    void SetReference(Transform* transform) { reference_ = transform, followsReference_ = true; }
-    void SetReference(const Vec3& point) { point_ = point, followsReference_ = false; }
+    void SetReference(Transform* transform) {
+        reference_ = transform;
+        followsReference_ = true;
+    }
+    void SetReference(const Vec3& point) {
+        point_ = point;
+        followsReference_ = false;
+    }
     void SetTargetCamera(Camera* camera) { camera_ = camera; }
     Camera* targetCamera() const { return camera_.get(); }
 

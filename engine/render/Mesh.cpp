@@ -42,13 +42,16 @@ void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     Touch();
 }
 void Mesh::SetNormals(std::vector<Vec3> normals) {
-    normals_ = std::move(normals), Touch();
+    normals_ = std::move(normals);
+    Touch();
 }
 void Mesh::SetTangents(std::vector<Vec4> tangents) {
-    tangents_ = std::move(tangents), Touch();
+    tangents_ = std::move(tangents);
+    Touch();
 }
 void Mesh::SetColors(std::vector<Color> colors) {
-    colors_ = std::move(colors), Touch();
+    colors_ = std::move(colors);
+    Touch();
 }
 void Mesh::SetUvs(int set, std::vector<Vec2> uvs) {
     if (set < 0 || set >= uvSets)
@@ -64,7 +67,8 @@ void Mesh::SetBones(std::vector<Vec4> weights, std::vector<Vec4> indices) {
 
 void Mesh::SetSubMeshCount(int count) {
     subMeshes_.resize(size_t(std::max(0, count)), {int(indices_.size()), 0});
-    ++version_, ++boundsChanges;
+    ++version_;
+    ++boundsChanges;
     Touch();
 }
 
@@ -93,7 +97,10 @@ void Mesh::SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes) 
             throw OutOfRange(
                 fmt::format("\"{}\": a sub-mesh ends behind the last of {} indices", name(), indices.size()));
     indices_ = std::move(indices);
-    if (subMeshes.size() != subMeshes_.size()) ++version_, ++boundsChanges;
+    if (subMeshes.size() != subMeshes_.size()) {
+        ++version_;
+        ++boundsChanges;
+    }
     subMeshes_ = std::move(subMeshes);
     Touch();
 }
@@ -101,7 +108,10 @@ void Mesh::SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes) 
 void Mesh::RecalculateBounds() {
     Vec3 low, high;
     if (!positions_.empty()) low = high = positions_[0];
-    for (const Vec3& position : positions_) low = Min(low, position), high = Max(high, position);
+    for (const Vec3& position : positions_) {
+        low = Min(low, position);
+        high = Max(high, position);
+    }
     SetBounds(Bounds::MinMax(low, high));
     Touch();
 }
@@ -109,7 +119,8 @@ void Mesh::RecalculateBounds() {
 void Mesh::SetBounds(const Bounds& bounds) {
     if (std::memcmp(&bounds_, &bounds, sizeof bounds) == 0) return;
     bounds_ = bounds;
-    ++version_, ++boundsChanges;
+    ++version_;
+    ++boundsChanges;
 }
 
 void Mesh::RecalculateNormals() {
@@ -119,7 +130,9 @@ void Mesh::RecalculateNormals() {
         if (std::max({a, b, c}) >= positions_.size()) continue;
         Vec3 normal =
             Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);  // as long as the triangle is large
-        normals[a] += normal, normals[b] += normal, normals[c] += normal;
+        normals[a] += normal;
+        normals[b] += normal;
+        normals[c] += normal;
     }
     for (Vec3& normal : normals) {
         float length = normal.length();
@@ -129,11 +142,17 @@ void Mesh::RecalculateNormals() {
 }
 
 void Mesh::Clear() {
-    positions_.clear(), normals_.clear(), tangents_.clear(), colors_.clear();
-    boneWeights_.clear(), boneIndices_.clear(), indices_.clear();
+    positions_.clear();
+    normals_.clear();
+    tangents_.clear();
+    colors_.clear();
+    boneWeights_.clear();
+    boneIndices_.clear();
+    indices_.clear();
     for (std::vector<Vec2>& set : uvs_) set.clear();
     subMeshes_.assign(1, {});
-    ++version_, ++boundsChanges;
+    ++version_;
+    ++boundsChanges;
     RecalculateBounds();
 }
 

@@ -156,12 +156,16 @@ bool PropertySheet::Has(Property property) const {
 
 void PropertySheet::Remove(Property property) {
     auto drop = [&](auto& list) { std::erase_if(list, [&](auto& entry) { return entry.id == property.id; }); };
-    drop(values_), drop(rows_), drop(textures_);
+    drop(values_);
+    drop(rows_);
+    drop(textures_);
     Touch();
 }
 
 void PropertySheet::Clear() {
-    values_.clear(), rows_.clear(), textures_.clear();
+    values_.clear();
+    rows_.clear();
+    textures_.clear();
     Touch();
 }
 

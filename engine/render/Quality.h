@@ -36,7 +36,10 @@ public:
 // but remembers what was set.
 struct DynamicResolution {
     static inline float widthScale = 1, heightScale = 1;
-    static int GetLatestTimings(double& cpuSeconds, double& gpuSeconds) { return cpuSeconds = gpuSeconds = 0, 0; }
+    static int GetLatestTimings(double& cpuSeconds, double& gpuSeconds) {
+        cpuSeconds = gpuSeconds = 0;
+        return 0;
+    }
     static constexpr bool isSupported = false;
 };
 

@@ -166,8 +166,10 @@ private:
                    {"add", {F::SrcAlpha, F::One, F::Zero, F::One}},
                    {"screen", {F::One, F::OneMinusSrcColor, F::Zero, F::One}},
                    {"multiply", {F::DstColor, F::Zero, F::Zero, F::One}}});
-        state_.source = factors[0], state_.destination = factors[1];
-        state_.sourceAlpha = factors[2], state_.destinationAlpha = factors[3];
+        state_.source = factors[0];
+        state_.destination = factors[1];
+        state_.sourceAlpha = factors[2];
+        state_.destinationAlpha = factors[3];
     }
 
     void AddProperty(const Words& w) {

@@ -17,7 +17,10 @@ namespace engine {
 class GpuHandle {
 public:
     GpuId id() const { return generation_ == Device::generation() ? id_ : 0; }
-    void Set(GpuId id) { id_ = id, generation_ = Device::generation(); }
+    void Set(GpuId id) {
+        id_ = id;
+        generation_ = Device::generation();
+    }
 
 private:
     GpuId id_ = 0;

@@ -21,8 +21,10 @@ std::vector<ClipSpan> ClipSpan::Of(const std::vector<CutSceneClip>& clips) {
             if (later && other.start < clip.end() && other.end() >= clip.end()) span.fall_ = clip.end() - other.start;
             if (!later && clip.start < other.end() && clip.end() >= other.end()) span.rise_ = other.end() - clip.start;
             if (later && other.start >= clip.end()) next = std::min(next, other.start);
-            if (!later && other.end() <= clip.start && other.end() > last)
-                last = other.end(), lastHolds = other.holdAfter;
+            if (!later && other.end() <= clip.start && other.end() > last) {
+                last = other.end();
+                lastHolds = other.holdAfter;
+            }
         }
         span.from_ = clip.holdBefore && !lastHolds ? last : span.start_;
         span.to_ = clip.holdAfter ? next : span.end_;

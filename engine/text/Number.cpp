@@ -24,7 +24,10 @@ struct Decimal {
         size_t zeros = std::min(digits.find_first_not_of('0'), digits.size());
         digits.erase(0, zeros);
         point -= static_cast<int>(zeros);
-        if (digits.empty()) point = 0, negative = false;
+        if (digits.empty()) {
+            point = 0;
+            negative = false;
+        }
     }
 
     void Round(int decimals) {
@@ -52,7 +55,10 @@ Decimal FromFloat(Float value) {
     auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::scientific).ptr;
     std::string_view all(text, end - text);
     Decimal d;
-    if (all[0] == '-') d.negative = true, all.remove_prefix(1);
+    if (all[0] == '-') {
+        d.negative = true;
+        all.remove_prefix(1);
+    }
     size_t e = all.find('e');
     for (char c : all.substr(0, e))
         if (c != '.') d.digits += c;

@@ -22,7 +22,11 @@ void AppendUtf16(std::u16string& text, char32_t c) {
 bool Read(std::string_view text, size_t& at, char32_t& out) {
     auto byte = [&](size_t i) -> uint32_t { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
     uint32_t first = byte(at);
-    if (first < 0x80) return out = first, ++at, true;
+    if (first < 0x80) {
+        out = first;
+        ++at;
+        return true;
+    }
     int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
     static constexpr char32_t kLeast[] = {0, 0x80, 0x800, 0x10000};
     char32_t c = first & (0x3F >> more);

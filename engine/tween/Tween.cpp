@@ -177,7 +177,11 @@ bool Tween::SmoothRewind() const {
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
     // Only the loop that is under way plays back, from where it looks to be; what has added up goes back all the way.
-    if (it->loopType != LoopType::Incremental) ++it->moves, it->position = it->inLoop, it->loop = it->loopsDone = 0;
+    if (it->loopType != LoopType::Incremental) {
+        ++it->moves;
+        it->position = it->inLoop;
+        it->loop = it->loopsDone = 0;
+    }
     return PlayBackward();
 }
 
@@ -256,7 +260,10 @@ Tween& Tween::Prepend(Tween child) {
 }
 
 Tween& Tween::AppendInterval(float seconds) {
-    if (TweenBody* it = body()) it->lastAppended = it->duration, it->duration += seconds;
+    if (TweenBody* it = body()) {
+        it->lastAppended = it->duration;
+        it->duration += seconds;
+    }
     return *this;
 }
 

@@ -31,17 +31,21 @@ Canvas& Canvas::rootCanvas() const {
 }
 
 void Canvas::SetKind(CanvasKind kind) {
-    kind_ = kind, FitScreen();
+    kind_ = kind;
+    FitScreen();
 }
 void Canvas::SetCamera(Camera* camera) {
-    camera_ = camera, FitScreen();
+    camera_ = camera;
+    FitScreen();
 }
 void Canvas::SetPlaneDistance(float distance) {
-    planeDistance_ = distance, FitScreen();
+    planeDistance_ = distance;
+    FitScreen();
 }
 void Canvas::SetScaleFactor(float factor) {
     if (!(factor > 0)) throw BadArgument(fmt::format("canvas \"{}\" can't be scaled by {}", name(), factor));
-    scaleFactor_ = factor, FitScreen();
+    scaleFactor_ = factor;
+    FitScreen();
 }
 void Canvas::SetReferencePixelsPerUnit(float pixels) {
     if (referencePixelsPerUnit_ == pixels) return;

@@ -40,8 +40,10 @@ Rect Moved(const Rect& rect, const Matrix4& matrix) {
 Rect BoxOf(const std::vector<Vec3>& positions) {
     Vec3 low = positions[0], high = low;
     for (const Vec3& each : positions) {
-        low.x = std::min(low.x, each.x), low.y = std::min(low.y, each.y);
-        high.x = std::max(high.x, each.x), high.y = std::max(high.y, each.y);
+        low.x = std::min(low.x, each.x);
+        low.y = std::min(low.y, each.y);
+        high.x = std::max(high.x, each.x);
+        high.y = std::max(high.y, each.y);
     }
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
@@ -70,8 +72,10 @@ void CanvasPicture::Build(Canvas& canvas) {
     for (Transform* at = canvas.transform().parent(); at; at = at->parent()) {
         const RectTransform* rect = RectTransform::From(at);
         if (!rect) continue;
-        if (rect->roles.mask)
-            clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect))), state.clip = 0;
+        if (rect->roles.mask) {
+            clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect)));
+            state.clip = 0;
+        }
     }
     state.alpha = canvas.inheritedAlpha_;
     hasOuterClip_ = state.clip == 0;
@@ -260,12 +264,17 @@ static Rect WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix,
         highest = Max(highest, moved);
     }
     std::array<Vec3, 8> ends;
-    lowest.To(&ends[0]), highest.To(&ends[4]);
+    lowest.To(&ends[0]);
+    highest.To(&ends[4]);
     Vec2 low = ends[0].xy(), high = ends[4].xy();
-    for (size_t i = 1; i < 4; ++i) low = Min(low, ends[i].xy()), high = Max(high, ends[4 + i].xy());
+    for (size_t i = 1; i < 4; ++i) {
+        low = Min(low, ends[i].xy());
+        high = Max(high, ends[4 + i].xy());
+    }
     for (size_t i = quads; i < count; ++i) {
         to[i] = matrix.Point(from[i]);
-        low = Min(low, to[i].xy()), high = Max(high, to[i].xy());
+        low = Min(low, to[i].xy());
+        high = Max(high, to[i].xy());
     }
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }

@@ -66,7 +66,9 @@ Material& Lasting() {
 }  // namespace
 
 void InterfaceShaders::Install() {
-    imageMaterial(), textMaterial(), distanceTextMaterial();
+    imageMaterial();
+    textMaterial();
+    distanceTextMaterial();
 }
 Material& InterfaceShaders::imageMaterial() {
     return Lasting<image>();

@@ -38,7 +38,10 @@ void Sprite::SetOutline(std::vector<Vec2> vertices, std::vector<uint16_t> triang
 Bounds Sprite::bounds() const {
     if (vertices_.empty()) return {};
     Vec2 low = vertices_[0], high = low;
-    for (const Vec2& each : vertices_) low = Min(low, each), high = Max(high, each);
+    for (const Vec2& each : vertices_) {
+        low = Min(low, each);
+        high = Max(high, each);
+    }
     return Bounds::MinMax({low.x, low.y, 0}, {high.x, high.y, 0});
 }
 

@@ -76,10 +76,14 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
     Vec4 border = shown.border();
     border *= 1 / pixelsPerUnit();
     // Where both borders don't fit they shrink together.
-    if (float sum = border.x + border.z; sum > rect.width && sum > 0)
-        border.x *= rect.width / sum, border.z *= rect.width / sum;
-    if (float sum = border.y + border.w; sum > rect.height && sum > 0)
-        border.y *= rect.height / sum, border.w *= rect.height / sum;
+    if (float sum = border.x + border.z; sum > rect.width && sum > 0) {
+        border.x *= rect.width / sum;
+        border.z *= rect.width / sum;
+    }
+    if (float sum = border.y + border.w; sum > rect.height && sum > 0) {
+        border.y *= rect.height / sum;
+        border.w *= rect.height / sum;
+    }
     const float xs[] = {rect.x, rect.x + border.x, rect.xMax() - border.z, rect.xMax()};
     const float ys[] = {rect.y, rect.y + border.y, rect.yMax() - border.w, rect.yMax()};
     const float us[] = {outer.x, inner.x, inner.xMax(), outer.xMax()},

@@ -63,7 +63,10 @@ struct TestMap {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         std::vector<Vec3> corners;  // flat faces need corners of their own
         std::vector<int> order;
-        for (int corner : triangles) order.push_back(int(corners.size())), corners.push_back(positions[size_t(corner)]);
+        for (int corner : triangles) {
+            order.push_back(int(corners.size()));
+            corners.push_back(positions[size_t(corner)]);
+        }
         mesh->SetPositions(std::move(corners));
         mesh->SetTriangles(std::move(order));
         mesh->RecalculateNormals();

@@ -59,7 +59,10 @@ TEST_F(AppComponentsTest, SoundsAreReadOnceFromTheirTable) {
     file.EntryCount = 1;
     file.WriteHeader();
     soundconfig row;
-    row.id = 7, row.bundleName = "sound.ab", row.assetName = "steps", row.priority = 3;
+    row.id = 7;
+    row.bundleName = "sound.ab";
+    row.assetName = "steps";
+    row.priority = 3;
     RawFileWritter::Write(file, row);
     WriteAtomically(JoinPath(folder.path().string(), soundconfig::URL) + ".data", file.written());
     DataLoader::loadFromBundle = false;

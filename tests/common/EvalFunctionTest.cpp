@@ -60,7 +60,10 @@ TEST(EvalFunctionTest, GlobalArrays) {
 
 TEST(EvalFunctionTest, DictionaryWorksOutEachKeyOnce) {
     int calls = 0;
-    auto squares = EvalDictionary<int, int>::Create([&](int n) { return ++calls, n * n; });
+    auto squares = EvalDictionary<int, int>::Create([&](int n) {
+        ++calls;
+        return n * n;
+    });
     EXPECT_EQ(squares.Eval(7) + squares.Eval(7), 98);
     EXPECT_EQ(calls, 1);
     EvalDictionary<int, int> empty;

@@ -39,10 +39,16 @@ private:
     }
 
     std::string Answer(Connection& control, const std::string& verb, const std::string& name, std::string& folder) {
-        if (verb == "USER") return lastUser = name, "331 and the password";
+        if (verb == "USER") {
+            lastUser = name;
+            return "331 and the password";
+        }
         if (verb == "PASS") return name == "secret" ? "230 welcome" : "530 no";
         if (verb == "PWD") return "257 \"/\"";
-        if (verb == "CWD") return folder += name + "/", "250 there";
+        if (verb == "CWD") {
+            folder += name + "/";
+            return "250 there";
+        }
         if (verb == "TYPE") return "200 fine";
         if (verb == "EPSV") {
             job_ = std::make_shared<Job>();

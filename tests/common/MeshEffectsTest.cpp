@@ -97,9 +97,12 @@ TEST_F(MeshEffectsTest, SingleQuadsGrowAndFold) {
     EXPECT_THAT(Heights(Modify<MeshScaleOffset>(1, grow)), ElementsAre(-2, 22, 22, 22, -2, -2));
     EXPECT_THAT(Heights(Modify<MeshScaleOffset>(2, grow)), testing::Contains(20)) << "more than one quad stays";
     EXPECT_THAT(Heights(Modify<SpriteFlip>(1, [](auto&) {})), ElementsAre(20, 20, 20, 20, 20, 20));
-    EXPECT_THAT(
-        Heights(Modify<SpriteFlip>(1, [](auto& made) { made.bottomLeft = made.bottomRight = 1, made.topLeft = 0.5f; })),
-        ElementsAre(0, 10, 20, 20, 0, 0));
+    EXPECT_THAT(Heights(Modify<SpriteFlip>(1,
+                                           [](auto& made) {
+                                               made.bottomLeft = made.bottomRight = 1;
+                                               made.topLeft = 0.5f;
+                                           })),
+                ElementsAre(0, 10, 20, 20, 0, 0));
 }
 
 }  // namespace client

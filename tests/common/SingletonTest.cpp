@@ -1,6 +1,7 @@
 #include "client/frame/base/Singleton.h"
 
 #include "client/common/Containers.h"
+#include "engine/json/Records.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -74,15 +75,31 @@ TEST_F(SingletonTest, ComponentCacheLooksOnce) {
 
 TEST(ContainersTest, DictionaryComesBackFromItsLists) {
     SerializedDictionary<std::string, int> saved;
-    saved["b"] = 1, saved["a"] = 2;
+    saved["b"] = 1;
+    saved["a"] = 2;
     saved.OnBeforeSerialize();
     EXPECT_THAT(saved.keyData, testing::ElementsAre("b", "a"));
-    saved.keyData.push_back("b"), saved.valueData.push_back(3);
+    saved.keyData.push_back("b");
+    saved.valueData.push_back(3);
     saved.OnAfterDeserialize();
     EXPECT_EQ(saved.size(), 2u);
     EXPECT_EQ(saved.At("b"), 3);
     saved.valueData.pop_back();
     EXPECT_THROW(saved.OnAfterDeserialize(), OutOfRange);
+}
+
+struct Fonts : SerializedDictionary<std::string, int> {};
+struct Config {
+    Fonts fonts;
+    BOOST_DESCRIBE_CLASS(Config, (), (fonts), (), ())
+};
+
+TEST(ContainersTest, ADictionaryIsStoredInAssetsAndCopiedWithThem) {
+    const auto config = ReadJson<Config>(R"({"fonts": {"title": 3, "chat": 4}})");
+    Config copy;
+    TypeOf<Config>().Copy(&copy, &config);
+    EXPECT_EQ(WriteJson(copy), R"({"fonts":{"title":3,"chat":4}})");
+    EXPECT_EQ(copy.fonts.At("chat"), 4);
 }
 
 TEST(ContainersTest, ListsById) {

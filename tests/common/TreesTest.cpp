@@ -236,6 +236,43 @@ TEST(QuadTreeTest, AnswersLikeAListAlsoAfterAFile) {
     }
 }
 
+// Gives everything once, and lets go of it on the way.
+struct OnceNode : QuadTreeNode<Item> {
+    using QuadTreeNode::QuadTreeNode;
+    void Query(const Rect& area, std::vector<Item*>& results) override {
+        QuadTreeNode::Query(area, results);
+        std::erase_if(_contentList, [&](Item* item) { return area.Overlaps(item->place); });
+    }
+    std::unique_ptr<QuadTreeNode> CreateSubNode(const Rect& rect) const override {
+        return std::make_unique<OnceNode>(rect);
+    }
+};
+
+TEST(QuadTreeTest, ADerivedKindMayTidyWhileItIsAsked) {
+    QuadTree<Item> tree(std::make_unique<OnceNode>(Rect{0, 0, 20, 20}));
+    Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {9, 9, 2, 2});
+    for (Item* item : {&small, &across}) tree.Insert(item);
+    std::vector<Item*> found;
+    for (int i = 0; i < 2; ++i) tree.Query({0, 0, 4, 4}, found);
+    EXPECT_THAT(Ids(found), ElementsAre(1));
+    EXPECT_EQ(tree.Count(), 1);
+}
+
+TEST(QuadTreeTest, AFileReplacesWhatWasThere) {
+    Item old(1, {0.5f, 0.5f, 1, 1});
+    QuadTree<Item> tree({0, 0, 20, 20});
+    tree.Insert(&old);
+    BinaryWriter writer;
+    for (float value : {0, 0, 50}) writer.Write<float>(value);
+    for (int i = 0; i < 2; ++i) writer.Write<int32_t>(-1);  // neither items nor nodes
+    const auto bytes = writer.bytes();
+    BinaryReader reader(bytes, "empty");
+    Builder builder;
+    tree.root().ReadFromFile(reader, builder);
+    EXPECT_EQ(tree.Count(), 0);
+    EXPECT_EQ(tree.rect().height, 50);
+}
+
 TEST(QuadTreeTest, KeepsItemsInTheSmallestSquareThatHoldsThem) {
     QuadTree<Item> tree({0, 0, 20, 20});
     Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {2, 2, 1, 1}), edge(3, {15, 15, 5, 5});

@@ -67,12 +67,15 @@ TEST_F(EntityRules, PlayersOfOneSideTeamOrGuild) {
                 ElementsAre("eval_block_friendly_1 expected TYPE_OTHER_PLAYER got TYPE_MONSTER"));
     creature.kind = TYPE_OTHER_PLAYER;
     auto mine = EntityAttribute::Get<actor_attr>(), theirs = EntityAttribute::Get<actor_attr>();
-    player.record = mine, creature.record = theirs;
+    player.record = mine;
+    creature.record = theirs;
     EXPECT_FALSE(Ask("eval_block_friendly_1")) << "nobody plays";
     PlayerAvatarControl::SetPlayerAvatar(&player);
     EXPECT_FALSE(Ask("eval_block_friendly_1")) << "having no team in common is not a team";
-    mine->set_guildId(5), theirs->set_guildId(6);
-    mine->set_teamId(3), theirs->set_teamId(3);
+    mine->set_guildId(5);
+    theirs->set_guildId(6);
+    mine->set_teamId(3);
+    theirs->set_teamId(3);
     EXPECT_TRUE(Ask("eval_block_friendly_1"));
 }
 

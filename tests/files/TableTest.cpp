@@ -169,7 +169,10 @@ TEST_F(TableTest, ThousandsOfRecordsAreFoundAndNeverMove) {
     WriteTable("many.data", ids);
     auto& table = Table("many");
     petconfig* first = table.Get(-7);
-    table.externalDataSource = [](int key, petconfig& record) { return record.name = "made", key > 100'000'000; };
+    table.externalDataSource = [](int key, petconfig& record) {
+        record.name = "made";
+        return key > 100'000'000;
+    };
     for (int i = 0; i < 3000; ++i) ASSERT_EQ(table.Get(100'000'001 + i)->name, "made");
     for (int id : ids) ASSERT_EQ(table.Get(id)->id, id);
     EXPECT_EQ(table.Get(-7), first);
@@ -180,7 +183,11 @@ TEST_F(TableTest, MissingRecordsComeFromOutsideOnce) {
     WriteTable("pets.data", {1});
     auto& table = Table("pets");
     int asked = 0;
-    table.externalDataSource = [&](int key, petconfig& record) { return ++asked, record.name = "outside", key < 100; };
+    table.externalDataSource = [&](int key, petconfig& record) {
+        ++asked;
+        record.name = "outside";
+        return key < 100;
+    };
     EXPECT_EQ(table.Get(5)->id, 5);
     EXPECT_EQ(table.Get(5)->name, "outside");
     EXPECT_EQ(asked, 1);

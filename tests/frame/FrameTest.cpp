@@ -134,7 +134,10 @@ TEST_F(FrameTest, PreparedJobsAreSetOffTogether) {
         const char* name;
         int jobs;
         Job(std::vector<std::string>* calls, const char* name, int jobs) : calls(calls), name(name), jobs(jobs) {}
-        int OnUpdate() override { return calls->push_back(name), jobs; }
+        int OnUpdate() override {
+            calls->push_back(name);
+            return jobs;
+        }
         void OnLateUpdate() override {}
     } first{&calls, "first", 2}, second{&calls, "second", 0};
     JobSystemScheduler& scheduler = JobSystemScheduler::Instance();

@@ -68,7 +68,12 @@ TEST_F(TimersTest, AFailingTimerHoldsNobodyUpAndEndsAsEver) {
     timers.RegisterDelayTimer(0.1f, fail, false);
     timers.RegisterTickTimer([&](TimerObject&) { ++behind; });
     timers.RegisterTimerTrigger(
-        0, 10, [&](TimerObject& timer) { ++rounds, timer.Over(); }, false);
+        0, 10,
+        [&](TimerObject& timer) {
+            ++rounds;
+            timer.Over();
+        },
+        false);
     auto& widget = SceneObject::Create("widget").AddComponent<TimerComponent>();
     widget.StartTimer(0.1f, 1, fail);
     widget.StartTimer(0.1f, 0, [&](uint32_t, float, uint32_t) { ++behind; });

@@ -110,7 +110,8 @@ TEST(EntityAttribute, RecycledRecordsAreEmpty) {
     record->set_mp(5);
     record->UpdateMovePosition(10, 10, 10, 12);
     EXPECT_TRUE(record->IsMoving());
-    record->set_ty(0), record->set_tx(0);
+    record->set_ty(0);
+    record->set_tx(0);
     EXPECT_FALSE(record->IsMoving());
     EXPECT_EQ(record->GetUInt(monster_def::P_MP), 0u);
     record.reset();

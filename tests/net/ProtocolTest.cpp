@@ -181,7 +181,10 @@ TEST_F(EntityDecodeTest, KindsDecideWhoMakesThem) {
     Monster(TYPE_PET, 8);
     Monster(99);
     Parse(0, 52, [](NetPacket& p) { p.WriteInt64(1); });
-    Parse(15, 2, [](NetPacket& p) { p.WriteInt64(1), p.WriteInt(3); });
+    Parse(15, 2, [](NetPacket& p) {
+        p.WriteInt64(1);
+        p.WriteInt(3);
+    });
     std::vector<int> types;
     for (auto& record : toScripts) types.push_back(record->type());
     EXPECT_THAT(types, ElementsAre(TYPE_PLAYER_PET, TYPE_PET, TYPE_HUMAN_MONSTER, TYPE_DROPBAG));
@@ -198,7 +201,11 @@ TEST_F(EntityDecodeTest, PlayersHaveLayoutsOfTheirOwn) {
         p.WriteString("Hero");
         p.WriteUInt(3);
     }));
-    auto other = [](NetPacket& p) { p.WriteInt64(8), p.WriteString("Other"), p.WriteByte(0); };
+    auto other = [](NetPacket& p) {
+        p.WriteInt64(8);
+        p.WriteString("Other");
+        p.WriteByte(0);
+    };
     EXPECT_TRUE(Parse(0, 4, other));
     living = 8;
     EXPECT_TRUE(Parse(0, 4, other)) << "an entity that lives takes the record itself";
@@ -209,7 +216,12 @@ TEST_F(EntityDecodeTest, PlayersHaveLayoutsOfTheirOwn) {
 }
 
 TEST_F(EntityDecodeTest, ShortAndUndescribedMessages) {
-    EXPECT_THROW(Parse(0, 2, [](NetPacket& p) { p.WriteInt64(1), p.WriteUShort(500); }), PastTheEnd);
+    EXPECT_THROW(Parse(0, 2,
+                       [](NetPacket& p) {
+                           p.WriteInt64(1);
+                           p.WriteUShort(500);
+                       }),
+                 PastTheEnd);
     EXPECT_FALSE(Parse(5, 2, [](NetPacket&) {}));
     parser.Use(SampleProtocol().Loaded());
     EXPECT_TRUE(Parse(0, 2, [](NetPacket&) {}));

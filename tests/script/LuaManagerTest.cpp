@@ -115,8 +115,10 @@ TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
 TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {
     ScriptWorld client;
     client.Start();
-    ScriptState::current().SetFunction("QuitNow",
-                                       [](lua_State*) { return LuaManager::Singleton()->DOApplicationQuit(), 0; });
+    ScriptState::current().SetFunction("QuitNow", [](lua_State*) {
+        LuaManager::Singleton()->DOApplicationQuit();
+        return 0;
+    });
     client.Run("QuitNow() after = 1");
     EXPECT_TRUE(ScriptState::exists());
     client.world.Frames(2);
@@ -129,8 +131,10 @@ TEST(DataPropTest, TablesBecomeBagsThatLiveForAFrame) {
     ScriptWorld client;
     client.Start();
     static std::shared_ptr<DataProp> bag;
-    ScriptState::current().SetFunction(
-        "Take", [](lua_State* state) { return bag = script::Get<std::shared_ptr<DataProp>>(state, 1), 0; });
+    ScriptState::current().SetFunction("Take", [](lua_State* state) {
+        bag = script::Get<std::shared_ptr<DataProp>>(state, 1);
+        return 0;
+    });
     client.Run("Take({1.5, '7', true, {{[1001] = 12}, 5}, [1002] = Int64(5), ['8'] = 3, name = 'x'})");
     int value = -1;
     EXPECT_TRUE(bag->GetInt32(1, value));

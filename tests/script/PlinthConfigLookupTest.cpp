@@ -92,7 +92,8 @@ TEST_F(PlinthConfigLookupTest, TextsAndColoursComeFromScripts) {
 TEST_F(PlinthConfigLookupTest, ScriptsWriteRowsAndSupplyMissingOnes) {
     static RawDataIntDictionary<pet> pets, faces;
     static WritableTable petTable(pets), faceTable(faces);
-    pets.CreateData(0), faces.CreateData(0);
+    pets.CreateData(0);
+    faces.CreateData(0);
     Lookup::OfferTable(Lookup::WritableDataType::commonConfig, petTable);
     Lookup::OfferTable(Lookup::WritableDataType::bodyPartConfig, faceTable, "face");
     client.Run(R"(

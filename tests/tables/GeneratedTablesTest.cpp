@@ -11,62 +11,81 @@ namespace {
 
 // One letter for each kind of column, and a value that differs from place to place.
 char Fill(int& value, int seed) {
-    return value = seed, 'i';
+    value = seed;
+    return 'i';
 }
 char Fill(float& value, int seed) {
-    return value = seed + 0.25f, 'f';
+    value = seed + 0.25f;
+    return 'f';
 }
 char Fill(bool& value, int seed) {
-    return value = seed % 2, 'b';
+    value = seed % 2;
+    return 'b';
 }
 char Fill(std::string& value, int seed) {
-    return value = "text " + std::to_string(seed), 's';
+    value = "text " + std::to_string(seed);
+    return 's';
 }
 char Fill(SharedList<int>& value, int seed) {
-    return value = {seed, 2, 3}, 'I';
+    value = {seed, 2, 3};
+    return 'I';
 }
 char Fill(SharedList<float>& value, int seed) {
-    return value = {float(seed), 0.5f}, 'F';
+    value = {float(seed), 0.5f};
+    return 'F';
 }
 char Fill(SharedList<std::string>& value, int seed) {
-    return value = {"a", std::to_string(seed)}, 'S';
+    value = {"a", std::to_string(seed)};
+    return 'S';
 }
 char Fill(SharedList<SharedList<int>>& value, int seed) {
-    return value = {{seed}, {1, 2, 3}}, 'L';
+    value = {{seed}, {1, 2, 3}};
+    return 'L';
 }
 char Fill(SharedList<strIntData>& value, int seed) {
-    return value = {{"p", seed}}, 'P';
+    value = {{"p", seed}};
+    return 'P';
 }
 char Fill(SharedList<skill_behavior_config_intParam>& value, int seed) {
-    return value = {{"n", seed}}, 'N';
+    value = {{"n", seed}};
+    return 'N';
 }
 char Fill(SharedList<skill_behavior_config_floatParam>& value, int seed) {
-    return value = {{"m", seed * 0.5f}}, 'M';
+    value = {{"m", seed * 0.5f}};
+    return 'M';
 }
 
 char Fill(SharedList<bool>& value, int seed) {
-    return value = {seed % 2 == 0, true}, 'B';
+    value = {seed % 2 == 0, true};
+    return 'B';
 }
 char Fill(SharedList<SharedList<SharedList<float>>>& value, int seed) {
-    return value = {{{float(seed)}}}, 'W';
+    value = {{{float(seed)}}};
+    return 'W';
 }
 char Fill(SharedList<SharedList<SharedList<int>>>& value, int seed) {
-    return value = {{{seed}, {4, 5, 6}}}, 'X';
+    value = {{{seed}, {4, 5, 6}}};
+    return 'X';
 }
 char Fill(SharedList<entity_hud_option_mt_conf>& value, int seed) {
-    return value = {{seed, 1, 2}}, 'T';
+    value = {{seed, 1, 2}};
+    return 'T';
 }
 char Fill(SharedList<entity_hud_option_entity_conf>& value, int seed) {
-    return value = {{seed, 3, 4}}, 'E';
+    value = {{seed, 3, 4}};
+    return 'E';
 }
 char Fill(SharedList<shaderconfig_color>& value, int seed) {
-    return value = {{"c", {float(seed), 2, 3}}}, 'C';
+    value = {{"c", {float(seed), 2, 3}}};
+    return 'C';
 }
 char Fill(SharedList<shaderconfig_floats>& value, int seed) {
-    return value = {{"f", float(seed)}}, 'D';
+    value = {{"f", float(seed)}};
+    return 'D';
 }
 char Fill(SharedList<shaderconfig_vectors>& value, int seed) {
-    return value = {{"v", float(seed), 1, 2, 3}}, 'V';
+    value = {{"v", float(seed), 1, 2, 3}};
+    return 'V';
 }
 
 template <class Row, class Visit>

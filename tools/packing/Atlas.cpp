@@ -25,9 +25,14 @@ struct Item {
 bool Place(std::vector<Item>& items, int side) {
     int x = gap, y = gap, rowHeight = 0;
     for (Item& item : items) {
-        if (x + item.image.width + gap > side) x = gap, y += rowHeight + gap, rowHeight = 0;
+        if (x + item.image.width + gap > side) {
+            x = gap;
+            y += rowHeight + gap;
+            rowHeight = 0;
+        }
         if (x + item.image.width + gap > side || y + item.image.height + gap > side) return false;
-        item.x = x, item.y = y;
+        item.x = x;
+        item.y = y;
         x += item.image.width + gap;
         rowHeight = std::max(rowHeight, item.image.height);
     }

@@ -154,7 +154,10 @@ private:
         for (Vec3& each : positions) each = Turned(each);
         for (Vec3& each : normals) each = Turned(each);
         std::vector<Vec4> tangents = Group<Vec4>(read("TANGENT", 4));
-        for (Vec4& each : tangents) each.x = -each.x, each.w = -each.w;
+        for (Vec4& each : tangents) {
+            each.x = -each.x;
+            each.w = -each.w;
+        }
         mesh.positions.insert(mesh.positions.end(), positions.begin(), positions.end());
         Append(mesh.normals, normals, before, count, Vec3::up);
         Append(mesh.tangents, tangents, before, count, Vec4{1, 0, 0, 1});

@@ -1,6 +1,7 @@
 #include "tools/packing/GltfFile.h"
 
 #include "engine/core/Errors.h"
+#include "engine/files/Base64.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/json/Json.h"
 
@@ -18,23 +19,6 @@ namespace {
 }
 
 constexpr size_t largestCount = 1u << 28;
-
-Bytes FromBase64(std::string_view text) {
-    Bytes bytes;
-    uint32_t bits = 0, filled = 0;
-    for (char c : text) {
-        int digit = c >= 'A' && c <= 'Z'   ? c - 'A'
-                    : c >= 'a' && c <= 'z' ? c - 'a' + 26
-                    : c >= '0' && c <= '9' ? c - '0' + 52
-                    : c == '+'             ? 62
-                    : c == '/'             ? 63
-                                           : -1;
-        if (digit < 0) break;
-        bits = bits << 6 | uint32_t(digit);
-        if ((filled += 6) >= 8) bytes.push_back(uint8_t(bits >> (filled -= 8)));
-    }
-    return bytes;
-}
 
 std::optional<Bytes> FromDataAddress(std::string_view address) {
     if (!address.starts_with("data:")) return std::nullopt;

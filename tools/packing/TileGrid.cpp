@@ -50,8 +50,10 @@ private:
                 Node& node = at(column, row);
                 float height;
                 if (!HeightOn(a, b, c, float(column) * side, float(row) * side, height)) continue;
-                if (const float miss = std::fabs(height - node.level); miss < node.miss)
-                    node.height = height, node.miss = miss;
+                if (const float miss = std::fabs(height - node.level); miss < node.miss) {
+                    node.height = height;
+                    node.miss = miss;
+                }
             }
     }
 

@@ -36,8 +36,10 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
     if (std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
         if (mInstance)
             mInstance->StartSequence(mInstance->Unload());
-        else
-            Assets::UnloadUnreferenced(), s_IsUnloadUnusedAssetsFinish = true;
+        else {
+            Assets::UnloadUnreferenced();
+            s_IsUnloadUnusedAssetsFinish = true;
+        }
     }
     return {};
 }
@@ -81,7 +83,9 @@ void ReleaseManagerFace::OnWindowClosed(const Variant::List&) {
 
 bool ReleaseManagerFace::Passed(float& time, float interval) {
     time += Time::delta();
-    return time > interval && (time = 0, true);
+    if (time <= interval) return false;
+    time = 0;
+    return true;
 }
 
 void ReleaseManagerFace::LateUpdate() {

@@ -231,7 +231,10 @@ void SpawnPool::ClearRuntimePrefabPoolConfigOfPrefab() {
 void SpawnPool::ClearDespawned(bool cullSelf) {
     for (size_t i = _prefabPools.size(); i-- > 0;) {
         PrefabPool& pool = *_prefabPools[i];
-        if (cullSelf) pool.culling.cullSelfWhenEmpty = true, pool.culling.cullAbove = 0;
+        if (cullSelf) {
+            pool.culling.cullSelfWhenEmpty = true;
+            pool.culling.cullAbove = 0;
+        }
         ClearDespawned(pool);
     }
 }

@@ -85,8 +85,10 @@ void TransformPool::Update() {
             list.cullAt = 0;
         else if (list.cullAt == 0)
             list.cullAt = now + cullDelay;
-        else if (now >= list.cullAt)
-            Cull(list), list.cullAt = now + cullDelay;
+        else if (now >= list.cullAt) {
+            Cull(list);
+            list.cullAt = now + cullDelay;
+        }
     }
     if (keyCount() <= removePoolAbove) return;
     std::erase_if(freeTransform, [&](const auto& entry) {

@@ -9,7 +9,10 @@ namespace client {
 bool SwinConfig::GetBoatConfig(int value, const BoatConfig*& boat) const {
     boat = nullptr;
     for (const BoatConfig& each : boatConfigs)
-        if (value & ShiftLeft(1, each.rshift)) return boat = &each, true;
+        if (value & ShiftLeft(1, each.rshift)) {
+            boat = &each;
+            return true;
+        }
     return false;
 }
 

@@ -105,9 +105,13 @@ void AppDataModel::InitOption() {
 }
 
 void AppDataModel::Reset() {
-    Options<bool>().Clear(), Options<int>().Clear(), Options<std::string>().Clear(), Options<float>().Clear();
+    Options<bool>().Clear();
+    Options<int>().Clear();
+    Options<std::string>().Clear();
+    Options<float>().Clear();
     Types().Clear();
-    sAppConfigReader.reset(), sVersionConfig.reset();
+    sAppConfigReader.reset();
+    sVersionConfig.reset();
     s_VersionJsonWriteFileInterval = s_VersionJsonWriteFileLastTick = 0;
     s_VersionJsonDirtyFlag = false;
     AppConfig_DIRECTORY.clear();

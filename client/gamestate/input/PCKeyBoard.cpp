@@ -43,7 +43,10 @@ PCKeyBoard::Models PCKeyBoard::Merged() {
     try {
         for (const Model& own : ParseModels(ReadTextFile(path)))
             for (Model& model : models)
-                if (model.key == own.key) model.keycode = own.keycode, model.showName = own.showName;
+                if (model.key == own.key) {
+                    model.keycode = own.keycode;
+                    model.showName = own.showName;
+                }
     } catch (const FormatError& e) {
         LogException(e, "the player's keys are left out");
     }

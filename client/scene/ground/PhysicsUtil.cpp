@@ -11,7 +11,9 @@ float PhysicsUtil::GetTerrainHeight(const Vec3& pos) {
 
 bool PhysicsUtil::GetTerrainPosition(Vec2 pos, float& height) {
     height = 0;
-    return GridMap::Instance().DetectGroundHeight(pos.x, pos.y, height) || (height = 0, false);
+    if (GridMap::Instance().DetectGroundHeight(pos.x, pos.y, height)) return true;
+    height = 0;
+    return false;
 }
 
 bool PhysicsUtil::StraightLineCast(const Vec3& srcPos, const Vec3& targetPos, NavHit& hit, float validDistance2Edge,

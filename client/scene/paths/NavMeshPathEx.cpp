@@ -12,7 +12,10 @@ constexpr float probeLength = 10000;
 // The next wall in a direction; the point itself where there is none.
 Vec3 WallFrom(const Vec3& point, const Vec3& direction, float& distance) {
     NavHit hit;
-    if (!Navigation::Raycast(point, point + direction * probeLength, hit)) return distance = 0, point;
+    if (!Navigation::Raycast(point, point + direction * probeLength, hit)) {
+        distance = 0;
+        return point;
+    }
     distance = Distance(point, hit.position);
     return hit.position;
 }

@@ -28,7 +28,10 @@ void SpriteData::Replace(const std::string& key, const std::string& value) {
     int number = NextIndex;
     bool known = false;
     for (const auto& [index, bundle] : Assetbundles)
-        if (!known && bundle == value) number = index, known = true;
+        if (!known && bundle == value) {
+            number = index;
+            known = true;
+        }
     if (!known) Assetbundles[NextIndex++] = value;
     SpriteIndex[key] = number;
 }

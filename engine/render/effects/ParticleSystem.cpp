@@ -43,7 +43,10 @@ void ParticleSystem::ForAll(bool all, Visit visit) {
 void ParticleSystem::Play(bool all) {
     ForAll(all, [](ParticleSystem& system) {
         if (!system.sceneObject().activeInHierarchy()) return;  // else it would begin by itself when it is shown
-        if (system.state_ == State::Stopped) system.time_ = -system.startDelay, system.owed_ = 0;
+        if (system.state_ == State::Stopped) {
+            system.time_ = -system.startDelay;
+            system.owed_ = 0;
+        }
         system.state_ = State::Playing;
     });
 }
@@ -182,7 +185,8 @@ Bounds ParticleSystem::bounds() {
     Vec3 low = particles_[0].position, high = low;
     float largest = 0;
     for (const Particle& particle : particles_) {
-        low = Min(low, particle.position), high = Max(high, particle.position);
+        low = Min(low, particle.position);
+        high = Max(high, particle.position);
         largest = std::max(largest, particle.startSize);
     }
     for (const Keyframe& key : sizeOverLifetime.keys) largest = std::max(largest, largest * key.value);
@@ -197,7 +201,9 @@ void ParticleSystem::Prepare(const Camera& camera) {
     std::vector<Color> colors;
     std::vector<Vec2> uvs;
     std::vector<int> triangles;
-    positions.reserve(particles_.size() * 4), colors.reserve(particles_.size() * 4), uvs.reserve(particles_.size() * 4);
+    positions.reserve(particles_.size() * 4);
+    colors.reserve(particles_.size() * 4);
+    uvs.reserve(particles_.size() * 4);
     triangles.reserve(particles_.size() * 6);
     const Vec3 right = camera.transform().right(), up = camera.transform().up();
     const Matrix4 toWorld = simulationSpace == ParticleSpace::Local ? transform().localToWorld() : Matrix4::identity;

@@ -20,7 +20,10 @@ Bounds RibbonRenderer::bounds() {
     GetPoints(points_);
     if (points_.empty()) return {transform().position(), {}};
     Vec3 low = points_[0].position, high = low;
-    for (const Point& point : points_) low = Min(low, point.position), high = Max(high, point.position);
+    for (const Point& point : points_) {
+        low = Min(low, point.position);
+        high = Max(high, point.position);
+    }
     Bounds bounds = Bounds::MinMax(low, high);
     bounds.Expand(std::max(startWidth, endWidth));
     return bounds;

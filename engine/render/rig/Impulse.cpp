@@ -27,7 +27,7 @@ constexpr float shakesPerSecond = 9;
 
 }  // namespace
 
-void ImpulseSource::GenerateImpulse(const Vec3& position, const Vec3& velocity) {
+void ImpulseDefinition::GenerateImpulse(const Vec3& position, const Vec3& velocity) const {
     impulses.push_back({position, velocity * amplitudeGain, attackTime, sustainTime, decayTime, frequencyGain,
                         impactRadius, dissipationDistance, channel, Time::exactTime()});
 }

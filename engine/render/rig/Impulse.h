@@ -1,28 +1,36 @@
 // Shakes that travel: a source fires, and every listening virtual camera trembles.
 //
-//     source.attackTime = 0.05f, source.sustainTime = 0.1f, source.decayTime = 0.4f;
+//     source.attackTime = 0.05f;
 //     source.GenerateImpulse(blast, Vec3::down * 0.5f);
+//
+// Data assets hold the same as an ImpulseDefinition.
 #pragma once
 
 #include "engine/render/rig/CameraRig.h"
 
 namespace engine {
 
-class ImpulseSource : public Component {
-public:
+struct ImpulseDefinition {
     float attackTime = 0, sustainTime = 0.2f, decayTime = 0.7f;  // seconds
     float amplitudeGain = 1, frequencyGain = 1;
     int channel = 1;
     float impactRadius = 100, dissipationDistance = 1000;  // full strength within, none beyond both
 
-    void GenerateImpulse(const Vec3& position, const Vec3& velocity);
-    void GenerateImpulse(const Vec3& velocity) { GenerateImpulse(transform().position(), velocity); }
-    void GenerateImpulse(float force) { GenerateImpulse(Vec3::down * force); }
+    void GenerateImpulse(const Vec3& position, const Vec3& velocity) const;
 
-    BOOST_DESCRIBE_CLASS(ImpulseSource, (Component),
+    BOOST_DESCRIBE_CLASS(ImpulseDefinition, (),
                          (attackTime, sustainTime, decayTime, amplitudeGain, frequencyGain, channel, impactRadius,
                           dissipationDistance),
                          (), ())
+};
+
+class ImpulseSource : public Component, public ImpulseDefinition {
+public:
+    using ImpulseDefinition::GenerateImpulse;
+    void GenerateImpulse(const Vec3& velocity) { GenerateImpulse(transform().position(), velocity); }
+    void GenerateImpulse(float force) { GenerateImpulse(Vec3::down * force); }
+
+    BOOST_DESCRIBE_CLASS(ImpulseSource, (Component, ImpulseDefinition), (), (), ())
 };
 
 class ImpulseListener : public RigExtension {

@@ -121,7 +121,10 @@ void ScrollRect::Glide(float seconds) {
         const float back = axis == 0 ? excess.x : excess.y;
         if (movementType == MovementType::Elastic && std::fabs(back) > 0.01f) {
             place = SmoothDamp(place, place + back, speed, elasticity, kInfinity, seconds);
-            if (std::fabs(speed) < 1 && std::fabs(back) < 0.5f) place += back * 0.5f, speed = 0;
+            if (std::fabs(speed) < 1 && std::fabs(back) < 0.5f) {
+                place += back * 0.5f;
+                speed = 0;
+            }
         } else if (inertia) {
             speed *= std::pow(decelerationRate, seconds);
             if (std::fabs(speed) < 1) speed = 0;

@@ -28,19 +28,24 @@ void Selectable::OnPointerDown(PointerEventData& event) {
     ShowState();
 }
 void Selectable::OnPointerUp(PointerEventData&) {
-    pressed_ = false, ShowState();
+    pressed_ = false;
+    ShowState();
 }
 void Selectable::OnPointerEnter(PointerEventData&) {
-    inside_ = true, ShowState();
+    inside_ = true;
+    ShowState();
 }
 void Selectable::OnPointerExit(PointerEventData&) {
-    inside_ = false, ShowState();
+    inside_ = false;
+    ShowState();
 }
 void Selectable::OnSelect() {
-    selected_ = true, ShowState();
+    selected_ = true;
+    ShowState();
 }
 void Selectable::OnDeselect() {
-    selected_ = false, ShowState();
+    selected_ = false;
+    ShowState();
 }
 void Selectable::OnEnable() {
     ShowState(true);

@@ -21,12 +21,27 @@ public:
     void SetNormalizedValue(float share) { SetValue(Lerp(minValue_, maxValue_, share)); }
     float minValue() const { return minValue_; }
     float maxValue() const { return maxValue_; }
-    void SetMinValue(float value) { minValue_ = value, SetValue(value_), Show(); }
-    void SetMaxValue(float value) { maxValue_ = value, SetValue(value_), Show(); }
+    void SetMinValue(float value) {
+        minValue_ = value;
+        SetValue(value_);
+        Show();
+    }
+    void SetMaxValue(float value) {
+        maxValue_ = value;
+        SetValue(value_);
+        Show();
+    }
     bool wholeNumbers() const { return wholeNumbers_; }
-    void SetWholeNumbers(bool whole) { wholeNumbers_ = whole, SetValue(value_), Show(); }
+    void SetWholeNumbers(bool whole) {
+        wholeNumbers_ = whole;
+        SetValue(value_);
+        Show();
+    }
     SliderDirection direction() const { return direction_; }
-    void SetDirection(SliderDirection direction) { direction_ = direction, Show(); }
+    void SetDirection(SliderDirection direction) {
+        direction_ = direction;
+        Show();
+    }
 
     void OnPointerDown(PointerEventData& event) override;
     void OnInitializeDrag(PointerEventData& event) override { event.useDragThreshold = false; }

@@ -170,7 +170,10 @@ void EventSystem::TakeMouse() {
         pointer.position = position;
         pointer.delta = delta;
         pointer.scrollDelta = Input::scroll();
-        if (button == 0) Look(pointer), met = pointer.pointerCurrentRaycast;
+        if (button == 0) {
+            Look(pointer);
+            met = pointer.pointerCurrentRaycast;
+        }
         pointer.pointerCurrentRaycast = met;
         if (Input::IsMouseDown(button)) Press(pointer);
         if (button == 0) {

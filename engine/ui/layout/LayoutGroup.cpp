@@ -82,7 +82,9 @@ LayoutSize LineLayoutGroup::layoutSize(int axis) {
     for (const RectTransform* child : children) {
         const LayoutSize size = SizeOfChild(*child, axis);
         auto add = [&](float& sum, float value) { sum = axis == along_ ? sum + value : std::max(sum, value); };
-        add(total.min, size.min), add(total.preferred, size.preferred), add(total.flexible, size.flexible);
+        add(total.min, size.min);
+        add(total.preferred, size.preferred);
+        add(total.flexible, size.flexible);
     }
     const float around =
         padding.Both(axis) + (axis == along_ && !children.empty() ? spacing * float(children.size() - 1) : 0);

@@ -115,7 +115,10 @@ private:
     // Of the line that begins here, even if the tag ends at once, and of those begun by line ends until then; lines
     // that were only too long go on at the edge.
     bool Indent(const RichTag& tag) {
-        if (tag.closing) return indent_ = 0, true;
+        if (tag.closing) {
+            indent_ = 0;
+            return true;
+        }
         float indent = 0;
         if (ReadNumbers(tag.value, {&indent, 1}) != 1) return false;
         indent_ = Clamp(indent, 0.0f, widestIndent);

@@ -72,7 +72,10 @@ public:
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;
     void TextChanged() override;
-    void PlacesChanged() override { SetVerticesDirty(), SetLayoutDirty(); }
+    void PlacesChanged() override {
+        SetVerticesDirty();
+        SetLayoutDirty();
+    }
     void FontTextureRebuilt(Font& font);
 
 private:

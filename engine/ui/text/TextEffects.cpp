@@ -6,10 +6,12 @@
 namespace engine {
 
 void Shadow::SetEffectColor(const Color& color) {
-    color_ = color, Changed();
+    color_ = color;
+    Changed();
 }
 void Shadow::SetEffectDistance(const Vec2& distance) {
-    distance_ = distance, Changed();
+    distance_ = distance;
+    Changed();
 }
 void Shadow::Changed() {
     if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetVerticesDirty();

@@ -27,10 +27,13 @@ uint16_t TextLayout::StyleIndex(const TextStyle& style) {
 
 void TextLayout::NoteKind(TextCharacter& character) {
     const char32_t code = character.code;
-    if (code == '\n' || code == '\r')
-        character.kind = TextCharacter::LineEnd, hasLineEnds_ = true;
-    else if (code == ' ' || code == '\t')
-        character.kind = TextCharacter::Blank, hasTabs_ |= code == '\t';
+    if (code == '\n' || code == '\r') {
+        character.kind = TextCharacter::LineEnd;
+        hasLineEnds_ = true;
+    } else if (code == ' ' || code == '\t') {
+        character.kind = TextCharacter::Blank;
+        hasTabs_ |= code == '\t';
+    }
 }
 
 void TextLayout::Add(char32_t code, uint16_t style, uint32_t source) {
@@ -146,14 +149,25 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
         if (room.betweenIdeographs && i > first && !blank) {
             const TextCharacter& before = characters[i - 1];
             if (before.kind != TextCharacter::Blank && !(held && styles[before.style].noBreak) &&
-                MayBreakBetween(before.code, character.code))
-                fitting = here, lastPlace = i;
+                MayBreakBetween(before.code, character.code)) {
+                fitting = here;
+                lastPlace = i;
+            }
         }
         if (room.wrap && next > most && i > first && !blank) {
-            if (lastPlace) return width = fitting, lastPlace;
-            if (!held) return width = here, i;
+            if (lastPlace) {
+                width = fitting;
+                return lastPlace;
+            }
+            if (!held) {
+                width = here;
+                return i;
+            }
         }
-        if (blank && !held) fitting = here, lastPlace = i + 1;
+        if (blank && !held) {
+            fitting = here;
+            lastPlace = i + 1;
+        }
         here = next;
     }
     width = here;

@@ -86,7 +86,9 @@ void TextMesh::Measured() {
     for (TextSprite& sprite : parts_.sprites) {
         float values[3] = {float(sprite.from), 0, 0};
         if (sprite.byNumber && spriteAnimationRequest && spriteAnimationRequest(values)) {
-            sprite.from = int(values[0]), sprite.to = int(values[1]), sprite.framesPerSecond = values[2];
+            sprite.from = int(values[0]);
+            sprite.to = int(values[1]);
+            sprite.framesPerSecond = values[2];
         } else if (sprite.byNumber) {
             sprite.to = sprite.from;
         }
@@ -204,10 +206,14 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
     }
     const float slant = style.italic ? 0.2f : 0, leanTop = slant * (place.yMax() - baseline),
                 leanBottom = slant * (place.y - baseline);
-    to.bottomLeft.position = {place.x + leanBottom, place.y, 0}, to.bottomLeft.uv = {uv.x, uv.y};
-    to.topLeft.position = {place.x + leanTop, place.yMax(), 0}, to.topLeft.uv = {uv.x, uv.yMax()};
-    to.topRight.position = {place.xMax() + leanTop, place.yMax(), 0}, to.topRight.uv = {uv.xMax(), uv.yMax()};
-    to.bottomRight.position = {place.xMax() + leanBottom, place.y, 0}, to.bottomRight.uv = {uv.xMax(), uv.y};
+    to.bottomLeft.position = {place.x + leanBottom, place.y, 0};
+    to.bottomLeft.uv = {uv.x, uv.y};
+    to.topLeft.position = {place.x + leanTop, place.yMax(), 0};
+    to.topLeft.uv = {uv.x, uv.yMax()};
+    to.topRight.position = {place.xMax() + leanTop, place.yMax(), 0};
+    to.topRight.uv = {uv.xMax(), uv.yMax()};
+    to.bottomRight.position = {place.xMax() + leanBottom, place.y, 0};
+    to.bottomRight.uv = {uv.xMax(), uv.y};
 
     const Color32 own = baseColor().bytes(), none{255, 255, 255, 255};
     const std::array<Color32, 4> corners = cornerColors_.value_or(std::array<Color32, 4>{none, none, none, none});
@@ -231,7 +237,10 @@ void TextMesh::Build() {
     info_.gradients.assign(parts_.gradients.size(), {});
     for (size_t i = 0; i < parts_.gradients.size(); ++i)
         static_cast<TextGradient&>(info_.gradients[i]) = parts_.gradients[i];
-    for (TextMeshInfo& mesh : info_.meshInfo) mesh.vertexCount = 0, mesh.hasNormals = false;
+    for (TextMeshInfo& mesh : info_.meshInfo) {
+        mesh.vertexCount = 0;
+        mesh.hasNormals = false;
+    }
     info_.materialCount = 0;
     MaterialFor(fontSharedMaterial(), &font().texture(Font::Distances));
 
@@ -243,7 +252,10 @@ void TextMesh::Build() {
     int page = 1;
     for (const TextLine& line : layout_.lines) {
         const bool fits = line.descent - line.baseline - pageTop <= rect.height + 0.01f || line.first == 0;
-        if (!fits && pages) ++page, pageTop = -line.baseline - line.ascent;
+        if (!fits && pages) {
+            ++page;
+            pageTop = -line.baseline - line.ascent;
+        }
         for (uint32_t i = line.first; i < line.end; ++i) {
             const TextCharacter& from = layout_.characters[i];
             TextMeshCharacter& to = info_.characterInfo[i];
@@ -303,7 +315,8 @@ void TextMesh::FillGradients() {
         for (auto [material, first] : section.characters)
             for (int i = 0; i < 4; ++i) {
                 const Vec2 at = info_.meshInfo[size_t(material)].vertices[size_t(first + i)].xy();
-                low = Min(low, at), high = Max(high, at);
+                low = Min(low, at);
+                high = Max(high, at);
             }
         for (auto [material, first] : section.characters) {
             TextMeshInfo& mesh = info_.meshInfo[size_t(material)];

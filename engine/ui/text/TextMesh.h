@@ -144,9 +144,16 @@ protected:
     bool AdvanceSprites();  // true when some picture is another one now
     bool hasAnimations() const { return hasAnimations_; }
     void FontTextureRebuilt(Font& font);
-    void NoteVertices() { VerticesChanged(), dirtyVertices.Fire(); }
+    void NoteVertices() {
+        VerticesChanged();
+        dirtyVertices.Fire();
+    }
     void TextChanged() override;
-    void PlacesChanged() override { NoteVertices(), LayoutChanged(), dirtyLayout.Fire(); }
+    void PlacesChanged() override {
+        NoteVertices();
+        LayoutChanged();
+        dirtyLayout.Fire();
+    }
 
 private:
     std::string text_;

@@ -24,7 +24,10 @@ protected:
     void OnPopulateMesh(VertexHelper& mesh) override;
     const RectTransform& area() const override { return rectTransform(); }
     Color baseColor() const override { return color(); }
-    void VerticesChanged() override { SetVerticesDirty(), SetMaterialDirty(); }
+    void VerticesChanged() override {
+        SetVerticesDirty();
+        SetMaterialDirty();
+    }
     void LayoutChanged() override { SetLayoutDirty(); }
     Material& usualMaterial() override;
 

@@ -27,7 +27,8 @@ public:
             for (;;) pause();
         }
         EXPECT_EQ(read(ends[0], &port_, sizeof port_), ssize_t(sizeof port_));
-        close(ends[0]), close(ends[1]);
+        close(ends[0]);
+        close(ends[1]);
     }
     ~ServerProcess() {
         kill(process_, SIGKILL);

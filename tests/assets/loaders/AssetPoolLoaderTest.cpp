@@ -82,7 +82,8 @@ TEST_F(AssetPoolLoaderTest, EverySpawnIsAnsweredOnce) {
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "", Keep());
     WaitFor(3);
     PrefabPool* wolves = pool->GetPrefabPool("wolf.ab");
-    wolves->limitInstances = true, wolves->limitAmount = 1;
+    wolves->limitInstances = true;
+    wolves->limitAmount = 1;
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "", Keep());
     WaitFor(4);
     EXPECT_THAT(arrived, ElementsAre(nullptr, nullptr, testing::Ne(nullptr), nullptr));

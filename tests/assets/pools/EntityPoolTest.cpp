@@ -17,7 +17,10 @@ struct Monster : Component, IPooledEntity {
     int64_t entityID() const override { return id; }
     bool isRunningMainCommand() const override { return dying; }
     void OnDespawn() override {
-        if (++despawned < 9) DespawnSelf(), DespawnSelf(1);
+        if (++despawned < 9) {
+            DespawnSelf();
+            DespawnSelf(1);
+        }
     }
     void OnRespawn() override { ++respawned; }
     BOOST_DESCRIBE_CLASS(Monster, (Component), (), (), ())

@@ -79,7 +79,10 @@ TEST_F(SpawnPoolTest, WhatCameBackLastGoesOutFirst) {
 }
 
 TEST_F(SpawnPoolTest, AtTheLimitThereIsNoneOrTheOldest) {
-    PrefabPool& limited = Add(*spark, [](PrefabPool& each) { each.limitInstances = true, each.limitAmount = 2; });
+    PrefabPool& limited = Add(*spark, [](PrefabPool& each) {
+        each.limitInstances = true;
+        each.limitAmount = 2;
+    });
     Transform* oldest = pool->Spawn(*spark);
     pool->Spawn(*spark);
     EXPECT_EQ(pool->Spawn(*spark), nullptr);
@@ -173,7 +176,10 @@ TEST_F(SpawnPoolTest, CopiesAheadOfTheirUse) {
     Add(*spark, [](PrefabPool& each) { each.preloadAmount = 3; });
     EXPECT_EQ(free(), 3);
     Transform& slow = SceneObject::Create("slow").transform();
-    PrefabPool& overTime = Add(slow, [](PrefabPool& each) { each.preloadTime = true, each.preloadAmount = 3; });
+    PrefabPool& overTime = Add(slow, [](PrefabPool& each) {
+        each.preloadTime = true;
+        each.preloadAmount = 3;
+    });
     std::vector<int> made;
     for (int i = 0; i < 4; ++i, world.Frame(0.1f)) made.push_back(overTime.totalCount());
     EXPECT_THAT(made, ElementsAre(0, 1, 2, 3));

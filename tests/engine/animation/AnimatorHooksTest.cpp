@@ -82,7 +82,11 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
     other->layers.emplace_back().machine.states.push_back({.name = "other", .clip = walk});
     const std::vector<std::pair<const char*, std::function<void(Animator&)>>> ways{
         {"deactivate", [](Animator& mine) { mine.sceneObject().SetActive(false); }},
-        {"blink", [](Animator& mine) { mine.sceneObject().SetActive(false), mine.sceneObject().SetActive(true); }},
+        {"blink",
+         [](Animator& mine) {
+             mine.sceneObject().SetActive(false);
+             mine.sceneObject().SetActive(true);
+         }},
         {"swap", [&](Animator& mine) { mine.SetController(other); }},
         {"take away", [](Animator& mine) { mine.SetController(nullptr); }},
         {"destroy", [](Animator& mine) { DestroyImmediate(mine.sceneObject()); }},

@@ -233,6 +233,15 @@ TEST_F(ComponentTest, FixedStepsSeeTheirOwnClockAndALongFrameDropsTheRest) {
     EXPECT_LE(steps, 2 + 16 + 1);
 }
 
+TEST_F(ComponentTest, TheClocksRefuseWhatIsNoNumber) {
+    EXPECT_THROW(Time::SetScale(std::nanf("")), BadArgument);
+    Time::SetScale(-1);
+    EXPECT_EQ(Time::scale(), 0);
+    Time::SetScale(1);
+    Time::SetRealTime(12.5);
+    EXPECT_EQ(Time::realTime(), 12.5);
+}
+
 TEST_F(ComponentTest, QuitReachesEveryoneBeforeAnythingIsDestroyed) {
     int heard = 0;
     Signal<void()>::Listener listener([&] { heard += SceneObject::Find("A") != nullptr; });

@@ -16,6 +16,7 @@ struct TestWorld : World {
 
     ~TestWorld() {
         Log::RemoveListener(listener_);
+        Time::SetRealTime({});
         EXPECT_THAT(complaints, testing::IsEmpty()) << "complaints that the test did not look at";
     }
     // The complaints so far, forgotten afterwards.

@@ -37,7 +37,10 @@ public:
     int secret() const { return secret_; }
     void Turn(int degrees) { turned += degrees; }
     std::string Turn(const std::string& how, bool fast) const { return how + (fast ? " fast" : " slow"); }
-    bool Split(int value, int& half) { return half = value / 2, value % 2 == 0; }
+    bool Split(int value, int& half) {
+        half = value / 2;
+        return value % 2 == 0;
+    }
     float Distance(const Robot& other) const { return std::abs(speed - other.speed); }
     std::unique_ptr<Part> TakePart() { return nullptr; }
     static int Twice(int value) { return value * 2; }

@@ -81,6 +81,8 @@ TEST(Checksum, MatchesThePublishedValues) {
     EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(Crc32(AsBytes("123456789")), 0xCBF43926u);
     EXPECT_EQ(Crc32(AsBytes("456789"), Crc32(AsBytes("123"))), 0xCBF43926u);
+    EXPECT_EQ(HmacSha256("Jefe", "what do ya want for nothing?"),
+              "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
     ScratchFolder folder;
     WriteAtomically(folder / "a", std::string_view(text));
     EXPECT_EQ(Md5OfFile(folder / "a"), Md5(text));
@@ -94,6 +96,8 @@ TEST(Gzip, UnpacksWhatItPackedAndRefusesDamageAndFloods) {
     EXPECT_THROW(Gunzip(packed, 1000), FormatError);
     packed.resize(packed.size() - 9);
     EXPECT_THROW(Gunzip(packed), FormatError);
+    EXPECT_EQ(AsText(UnpackZlib(PackZlib(AsBytes(text)))), text);
+    EXPECT_THROW(UnpackZlib(Gzip(AsBytes(text))), FormatError);
 }
 
 }  // namespace engine

@@ -42,7 +42,10 @@ public:
         event.key.keysym.sym = key;
         Input::Take(event);
     }
-    void Strike(int key) { Key(key, true), Key(key, false); }
+    void Strike(int key) {
+        Key(key, true);
+        Key(key, false);
+    }
     void Type(const char* text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;

@@ -34,12 +34,17 @@ public:
     static inline int built = 3;
     std::string last;
 
-    void Open(int degrees) { last = fmt::format("int {}", degrees), onOpen(degrees); }
+    void Open(int degrees) {
+        last = fmt::format("int {}", degrees);
+        onOpen(degrees);
+    }
     void Open(const std::string& how) { last = "text " + how; }
     void Open(int64_t id) { last = fmt::format("long {}", id); }
     void Open(const Vec3& place, bool wide) { last = fmt::format("place {} {}", place.z, wide); }
     bool Measure(int unit, float& height, Vec3& middle) {
-        return height = 2.0f * float(unit), middle = {1, 2, 3}, true;
+        height = 2.0f * float(unit);
+        middle = {1, 2, 3};
+        return true;
     }
     Door* Next(Door& other) { return &other; }
     std::vector<std::string> Names(const std::vector<int>& numbers) {
@@ -66,9 +71,20 @@ public:
 };
 
 struct Twins {
-    static void Set(int) {}
-    static void Set(float) {}
-    BOOST_DESCRIBE_CLASS(Twins, (), ((void(int))Set, (void(float))Set), (), ())
+    static std::string Set(int) { return "int"; }
+    static std::string Set(uint32_t) { return "uint"; }
+    static std::string Set(float) { return "float"; }
+    BOOST_DESCRIBE_CLASS(Twins, (), ((std::string(int))Set, (std::string(uint32_t))Set, (std::string(float))Set), (),
+                         ())
+};
+
+// More members than the compiler nests expressions.
+struct Many {
+#define TEN(x) x##0, x##1, x##2, x##3, x##4, x##5, x##6, x##7, x##8, x##9
+#define HUNDRED(x) \
+    TEN(x##0), TEN(x##1), TEN(x##2), TEN(x##3), TEN(x##4), TEN(x##5), TEN(x##6), TEN(x##7), TEN(x##8), TEN(x##9)
+    int HUNDRED(a), HUNDRED(b), HUNDRED(c), HUNDRED(d);
+    BOOST_DESCRIBE_CLASS(Many, (), (HUNDRED(a), HUNDRED(b), HUNDRED(c), HUNDRED(d)), (), ())
 };
 
 struct ScriptClassTest : testing::Test {
@@ -106,7 +122,21 @@ TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
     EXPECT_EQ(ErrorOf("door:Slam(1, '2')"), "Game.Door.Slam: argument 2 has to be a number, not string");
     EXPECT_EQ(ErrorOf("door.Slam()"), "Game.Door.Slam was called without its object");
     EXPECT_EQ(ErrorOf("door:Take()"), "Game.Door.Take can't be called from scripts");
-    EXPECT_THROW(BindClass<Twins>(), InvalidOperation);
+}
+
+TEST_F(ScriptClassTest, OfFormsThatScriptsCannotTellApartTheFirstWins) {
+    Register<Twins>("Game.Twins");
+    BindClass<Twins>();
+    EXPECT_EQ(Eval("return Game.Twins.Set(3) .. Game.Twins.Set(0.5)"), "intfloat");
+}
+
+TEST_F(ScriptClassTest, AClassMayHaveHundredsOfMembers) {
+    Register<Many>("Game.Many");
+    BindClass<Many>();
+    Many many{};
+    many.d99 = 7;
+    scripts.Set("many", many);
+    EXPECT_EQ(Eval<int>("many.a00 = 3 return many.a00 + many.d99"), 10);
 }
 
 TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {

@@ -70,7 +70,10 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
         return 0;
     });
     EXPECT_THAT(ErrorOfText("function Back() Host() end Back()"), HasSubstr("without end"));
-    scripts.SetFunction("Nest", [](lua_State* state) { return script::GetNestedList(state, 1), 0; });
+    scripts.SetFunction("Nest", [](lua_State* state) {
+        script::GetNestedList(state, 1);
+        return 0;
+    });
     EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("without end"));
     // A finaliser runs when the host makes something, outside any script.
     scripts.Run("getmetatable(newproxy(true)).__gc = function() finalised = true error('too late') end");
@@ -125,7 +128,6 @@ TEST(ScriptStateTest, CallbacksAreUnsetOnceTheScriptsHaveEnded) {
         EXPECT_EQ(callback(4), 8);
         EXPECT_TRUE(callback == scripts.Function("F").As<int(int)>(scripts.Table("self")));
         EXPECT_FALSE(callback == function.As<int(int)>());
-        EXPECT_THROW(ScriptState(), InvalidOperation);
     }
     EXPECT_FALSE(callback);
     EXPECT_EQ(callback(4), 0);

@@ -30,7 +30,10 @@ TEST(CurveTest, WrapsByTheModeOfItsSide) {
 
 TEST(CurveTest, WeightsBendTheWayButThirdsChangeNothing) {
     AnimationCurve plain{{{0, 0, 0, 2}, {1, 1, 0, 0}}}, thirds = plain, heavy = plain;
-    for (Keyframe& key : thirds.keys) key.weightedMode = WeightedMode::Both, key.inWeight = key.outWeight = 1 / 3.0f;
+    for (Keyframe& key : thirds.keys) {
+        key.weightedMode = WeightedMode::Both;
+        key.inWeight = key.outWeight = 1 / 3.0f;
+    }
     heavy.keys[0].weightedMode = WeightedMode::Out;
     heavy.keys[0].outWeight = 0.9f;
     for (float t = 0; t <= 1; t += 0.05f) EXPECT_NEAR(plain.Evaluate(t), thirds.Evaluate(t), 1e-4f);

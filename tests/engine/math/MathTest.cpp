@@ -23,6 +23,7 @@ TEST(QuatTest, EulerReadsBackWithin360) {
     for (Vec3 angles : {Vec3{10, 20, 30}, Vec3{350, 200, 5}, Vec3{0, 359, 300}, Vec3{90, 40, 0}, Vec3{270, 40, 0}})
         ExpectNear(Quat::Euler(angles).euler(), angles, 0.02f);
     ExpectNear(Quat::Euler(-10, -20, -30).euler(), {350, 340, 330}, 1e-3f);
+    for (int yaw = 0; yaw < 360; ++yaw) EXPECT_EQ(int(Quat::Euler(0, float(yaw), 0).euler().y), yaw);
 }
 
 TEST(QuatTest, ShortestArcReachesAnyDirection) {

@@ -9,7 +9,10 @@ namespace {
 struct Swipe : Component, OrbitInput {
     std::array<float, 2> degrees{};
     int asked = 0;
-    float GetAxisValue(int axis) override { return ++asked, degrees[size_t(axis)]; }
+    float GetAxisValue(int axis) override {
+        ++asked;
+        return degrees[size_t(axis)];
+    }
     BOOST_DESCRIBE_CLASS(Swipe, (Component), (), (), ())
 };
 

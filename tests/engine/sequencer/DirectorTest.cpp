@@ -212,8 +212,16 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
     const std::vector<std::pair<const char*, std::function<void(Director&)>>> ways{
         {"stop", [](Director& mine) { mine.Stop(); }},
         {"pause", [](Director& mine) { mine.Pause(); }},
-        {"play on", [](Director& mine) { mine.Pause(), mine.Play(); }},
-        {"replay", [](Director& mine) { mine.Stop(), mine.Play(); }},
+        {"play on",
+         [](Director& mine) {
+             mine.Pause();
+             mine.Play();
+         }},
+        {"replay",
+         [](Director& mine) {
+             mine.Stop();
+             mine.Play();
+         }},
         {"deactivate", [](Director& mine) { mine.sceneObject().SetActive(false); }},
         {"destroy", [](Director& mine) { DestroyImmediate(mine.sceneObject()); }},
     };

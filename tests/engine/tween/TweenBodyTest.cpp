@@ -41,7 +41,11 @@ TEST_F(TweenBodyTest, CallbacksMayClearCompleteOrRestart) {
     world.Frame(0.5f);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("complete"));
 
-    for (int i = 0; i < 3; ++i) Tweens::DelayedCall(0.1f, [&] { Tweens::Clear(), calls.push_back("clear"); });
+    for (int i = 0; i < 3; ++i)
+        Tweens::DelayedCall(0.1f, [&] {
+            Tweens::Clear();
+            calls.push_back("clear");
+        });
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {1, 0, 0}, 1).OnKill(Say("kill")));
     world.Frames(2, 0.5f);
     EXPECT_THAT(calls, ElementsAre("clear"));

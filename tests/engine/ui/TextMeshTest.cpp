@@ -130,7 +130,9 @@ TEST_F(TextMeshTest, PicturesMove) {
     text.SetSpriteAtlas(sheet.get());
     TextMesh::spriteAnimationRequest = [](std::span<float, 3> values) {
         if (values[0] != 7) return false;
-        values[0] = 0, values[1] = 2, values[2] = 10;
+        values[0] = 0;
+        values[1] = 2;
+        values[2] = 10;
         return true;
     };
     text.SetText("<sprite anim=7>");

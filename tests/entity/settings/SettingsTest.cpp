@@ -191,7 +191,10 @@ TEST_F(EntitySettings, DefaultsComeIntoForce) {
 TEST_F(EntitySettings, BehaviourRowsFillTheirTree) {
     struct Proxy : IBehaviorTreeProxy {
         std::vector<std::string> done;
-        bool SetCurrentBehavior(const std::string& name) override { return done.push_back(name), name != "unknown"; }
+        bool SetCurrentBehavior(const std::string& name) override {
+            done.push_back(name);
+            return name != "unknown";
+        }
         void SetBehaviorValue(const std::string& name, const Variant& value) override {
             done.push_back(name + "=" + (name[0] == 'N' ? std::to_string(value.As<int>()) : value.As<std::string>()));
         }

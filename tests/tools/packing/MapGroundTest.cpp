@@ -122,7 +122,8 @@ struct Grid {
         BinaryReader in(Bundle::Find("config.ab")->Load<TextAsset>(name)->bytes(), name);
         EXPECT_EQ(in.Read<int32_t>(), 1);
         side = in.Read<float>();
-        columns = in.Read<int32_t>(), rows = in.Read<int32_t>();
+        columns = in.Read<int32_t>();
+        rows = in.Read<int32_t>();
         const int walkable = in.Read<int32_t>(), count = in.Read<int32_t>();
         EXPECT_EQ(walkable, count);
         for (int i = 0; i < count; ++i) {

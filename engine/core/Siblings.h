@@ -1,0 +1,60 @@
+// The children of one parent, or the roots of one scene, in order. Whoever goes leaves a hole, and the next reader
+// closes all of them at once: destroying thousands costs one pass.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+template <class T>
+class Siblings {
+public:
+    const std::vector<T*>& all() const {
+        if (holes_ > 0) Close();
+        return list_;
+    }
+    size_t count() const { return list_.size() - holes_; }
+
+    void Add(T& item) {
+        item.siblingPlace_ = uint32_t(list_.size());
+        list_.push_back(&item);
+    }
+    void Remove(const T& item) {
+        if (item.siblingPlace_ >= list_.size() || list_[item.siblingPlace_] != &item) return;  // gone before
+        list_[item.siblingPlace_] = nullptr;
+        ++holes_;
+        for (; !list_.empty() && !list_.back(); --holes_) list_.pop_back();
+    }
+    void Replace(const T& old, T& now) {
+        now.siblingPlace_ = old.siblingPlace_;
+        list_[old.siblingPlace_] = &now;
+    }
+    void Move(T& item, int index) {
+        Close();
+        const auto place = list_.begin() + item.siblingPlace_;
+        const auto target = list_.begin() + std::clamp(index, 0, int(list_.size()) - 1);
+        place < target ? std::rotate(place, place + 1, target + 1) : std::rotate(target, place, place + 1);
+        Number();
+    }
+    uint32_t IndexOf(const T& item) const {
+        if (holes_ > 0) Close();
+        return item.siblingPlace_;
+    }
+
+private:
+    void Close() const {
+        std::erase(list_, nullptr);
+        holes_ = 0;
+        Number();
+    }
+    void Number() const {
+        for (size_t i = 0; i < list_.size(); ++i) list_[i]->siblingPlace_ = uint32_t(i);
+    }
+
+    mutable std::vector<T*> list_;
+    mutable size_t holes_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/lua/ScriptLists.h"
+
+#include "engine/lua/Machine.h"
+
+namespace engine::script {
+
+// ---- tables
+
+void PushList(lua_State* state, size_t count) {
+    Room(state, 12);
+    lua_createtable(state, int(std::min<size_t>(count, 1 << 20)), 0);
+}
+void PutElement(lua_State* state, size_t number) {
+    lua_rawseti(state, -2, int(number));
+}
+void PutPair(lua_State* state) {
+    lua_rawset(state, -3);
+}
+
+// ---- the host's own
+
+static HeldLive& Live(lua_State* state, int index) {
+    auto* live = As<HeldLive>(state, index);
+    if (!live) throw WrongValue(state, index, "a list or map");
+    if (live->watched.everSet() && !live->watched)
+        throw MissingObject(live->live->isMap ? "a map of a destroyed object was used"
+                                              : "a list of a destroyed object was used");
+    return *live;
+}
+
+void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind) {
+    Room(state, 8);
+    HeldLive live{secret + HeldLive::kind, &kind, held, {}, {}};
+    if (auto* object = whole ? As<HeldObject>(state, whole) : nullptr) {
+        live.watched = object->watched;
+        live.owner = object->owner;
+    }
+    new (lua_newuserdata(state, sizeof(HeldLive))) HeldLive(std::move(live));
+    PushRegistered(state, machine->collections);
+    lua_setmetatable(state, -2);
+}
+
+size_t CheckPlace(lua_State* state, size_t count) {
+    const double number = GetNumber(state, -2);
+    if (!(number >= 1 && number <= double(count + 1)))
+        throw OutOfRange(fmt::format("a list of {} elements takes none at {}", count, number));
+    return size_t(number) - 1;
+}
+void ThrowFixed() {
+    throw OutOfRange("a list of fixed length can't grow");
+}
+
+bool PushCopy(lua_State* state, int index) {
+    HeldLive& live = Live(state, index);
+    if (!live.live->isMap) {
+        const size_t count = live.live->count(live.held);
+        PushList(state, count);
+        for (size_t i = 1; i <= count; ++i) {
+            lua_pushnumber(state, double(i));
+            live.live->read(state, live.held);
+            PutPair(state);
+        }
+        return false;
+    }
+    PushList(state, 0);
+    live.live->pushKeys(state, live.held);
+    for (int i = 1, count = int(lua_objlen(state, -1)); i <= count; ++i) {
+        lua_rawgeti(state, -1, i);
+        live.live->read(state, live.held);
+        lua_rawset(state, -4);
+    }
+    lua_pop(state, 1);
+    return true;
+}
+
+// ---- what the host reads
+
+size_t CheckList(lua_State* state, int index) {
+    if (lua_isnoneornil(state, index)) return 0;
+    if (As<HeldLive>(state, index) && !Live(state, index).live->isMap)
+        return Live(state, index).live->count(Live(state, index).held);
+    if (lua_type(state, index) != LUA_TTABLE) throw WrongValue(state, index, "an array");
+    return lua_objlen(state, index);
+}
+
+void PushElement(lua_State* state, int index, size_t number) {
+    Room(state, 12);
+    if (lua_type(state, index) == LUA_TTABLE) return lua_rawgeti(state, index, int(number));
+    HeldLive& live = Live(state, index);
+    lua_pushnumber(state, double(number));
+    live.live->read(state, live.held);
+    lua_remove(state, -2);
+}
+
+void PushMap(lua_State* state, int index) {
+    Room(state, 12);
+    if (lua_isnoneornil(state, index))
+        lua_newtable(state);
+    else if (As<HeldLive>(state, index))
+        PushCopy(state, index);
+    else if (lua_type(state, index) == LUA_TTABLE)
+        lua_pushvalue(state, index);
+    else
+        throw WrongValue(state, index, "a table");
+    lua_pushnil(state);
+}
+
+bool NextPair(lua_State* state) {
+    if (lua_next(state, -2)) return true;
+    lua_pop(state, 1);
+    return false;
+}
+
+// ---- what scripts do with it
+
+static int Read(lua_State* state) {
+    HeldLive& live = Live(state, 1);
+    live.live->read(state, live.held);
+    return 1;
+}
+static int Write(lua_State* state) {
+    HeldLive& live = Live(state, 1);
+    live.live->write(state, live.held);
+    return 0;
+}
+static int Count(lua_State* state) {
+    HeldLive& live = Live(state, 1);
+    lua_pushnumber(state, double(live.live->count(live.held)));
+    return 1;
+}
+// For `pairs`: the keys of a map, nothing for a list.
+static int Keys(lua_State* state) {
+    HeldLive& live = Live(state, 1);
+    if (!live.live->isMap) return 0;
+    live.live->pushKeys(state, live.held);
+    return 1;
+}
+static int ToText(lua_State* state) {
+    HeldLive& live = Live(state, 1);
+    PushText(state, fmt::format("{} of {}", live.live->isMap ? "map" : "list", live.live->count(live.held)));
+    return 1;
+}
+
+void OpenCollections(lua_State* state) {
+    constexpr luaL_Reg operations[] = {{"__index", Guarded<Read>},    {"__newindex", Guarded<Write>},
+                                       {"__len", Guarded<Count>},     {"__tostring", Guarded<ToText>},
+                                       {"__gc", Collected<HeldLive>}, {nullptr, nullptr}};
+    lua_newtable(state);
+    luaL_register(state, nullptr, operations);
+    lua_pushboolean(state, false);  // scripts don't get at it
+    lua_setfield(state, -2, "__metatable");
+    machine->collections = luaL_ref(state, LUA_REGISTRYINDEX);
+    lua_register(state, "KeysOf", Guarded<Keys>);
+}
+
+}  // namespace engine::script
