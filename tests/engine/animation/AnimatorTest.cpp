@@ -142,6 +142,36 @@ TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
 }
 
+TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
+    walk->events = {{0.5f, "Shout", {}, {}}};
+    body.AddComponent<Steps>();
+    Animator& animator = Add();
+    EXPECT_EQ(animator.recorderStartTime(), -1);
+    animator.StartRecording(100);
+    animator.Advance(0);
+    animator.SetFloat("speed", 1);
+    std::vector<float> heights;
+    for (int i = 0; i < 40; ++i) {
+        heights.push_back(hand.localPosition().y);
+        world.Frame(0.05f);
+    }
+    animator.StopRecording();
+    EXPECT_FLOAT_EQ(animator.recorderStopTime(), 2);
+    calls.clear();
+    animator.StartPlayback();
+    for (const int at : {30, 7, 12, 0}) {
+        animator.SetPlaybackTime(float(at) * 0.05f);
+        world.Frame(0.3f);
+        EXPECT_NEAR(hand.localPosition().y, heights[size_t(at)], 1e-3f) << at;
+    }
+    animator.SetPlaybackTime(99);
+    EXPECT_FLOAT_EQ(animator.playbackTime(), 2);
+    EXPECT_TRUE(calls.empty());
+    animator.StopPlayback();
+    world.Frame(0.1f);
+    EXPECT_EQ(animator.recorderMode(), RecorderMode::Offline);
+}
+
 TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
     AnimatorStateMachine& machine = controller->layers[0].machine;
     machine.machines.push_back(
