@@ -1,4 +1,5 @@
 #include "engine/core/SceneObject.h"
+#include "engine/render/CommandBuffer.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/render/Stage.h"
@@ -6,6 +7,7 @@
 namespace engine {
 namespace {
 
+// Also what else is drawn anew each frame.
 struct ParticlesTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;
@@ -85,6 +87,28 @@ TEST_F(ParticlesTest, SettledParticlesTakeNoMemory) {
     world.Frames(50, 0.02f);
     EXPECT_TRUE(system.isVisible());
     EXPECT_LT(allocations - before, 50);
+}
+
+TEST_F(ParticlesTest, DrawsRecordedAnewEachFrameTakeNoMemory) {
+    Camera& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+    Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+    auto meadow = std::make_shared<CommandBuffer>("meadow");
+    eye.AddCommandBuffer(CameraEvent::AfterOpaque, meadow);
+    const std::vector<Matrix4> places(200);
+    auto record = [&] {
+        meadow->Clear();
+        for (int i = 0; i < 20; ++i) {
+            meadow->Draw(Mesh::cube(), Matrix4::identity, *material);
+            meadow->DrawInstanced(Mesh::cube(), 0, *material, places);
+            Render::DrawMesh(Mesh::cube(), Matrix4::identity, *material);
+        }
+        world.Frame(0.02f);
+    };
+    for (int i = 0; i < 3; ++i) record();
+    const int64_t before = allocations, calls = device.drawCalls;
+    record();
+    EXPECT_GE(device.drawCalls - calls, 60);
+    EXPECT_LT(allocations - before, 10);
 }
 
 }  // namespace
