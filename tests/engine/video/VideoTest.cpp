@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/render/Render.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/UIImage.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -24,6 +25,7 @@ struct VideoTest : testing::Test {
         InstallRender(world, device);
         AudioMixer::Install(world, AudioMixer::Output::Silence);
         RegisterVideoTypes();
+        RegisterInterfaceTypes();
         player = &SceneObject::Create("screen").AddComponent<VideoPlayer>();
     }
     ~VideoTest() { AudioMixer::Shutdown(); }
