@@ -5,8 +5,10 @@
 #pragma once
 
 #include "client/frame/base/Singleton.h"
+#include "client/scene/objects/SESceneData.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SceneTables.h"
+#include "client/tables/SharedTable.h"
 
 namespace client {
 
@@ -22,14 +24,13 @@ struct SceneEnterParam {
 
 class SceneModel : public Singleton<SceneModel> {
 public:
-    RawDataIntDictionary<sceneconfig>& sceneConfig() { return *sceneConfig_; }
-    RawDataIntDictionary<teleportconfig>& Teleportconfig() { return *teleportconfig_; }
-    RawDataIntDictionary<camera_config>& cameraConfig() { return *cameraConfig_; }
+    static RawDataIntDictionary<teleportconfig>& Teleportconfig() { return Table<teleportconfig>(); }
+    static RawDataIntDictionary<camera_config>& cameraConfig() { return Table<camera_config>(); }
 
     // Reads them now, not when a player waits.
-    void InitConfig();
+    static void InitConfig();
     // None for an unknown scene.
-    sceneconfig* GetSceneConfig(int sceneID) { return sceneConfig_->Get(sceneID); }
+    static sceneconfig* GetSceneConfig(int sceneID) { return FindRow<sceneconfig>(sceneID); }
     bool IsSceneInPlane(int sceneID);
     SharedList<float> GetSceneLODDistances(int sceneID);
 
@@ -53,15 +54,21 @@ public:
     bool GetCurSceneEffectSwitch();
     void Cleannup() { hasEnterParam_ = false; }
 
+    // What the present map holds beside its scene. Never none; empty on maps without such data.
+    const std::shared_ptr<const SESceneData>& SceneData() const { return sceneData_; }
+    void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
+
 private:
+    template <class Row>
+    static RawDataIntDictionary<Row>& Table() {
+        FindRow<Row>(0);  // one that can't be read is empty
+        return TableOf<Row>();
+    }
     std::string DataBundle(int sceneID, const char* what);
 
-    std::unique_ptr<RawDataIntDictionary<sceneconfig>> sceneConfig_ = sceneconfig::CreateRawDataIntDictionary();
-    std::unique_ptr<RawDataIntDictionary<teleportconfig>> teleportconfig_ =
-        teleportconfig::CreateRawDataIntDictionary();
-    std::unique_ptr<RawDataIntDictionary<camera_config>> cameraConfig_ = camera_config::CreateRawDataIntDictionary();
     SceneEnterParam enterParam_;
     bool hasEnterParam_ = false;
+    std::shared_ptr<const SESceneData> sceneData_ = std::make_shared<SESceneData>();
 };
 
 }  // namespace client
