@@ -41,34 +41,6 @@ private:
     Strong<Material> material_;
 };
 
-// Soft as through frosted glass. `amount` fades it in, `downscaling` divides the picture's size while it works.
-class GaussianBlurEffect : public ImageEffect {
-public:
-    int passes = 1, downscaling = 1;
-    float amount = 1;
-    // Blurs along "_Direction": the step from one sample to the next, in shares of the picture.
-    Material& blurMaterial();
-    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
-    BOOST_DESCRIBE_CLASS(GaussianBlurEffect, (ImageEffect), (passes, downscaling, amount), (), ())
-
-private:
-    Strong<Material> material_;
-};
-
-class BrightnessContrastGammaEffect : public ImageEffect {
-public:
-    float brightness = 0;                  // added; 1 makes black white
-    float contrast = 0;                    // -1 leaves nothing but gray, 1 doubles the distances from it
-    Vec3 contrastCoeff{0.5f, 0.5f, 0.5f};  // the colour that contrast leaves alone
-    float gamma = 1;                       // above 1 brightens the middle tones
-    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
-    BOOST_DESCRIBE_CLASS(BrightnessContrastGammaEffect, (ImageEffect), (brightness, contrast, contrastCoeff, gamma), (),
-                         ())
-
-private:
-    Strong<Material> material_;
-};
-
 // These keep their values and draw nothing yet.
 class WiggleEffect : public ImageEffect {
 public:

@@ -100,8 +100,7 @@ Strong<RenderTexture> Sized(int width, int height, PixelFormat format) {
 }  // namespace
 
 Material& PostProcessLayer::Prepared() {
-    if (!material_) material_ = MakeAsset<Material>(Shader::From(shader, "post-processing").get());
-    return *material_;
+    return material_.From(shader);
 }
 
 void PostProcessLayer::OnRenderImage(RenderTexture& source, RenderTexture& target) {

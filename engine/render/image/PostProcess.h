@@ -8,6 +8,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Transform.h"
+#include "engine/render/image/EffectMaterial.h"
 #include "engine/render/image/ImageEffect.h"
 
 namespace engine {
@@ -105,7 +106,7 @@ private:
     void Finish(RenderTexture& source, RenderTexture& target, const PostProcessSettings& settings);
     Material& Prepared();
 
-    Strong<Material> material_;
+    EffectMaterial material_;
 };
 
 // Beside a layer: switches it off while nothing would change the picture.

@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/ReflectionProbe.h"
+#include "engine/render/image/BrightnessContrastGammaEffect.h"
+#include "engine/render/image/GaussianBlurEffect.h"
 #include "engine/render/rig/CameraPostProcessing.h"
 #include "tests/engine/render/Stage.h"
 
