@@ -115,6 +115,7 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     DisableBehaviours();
     if (!alive()) return;  // ended by one of them
     controller_ = std::move(controller);
+    recording_ = nullptr;
     begun_ = false;
     if (!ready()) return;
     Begin();
@@ -278,15 +279,19 @@ void Animator::Advance(float seconds) {
 
 void Animator::MoveOn(float seconds) {
     if (!begun_) Begin();
-    seconds *= speed;
-    for (int i = 0; i < layerCount(); ++i) RunLayer(i, seconds);
-    if (mixed_ && mixWeight_ > 0) {
-        double last = mixTime_;
-        mixTime_ += double(seconds) * mixSpeed_ / std::max(mixed_->length, 1e-3f);
-        NoteEvents(*mixed_, last, mixTime_);
-        float at = mixed_->loop ? Repeat(float(mixTime_), 1) : Clamp01(float(mixTime_));
-        pose_.Add(*mixed_, at * mixed_->length, mixWeight_, layerCount());
+    if (recorderMode() == RecorderMode::Playback) return ShowMoment();
+    const float step = seconds * speed;
+    for (int i = 0; i < layerCount(); ++i) {
+        RunLayer(i, step);
+        AddLayer(i);
     }
+    if (mixed_ && mixWeight_ > 0) {
+        const double last = mixTime_;
+        mixTime_ += double(step) * mixSpeed_ / std::max(mixed_->length, 1e-3f);
+        NoteEvents(*mixed_, last, mixTime_);
+    }
+    AddMixed();
+    KeepMoment(seconds);
 }
 
 void Animator::RunLayer(int layer, float seconds) {
@@ -305,14 +310,6 @@ void Animator::RunLayer(int layer, float seconds) {
         if (run.blend >= run.blendTime) FinishBlend(layer);
     }
     ChooseWay(layer);
-    const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // of what the state that blends out has
-    for (const Left& each : run.left) {
-        own -= each.share;
-        AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);
-    }
-    AddSamples(layer, run.current, own * (1 - share) * run.weight);
-    if (run.next.state >= 0) AddSamples(layer, run.next, share * run.weight);
 }
 
 void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
@@ -324,6 +321,25 @@ void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
 }
 
 // ---- poses
+
+void Animator::AddLayer(int layer) {
+    const LayerRun& run = layers_[size_t(layer)];
+    if (run.current.state < 0) return;
+    const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
+    float own = 1;  // of what the state that blends out has
+    for (const Left& each : run.left) {
+        own -= each.share;
+        AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);
+    }
+    AddSamples(layer, run.current, own * (1 - share) * run.weight);
+    if (run.next.state >= 0) AddSamples(layer, run.next, share * run.weight);
+}
+
+void Animator::AddMixed() {
+    if (!mixed_ || mixWeight_ <= 0) return;
+    const float at = mixed_->loop ? Repeat(float(mixTime_), 1) : Clamp01(float(mixTime_));
+    pose_.Add(*mixed_, at * mixed_->length, mixWeight_, layerCount());
+}
 
 void Animator::AddSamples(int layer, const Playing& playing, float weight) {
     if (weight <= 0) return;

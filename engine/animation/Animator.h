@@ -18,6 +18,9 @@ namespace engine {
 
 class World;
 
+enum class RecorderMode { Offline = 0, Playback = 1, Record = 2 };
+BOOST_DESCRIBE_ENUM(RecorderMode, Offline, Playback, Record)
+
 class Animator : public Component {
 public:
     float speed = 1;
@@ -75,6 +78,18 @@ public:
     // One clip over all that the controller does; weight 0 takes it away.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
 
+    // Keeps what it plays, and shows it again at any time: the latest `frames` evaluations, 0 for all of them. While it
+    // plays back, the time set counts and nothing is told.
+    void StartRecording(int frames = 0);
+    void StopRecording();
+    void StartPlayback();
+    void StopPlayback();
+    RecorderMode recorderMode() const;
+    float recorderStartTime() const;  // in seconds; -1 without a recording, as the next
+    float recorderStopTime() const;
+    float playbackTime() const;
+    void SetPlaybackTime(float time);  // held within what there is
+
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
@@ -99,6 +114,7 @@ private:
         float blend = 0, blendTime = 0;  // seconds into the blend, and its length
         float weight = 1;
     };
+    struct Recording;
     using Hook = std::function<void()>;  // holds the behaviour that it calls, which may end the animator
 
     static void EvaluateAll();
@@ -128,7 +144,11 @@ private:
     void NoteState(int layer, const Playing& playing,
                    void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
     void NoteEvents(AnimationClip& clip, double from, double to);
+    void AddLayer(int layer);
     void AddSamples(int layer, const Playing& playing, float weight);
+    void AddMixed();
+    void KeepMoment(float seconds);
+    void ShowMoment();
     void RunHooks();
 
     float LengthOf(const AnimatorState& state) const;
@@ -147,6 +167,7 @@ private:
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
+    std::shared_ptr<Recording> recording_;
     bool begun_ = false;
     int life_ = 0;  // grows when what was collected no longer counts
 };

@@ -34,6 +34,9 @@ public:
     void SetLocalScale(const Vec3& scale);
     // All at once, for who poses many. The rotation has to be of length 1.
     void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
+    // And with the matrix that follows from it, parents first. Who poses all children, too, needn't tell those below.
+    void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
+                  bool tellBelow = true);
     Vec3 lossyScale() const;  // in the world; exact without skew
 
     Vec3 forward() const { return rotation().forward(); }
@@ -113,6 +116,7 @@ private:
     friend Siblings<Transform>;
 
     void RefreshMatrix() const;
+    void TellMoved();
     void Detach();  // out of the parent's or scene's list
     void TakeOver(Transform& old);
 
@@ -122,7 +126,7 @@ private:
     mutable bool moved_ = true;  // localToWorld_ is out of date, here and below
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
-    uint8_t watchers_ = 0;
+    uint8_t watchers_ = 0, told_ = 0;  // told_: it stands in their lists
 };
 
 }  // namespace engine

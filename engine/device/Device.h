@@ -195,6 +195,8 @@ public:
 
     // Where the next calls draw. Leaving a smoothed target finishes its picture.
     virtual void SetTarget(GpuId texture, const PixelRect& viewport) = 0;
+    // The depth of a target into a texture of the format Depth and the same size.
+    virtual void CopyDepth(GpuId target, GpuId depth) = 0;
     // Only inside the viewport.
     virtual void Clear(const Color* color, bool depth) = 0;
     // What all draw calls of a camera share.
@@ -234,6 +236,7 @@ public:
     void FreeGeometry(GpuId) override { --alive; }
     void FreeProgram(GpuId) override { --alive; }
     void SetTarget(GpuId, const PixelRect&) override { ++targetChanges; }
+    void CopyDepth(GpuId, GpuId) override {}
     void Clear(const Color*, bool) override { ++clears; }
     void SetFrame(std::span<const Vec4>) override {}
     void Draw(const DrawCall& call) override;

@@ -230,6 +230,18 @@ public:
         BindTarget();
     }
 
+    void CopyDepth(GpuId target, GpuId depth) override {
+        Use();
+        const GlTexture &from = Slot(textures_, target), &to = Slot(textures_, depth);
+        if (!from.depth || !to.frame) return;
+        const int width = from.form.width, height = from.form.height;
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from.smoothFrame ? from.smoothFrame : from.frame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
+        glScissor(0, 0, width, height);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+        BindTarget();
+    }
+
     void Clear(const Color* color, bool depth) override {
         Use();
         GLbitfield what = 0;

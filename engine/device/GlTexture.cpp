@@ -24,7 +24,7 @@ GlFormat FormatOf(PixelFormat format) {
         case PixelFormat::RgbaHalf:
             return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
         case PixelFormat::Depth:
-            return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
+            return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};  // as other targets, to copy theirs
         case PixelFormat::Astc4x4:
             return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
         case PixelFormat::Astc5x5:
@@ -96,7 +96,7 @@ void GlTexture::SetSampling(const TextureSampling& sampling) const {
 void GlTexture::MakeTarget() {
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    GLenum place = form.format == PixelFormat::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
+    GLenum place = form.format == PixelFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0;
     glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
     GLint most = 1;
     glGetIntegerv(GL_MAX_SAMPLES, &most);

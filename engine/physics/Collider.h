@@ -25,6 +25,8 @@ public:
     Bounds bounds() const;
     // Against this one alone.
     bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const;
+    // From a point to its surface; 0 inside. None while it is off: infinite.
+    float Distance(const Vec3& point) const;
     void Rebuild();
 
     void OnEnable() override;

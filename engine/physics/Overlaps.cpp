@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-bool TouchesMesh(const btCollisionShape& shape, const Vec3& point, float radius) {
+// Triangles farther away than `reach` don't count.
+float DistanceToMesh(const btCollisionShape& shape, const Vec3& point, float reach) {
     struct : btTriangleCallback {
         Vec3 point;
         float nearest = kInfinity;
@@ -19,29 +20,28 @@ bool TouchesMesh(const btCollisionShape& shape, const Vec3& point, float radius)
         }
     } triangles;
     triangles.point = point;
-    const btVector3 center = ToBullet(point), reach(radius, radius, radius);
-    static_cast<const btScaledBvhTriangleMeshShape&>(shape).processAllTriangles(&triangles, center - reach,
-                                                                                center + reach);
-    return triangles.nearest <= radius * radius;
+    const btVector3 center = ToBullet(point), way(reach, reach, reach);
+    static_cast<const btScaledBvhTriangleMeshShape&>(shape).processAllTriangles(&triangles, center - way, center + way);
+    return std::sqrt(triangles.nearest);
 }
 
-bool Touches(const btCollisionObject& body, const Vec3& center, float radius) {
+float DistanceTo(const btCollisionObject& body, const Vec3& place, float reach) {
     const btCollisionShape& shape = *body.getCollisionShape();
-    const Vec3 point = FromBullet(body.getWorldTransform().invXform(ToBullet(center)));
+    const Vec3 point = FromBullet(body.getWorldTransform().invXform(ToBullet(place)));
     switch (shape.getShapeType()) {
         case BOX_SHAPE_PROXYTYPE: {
             const auto& box = static_cast<const btBoxShape&>(shape);
-            return SqrDistanceToBox(FromBullet(box.getHalfExtentsWithMargin()), point) <= radius * radius;
+            return std::sqrt(SqrDistanceToBox(FromBullet(box.getHalfExtentsWithMargin()), point));
         }
         case SPHERE_SHAPE_PROXYTYPE:
-            return point.length() <= radius + static_cast<const btSphereShape&>(shape).getRadius();
+            return std::max(0.0f, point.length() - static_cast<const btSphereShape&>(shape).getRadius());
         case CAPSULE_SHAPE_PROXYTYPE: {
             const auto& capsule = static_cast<const btCapsuleShape&>(shape);
-            const float reach = radius + capsule.getRadius();
-            return SqrDistanceToCore(capsule.getUpAxis(), capsule.getHalfHeight(), point) <= reach * reach;
+            const float core = std::sqrt(SqrDistanceToCore(capsule.getUpAxis(), capsule.getHalfHeight(), point));
+            return std::max(0.0f, core - capsule.getRadius());
         }
         default:
-            return TouchesMesh(shape, point, radius);
+            return DistanceToMesh(shape, point, reach);
     }
 }
 
@@ -53,7 +53,7 @@ struct Around : btBroadphaseAabbCallback {
 
     bool process(const btBroadphaseProxy* proxy) override {
         const auto& body = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
-        if (OnLayers(body, layerMask) && Touches(body, center, radius)) found.push_back(&ColliderOf(body));
+        if (OnLayers(body, layerMask) && DistanceTo(body, center, radius) <= radius) found.push_back(&ColliderOf(body));
         return true;
     }
 };
@@ -83,6 +83,12 @@ int Physics::OverlapSphereInto(const Vec3& center, float radius, std::span<Colli
     const size_t count = std::min(found.size(), into.size());
     std::copy_n(found.begin(), count, into.begin());
     return int(count);
+}
+
+float Collider::Distance(const Vec3& point) const {
+    Physics::Sync();
+    constexpr float farthest = 1e6f;
+    return shape_ ? DistanceTo(*body_, point, farthest) : kInfinity;
 }
 
 }  // namespace engine

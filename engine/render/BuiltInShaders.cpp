@@ -75,6 +75,29 @@ void main() {
 }
 )glsl";
 
+// What a ReflectionProbe has seen, all around.
+const char* const panorama = R"glsl(
+#pragma shader Sky/Panorama
+#pragma property texture _Tex
+#pragma property color _Tint 1 1 1 1
+#pragma cull off
+#pragma zwrite off
+varying vec3 vWay;
+#pragma vertex
+void main() {
+    vec4 corner = FullScreen();
+    mat4 back = inverse(_ViewProjection);
+    vec4 far = back * vec4(corner.xy, 1, 1), near = back * vec4(corner.xy, -1, 1);
+    vWay = far.xyz / far.w - near.xyz / near.w;
+    gl_Position = vec4(corner.xy, 1, 1);
+}
+#pragma fragment
+void main() {
+    vec3 way = normalize(vWay);
+    fragColor = textureLod(_Tex, vec2(atan(way.x, way.z) / 6.2831853, asin(way.y) / 3.1415927) + 0.5, 0.0) * _Tint;
+}
+)glsl";
+
 template <const char* const& text>
 Shader& Lasting() {
     static Shader& shader = KeepForever(Shader::From(text, "built in"));
@@ -92,6 +115,7 @@ void BuiltInShaders::Install() {
     Lasting<picture>();
     Lasting<plain>();
     Lasting<sky>();
+    Lasting<panorama>();
 }
 
 Material& BuiltInShaders::errorMaterial() {

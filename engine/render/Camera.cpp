@@ -52,6 +52,22 @@ Matrix4 Camera::projection() const {
     return Matrix4::Ortho(-width, width, -height, height, nearPlane, farPlane);
 }
 
+// Only the row that gives depth changes: it becomes 0 on the plane and stays as large as w in the far corner.
+Matrix4 Camera::ObliqueProjection(const Vec4& clipPlane) const {
+    Matrix4 oblique = projection();
+    auto side = [](float value) { return value > 0 ? 1.0f : value < 0 ? -1.0f : 0.0f; };
+    const Vec4 corner = oblique.inverse() * Vec4{side(clipPlane.x), side(clipPlane.y), 1, 1};
+    const float reach =
+        clipPlane.x * corner.x + clipPlane.y * corner.y + clipPlane.z * corner.z + clipPlane.w * corner.w;
+    if (reach == 0) return oblique;
+    const Vec4 plane = clipPlane * (2 / reach);
+    oblique(2, 0) = plane.x - oblique(3, 0);
+    oblique(2, 1) = plane.y - oblique(3, 1);
+    oblique(2, 2) = plane.z - oblique(3, 2);
+    oblique(2, 3) = plane.w - oblique(3, 3);
+    return oblique;
+}
+
 Vec3 Camera::WorldToViewport(const Vec3& world) const {
     const Vec3 eye = view().Point(world);
     const Vec4 clip = projection() * Vec4{eye.x, eye.y, eye.z, 1};
@@ -112,6 +128,7 @@ void Camera::CopyFrom(const Camera& other) {
     layerCullDistances = other.layerCullDistances;
     layerCullSpherical = other.layerCullSpherical;
     invertCulling = other.invertCulling;
+    depthTexture = other.depthTexture;
     aspect_ = other.aspect_;
     target_ = other.target_;
     view_ = other.view_;

@@ -30,6 +30,8 @@ BOOST_DESCRIBE_ENUM(CameraEvent, BeforeOpaque, AfterOpaque, AfterTransparent)
 class ImagePass {
 public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;
+    // Whether the camera has to keep its depth for it.
+    virtual bool readsDepth() const { return false; }
 
 protected:
     ~ImagePass() = default;
@@ -51,6 +53,8 @@ public:
     std::array<float, 32> layerCullDistances{};
     bool layerCullSpherical = false;
     bool invertCulling = false;  // for mirrored views
+    // What is drawn after the solid things finds their depth in "_CameraDepthTexture"; shaders read it by EyeDepth.
+    bool depthTexture = false;
 
     // Width by height. That of its picture until it is set; 0 gives it back.
     float aspect() const;
@@ -67,6 +71,9 @@ public:
     Matrix4 projection() const;
     void SetView(const std::optional<Matrix4>& view) { view_ = view; }
     void SetProjection(const std::optional<Matrix4>& projection) { projection_ = projection; }
+    // The projection with another near plane, given in the camera's space: normal and distance, the visible side
+    // positive. For mirrors, which must not show what lies behind their glass.
+    Matrix4 ObliqueProjection(const Vec4& clipPlane) const;
     Frustum frustum() const { return Frustum(projection() * view()); }
 
     // Screen points are pixels from the lower left of the whole picture, viewport points 0 to 1; z is the distance
@@ -107,7 +114,7 @@ public:
     BOOST_DESCRIBE_CLASS(Camera, (Component),
                          (orthographic, fieldOfView, orthographicSize, nearPlane, farPlane, depth, cullingMask,
                           clearFlags, backgroundColor, viewport, allowMSAA, allowHDR, layerCullDistances,
-                          layerCullSpherical),
+                          layerCullSpherical, depthTexture),
                          (), (target_))
 
 private:

@@ -4,36 +4,47 @@
 
 namespace engine {
 
-KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides)
-    : mesh_(&mesh), material_(&material) {
+void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides) {
+    Forget();
+    mesh_ = &mesh;
+    material_ = &material;
     batch.mesh = &mesh;
     batch.material = &material;
     batch.subMesh = std::clamp(subMesh, 0, std::max(0, mesh.subMeshCount() - 1));
     batch.SetMatrix(matrix);
     if (!overrides || overrides->empty()) return;
-    overrides_ = std::make_unique<PropertyBlock>(*overrides);
-    batch.overrides = overrides_.get();
+    overrides_ = *overrides;
+    batch.overrides = &overrides_;
     batch.bindings = &bindings_;
 }
 
-KeptDraw::KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
-                   const PropertyBlock* overrides)
-    : KeptDraw(mesh, subMesh, material, Matrix4::identity, overrides) {
+void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+                   const PropertyBlock* overrides) {
+    Set(mesh, subMesh, material, Matrix4::identity, overrides);
     instances_.resize(std::min(matrices.size(), mostInstances));
     for (size_t i = 0; i < instances_.size(); ++i)
         for (int row = 0; row < 3; ++row)
             instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2),
                                                matrices[i](row, 3)};
     for (const ShaderProperty& property : material.drawnShader().properties()) {
-        const std::vector<Vec4>* row = property.instanced >= 0 && overrides ? overrides->FindRow(property.id) : nullptr;
-        for (size_t i = 0; i < instances_.size(); ++i) {
-            if (property.instanced < 0) break;
-            const Vec4* single = overrides ? overrides->FindVector(property.id) : nullptr;
-            const Vec4 value = row && i < row->size() ? (*row)[i] : single ? *single : material.GetVector(property.id);
-            (property.instanced ? instances_[i].vector : instances_[i].color) = value;
-        }
+        if (property.instanced < 0) continue;
+        const std::vector<Vec4>* row = overrides ? overrides->FindRow(property.id) : nullptr;
+        const Vec4* single = overrides ? overrides->FindVector(property.id) : nullptr;
+        const Vec4 common = single ? *single : material.GetVector(property.id);
+        for (size_t i = 0; i < instances_.size(); ++i)
+            (property.instanced ? instances_[i].vector : instances_[i].color) =
+                row && i < row->size() ? (*row)[i] : common;
     }
     batch.instances = instances_;
+}
+
+void KeptDraw::Forget() {
+    batch = {};
+    mesh_ = nullptr;
+    material_ = nullptr;
+    overrides_.Clear();
+    bindings_.Clear();
+    instances_.clear();
 }
 
 Bounds KeptDraw::bounds() const {
@@ -72,15 +83,17 @@ void CommandBuffer::ClearTarget(bool depth, bool color, const Color& background)
 
 void CommandBuffer::Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh, int pass,
                          const PropertyBlock* overrides) {
-    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrix, overrides), pass](
-                            Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+    KeptDraw& draw = draws_.Next();
+    draw.Set(mesh, subMesh, material, matrix, overrides);
+    steps_.emplace_back([&draw, pass](Painter& painter, const Home&) { painter.Draw(draw.batch, pass); });
 }
 
 void CommandBuffer::DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                   int pass, const PropertyBlock* overrides) {
     if (matrices.empty()) return;
-    steps_.emplace_back([draw = std::make_shared<KeptDraw>(mesh, subMesh, material, matrices, overrides), pass](
-                            Painter& painter, const Home&) { painter.Draw(draw->batch, pass); });
+    KeptDraw& draw = draws_.Next();
+    draw.Set(mesh, subMesh, material, matrices, overrides);
+    steps_.emplace_back([&draw, pass](Painter& painter, const Home&) { painter.Draw(draw.batch, pass); });
 }
 
 void CommandBuffer::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {

@@ -20,11 +20,13 @@ class KeptDraw {
 public:
     static constexpr size_t mostInstances = 1020;
 
-    KeptDraw(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
-    // One of the overrides' arrays may give each instance its colour, another its vector; the shader says which.
-    KeptDraw(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
-             const PropertyBlock* overrides);
+    KeptDraw() = default;
     KeptDraw(const KeptDraw&) = delete;
+    void Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
+    // One of the overrides' arrays may give each instance its colour, another its vector; the shader says which.
+    void Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
+             const PropertyBlock* overrides);
+    void Forget();  // what it draws; its memory serves the next one
 
     DrawBatch batch;
     Bounds bounds() const;
@@ -32,9 +34,25 @@ public:
 private:
     Strong<Mesh> mesh_;
     Strong<Material> material_;
-    std::unique_ptr<PropertyBlock> overrides_;
+    PropertyBlock overrides_;
     Bindings bindings_;
     std::vector<Instance> instances_;
+};
+
+// Draws that come anew each frame, in the memory of the last ones.
+class KeptDraws {
+public:
+    KeptDraw& Next() {
+        if (used_ == all_.size()) all_.push_back(std::make_unique<KeptDraw>());
+        return *all_[used_++];
+    }
+    void Clear() {
+        while (used_ > 0) all_[--used_]->Forget();
+    }
+
+private:
+    std::vector<std::unique_ptr<KeptDraw>> all_;
+    size_t used_ = 0;
 };
 
 class CommandBuffer {
@@ -42,7 +60,10 @@ public:
     explicit CommandBuffer(std::string name = {}) : name_(std::move(name)) {}
 
     const std::string& name() const { return name_; }
-    void Clear() { steps_.clear(); }
+    void Clear() {
+        steps_.clear();
+        draws_.Clear();
+    }
     size_t size() const { return steps_.size(); }
 
     // None: what the camera draws into.
@@ -65,6 +86,7 @@ private:
         void Return(Painter& painter) const;
     };
     std::string name_;
+    KeptDraws draws_;
     std::vector<std::function<void(Painter&, const Home&)>> steps_;
 };
 

@@ -145,6 +145,12 @@ vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #define varying in
 layout(location = 0) out vec4 fragColor;
 
+// How far ahead something lies whose depth was read from _CameraDepthTexture.
+float EyeDepth(float depth) {
+    float clip = depth * 2.0 - 1.0;
+    return _Projection[2][3] != 0.0 ? _Projection[3][2] / (clip + _Projection[2][2]) : (_Projection[3][2] - clip) / _Projection[2][2];
+}
+
 // A screen-door pattern: true for the pixels that go when only `alpha` of them stay.
 bool GridHides(float alpha) {
     ivec2 p = ivec2(gl_FragCoord.xy) & 3;

@@ -10,6 +10,7 @@
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderScene.h"
 #include "engine/render/RenderSettings.h"
@@ -21,16 +22,17 @@ namespace engine {
 namespace {
 
 struct ImmediateDraw {
-    std::unique_ptr<KeptDraw> draw;
+    KeptDraw* draw;
     int layer;
     Ref<Camera> camera;
     bool forOne;
 };
 
 struct State {
-    Strong<RenderTexture> screen;
+    Strong<RenderTexture> screen, depth;
     DrawList list;
     std::vector<ImmediateDraw> immediate;
+    KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
     int width = 0, height = 0;  // 0: the device's
@@ -121,8 +123,10 @@ uint64_t Collect(Camera& camera, DrawList& list) {
     return edition;
 }
 
-void DrawSky(Painter& painter) {
-    Material* own = RenderSettings::active().skybox.get();
+void DrawSky(Painter& painter, const Camera& camera) {
+    const Skybox* beside = camera.GetComponent<Skybox>();
+    Material* own = beside && beside->enabled() && beside->material ? beside->material.get()
+                                                                    : RenderSettings::active().skybox.get();
     DrawBatch batch;
     batch.mesh = &Mesh::quad();
     batch.material = own ? own : &BuiltInShaders::skyMaterial();
@@ -156,6 +160,25 @@ void DrawRange(Painter& painter, Entries entry, Entries end) {
     }
 }
 
+bool KeepsDepth(const Camera& camera) {
+    const auto& components = camera.sceneObject().components();
+    return camera.depthTexture || std::any_of(components.begin(), components.end(), [](const auto& component) {
+               auto* pass = dynamic_cast<const ImagePass*>(component.get());
+               return pass && component->activeAndEnabled() && pass->readsDepth();
+           });
+}
+
+// The latest camera's, until the next keeps its own.
+void KeepDepth(RenderTexture& picture) {
+    if (picture.depthBits() == 0 || !Device::current()) return;
+    Strong<RenderTexture>& kept = state().depth;
+    if (!kept || kept->width() != picture.width() || kept->height() != picture.height())
+        kept = MakeAsset<RenderTexture>(picture.width(), picture.height(), 24, PixelFormat::Depth);
+    Device::current()->CopyDepth(picture.gpu(), kept->gpu());
+    Shader::globals().SetTexture("_CameraDepthTexture", kept.get());
+    Painter::current().NewRound();
+}
+
 void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     const std::vector<DrawList::Entry>& entries = list.entries();
     auto sky = std::find_if(entries.begin(), entries.end(),
@@ -163,7 +186,8 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     DrawRange(painter, entries.begin(), sky);
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
-    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter);
+    if (painter.target() && KeepsDepth(camera)) KeepDepth(*painter.target());
+    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     DrawRange(painter, sky, entries.end());
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
@@ -298,6 +322,7 @@ void Render::DrawFrame() {
         for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
     }
     state().immediate.clear();
+    state().immediateDraws.Clear();
     state().inFrame = false;
     if (Device* device = Device::current()) device->Present(picture.gpu());
 }
@@ -339,15 +364,17 @@ void Render::Blit(Texture& source, RenderTexture& target, Material* material, in
 
 void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh,
                       const PropertyBlock* overrides) {
-    state().immediate.push_back(
-        {std::make_unique<KeptDraw>(mesh, subMesh, material, matrix, overrides), layer, camera, camera != nullptr});
+    KeptDraw& draw = state().immediateDraws.Next();
+    draw.Set(mesh, subMesh, material, matrix, overrides);
+    state().immediate.push_back({&draw, layer, camera, camera != nullptr});
 }
 
 void Render::DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                const PropertyBlock* overrides, int layer, Camera* camera) {
     if (matrices.empty()) return;
-    state().immediate.push_back(
-        {std::make_unique<KeptDraw>(mesh, subMesh, material, matrices, overrides), layer, camera, camera != nullptr});
+    KeptDraw& draw = state().immediateDraws.Next();
+    draw.Set(mesh, subMesh, material, matrices, overrides);
+    state().immediate.push_back({&draw, layer, camera, camera != nullptr});
 }
 
 }  // namespace engine

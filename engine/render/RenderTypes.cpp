@@ -3,13 +3,16 @@
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
-#include "engine/render/image/ImageEffect.h"
-#include "engine/render/image/PostProcess.h"
+#include "engine/render/image/BrightnessContrastGammaEffect.h"
+#include "engine/render/image/GaussianBlurEffect.h"
+#include "engine/render/rig/CameraPostProcessing.h"
 #include "engine/render/rig/Impulse.h"
 #include "engine/render/rig/RigStages.h"
 
@@ -35,6 +38,9 @@ void RegisterRenderTypes() {
     Register<TrailRenderer>("engine.TrailRenderer");
     Register<ParticleSystem>("engine.ParticleSystem");
     Register<Camera>("engine.Camera").Saved("target_").Property<&Camera::aspect, &Camera::SetAspect>("aspect");
+    Register<StreamingController>("engine.StreamingController");
+    Register<ReflectionProbe>("engine.ReflectionProbe");
+    Register<Skybox>("engine.Skybox");
     Register<Light>("engine.Light");
 
     Register<ImageEffect>("engine.ImageEffect");
@@ -42,9 +48,12 @@ void RegisterRenderTypes() {
     Register<RadialBlurEffect>("engine.RadialBlurEffect");
     Register<WiggleEffect>("engine.WiggleEffect");
     Register<VintageEffect>("engine.VintageEffect");
+    Register<GaussianBlurEffect>("engine.GaussianBlurEffect");
+    Register<BrightnessContrastGammaEffect>("engine.BrightnessContrastGammaEffect");
     Register<PostProcessProfile>("engine.PostProcessProfile");
     Register<PostProcessVolume>("engine.PostProcessVolume");
     Register<PostProcessLayer>("engine.PostProcessLayer");
+    Register<ActiveVolumeDetector>("engine.ActiveVolumeDetector").Order(LateOrder::CameraReader);
 
     Register<VirtualCamera>("engine.VirtualCamera").Saved("priority_", "follow_", "lookAt_");
     Register<CameraBrain>("engine.CameraBrain").Order(LateOrder::CameraRig);
@@ -53,6 +62,7 @@ void RegisterRenderTypes() {
     Register<OrbitAim>("engine.OrbitAim");
     Register<CameraOffset>("engine.CameraOffset");
     Register<TargetGroup>("engine.TargetGroup");
+    Register<CameraPostProcessing>("engine.CameraPostProcessing");
     Register<ImpulseSource>("engine.ImpulseSource");
     Register<ImpulseListener>("engine.ImpulseListener");
 }

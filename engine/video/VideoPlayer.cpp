@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/UIImage.h"
 
 namespace engine {
 
@@ -79,8 +81,19 @@ void VideoPlayer::ShowLatest() {
         texture_ = MakeAsset<Texture>(decoder_->width(), decoder_->height());
         texture_->SetReadable(false);
         texture_->SetWrap(TextureWrap::Clamp);
+        Paint();
     }
     texture_->Write({0, 0, decoder_->width(), decoder_->height()}, picture->pixels);
+}
+
+void VideoPlayer::Paint() {
+    if (auto* image = sceneObject().GetComponent<RawImage>()) return image->SetTexture(texture_.get());
+    auto* renderer = sceneObject().GetComponent<Renderer>();
+    if (!renderer) return;
+    PropertyBlock block;
+    renderer->GetPropertyBlock(block);
+    block.SetTexture("_MainTex", texture_.get());
+    renderer->SetPropertyBlock(&block);
 }
 
 }  // namespace engine

@@ -1,8 +1,8 @@
-// Shows a film on a texture.
+// Shows a film on the RawImage or renderer of its own object. Who wants it elsewhere takes its texture.
 //
 //     player.url = "file:///films/opening.mp4";
 //     player.Prepare();
-//     ...  if (player.isPrepared()) { player.Play(); material.SetTexture("_MainTex", player.texture()); }
+//     ...  if (player.isPrepared()) player.Play();
 //
 // What is missing or broken never becomes prepared; one line in the log tells why. Track 0 is heard.
 #pragma once
@@ -38,6 +38,7 @@ public:
 
 private:
     void ShowLatest();
+    void Paint();
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;

@@ -1,6 +1,7 @@
 // Pictures in the picture, and what is done to a finished one.
 #include "engine/math/Random.h"
 #include "engine/render/CommandBuffer.h"
+#include "engine/render/image/PostProcess.h"
 #include "sample/scenes/Figure.h"
 
 namespace sample {
@@ -46,6 +47,25 @@ void AddPictureScenes() {
         Put(Mesh::sphere(), Paint("Scene/Lit", {1, 0.1f, 0.1f, 1}), {0.8f, 0.6f, 0}, Vec3::one * 1.2f);
         eye.sceneObject().AddComponent<GrayPicture>();
     });
+
+    SampleScenes::Add(
+        "focus", "A profile for the picture: sharp in the middle distance, lights that glow, dark edges", [] {
+            Camera& eye = Eye({0, 1.5f, -5}, {0, 1, 0}, 40);
+            Sun();
+            Ground();
+            for (int i = 0; i < 7; ++i) {
+                Figure::Make({-2.4f + float(i), 0, -2.5f + float(i) * 2.5f})
+                    .object->transform()
+                    .SetEulerAngles({0, 180, 0});
+                Put(Mesh::sphere(), Paint("Color", {1, 0.95f, 0.8f, 1}), {-2 + float(i), 2.2f, -2.5f + float(i) * 2.5f},
+                    Vec3::one * 0.18f);
+            }
+            Strong<PostProcessProfile> profile = MakeAsset<PostProcessProfile>();
+            profile->depthOfField = {.enabled = {true}, .focusDistance = {5}, .aperture = {1.4f}, .focalLength = {85}};
+            profile->bloom = {.enabled = {true}, .intensity = {1.5f}, .threshold = {0.9f}};
+            profile->vignette = {.enabled = {true}, .intensity = {0.35f}};
+            eye.sceneObject().AddComponent<PostProcessLayer>().globalProfile = profile;
+        });
 
     SampleScenes::Add("grass", "A meadow of two thousand blades, drawn in a few calls from a command buffer", [] {
         Camera& eye = Eye({0, 1.6f, -6}, {0, 0.5f, 0});

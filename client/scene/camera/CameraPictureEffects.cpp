@@ -67,16 +67,21 @@ const VignetteCurve* VignetteAnimation::Curve(int index) const {
     return index >= 0 && index < int(m_VignetteCurveArray.size()) ? m_VignetteCurveArray[size_t(index)].get() : nullptr;
 }
 
+VignetteSettings* VignetteAnimation::Vignette() const {
+    PostProcessProfile* profile = m_CinemachinePostProcessing ? m_CinemachinePostProcessing->profile.get() : nullptr;
+    return profile && profile->vignette ? &*profile->vignette : nullptr;
+}
+
 void VignetteAnimation::Apply(const VignetteCurve* curve, float t) {
     if (!curve || !HasComponents()) return;
-    curve->OnUpdate(*profile->vignette, t);
+    curve->OnUpdate(*Vignette(), t);
     if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
 }
 
 void VignetteAnimation::StartAnimation(int index, float duration) {
     if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !HasComponents() || !m_PostProcessLayer) return;
     if (!Curve(index)) return LogWarning("there is no vignette {} on {}", index, name());
-    profile->vignette->enabled.value = true;
+    Vignette()->enabled.value = true;
     m_TimePass = 0;
     m_Durnation = duration;
     m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
@@ -114,6 +119,10 @@ void CineMapCameraDOFControl::Start() {
         if (m_DistanceDOFPostProcessVolume) m_DistanceDOFPostProcessVolume->SetEnabled(false);
         return;
     }
+    if (m_CameraMode == CameraMode::CinemachineVirtualCamera) {
+        m_CinemachinePostProcessing = m_Owner->GetComponent<CameraPostProcessing>();
+        return SetEnabled(bool(m_CinemachinePostProcessing));
+    }
     Camera* camera = GameFrame::mainCamera() ? GameFrame::mainCamera() : Camera::main();
     if (camera) m_PostProcessLayer = camera->GetComponent<PostProcessLayer>();
     SetEnabled(bool(m_PostProcessLayer));
@@ -127,10 +136,15 @@ void CineMapCameraDOFControl::LateUpdate() {
         if (!m_DistanceDOFPostProcessVolume || m_DistanceDOFPostProcessVolume->enabled() == close) return;
         m_DistanceDOFPostProcessVolume->SetEnabled(close);
         if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
-    } else if (m_PostProcessLayer && m_PostProcessLayer->globalProfile &&
-               m_PostProcessLayer->globalProfile->depthOfField) {
-        m_PostProcessLayer->globalProfile->depthOfField->enabled.value = close;
+    } else if (PostProcessProfile* profile = Profile(); profile && profile->depthOfField) {
+        profile->depthOfField->enabled.value = close;
     }
+}
+
+PostProcessProfile* CineMapCameraDOFControl::Profile() const {
+    if (m_CameraMode == CameraMode::CinemachineVirtualCamera)
+        return m_CinemachinePostProcessing ? m_CinemachinePostProcessing->profile.get() : nullptr;
+    return m_PostProcessLayer ? m_PostProcessLayer->globalProfile.get() : nullptr;
 }
 
 // ---- wiggle

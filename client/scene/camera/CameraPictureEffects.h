@@ -7,7 +7,7 @@
 #include "engine/math/Curve.h"
 #include "engine/render/Camera.h"
 #include "engine/render/image/ImageEffect.h"
-#include "engine/render/image/PostProcess.h"
+#include "engine/render/rig/CameraPostProcessing.h"
 #include "engine/render/rig/RigStages.h"
 #include "engine/tween/Ease.h"
 
@@ -56,18 +56,19 @@ public:
     std::vector<Strong<VignetteCurve>> m_VignetteCurveArray;
     Ref<PostProcessLayer> m_PostProcessLayer;
     Ref<Camera> m_TargetCamera;
-    Strong<PostProcessProfile> profile;  // whose vignette it moves
+    Ref<CameraPostProcessing> m_CinemachinePostProcessing;  // whose profile's vignette it moves
 
     void StartAnimation(int index, float duration);
     void SetSceneVignette(int index);
-    bool HasComponents() const { return profile && profile->vignette; }
+    bool HasComponents() const { return Vignette() != nullptr; }
     void Update() override;
     BOOST_DESCRIBE_CLASS(VignetteAnimation, (Component),
-                         (m_VignetteCurveArray, m_PostProcessLayer, m_TargetCamera, profile, StartAnimation,
-                          SetSceneVignette),
+                         (m_VignetteCurveArray, m_PostProcessLayer, m_TargetCamera, m_CinemachinePostProcessing,
+                          StartAnimation, SetSceneVignette),
                          (), ())
 
 private:
+    VignetteSettings* Vignette() const;
     const VignetteCurve* Curve(int index) const;
     void Apply(const VignetteCurve* curve, float t);
 
@@ -80,7 +81,7 @@ private:
 // Blurs what is far while the camera is close to its target.
 class CineMapCameraDOFControl : public Component {
 public:
-    // Where the focus is set: for the whole picture, or in a volume that is on only then.
+    // Where the focus is set: for the whole picture, for the virtual camera, or in a volume that is on only then.
     enum class CameraMode { CineMapCamera = 0, CinemachineVirtualCamera = 1, PostProcessVolume = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(CameraMode, CineMapCamera, CinemachineVirtualCamera, PostProcessVolume)
     CameraMode m_CameraMode = CameraMode::CineMapCamera;
@@ -96,7 +97,10 @@ public:
                          (), ())
 
 private:
+    PostProcessProfile* Profile() const;
+
     Ref<FramingFollower> m_FramingTransposer;
+    Ref<CameraPostProcessing> m_CinemachinePostProcessing;
 };
 
 // The picture wavers, as under water or in a dream.

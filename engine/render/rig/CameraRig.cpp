@@ -114,6 +114,12 @@ void CameraBrain::OnDisable() {
     std::erase(liveBrains, this);
 }
 
+float CameraBrain::ShareOf(const VirtualCamera& camera) const {
+    const float share = isBlending() ? Clamp01(blend_.Share(blendTime_)) : 1;
+    if (active_.get() == &camera) return share;
+    return before_.get() == &camera ? 1 - share : 0;
+}
+
 void CameraBrain::Activate(VirtualCamera* camera) {
     VirtualCamera* before = active_.get();
     for (RigExtension* extension : camera->sceneObject().GetComponents<RigExtension>())

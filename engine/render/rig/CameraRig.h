@@ -102,6 +102,8 @@ public:
 
     VirtualCamera* activeCamera() const { return active_.get(); }
     bool isBlending() const { return blendTime_ < blend_.seconds && blend_.style != BlendStyle::Cut; }
+    // How much of what is seen is that camera's: 1 when nothing else is.
+    float ShareOf(const VirtualCamera& camera) const;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -9,6 +9,8 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/render/Render.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/UIImage.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -23,6 +25,7 @@ struct VideoTest : testing::Test {
         InstallRender(world, device);
         AudioMixer::Install(world, AudioMixer::Output::Silence);
         RegisterVideoTypes();
+        RegisterInterfaceTypes();
         player = &SceneObject::Create("screen").AddComponent<VideoPlayer>();
     }
     ~VideoTest() { AudioMixer::Shutdown(); }
@@ -45,6 +48,7 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
         "-filter_complex '[0][1]concat' -pix_fmt yuv420p " +
         path;
     ASSERT_EQ(std::system(command.c_str()), 0);
+    auto& wall = player->sceneObject().AddComponent<MeshRenderer>();
     player->url = "file://" + path;
     player->Prepare();
     EXPECT_FALSE(player->isPrepared());
@@ -54,6 +58,9 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     world.Frame(0.2f);
     ASSERT_TRUE(player->texture());
     EXPECT_EQ(player->texture()->width(), 64);
+    PropertyBlock seen;
+    wall.GetPropertyBlock(seen);
+    EXPECT_EQ(seen.GetTexture("_MainTex"), player->texture());
     ASSERT_TRUE(Wait([&] { return player->time() > 0.7f; }));
     player->Pause();
     float time = player->time();
@@ -68,7 +75,9 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     player->url = path + ".mkv";
     player->Prepare();
     player->Play();
+    auto& screen = player->sceneObject().AddComponent<RawImage>();
     ASSERT_TRUE(Wait([&] { return player->time() > 0.1f; }));
+    EXPECT_EQ(screen.texture(), player->texture());
     EXPECT_FALSE(player->GetComponent<AudioSource>()->isPlaying());
 }
 
