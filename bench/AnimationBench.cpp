@@ -11,13 +11,18 @@ namespace {
 constexpr int figures = 500, bones = 40, keys = 31;
 constexpr float frame = 1 / 30.0f;
 
+// Eight limbs of five bones on each figure.
+std::string PathOf(int bone) {
+    return (bone % 5 ? PathOf(bone - 1) + "/" : "") + fmt::format("bone{}", bone);
+}
+
 // Turns and shifts of every bone, a key each thirtieth of a second.
 Strong<AnimationClip> Dance() {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1;
     clip->loop = true;
     for (int bone = 0; bone < bones; ++bone) {
-        BoneMotion motion{.path = fmt::format("bone{}", bone), .position = {}, .rotation = {}, .scale = {}};
+        BoneMotion motion{.path = PathOf(bone), .position = {}, .rotation = {}, .scale = {}};
         for (int key = 0; key < keys; ++key) {
             const float time = float(key) / (keys - 1);
             motion.position.times.push_back(time);
@@ -40,8 +45,10 @@ struct Crowd {
         for (int i = 0; i < figures; ++i) {
             SceneObject& figure = SceneObject::Create("figure");
             std::vector<Transform*>& skeleton = skeletons.emplace_back();
-            for (int bone = 0; bone < bones; ++bone)
-                skeleton.push_back(&SceneObject::Create(fmt::format("bone{}", bone), &figure.transform()).transform());
+            for (int bone = 0; bone < bones; ++bone) {
+                Transform* parent = bone % 5 ? skeleton.back() : &figure.transform();
+                skeleton.push_back(&SceneObject::Create(fmt::format("bone{}", bone), parent).transform());
+            }
         }
     }
 };

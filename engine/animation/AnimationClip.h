@@ -10,6 +10,23 @@
 
 namespace engine {
 
+// Between which keys a time lies, and how far on the way.
+struct KeyPlace {
+    size_t from = 0, to = 0;
+    float share = 0;
+};
+
+inline KeyPlace FindKeys(const std::vector<float>& times, float time) {
+    if (!(time > times.front())) return {};
+    if (time >= times.back()) return {times.size() - 1, times.size() - 1, 0};
+    // Keys mostly lie at even distances: the search begins where the next one would be then.
+    const float share = (time - times.front()) / (times.back() - times.front());
+    size_t next = std::min(size_t(share * float(times.size() - 1)) + 1, times.size() - 1);
+    while (times[next] <= time) ++next;
+    while (times[next - 1] > time) --next;
+    return {next - 1, next, (time - times[next - 1]) / (times[next] - times[next - 1])};
+}
+
 // Values at times, blended in between. No keys: the channel isn't moved.
 template <class T>
 struct Track {
@@ -18,14 +35,8 @@ struct Track {
 
     bool empty() const { return times.empty() || times.size() != values.size(); }
     T Sample(float time) const {
-        if (!(time > times.front())) return values.front();
-        if (time >= times.back()) return values.back();
-        // Keys mostly lie at even distances: the search begins where the next one would be then.
-        const float share = (time - times.front()) / (times.back() - times.front());
-        size_t next = std::min(size_t(share * float(times.size() - 1)) + 1, times.size() - 1);
-        while (times[next] <= time) ++next;
-        while (times[next - 1] > time) --next;
-        return Lerp(values[next - 1], values[next], (time - times[next - 1]) / (times[next] - times[next - 1]));
+        const KeyPlace place = FindKeys(times, time);
+        return place.from == place.to ? values[place.to] : Lerp(values[place.from], values[place.to], place.share);
     }
 };
 using VectorTrack = Track<Vec3>;
@@ -38,6 +49,13 @@ struct BoneMotion {
     VectorTrack position;
     RotationTrack rotation;
     VectorTrack scale;
+
+    // Position, rotation, scale. None: it isn't moved.
+    const std::vector<float>* Times(int channel) const {
+        const std::array all{position.empty() ? nullptr : &position.times, rotation.empty() ? nullptr : &rotation.times,
+                             scale.empty() ? nullptr : &scale.times};
+        return all[size_t(channel)];
+    }
 };
 BOOST_DESCRIBE_STRUCT(BoneMotion, (), (path, position, rotation, scale))
 
@@ -57,6 +75,12 @@ struct AnimationEvent {
 };
 BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 
+// Which channels have their keys at the same times: these are searched once a frame, not once for every channel.
+struct KeyRhythms {
+    std::vector<std::pair<int, int>> all;       // by a bone and channel that has each
+    std::vector<std::array<int, 3>> ofChannel;  // by bone; -1: it has no keys
+};
+
 class AnimationClip : public Asset {
 public:
     float length = 0;
@@ -65,7 +89,13 @@ public:
     std::vector<FieldMotion> fields;
     std::vector<AnimationEvent> events;  // by time
 
+    // Worked out at first use; from then on the bones' keys stay as they are.
+    const KeyRhythms& rhythms();
+
     BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, bones, fields, events), (), ())
+
+private:
+    std::optional<KeyRhythms> rhythms_;
 };
 
 }  // namespace engine

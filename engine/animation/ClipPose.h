@@ -48,32 +48,49 @@ private:
         Strong<AnimationClip> clip;  // kept, so that its place means no other clip
         std::vector<int> bones;
         std::vector<int> fields;
+        const KeyRhythms* rhythms = nullptr;
     };
     struct Part {
         const Binding* binding;
         float time, weight;
         int layer;
     };
+    // A bone, or an object between two of them; parents come first. The first only carries the others.
+    struct Joint {
+        Ref<Transform> transform;
+        int parent = -1, bone = -1;
+        size_t boneChildren = 0;
+    };
 
     const Binding& BindingOf(AnimationClip& clip);
-    int BoneAt(const std::string& path);
+    int BoneAt(const std::string& path, size_t guess);
     int FieldAt(const FieldMotion& motion);
     FieldTarget FindField(const FieldMotion& motion) const;
+    void TakeAnchor();
+    int JointOf(Transform& transform);
+    static const Matrix4& PlaceOf(const Joint& joint);
+
     void SampleLayer(std::span<const Part> parts);
     void SampleFull(const Part& part);
+    void PlaceJoints();
     bool Moves(int layer, int bone) const;
+
+    void WriteBones();
     void WriteFields(std::span<const Part> parts);
 
     Ref<Transform> root_;
     std::vector<Mask> masks_;
     std::vector<Ref<Transform>> bones_;
+    std::vector<std::string> paths_;
     std::vector<BonePose> rest_;
     std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
     std::vector<FieldTarget> fields_;
     std::unordered_map<AnimationClip*, Binding> bindings_;
     std::vector<Part> parts_;
-    std::vector<BonePose> pose_, below_;
-    std::vector<float> weights_;
+    std::vector<BonePose> pose_;
+    std::vector<Joint> joints_;
+    std::vector<Matrix4> places_;  // of the joints in the world
+    bool anchored_ = false;        // the first of them is that of this frame
     int beginnings_ = 0;
 };
 

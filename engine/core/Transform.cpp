@@ -17,22 +17,30 @@ const std::vector<Ref<Transform>>& Transform::TakeMoved(Watcher by) {
     const size_t which = size_t(std::countr_zero(uint8_t(by)));
     takenLists[which].clear();
     takenLists[which].swap(movedLists[which]);
+    for (const Ref<Transform>& moved : takenLists[which])
+        if (moved) moved->told_ &= ~uint8_t(by);
     return takenLists[which];
 }
 
 void Transform::MarkMoved() {
     if (moved_) return;  // so is everything below
     moved_ = true;
-    ++version_;
-    if (watchers_ & uint8_t(Watcher::Physics)) movedLists[0].push_back(this);
-    if (watchers_ & uint8_t(Watcher::Drawing)) movedLists[1].push_back(this);
-    if (watchers_ & uint8_t(Watcher::Interface)) movedLists[2].push_back(this);
+    TellMoved();
     for (Transform* child : children_) child->MarkMoved();
 }
 
+void Transform::TellMoved() {
+    ++version_;
+    const uint8_t untold = watchers_ & ~told_;
+    if (!untold) return;
+    for (size_t which = 0; which < movedLists.size(); ++which)
+        if (untold >> which & 1) movedLists[which].push_back(this);
+    told_ |= untold;
+}
+
 void Transform::RefreshMatrix() const {
-    localToWorld_ = Matrix4::TRS(localPosition_, localRotation_, localScale_);
-    if (parent_) localToWorld_ = parent_->localToWorld() * localToWorld_;
+    localToWorld_ = parent_ ? parent_->localToWorld().Child(localPosition_, localRotation_, localScale_)
+                            : Matrix4::TRS(localPosition_, localRotation_, localScale_);
     moved_ = false;
 }
 
@@ -73,6 +81,20 @@ void Transform::SetLocal(const Vec3& position, const Quat& rotation, const Vec3&
     localRotation_ = rotation;
     localScale_ = scale;
     if (!moved_) MarkMoved();
+    LocalPlacementWritten();
+}
+
+void Transform::SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
+                         bool tellBelow) {
+    localPosition_ = position;
+    localRotation_ = rotation;
+    localScale_ = scale;
+    if (!moved_ && tellBelow)
+        MarkMoved();
+    else if (!moved_)
+        TellMoved();
+    localToWorld_ = localToWorld;
+    moved_ = false;
     LocalPlacementWritten();
 }
 

@@ -32,6 +32,9 @@ public:
     void SetLocalScale(const Vec3& scale);
     // All at once, for who poses many. The rotation has to be of length 1.
     void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
+    // And with the matrix that follows from it, parents first. Who poses all children, too, needn't tell those below.
+    void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
+                  bool tellBelow = true);
     Vec3 lossyScale() const;  // in the world; exact without skew
 
     Vec3 forward() const { return rotation().forward(); }
@@ -110,6 +113,7 @@ private:
     friend class TreeBuilder;
 
     void RefreshMatrix() const;
+    void TellMoved();
     void Detach();  // out of the parent's or scene's list
     void TakeOver(Transform& old);
 
@@ -118,7 +122,7 @@ private:
     mutable Matrix4 localToWorld_;
     mutable bool moved_ = true;  // localToWorld_ is out of date, here and below
     uint32_t version_ = 0;
-    uint8_t watchers_ = 0;
+    uint8_t watchers_ = 0, told_ = 0;  // told_: it stands in their lists
 };
 
 }  // namespace engine

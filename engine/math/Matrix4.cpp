@@ -17,6 +17,20 @@ Matrix4 Matrix4::TRS(const Vec3& p, const Quat& rotation, const Vec3& scale) {
     return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, p.x, p.y, p.z, 1}};
 }
 
+Matrix4 Matrix4::Child(const Vec3& position, const Quat& rotation, const Vec3& scale) const {
+    Matrix4 child;
+    auto put = [&](int column, const Vec3& v) {  // four lanes at once
+        for (int row = 0; row < 4; ++row)
+            child.m[column * 4 + row] = m[row] * v.x + m[4 + row] * v.y + m[8 + row] * v.z;
+    };
+    put(0, rotation.right() * scale.x);
+    put(1, rotation.up() * scale.y);
+    put(2, rotation.forward() * scale.z);
+    put(3, position);
+    for (int row = 0; row < 4; ++row) child.m[12 + row] += m[12 + row];
+    return child;
+}
+
 Matrix4 Matrix4::View(const Vec3& position, const Quat& rotation) {
     Vec3 x = rotation.right(), y = rotation.up(), z = -rotation.forward();
     return {{x.x, y.x, z.x, 0, x.y, y.y, z.y, 0, x.z, y.z, z.z, 0, -Dot(x, position), -Dot(y, position),

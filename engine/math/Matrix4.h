@@ -21,6 +21,8 @@ struct Matrix4 {
     static Matrix4 Scaling(const Vec3& scale);
     // Scale, then rotate, then move.
     static Matrix4 TRS(const Vec3& position, const Quat& rotation, const Vec3& scale);
+    // This one times TRS: where a child lies. For matrices without perspective.
+    Matrix4 Child(const Vec3& position, const Quat& rotation, const Vec3& scale) const;
     // World to eye space of a camera standing there.
     static Matrix4 View(const Vec3& position, const Quat& rotation);
     // Eye space to clip space. `fieldOfView` is the height of the view in degrees, `aspect` its width / height.

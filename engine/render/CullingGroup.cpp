@@ -24,7 +24,7 @@ void CullingGroup::UpdateFor(Camera& camera) {
 
 void CullingGroup::SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres) {
     spheres_ = std::move(spheres);
-    states_.clear();
+    states_.resize(std::min(states_.size(), spheres_ ? spheres_->size() : 0));
 }
 
 void CullingGroup::SetCount(int count) {
@@ -53,10 +53,11 @@ void CullingGroup::Update() {
     // The listener may take out spheres, so each change is told before the next sphere is looked at.
     for (size_t i = 0; spheres_ && i < std::min(states_.size(), spheres_->size()); ++i) {
         const BoundingSphere& sphere = (*spheres_)[i];
-        State now{true, 0};
-        for (const Plane& plane : frustum.planes)
-            now.visible = now.visible && plane.Distance(sphere.position) >= -sphere.radius;
-        const float distance = engine::Distance(sphere.position, from);
+        State now;
+        now.visible = std::all_of(frustum.planes.begin(), frustum.planes.end(), [&](const Plane& plane) {
+            return plane.Distance(sphere.position) >= -sphere.radius;
+        });
+        const float distance = distances_.empty() ? 0 : engine::Distance(sphere.position, from);
         while (size_t(now.band) < distances_.size() && distances_[size_t(now.band)] <= distance) ++now.band;
         const State before = std::exchange(states_[i], now);
         if ((before.visible != now.visible || before.band != now.band) &&

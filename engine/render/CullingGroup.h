@@ -43,6 +43,7 @@ public:
     ~CullingGroup();
     CullingGroup(const CullingGroup&) = delete;
 
+    // What is known of each number stays: a larger array for the same spheres tells only what has changed since.
     void SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres);
     void SetCount(int count);
     int count() const { return int(states_.size()); }

@@ -16,11 +16,17 @@ struct QualityLevel {
     int vSyncCount = 1;
     bool anisotropicFiltering = true, softParticles = false;
     int shadows = 2;  // 0 none, 1 hard, 2 soft
-    float shadowDistance = 40, lodBias = 1;
+    int shadowResolution = 1;
+    float shadowDistance = 40, shadowNearPlaneOffset = 2, lodBias = 1;
+    bool billboardsFaceCameraPosition = false;  // else they lie parallel to the picture
+    // Kept for who asks; textures are always whole.
+    bool streamingMipmapsActive = false;
+    float streamingMipmapsMemoryBudget = 512;  // megabytes
 };
 BOOST_DESCRIBE_STRUCT(QualityLevel, (),
                       (name, antiAliasing, skinWeights, textureLimit, vSyncCount, anisotropicFiltering, softParticles,
-                       shadows, shadowDistance, lodBias))
+                       shadows, shadowResolution, shadowDistance, shadowNearPlaneOffset, lodBias,
+                       billboardsFaceCameraPosition, streamingMipmapsActive, streamingMipmapsMemoryBudget))
 
 class Quality {
 public:
@@ -30,6 +36,13 @@ public:
     static void SetLevel(int level);
     // What applies now; may be changed one by one.
     static QualityLevel& current();
+};
+
+// Says which camera decides the textures that are streamed in.
+class StreamingController : public Component {
+public:
+    float streamingMipmapBias = 0;
+    BOOST_DESCRIBE_CLASS(StreamingController, (Component), (streamingMipmapBias), (), ())
 };
 
 // Asked for by games that shrink their picture under load. This device keeps no timings and always draws in full size,

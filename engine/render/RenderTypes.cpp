@@ -3,6 +3,7 @@
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/Quality.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/effects/LineRenderer.h"
@@ -35,6 +36,7 @@ void RegisterRenderTypes() {
     Register<TrailRenderer>("engine.TrailRenderer");
     Register<ParticleSystem>("engine.ParticleSystem");
     Register<Camera>("engine.Camera").Saved("target_").Property<&Camera::aspect, &Camera::SetAspect>("aspect");
+    Register<StreamingController>("engine.StreamingController");
     Register<Light>("engine.Light");
 
     Register<ImageEffect>("engine.ImageEffect");

@@ -140,6 +140,13 @@ Image Texture::Read() const {
     return image;
 }
 
+std::optional<Color> Texture::Texel(Vec2 place) const {
+    if (pixels_.empty() || format() != PixelFormat::Rgba8) return {};
+    const auto nearest = [](float share, int size) { return size_t(Clamp01(share) * float(size - 1) + 0.5f); };
+    const uint8_t* texel = &pixels_[(nearest(place.y, height()) * size_t(width()) + nearest(place.x, width())) * 4];
+    return Color{float(texel[0]), float(texel[1]), float(texel[2]), float(texel[3])} * (1 / 255.0f);
+}
+
 GpuId Texture::gpu() {
     if (GpuId id = gpu_.id()) return id;
     Device* device = Device::current();

@@ -55,6 +55,8 @@ public:
     void Write(const PixelRect& part, std::span<const uint8_t> pixels);
     // Throws InvalidOperation when the pixels are gone.
     virtual Image Read() const;
+    // The nearest one, from (0, 0) in the lower left to (1, 1). None when the pixels are gone or packed.
+    std::optional<Color> Texel(Vec2 place) const;
 
     // Textures made from images from now on are halved until no side is longer; 0: no limit.
     static int sizeLimit;

@@ -40,7 +40,8 @@ enum class EmitterShape { Point = 0, Sphere = 1, Cone = 2, Box = 3, Circle = 4 }
 BOOST_DESCRIBE_ENUM(EmitterShape, Point, Sphere, Cone, Box, Circle)
 enum class ParticleSpace { Local = 0, World = 1 };
 BOOST_DESCRIBE_ENUM(ParticleSpace, Local, World)
-// Which scale makes particles larger: that of all parents, the object's own, or none, which then widens the shape only.
+// Which scale a system lives at: that of all its parents, the object's own, or none, which then widens the shape only.
+// Place, speed, size and fall of its particles grow with it alike, in local and in world space.
 enum class ParticleScaling { Hierarchy = 0, Local = 1, Shape = 2 };
 BOOST_DESCRIBE_ENUM(ParticleScaling, Hierarchy, Local, Shape)
 
@@ -70,6 +71,10 @@ public:
     EmitterShape shape = EmitterShape::Cone;
     float radius = 1, coneAngle = 25;
     Vec3 boxSize = Vec3::one;
+    // Laid over the shape, seen along its forward. Particles take its colour where they begin; where it is less opaque
+    // than the threshold none begins.
+    Strong<Texture> shapeTexture;
+    float shapeClipThreshold = 0;
 
     Gradient colorOverLifetime;
     AnimationCurve sizeOverLifetime;      // without keys the size stays
@@ -91,7 +96,7 @@ public:
     int particleCount() const { return int(particles_.size()); }
     const std::vector<Particle>& particles() const { return particles_; }
     // What has no life left ends with the next step.
-    void SetParticles(std::vector<Particle> particles);
+    void SetParticles(std::span<const Particle> particles);
 
     static void AdvanceAll();  // once a frame
 
@@ -104,7 +109,8 @@ public:
                          (duration, looping, playOnAwake, maxParticles, simulationSpeed, gravity, startDelay,
                           simulationSpace, scalingMode, emission, rateOverTime, bursts, startLifetime, startSpeed,
                           startSize, startRotation, angularVelocity, startColor, startColorTo, shape, radius, coneAngle,
-                          boxSize, colorOverLifetime, sizeOverLifetime, drag, sheetColumns, sheetRows, sheetCycles),
+                          boxSize, shapeTexture, shapeClipThreshold, colorOverLifetime, sizeOverLifetime, drag,
+                          sheetColumns, sheetRows, sheetCycles),
                          (), ())
 
 protected:
@@ -116,15 +122,19 @@ private:
     template <class Visit>
     void ForAll(bool all, Visit visit);
     void Step(float seconds);
-    void EmitFor(float from, float to);
-    Particle Born();
+    void EmitFor(double from, double to);
+    std::optional<Particle> Born();
+    Vec3 Scale() const;
+    Matrix4 LocalToWorld() const;  // at that scale
     float SizeScale() const;
+    Rect PictureAt(float age) const;
 
     Strong<Mesh> quads_;
     std::vector<Particle> particles_;
     Random random_;
     State state_ = State::Stopped;
-    float time_ = 0, owed_ = 0;  // seconds since it started; part of a particle still to come
+    double time_ = 0;  // seconds since it started
+    float owed_ = 0;   // part of a particle still to come
 };
 
 }  // namespace engine

@@ -29,10 +29,12 @@ Bounds RibbonRenderer::bounds() {
 void RibbonRenderer::Prepare(const Camera& camera) {
     GetPoints(points_);
     const size_t count = points_.size();
-    std::vector<Vec3> positions;
-    std::vector<Color> tints;
-    std::vector<Vec2> uvs;
-    std::vector<int> triangles;
+    const Mesh::Lists lists = ribbon_->Edit();
+    auto [positions, tints, uvs, triangles] = std::tie(lists.positions, lists.colors, lists.uvs[0], lists.indices);
+    positions.clear();
+    tints.clear();
+    uvs.clear();
+    triangles.clear();
     const Vec3 eye = camera.transform().position(), forward = camera.transform().forward();
     for (size_t i = 0; count >= 2 && i < count + (closed() ? 1 : 0); ++i) {
         const Point& point = points_[i % count];
@@ -52,10 +54,7 @@ void RibbonRenderer::Prepare(const Camera& camera) {
         const int last = int(positions.size()) - 1;
         for (int corner : {last - 3, last - 1, last, last - 3, last, last - 2}) triangles.push_back(corner);
     }
-    ribbon_->SetTriangles(std::move(triangles));
-    ribbon_->SetColors(std::move(tints));
-    ribbon_->SetUvs(0, std::move(uvs));
-    ribbon_->SetPositions(std::move(positions), false);
+    ribbon_->SetPart(0, {0, int(triangles.size())});
 }
 
 }  // namespace engine

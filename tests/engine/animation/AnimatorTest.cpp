@@ -2,6 +2,7 @@
 
 #include "../core/TestWorld.h"
 #include "engine/math/Color.h"
+#include "engine/math/Random.h"
 
 namespace engine {
 namespace {
@@ -237,6 +238,52 @@ TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+}
+
+std::string PathBetween(const Transform& root, const Transform& at) {
+    if (&at == &root) return {};
+    const std::string above = PathBetween(root, *at.parent());
+    return above.empty() ? at.name() : above + "/" + at.name();
+}
+
+Matrix4 Composed(const Transform& at) {
+    const Matrix4 own = Matrix4::TRS(at.localPosition(), at.localRotation(), at.localScale());
+    return at.parent() ? Composed(*at.parent()) * own : own;
+}
+
+// Bones, things that hang on them, a rider with an animator of its own; somebody moves and rehangs them all the while.
+TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
+    Random random(8);
+    std::vector<Transform*> tree{&body.transform()};
+    for (int i = 0; i < 40; ++i) {
+        Transform* parent = tree[size_t(random.Range(0, int(tree.size())))];
+        tree.push_back(&SceneObject::Create(fmt::format("bone{}", i), parent).transform());
+    }
+    auto clipFor = [&](const Transform& root) {
+        Strong<AnimationClip> clip = Raise(1, true);
+        for (const Transform* each : tree)
+            if (each->IsChildOf(root) && random.Value() < 0.6f)
+                clip->bones.push_back({PathBetween(root, *each),
+                                       {{0, 0.5f, 1}, {random.InsideUnitSphere(), random.InsideUnitSphere(), {}}},
+                                       {{0, 1}, {Quat::identity, Quat::Euler(0, 170, 30)}},
+                                       {}});
+        return clip;
+    };
+    for (const size_t root : {size_t(0), size_t(7), size_t(3)}) {
+        Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
+        moves->layers.emplace_back().machine.states.push_back({.name = "move", .clip = clipFor(*tree[root])});
+        tree[root]->sceneObject().AddComponent<Animator>().SetController(moves);
+    }
+    for (int frame = 0; frame < 60; ++frame) {
+        Transform& any = *tree[size_t(random.Range(0, int(tree.size())))];
+        if (frame % 3 == 1) any.SetPosition(random.InsideUnitSphere() * 5);
+        if (frame % 5 == 2 && !tree[5]->IsChildOf(any)) any.SetParent(tree[5], Placement::Local);
+        if (frame % 2 == 0)
+            for (const Transform* each : tree) each->position();  // now and then nobody reads them
+        world.Frame(0.05f);
+        for (const Transform* each : tree)
+            ASSERT_TRUE(each->localToWorld() == Composed(*each)) << "frame " << frame << ", " << each->name();
+    }
 }
 
 TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {

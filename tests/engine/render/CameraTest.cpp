@@ -95,6 +95,27 @@ TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
     EXPECT_THROW(group.SetCount(4), OutOfRange);
 }
 
+TEST_F(CameraTest, ACullingGroupWithALargerArrayTellsOnlyWhatChanged) {
+    auto spheres = std::make_shared<std::vector<BoundingSphere>>(2, BoundingSphere{{0, 0, 5}, 1});
+    CullingGroup group;
+    group.SetSpheres(spheres);
+    group.SetCount(2);
+    group.SetTargetCamera(&camera);
+    world.Frame(0.02f);
+    std::vector<std::string> events;
+    group.onStateChanged = [&](const CullingGroupEvent& e) {
+        events.push_back(fmt::format("{}: {} to {}", e.index, e.wasVisible, e.isVisible));
+    };
+    auto larger = std::make_shared<std::vector<BoundingSphere>>(*spheres);
+    (*larger)[1].position.z = -50;
+    larger->resize(5, {{0, 0, 5}, 1});
+    group.SetSpheres(larger);
+    group.SetCount(3);
+    EXPECT_TRUE(group.IsVisible(0));
+    world.Frame(0.02f);
+    EXPECT_THAT(events, ElementsAre("1: true to false", "2: false to true"));
+}
+
 TEST_F(CameraTest, ACullingGroupMayEndInsideItsOwnEvent) {
     struct Owner {
         int heard = 0;

@@ -1,0 +1,87 @@
+// What clips do beside moving bones: fields of components, parameters of animators, objects switched on and off.
+#include "engine/animation/Animator.h"
+#include "engine/animation/ClipPose.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+int ClipPose::FieldAt(const FieldMotion& motion) {
+    const std::array name{motion.path, motion.component, motion.field};
+    auto known =
+        std::find_if(fields_.begin(), fields_.end(), [&](const FieldTarget& each) { return each.name == name; });
+    if (known != fields_.end()) return int(known - fields_.begin());
+    fields_.push_back(FindField(motion));
+    fields_.back().name = name;
+    return int(fields_.size()) - 1;
+}
+
+ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
+    FieldTarget target;
+    Transform* at = motion.path.empty() ? root_.get() : root_->Find(motion.path);
+    if (!at) return target;
+    target.object = &at->sceneObject();
+    if (motion.component.empty()) {
+        target.write = [object = target.object](float value) { object->SetActive(value > 0.5f); };
+        return target;
+    }
+    const Type* type = Type::Find(motion.component);
+    for (const auto& component : at->sceneObject().components())
+        if (type && component->type().Is(*type)) target.component = component.get();
+    if (!target.component) return target;
+    if (auto* animator = dynamic_cast<Animator*>(target.component.get())) {
+        target.write = [animator, hash = Animator::StringToHash(motion.field)](float value) {
+            animator->SetFloat(hash, value);
+        };
+        return target;
+    }
+    // "color.r": the field, then what is in it.
+    size_t dot = motion.field.find('.');
+    const Field* field = target.component->type().FindField(std::string_view(motion.field).substr(0, dot));
+    const Field* inner = field && dot != std::string::npos
+                             ? field->type->FindField(std::string_view(motion.field).substr(dot + 1))
+                             : nullptr;
+    if (!field || (dot != std::string::npos && !inner)) {
+        LogWarning("a clip moves \"{}\" of {}, which has no such field", motion.field, target.component->Describe());
+        target.component = nullptr;
+        return target;
+    }
+    void* object = dynamic_cast<void*>(target.component.get());
+    target.write = [=](float value) {
+        if (inner)
+            inner->Set(field->At(object), value);
+        else if (field->type->kind == Type::Kind::Bool)
+            field->Set(object, value > 0.5f);
+        else
+            field->Set(object, value);
+    };
+    return target;
+}
+
+void ClipPose::WriteFields(std::span<const Part> parts) {
+    constexpr float half = 0.499f;
+    struct Mean {
+        float value = 0, weight = 0;
+        int layer = 0;
+        std::optional<float> below;  // what the layers under this one make of it
+        std::optional<float> Result() const { return weight >= half ? value : below; }
+    };
+    std::vector<Mean> means(fields_.size());
+    for (const Part& part : parts)
+        for (size_t i = 0; i < part.binding->fields.size(); ++i) {
+            Mean& mean = means[size_t(part.binding->fields[i])];
+            if (mean.layer != part.layer) mean = {0, 0, part.layer, mean.Result()};
+            mean.weight += part.weight;
+            mean.value += (part.binding->clip.held()->fields[i].curve.Evaluate(part.time) - mean.value) * part.weight /
+                          mean.weight;
+        }
+    const int beginnings = beginnings_;
+    for (size_t i = 0; i < means.size(); ++i) {
+        const FieldTarget& target = fields_[i];
+        const std::optional<float> value = means[i].Result();
+        if (value && target.write && target.object && (target.name[1].empty() || target.component))
+            target.write(*value);
+        if (beginnings != beginnings_) return;  // switched off and on again by what was written
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,91 @@
+#include "engine/core/SceneObject.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "tests/CountAllocations.h"
+#include "tests/engine/render/Stage.h"
+
+namespace engine {
+namespace {
+
+struct ParticlesTest : testing::Test {
+    NullDevice device{200, 100};
+    TestWorld world;
+    ParticlesTest() { InstallRender(world, device); }
+};
+
+// Where each mode's scale shows: that of a window, the system's own, or none.
+TEST_F(ParticlesTest, PlaceSpeedSizeAndFallGrowAlikeInBothSpaces) {
+    struct Case {
+        ParticleScaling mode;
+        float spread, rest;  // of the places, and of all else
+    };
+    for (const Case& each :
+         {Case{ParticleScaling::Hierarchy, 6, 6}, {ParticleScaling::Local, 3, 3}, {ParticleScaling::Shape, 6, 1}})
+        for (const ParticleSpace space : {ParticleSpace::Local, ParticleSpace::World}) {
+            SceneObject& window = SceneObject::Create("Window");
+            window.transform().SetLocalScale(Vec3::one * 2);
+            SceneObject& object = SceneObject::Create("Fountain", &window.transform());
+            object.transform().SetLocalScale(Vec3::one * 3);
+            ParticleSystem& system = object.AddComponent<ParticleSystem>([&](ParticleSystem& system) {
+                system.scalingMode = each.mode;
+                system.simulationSpace = space;
+                system.rateOverTime = 0;
+                system.shape = EmitterShape::Box;
+                system.boxSize = {1000, 0, 0};
+                system.startSize = 0;
+                system.startSpeed = 0;
+                system.maxParticles = 2000;
+            });
+            system.Emit(2000);
+            EXPECT_NEAR(system.bounds().size().x, 1000 * each.spread, 10 * each.spread) << int(each.mode) << int(space);
+
+            system.Clear();
+            system.boxSize = Vec3::zero;
+            system.startSpeed = 10;
+            system.gravity = 1;
+            system.Emit(1);
+            system.Simulate(0.05f);
+            const Vec3 place = system.bounds().center;
+            EXPECT_NEAR(place.z, 0.5f * each.rest, 1e-3f) << int(each.mode) << int(space);
+            EXPECT_NEAR(place.y, -9.81f * 0.0025f * each.rest, 1e-3f) << int(each.mode) << int(space);
+
+            system.startSize = 2;
+            system.Emit(1);
+            EXPECT_NEAR(system.bounds().size().y, 3 * each.rest, 0.2f * each.rest) << int(each.mode) << int(space);
+            DestroyImmediate(window);
+        }
+}
+
+TEST_F(ParticlesTest, ParticlesBeginWhereTheShapesTextureLetsThem) {
+    Image picture(2, 1, Color::red);
+    picture.Set(1, 0, Color::clear);
+    ParticleSystem& system = SceneObject::Create("Cloak").AddComponent<ParticleSystem>([&](ParticleSystem& each) {
+        each.rateOverTime = 0;
+        each.shape = EmitterShape::Box;
+        each.shapeTexture = Texture::From(picture);
+        each.shapeClipThreshold = 0.5f;
+    });
+    system.Emit(500);
+    EXPECT_NEAR(system.particleCount(), 250, 60);
+    for (const Particle& particle : system.particles()) {
+        EXPECT_LE(particle.position.x, 0.01f);
+        EXPECT_EQ(particle.startColor, Color::red);
+    }
+}
+
+TEST_F(ParticlesTest, SettledParticlesTakeNoMemory) {
+    SceneObject::Create("Eye").AddComponent<Camera>();
+    ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
+        each.rateOverTime = 500;
+        each.startLifetime = 0.5f;
+    });
+    system.SetSharedMaterial(MakeAsset<Material>(Shader::Find("Texture")).get());
+    system.transform().SetPosition({0, 0, 3});
+    world.Frames(100, 0.02f);
+    const int64_t before = allocations;
+    world.Frames(50, 0.02f);
+    EXPECT_TRUE(system.isVisible());
+    EXPECT_LT(allocations - before, 50);
+}
+
+}  // namespace
+}  // namespace engine
