@@ -1,6 +1,5 @@
 #include "client/entity/EntityTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/modules/ActionModule.h"
@@ -11,6 +10,7 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -20,12 +20,12 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    OfferToScripts<EntityDefines>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<StateModule>();
-    StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 
 }  // namespace client

@@ -1,16 +1,18 @@
 #include "client/scene/SceneTypes.h"
 
-#include "client/app/StartSteps.h"
-#include "client/frame/config/AppDataModel.h"
+#include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/SEPrefab.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
+#include "client/scene/objects/SESceneCullGroupManager.h"
+#include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
-#include "client/scene/paths/TeleportModel.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -19,28 +21,31 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
+    Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
+    Register<MapHelper>("Lua.MapHelper");
     Register<MapLoadProgress>("SceneSystem.MapLoadProgress");
     Register<MapLoader>("SceneSystem.MapLoader");
     Register<MapManager>("SceneSystem.MapManager");
     Register<MapResInfo>("SceneSystem.MapResInfo");
+    Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
+    Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
+    Register<SEPrefabLoader>("SceneSystem.SceneEditor.SEPrefabLoader");
+    Register<SERendererEnableSphere>("SceneSystem.SceneEditor.SERendererEnableSphere");
     Register<SERuntimeLoadObject>("SceneSystem.SERuntimeLoadObject");
     Register<SERuntimeMapObject>("SceneSystem.SERuntimeMapObject");
     Register<SERuntimeParticleSystem>("SceneSystem.SERuntimeParticleSystem");
+    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
+    Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
+    Register<SceneLoadAction>("SceneSystem.SceneLoadAction");
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
+    OfferToScripts<MapHelper>();
+    OfferToScripts<SceneDefault>();
     SceneDefault::DeclareNames();
     RegisterSceneCameraTypes();
-    StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
-    StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });
-    StartSteps::Provide("MapCameraLocator::PushLoading",
-                        [] { MapManager::Instance().PushMapCamera(CameraStateType::Loading, false); });
-    StartSteps::Provide("MapCameraLocator::PopLoading",
-                        [] { MapManager::Instance().PopMapCamera(CameraStateType::Loading); });
-    StartSteps::Provide("MapLoader::ReadConfig",
-                        [] { MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog"); });
 }
 
 }  // namespace client

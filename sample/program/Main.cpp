@@ -4,7 +4,7 @@
 #include <csignal>
 #include <thread>
 
-#include "client/app/ClientTypes.h"
+#include "client/Client.h"
 #include "client/app/StartScenes.h"
 #include "client/script/RebootHelper.h"
 #include "engine/Engine.h"
@@ -18,7 +18,6 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
-#include "sample/program/Ambience.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
 #include "sample/scenes/Kit.h"
@@ -48,8 +47,7 @@ public:
         device_ = window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height);
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
-        client::RegisterClientTypes();
-        Register<Ambience>("sample.Ambience");
+        client::InstallClient();
         Register<Player>("sample.Player");
         SampleScenes::Install();
         client::StartScenes::Install();
