@@ -1,5 +1,6 @@
 #include "client/entity/EntityTypes.h"
 
+#include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/modules/ActionModule.h"
@@ -10,15 +11,18 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
+#include "client/entity/world/EntityPool.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
 void RegisterEntityTypes() {
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
+    Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneObjectSettings>("SceneObjectSettings");
     OfferToScripts<EntityDefines>();
     EntityModuleFactory::Provide<ActionModule>();

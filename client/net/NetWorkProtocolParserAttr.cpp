@@ -1,8 +1,8 @@
 // The messages that announce entities: decoded straight into attribute records.
-#include "client/entity/world/EntityExtend.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/EntityExtend.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 

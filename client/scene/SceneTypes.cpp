@@ -1,7 +1,6 @@
 #include "client/scene/SceneTypes.h"
 
 #include "client/scene/MapHelper.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
@@ -14,7 +13,6 @@
 namespace client {
 
 void RegisterSceneTypes() {
-    Register<SceneDefault>("SceneDefault");
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
@@ -32,8 +30,6 @@ void RegisterSceneTypes() {
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
     OfferToScripts<MapHelper>();
-    OfferToScripts<SceneDefault>();
-    SceneDefault::DeclareNames();
     RegisterSceneCameraTypes();
 }
 

@@ -1,6 +1,6 @@
 #include "sample/program/Player.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"

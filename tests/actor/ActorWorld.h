@@ -17,7 +17,7 @@
 #include "client/common/CommonTypes.h"
 #include "client/files/DataLoader.h"
 #include "client/files/RawFileWritter.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/text/Text.h"

@@ -5,10 +5,10 @@
 //     EffectObject* spark = world.Play(1);
 #pragma once
 
+#include "client/app/GamePools.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
-#include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/EffectSystemLocator.h"

@@ -1,8 +1,8 @@
 #include "client/frame/config/AppDataModel.h"
 
-#include "client/files/GamePath.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/FileMetaPropertyManager.h"
+#include "client/frame/config/GamePath.h"
 #include "client/net/NetTCP.h"
 #include "engine/files/Files.h"
 #include "engine/platform/DeviceInfo.h"

@@ -5,9 +5,11 @@
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
-#include "client/entity/world/EntityPool.h"
+#include "client/assets/pools/TransformPool.h"
 
 namespace client {
+
+class EntityPool;
 
 class IRecyclableObject : public IRecyclable {
 public:
