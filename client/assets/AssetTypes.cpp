@@ -19,6 +19,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/assets/pools/RendererGroup.h"
@@ -75,6 +76,7 @@ void RegisterAssetTypes() {
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
