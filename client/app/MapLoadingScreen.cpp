@@ -1,6 +1,6 @@
 #include "client/app/MapLoadingScreen.h"
 
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/scene/SceneModel.h"
 #include "engine/core/Time.h"
 #include "engine/text/Format.h"

@@ -20,10 +20,10 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
-#include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/assets/pools/RendererGroup.h"
+#include "client/assets/pools/TransformPool.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -74,10 +74,9 @@ void RegisterAssetTypes() {
     Register<AssetPoolLoadRequestProcessor>("AssetBundleSystem.AssetPoolLoadRequestProcessor");
     Register<AssetRefHolderBrisk>("AssetBundleSystem.AssetRefHolderBrisk");
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
-    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
-    Register<EntityPool>("PoolSystem.EntityPool");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");

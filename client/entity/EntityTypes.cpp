@@ -27,6 +27,8 @@
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/entity/world/EntityLookup.h"
+#include "client/entity/world/EntityPool.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -39,6 +41,7 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
+    Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");

@@ -2,7 +2,7 @@
 
 #include <ctime>
 
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

@@ -2,8 +2,8 @@
 
 #include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
 #include "client/frame/config/ApplicationDefines.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

@@ -1,8 +1,8 @@
 #include "client/files/FileHelper.h"
 
-#include "client/files/CSTRING.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 

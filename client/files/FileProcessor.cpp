@@ -2,8 +2,8 @@
 
 #include "client/files/CrcVerify.h"
 #include "client/files/FileHelper.h"
-#include "client/files/GamePath.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryReader.h"
@@ -11,33 +11,6 @@
 #include "engine/platform/Platform.h"
 
 namespace client {
-namespace {
-
-bool ReadIfThere(const std::string& path, Bytes& bytes) {
-    bytes.clear();
-    if (!fs::is_regular_file(path)) return false;
-    bytes = ReadFile(path);
-    return true;
-}
-
-}  // namespace
-
-bool DefaultFileProcessor::ProcessFile(const std::string& filePath, Bytes& bytes) {
-    return ReadIfThere(filePath, bytes);
-}
-
-std::optional<std::string> DefaultFileProcessor::ProcessFileContent(Bytes& input) {
-    return FileHelper::BytesToUTF8(input);
-}
-
-std::optional<std::string> DefaultFileProcessor::ProcessFileContentWithBundleIdKey(Bytes& input) {
-    return FileHelper::BytesToUTF8(input);
-}
-
-Bundle* DefaultFileProcessor::LoadEncodeABFromStreamingAssets(const std::string& abName) {
-    return Bundle::Open(JoinPath(GamePath::streamingAssetsAssetBundlePath, abName));
-}
-
 Bundle* ObscureFileProcessor::LoadEncodeABFromStreamingAssets(const std::string& abName) {
     Bytes bytes;
     std::string path = JoinPath(GamePath::streamingAssetsAssetBundlePath, ProcessFileName(abName));
@@ -62,7 +35,7 @@ std::string ObscureFileProcessor::ProcessFileName(const std::string& input) {
 }
 
 bool ObscureFileProcessor::ProcessFile(const std::string& filePath, Bytes& bytes) {
-    if (!ReadIfThere(filePath, bytes)) return false;
+    if (!DefaultFileProcessor().ProcessFile(filePath, bytes)) return false;
     ProcessBytes(bytes);
     return true;
 }

@@ -4,7 +4,10 @@
 #include "client/files/ConfigHolders.h"
 #include "client/files/DataLoader.h"
 #include "client/files/DecompressManager.h"
+#include "client/files/FileHelper.h"
+#include "client/files/RawFile.h"
 #include "client/files/UnZipHelper.h"
+#include "client/frame/config/AppDataModel_Option.h"
 
 namespace client {
 
@@ -16,6 +19,8 @@ void RegisterFileTypes() {
     Register<DataLoader>("ConfigData.DataLoader");
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");
     Register<UnZipHelper>("FileSystem.Compress.UnZipHelper");
+    AppDataModel_Option::Offer("FileHelper.isSupportPersistent", FileHelper::isSupportPersistent);
+    AppDataModel_Option::Offer("option.RawFile.isCheckKeyCRC", RawFile::s_IsCheckKeyCRC);
 }
 
 }  // namespace client

@@ -1,7 +1,7 @@
 #include "client/files/JsonConfig.h"
 
 #include "client/files/FileHelper.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"

@@ -1,7 +1,7 @@
 #include "client/files/RawFile.h"
 
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 

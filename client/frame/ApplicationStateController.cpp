@@ -1,8 +1,8 @@
 #include "client/frame/ApplicationStateController.h"
 
-#include "client/files/CSTRING.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameApplication.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Time.h"

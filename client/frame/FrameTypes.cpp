@@ -6,6 +6,7 @@
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/frame/device/AndroidSDKProxy.h"
 #include "client/frame/device/DeviceComponent.h"
 #include "client/frame/device/IOSSDKHelper.h"
@@ -66,14 +67,17 @@ void RegisterFrameTypes() {
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
     Register<Looper>("Looper");
     Register<OptionInterface>("Lua.OptionInterface");
+    Register<SceneDefault>("SceneDefault");
     Register<TimerComponent>("TimerComponent");
     Register<TimerManager>("TimerManager");
     Register<WebRequestLogger>("WebRequestLogger");
     OfferToScripts<AppDataModel>();
     OfferToScripts<ApplicationStateController>();
     OfferToScripts<OptionInterface>();
+    OfferToScripts<SceneDefault>();
     OfferToScripts([] { BindEnum<GlobalEventType>("GlobalEventType"); });
     OfferToScripts([] { BindEnum<eApplicationState>("eApplicationState"); });
+    SceneDefault::DeclareNames();
     RegisterDevice();
 }
 

@@ -1,7 +1,10 @@
 #include "client/net/NetTypes.h"
 
+#include "client/frame/config/AppDataModel_Option.h"
 #include "client/net/EntityAttribute.h"
+#include "client/net/NetTCP.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/net/NetWorkService.h"
 #include "client/net/NetworkHelper.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
@@ -45,6 +48,10 @@ void RegisterNetTypes() {
     Register<NetPacket>("NetWorkUnit.NetPacket");
     Register<NetworkHelper>("Lua.NetworkHelper");
     OfferToScripts(BindNetTypes);
+    using Option = AppDataModel_Option;
+    Option::Offer("option.NetTCP.sendMethodType", NetTCP::sendMethodType);
+    Option::Offer("option.NetTCP.maxSendBytesPerTick", NetTCP::maxSendBytesPerTick);
+    Option::Offer("option.NetWorkService.maxNetPacketHandlePreTick", NetWorkService::maxNetPacketHandlingPreTick);
 }
 
 #undef ATTRIBUTE_PROPERTY

@@ -1,8 +1,8 @@
 // The messages that announce entities: decoded straight into attribute records.
-#include "client/entity/world/EntityExtend.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/EntityOwner.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 
@@ -95,7 +95,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
         world.SpawnAndAddCreature(record, record->type());
         return nullptr;
     }
-    if (record->type() == TYPE_PET && EntityExtend::OwnerIsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
+    if (record->type() == TYPE_PET && EntityOwner::IsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
     return record;
 }
 

@@ -1,7 +1,6 @@
 #include "client/scene/SceneTypes.h"
 
 #include "client/scene/MapHelper.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/gridtriggers/GridEventSystem.h"
 #include "client/scene/live/MapManager.h"
@@ -19,7 +18,6 @@
 namespace client {
 
 void RegisterSceneTypes() {
-    Register<SceneDefault>("SceneDefault");
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
@@ -54,8 +52,6 @@ void RegisterSceneTypes() {
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
     Register<TriggerContact>("TriggerContact");
     OfferToScripts<MapHelper>();
-    OfferToScripts<SceneDefault>();
-    SceneDefault::DeclareNames();
     RegisterSceneCameraTypes();
 }
 

@@ -1,9 +1,9 @@
 #include "client/script/LuaManager.h"
 
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/script/BaseScript.h"
 #include "client/script/EngineClasses.h"

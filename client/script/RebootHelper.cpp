@@ -1,8 +1,8 @@
 #include "client/script/RebootHelper.h"
 
-#include "client/files/CSTRING.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/log/GameLogger.h"
-#include "client/script_api/MessageInterface.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/World.h"
 #include "engine/platform/Platform.h"
@@ -15,7 +15,7 @@ void RebootHelper::Reboot() {
     auto quit = [] { MainThread::Post([] { World::current().Quit(); }); };
     switch (Platform::kind) {
         case PlatformKind::WindowsPlayer:
-            MessageInterface::SendMessage(int(GlobalEventType::EVT_SEND_CLOSE_PC));
+            MsgDispatcher::SendMessage(GlobalEventType::EVT_SEND_CLOSE_PC);
             restartAsked = true;
             return quit();
         case PlatformKind::IPhonePlayer:

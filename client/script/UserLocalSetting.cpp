@@ -1,6 +1,6 @@
 #include "client/script/UserLocalSetting.h"
 
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
 #include "engine/text/Text.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/files/CSTRING.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"

@@ -1,10 +1,9 @@
 #include "client/tables/BuffEffectTables.h"
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/entity/creature/ICreature.h"
-#include "client/files/CSTRING.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Log.h"
 #include "engine/json/Records.h"
 #include "engine/text/Format.h"
@@ -31,12 +30,6 @@ void buffconfig::DoneRead(const std::string&) {
     if (jsonData.empty()) return;
     buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
     buffFlowName = buffJsonData->buffFlowName;
-}
-
-bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
-    if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
-    return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
-                       *buffJsonData->hookHP);
 }
 
 void effectconfig::DoneRead(const std::string&) {

@@ -1,7 +1,7 @@
 #include "sample/program/Player.h"
 
+#include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/LocalPlayer.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"

@@ -18,7 +18,7 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/files/DataLoader.h"
 #include "client/files/RawFileWritter.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"

@@ -2,13 +2,13 @@
 #include "client/common/components/Preload.h"
 
 #include "client/common/CommonTypes.h"
-#include "client/common/Utility.h"
 #include "client/effects/sound/SoundDataModel.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
 #include "client/files/RawFileWritter.h"
+#include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/EditorProjectPrefs.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 

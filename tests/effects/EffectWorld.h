@@ -5,15 +5,16 @@
 //     EffectObject* spark = world.Play(1);
 #pragma once
 
+#include "client/app/GamePools.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
-#include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
+#include "client/entity/EntityTypes.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/tween/Tween.h"
@@ -32,6 +33,7 @@ public:
 
     EffectWorld() {
         RegisterEffectTypes();
+        RegisterEntityTypes();
         PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
         CreateGamePools();
         SceneObject::Create("loaders").AddComponent<AssetLoader>();

@@ -1,6 +1,6 @@
 #include "client/entity/creature/CreaturePtr.h"
 
-#include "client/effects/play/ExtendUtils.h"
+#include "client/entity/creature/ExtendUtils.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

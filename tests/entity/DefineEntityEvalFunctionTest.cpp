@@ -2,9 +2,9 @@
 
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/entity/world/eEntityType.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/IEntityReceiver.h"
+#include "client/net/eEntityType.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

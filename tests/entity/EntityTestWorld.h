@@ -12,7 +12,7 @@
 #include "client/entity/settings/CommonConfigModel.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/world/EntityLookup.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/physics/Physics.h"

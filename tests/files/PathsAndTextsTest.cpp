@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "client/common/Utility.h"
 #include "client/files/BinaryData.h"
-#include "client/files/CSTRING.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
+#include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
 
 namespace client {

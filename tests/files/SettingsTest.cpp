@@ -2,10 +2,10 @@
 
 #include "client/files/BriskJsonData.h"
 #include "client/files/ConfigHolders.h"
-#include "client/files/GamePath.h"
 #include "client/files/JsonConfig.h"
 #include "client/files/LuaStringList.h"
 #include "client/files/SharedData.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/world/eEntityType.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetTypes.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
 #include "engine/lua/ScriptState.h"

@@ -1,4 +1,4 @@
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"

@@ -3,10 +3,10 @@
 
 #include "client/Client.h"
 #include "client/app/GameModeManager.h"
-#include "client/files/GamePath.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ScriptEventInterface.h"

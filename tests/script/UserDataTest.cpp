@@ -1,4 +1,4 @@
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/script/Serialzer.h"
 #include "client/script/UserLocalSetting.h"
 #include "engine/files/Files.h"

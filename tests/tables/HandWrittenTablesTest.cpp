@@ -2,7 +2,7 @@
 
 #include "client/entity/creature/ICreature.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/Language.h"

@@ -1,6 +1,6 @@
 #include "tools/packing/MapGround.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
 #include "engine/content/TreeReader.h"

@@ -3,7 +3,7 @@
 #include "client/action/graph/ActionGroupPool.h"
 #include "client/action/graph/ActionSystemConfig.h"
 #include "client/entity/creature/Creature.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 

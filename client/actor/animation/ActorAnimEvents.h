@@ -6,7 +6,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Transform.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/animation/Animator.h"
 
 namespace client {

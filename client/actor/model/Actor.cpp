@@ -7,7 +7,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/ParticleSystemController.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/ui/controls/FollowCamera.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"

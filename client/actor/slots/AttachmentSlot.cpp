@@ -6,7 +6,7 @@
 #include "client/actor/slots/AttachmentMainSlot.h"
 #include "client/actor/slots/AttachmentSlotAssetLoaderRecipe.h"
 #include "client/assets/pools/RendererUtils.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "engine/core/Log.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/text/Text.h"

@@ -7,7 +7,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/EffectUtils.h"
 #include "client/entity/settings/EntityQuality.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 
 namespace client {
 

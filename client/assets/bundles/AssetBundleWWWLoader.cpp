@@ -7,8 +7,8 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/common/AssetUtils.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
 #include "client/frame/Looper.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 

@@ -1,8 +1,8 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 
 #include "client/assets/pools/PoolManager.h"
-#include "client/files/CSTRING.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/content/Assets.h"

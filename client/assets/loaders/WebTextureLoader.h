@@ -9,7 +9,7 @@
 // A new request ends the running one; the callback isn't called for a failure, which is logged.
 #pragma once
 
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Sequence.h"
 #include "engine/render/Texture.h"

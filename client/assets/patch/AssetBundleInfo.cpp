@@ -5,7 +5,7 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"

@@ -1,6 +1,6 @@
 #include "client/assets/patch/UpdateDefines.h"
 
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"

@@ -4,8 +4,8 @@
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/text/Text.h"
 

@@ -5,8 +5,8 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/pools/ByteArrayPool.h"
 #include "client/common/CommonHelper.h"
-#include "client/files/CSTRING.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Time.h"
 

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
-#include "client/entity/world/EntityPool.h"
+#include "client/assets/pools/TransformPool.h"
 
 namespace client {
 
@@ -16,11 +16,11 @@ public:
 
 class ContainerObjectPoolManager : public Component {
 public:
-    Ref<class EntityPool> EntityPool;
+    Ref<TransformPool> EntityPool;  // one that knows kinds; client/entity has its class
     Ref<TransformIntKeyPool> EffectObjectPool;
 
     static ContainerObjectPoolManager* Instance() { return instance_.get(); }
-    static class EntityPool* GetEntityPool() { return instance_->EntityPool.get(); }
+    static TransformPool* GetEntityPool() { return instance_->EntityPool.get(); }
     static TransformIntKeyPool* GetEffectObjectPool() { return instance_->EffectObjectPool.get(); }
 
     template <class T>

@@ -7,10 +7,10 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/assets/pools/PooledAsset.h"
-#include "client/common/IGameEntityPtr.h"
 #include "client/effects/material/IAddonEnableData.h"
 #include "client/effects/play/EffectInfo.h"
 #include "client/frame/base/WeakPtr.h"
+#include "client/frame/contracts/IGameEntityPtr.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 
 #include "client/files/BinaryData.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
 
 namespace client {

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureHook.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/tables/BuffEffectTables.h"
 
 namespace client {
 
@@ -15,12 +16,19 @@ void CreatureHook::RunAction(int actionID) {
     if (actionID != 0) owner->CommandAny(actionID, 0);
 }
 
+// The row's own operation lives here, since tables know no creatures.
+bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
+    if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
+    return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
+                       *buffJsonData->hookHP);
+}
+
 bool CreatureHook::Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) {
     return owner->hasActor() && enabled() && Hook_Impl(srcActionID, dst, HP);
 }
 
 bool CreatureHook::Hook_Impl(int srcActionID, ICreature& dst, const std::string& HP) {
-    if (&dst == PlayerAvatarControl::playerAvatar()) owner->SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    if (&dst == LocalPlayer::creature()) owner->SetDontCullFlag(DontCullFlag::DontCullHook, true);
     const std::vector<Ref<TransformHook>> points = Points();
     auto last = std::find_if(points.rbegin(), points.rend(), [&](auto& point) { return point->name() == HP; });
     if (last == points.rend()) return false;

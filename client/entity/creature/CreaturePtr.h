@@ -5,9 +5,9 @@
 //     if (target->IsVaild()) Shoot(target->hitMassCenter());
 #pragma once
 
-#include "client/common/IGameEntityPtr.h"
 #include "client/entity/creature/ICreature.h"
 #include "client/frame/base/WeakPtr.h"
+#include "client/frame/contracts/IGameEntityPtr.h"
 
 namespace client {
 

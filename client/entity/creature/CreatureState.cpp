@@ -7,7 +7,7 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/frame/contracts/LocalPlayer.h"
 
 namespace client {
 
@@ -38,7 +38,7 @@ bool CreatureState::FindOwner(Creature*& ownerCreature) {
 void CreatureState::SetCampValue(int val) {
     m_CampValue = val;
     SetCollider2DFlag(val | ShiftLeft(1, entityType()));
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     if (!player) return;
     SelectEffectType = player->IsFriendly(*this) ? 2 : player->IsEnemy(*this) ? 1 : 3;
     RefreshHUDCondition();

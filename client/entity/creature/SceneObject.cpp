@@ -2,7 +2,7 @@
 
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/world/EntityDefines.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/core/Time.h"
 
 namespace client::EntitySystem {

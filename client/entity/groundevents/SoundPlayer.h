@@ -2,7 +2,7 @@
 // player and silent on a hundred others.
 #pragma once
 
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Component.h"
 
 namespace client {

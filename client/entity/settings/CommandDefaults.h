@@ -2,8 +2,8 @@
 #pragma once
 
 #include "client/action/command/CommandPrioritySetting.h"
-#include "client/entity/world/eEntityType.h"
 #include "client/files/ConfigHolders.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 

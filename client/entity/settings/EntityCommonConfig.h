@@ -6,7 +6,7 @@
 
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/entity/settings/EntityStateChange.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/math/Color.h"
 
 namespace engine {

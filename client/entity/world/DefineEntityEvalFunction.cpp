@@ -1,10 +1,10 @@
 #include "client/entity/world/DefineEntityEvalFunction.h"
 
 #include "client/entity/world/EntityDefines.h"
-#include "client/entity/world/EntityExtend.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/entity/world/eEntityType.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/net/EntityOwner.h"
+#include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
 
 namespace client {
@@ -58,11 +58,11 @@ bool DefineEntityEvalFunction::eval_block_doppelganger(ICreature& creature) {
            !EntityExtend::OwnerIsPlayer(creature.EntityAttr());
 }
 bool DefineEntityEvalFunction::eval_block_doppelganger_friendly(ICreature& creature) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     return player && eval_block_doppelganger(creature) && !player->IsEnemy(creature);
 }
 bool DefineEntityEvalFunction::eval_block_friendly(ICreature& creature) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     return player && player->IsFriendly(creature);
 }
 
@@ -73,7 +73,7 @@ bool DefineEntityEvalFunction::eval_block_friendly_1(ICreature& creature) {
                    types.EnumName(creature.entityType()));
         return false;
     }
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     auto* mine = player ? dynamic_cast<const actor_attr*>(player->EntityAttr()) : nullptr;
     auto* theirs = dynamic_cast<const actor_attr*>(creature.EntityAttr());
     if (!mine || !theirs) return false;
@@ -97,7 +97,7 @@ bool DefineEntityEvalFunction::eval_hide_pet(ICreature& creature) {
 }
 
 int DefineEntityEvalFunction::eval_hudstyle_60001(ICreature& creature) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     const bool friendly = creature.entityType() == TYPE_MONSTER && player &&
                           !EntityDefines::IsEnemy(player->campValue(), creature.campValue());
     return (friendly ? c_FriendHUDStyleIndex : c_DefaultHUDStyleIndex)->dataValue;

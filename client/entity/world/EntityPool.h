@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/assets/pools/TransformPool.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 // Is this a build for a store's review? Scripts read the answer from the configuration.
 #pragma once
 
-#include "client/files/CSTRING.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
 
 namespace client {
 

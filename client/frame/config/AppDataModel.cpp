@@ -1,7 +1,7 @@
 #include "client/frame/config/AppDataModel.h"
 
-#include "client/files/FileProcessor.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/config/IFileProcessor.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"

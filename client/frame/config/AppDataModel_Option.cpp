@@ -1,11 +1,7 @@
 #include "client/frame/config/AppDataModel_Option.h"
 
-#include "client/files/FileHelper.h"
-#include "client/files/RawFile.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/log/WebRequestLogger.h"
-#include "client/net/NetTCP.h"
-#include "client/net/NetWorkService.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/render/Quality.h"
@@ -86,14 +82,9 @@ void Register(std::span<const char* const> keys, bool showValues) {
         if (auto found = offers().find(key); found != offers().end()) found->second(showValues);
 }
 
-// Those whose owners know nothing of options: the engine, files and the network.
+// The engine's, which knows nothing of options, and those of this folder.
 void OfferForOthers() {
     using Option = AppDataModel_Option;
-    Option::Offer("FileHelper.isSupportPersistent", FileHelper::isSupportPersistent);
-    Option::Offer("option.RawFile.isCheckKeyCRC", RawFile::s_IsCheckKeyCRC);
-    Option::Offer("option.NetTCP.sendMethodType", NetTCP::sendMethodType);
-    Option::Offer("option.NetTCP.maxSendBytesPerTick", NetTCP::maxSendBytesPerTick);
-    Option::Offer("option.NetWorkService.maxNetPacketHandlePreTick", NetWorkService::maxNetPacketHandlingPreTick);
     Option::Offer("option.Application.backgroundLoadingPriority", Application::backgroundLoadingPriority);
     Option::Offer("option.Application.targetFrameRate", Application::targetFrameRate);
     const std::string defines = "option.ApplicationDefines.";

@@ -1,11 +1,11 @@
 #include "client/frame/config/FileMetaPropertyManager.h"
 
-#include "client/files/FileHelper.h"
+#include "engine/files/Files.h"
 
 namespace client {
 
 const PropertiesReader* FileMetaPropertyManager::ReadFileMetaProperty(const std::string& path) {
-    if (!FileHelper::IsFileExists(path)) return nullptr;
+    if (!fs::is_regular_file(path)) return nullptr;
     if (auto found = m_FileMetaCache.find(path); found != m_FileMetaCache.end()) return &found->second;
     return &(m_FileMetaCache[path] = PropertiesReader::LoadFormFile(path + PropertyFileExtension));
 }

@@ -1,6 +1,6 @@
 #include "client/frame/config/PropertiesReader.h"
 
-#include "client/files/FileHelper.h"
+#include "engine/files/Files.h"
 #include "engine/text/Text.h"
 
 namespace client {
@@ -100,7 +100,7 @@ std::string PropertiesReader::Serialize() const {
 
 bool PropertiesReader::Write(const std::string& path) const {
     if (path.empty()) return false;
-    FileHelper::WriteAllText(path, Serialize());
+    WriteAtomically(path, Serialize());
     return true;
 }
 

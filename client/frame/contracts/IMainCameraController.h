@@ -1,7 +1,7 @@
 // What drives the main map camera: the map's camera rig, or the camera of a staged scene that takes over for a while.
 #pragma once
 
-#include "client/common/IGameEntityPtr.h"
+#include "client/frame/contracts/IGameEntityPtr.h"
 #include "engine/render/Camera.h"
 
 namespace client {

@@ -1,7 +1,8 @@
-// Where the local player's creature stands, for those who go by it and know no creatures: the map streams around it,
-// triggers wait for it, the camera follows it.
+// The local player's creature for all who live below the player's control, and where it stands for those who know no
+// creatures: the map streams around it, triggers wait for it, the camera follows it.
 //
 //     if (Transform* hero = LocalPlayer::transform()) LoadAround(hero->position());
+//     if (const ICreature* player = LocalPlayer::creature()) hidden = player->IsEnemy(monster);
 #pragma once
 
 #include "client/Common.h"
@@ -9,14 +10,19 @@
 
 namespace client {
 
+class ICreature;
+
 class LocalPlayer {
 public:
     // None until the player has entered the world, and after leaving it.
     static Transform* transform() { return transform_.get(); }
     static void SetTransform(Transform* transform) { transform_ = transform; }
+    static ICreature* creature() { return creature_.get(); }
+    static void SetCreature(const Ref<ICreature>& creature) { creature_ = creature; }
 
 private:
     static inline Ref<Transform> transform_;
+    static inline Ref<ICreature> creature_;
 };
 
 }  // namespace client

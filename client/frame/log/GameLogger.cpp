@@ -1,9 +1,9 @@
 #include "client/frame/log/GameLogger.h"
 
-#include "client/files/FileHelper.h"
 #include "client/frame/log/WebRequestLogger.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 
 namespace client {
@@ -137,7 +137,7 @@ void GameLogger::RegisterLogCallBack(Log::Listener callback) {
 void GameLogger::SaveLogFile(const std::string& text, bool) {
     if (_logFilename.empty()) return;
     std::string line = Dashes(47);
-    FileHelper::AppendAllText(_logFilename, line + DateTime::UtcNow().Text() + "\n" + line + text + "\n");
+    AppendToFile(_logFilename, AsBytes(line + DateTime::UtcNow().Text() + "\n" + line + text + "\n"));
 }
 
 void GameLogger::InitPHPLog() {

@@ -1,7 +1,7 @@
 #include "client/frame/log/LocalLog.h"
 
-#include "client/files/FileHelper.h"
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 
 namespace client {
@@ -21,7 +21,7 @@ LocalLog::~LocalLog() {
 
 void LocalLog::LogWarning_Impl(const std::string& line) {
     Log::Write(LogType::Warning, line);
-    if (!logFileName.empty()) FileHelper::AppendAllText(logFileName, DateTime::Now().Text() + " : " + line + "\n");
+    if (!logFileName.empty()) AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n"));
     if (onLog) onLog(line + "\n");
 }
 

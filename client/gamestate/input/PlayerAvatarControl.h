@@ -11,14 +11,11 @@ namespace client {
 class PlayerAvatarControl {
 public:
     // None until the player has entered the world, and after leaving it.
-    static ICreature* playerAvatar() { return _playerAvatar.get(); }
+    static ICreature* playerAvatar() { return LocalPlayer::creature(); }
     static void SetPlayerAvatar(ICreature* avatar) {
-        _playerAvatar = avatar;
+        LocalPlayer::SetCreature(avatar);
         LocalPlayer::SetTransform(avatar ? avatar->thisTransform() : nullptr);
     }
-
-private:
-    static inline Ref<ICreature> _playerAvatar;
 };
 
 }  // namespace client

@@ -1,8 +1,8 @@
 #include "client/scene/camera/CineMapCamera.h"
 
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CurveZoom.h"

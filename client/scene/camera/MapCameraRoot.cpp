@@ -1,6 +1,6 @@
 #include "client/scene/camera/MapCameraRoot.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 
 namespace client {
 

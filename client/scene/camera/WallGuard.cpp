@@ -1,6 +1,6 @@
 #include "client/scene/camera/WallGuard.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Physics.h"
 

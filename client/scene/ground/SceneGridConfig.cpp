@@ -1,7 +1,7 @@
 #include "client/scene/ground/SceneGridConfig.h"
 
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/scene/ground/GridMap.h"
 
 namespace client {

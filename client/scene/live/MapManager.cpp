@@ -1,7 +1,7 @@
 #include "client/scene/live/MapManager.h"
 
 #include "client/effects/sound/SoundManager.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/SceneModel.h"

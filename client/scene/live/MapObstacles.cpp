@@ -1,6 +1,6 @@
 #include "client/scene/live/MapObstacles.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/R4OMapSettings.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"

@@ -1,7 +1,7 @@
 #include "client/scene/paths/TeleportModel.h"
 
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"

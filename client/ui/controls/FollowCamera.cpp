@@ -1,6 +1,6 @@
 #include "client/ui/controls/FollowCamera.h"
 
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/render/Texture.h"
 
 namespace client {

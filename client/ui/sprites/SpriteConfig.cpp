@@ -1,7 +1,7 @@
 #include "client/ui/sprites/SpriteConfig.h"
 
-#include "client/files/GamePath.h"
 #include "client/files/RawFile.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Log.h"
 
 namespace client {

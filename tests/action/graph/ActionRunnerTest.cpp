@@ -1,5 +1,5 @@
 // A run from its wake to its last hook, also when it is stopped, replaced or fails on the way.
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "tests/action/GraphWorld.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
 #include "tests/engine/core/TestWorld.h"
 

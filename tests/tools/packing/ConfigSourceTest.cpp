@@ -5,7 +5,7 @@
 #include "client/common/PathRunner.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/DataLoader.h"
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "engine/content/Bundle.h"

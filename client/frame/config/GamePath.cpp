@@ -1,8 +1,8 @@
-#include "client/files/GamePath.h"
+#include "client/frame/config/GamePath.h"
 
-#include "client/common/Utility.h"
-#include "client/files/FileProcessor.h"
+#include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/IFileProcessor.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

@@ -1,8 +1,9 @@
-#include "client/assets/pools/GamePools.h"
+#include "client/app/GamePools.h"
 
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
+#include "client/entity/world/EntityPool.h"
 
 namespace client {
 namespace {

@@ -1,4 +1,4 @@
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 
 #include "engine/core/Errors.h"
 #include "engine/files/BinaryReader.h"

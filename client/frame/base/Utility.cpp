@@ -1,4 +1,4 @@
-#include "client/common/Utility.h"
+#include "client/frame/base/Utility.h"
 
 #include "engine/core/Transform.h"
 

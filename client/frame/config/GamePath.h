@@ -1,0 +1,64 @@
+// Every place the client reads from or writes to. Filled once at start-up, asked by everyone afterwards.
+//
+//     GamePath::Init();
+//     std::string settings = JoinPath(GamePath::writablePath, "userDefault.json");
+//     std::string address = GamePath::GetUrl(PathType::streamingAsset, "AppConfig.json");
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class IFileProcessor;
+
+enum class DownloadTestMode { None = 0, DownloadAndPlay = 1, DownloadGroup_1 = 2 };
+BOOST_DESCRIBE_ENUM(DownloadTestMode, None, DownloadAndPlay, DownloadGroup_1)
+
+enum class PathType {
+    streamingAsset = 0,
+    localFiles = 1,
+    localFilesBundlePath = 2,
+    absoluteURL = 3,
+    streamingAssetsAssetBundle = 4,
+    downloadOrCache = 5,
+    unknown = 6
+};
+BOOST_DESCRIBE_ENUM(PathType, streamingAsset, localFiles, localFilesBundlePath, absoluteURL, streamingAssetsAssetBundle,
+                    downloadOrCache, unknown)
+
+class GamePath {
+public:
+    static inline std::string writablePath;  // survives between runs
+    static inline std::string writableAssetUrl;
+    static inline std::string writableAssetBundlePath;  // downloaded bundles
+    static inline std::string writableAssetBundleUrl;
+    static inline std::string streamingAssetsPath;  // came with the program
+    static inline std::string streamingAssetsUrl;
+    static inline std::string streamingAssetsAssetBundleUrl;
+    static inline std::string streamingAssetsAssetBundlePath;
+    static inline std::string logPath;
+    static inline std::string cachePath;
+    static inline bool m_IsInit = false;
+
+    // Maps stored file names and contents. Never none.
+    static IFileProcessor* fileProcessor;
+
+    // For developers.
+    static inline bool loadDataFromLocalFilePath = false;
+    static inline DownloadTestMode downloadTestMode = DownloadTestMode::None;
+    static inline bool loadAssetBundleFromWritablePath = false;
+
+    // Does its work once.
+    static void Init();
+    static void Init_Internal();
+    static void Init_AppOptions();
+    static void CreateWritableDir();
+    // Writes the main paths to "path.txt" of the cache folder, for support.
+    static void DumpPaths(bool dumpToFile);
+    static std::string GetUrl(PathType pathType, const std::string& subPath);
+
+    // Takes the places from "customLocalFilePath.txt", when the working or the persistent folder has one.
+    static bool RedirectToCustomLocalFilePath();
+};
+
+}  // namespace client

@@ -1,0 +1,40 @@
+// Kinds of entities; the server and the data tables use the same numbers.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+enum eEntityType : int32_t {
+    TYPE_UIACTORPLAYER = -1000,  // a figure in a window, never in the world
+    TYPE_NONE = -1,
+    TYPE_OTHER_PLAYER = 0,
+    TYPE_MONSTER = 1,
+    TYPE_NPC = 2,
+    TYPE_ROTBOT = 3,
+    TYPE_PET = 4,
+    TYPE_OBJ = 5,
+    TYPE_DROPBAG = 6,
+    TYPE_TELEPORT = 9,
+    TYPE_COLLECTABLE = 12,
+    TYPE_HUMAN_MONSTER = 13,
+    TYPE_SUMMON = 14,
+    TYPE_DROPBAG_CLIENT = 15,
+    TYPE_CLIENT_CREATRUE = 16,
+    TYPE_OTHER_PLAYER_ROBOT = 16,
+    TYPE_PET_ROBOT = 17,
+    TYPE_NPC_ROBOT = 18,
+    TYPE_MONSTER_ROBOT = 19,
+    TYPE_MAIN_PLAYER = 20,
+    TYPE_PLAYER_PET = 21,
+    TYPE_PLAYER_FOLLOWER = 22,
+    TYPE_FOLLOWER = 23,
+    TYPE_MAX = 24
+};
+BOOST_DESCRIBE_ENUM(eEntityType, TYPE_UIACTORPLAYER, TYPE_NONE, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_ROTBOT,
+                    TYPE_PET, TYPE_OBJ, TYPE_DROPBAG, TYPE_TELEPORT, TYPE_COLLECTABLE, TYPE_HUMAN_MONSTER, TYPE_SUMMON,
+                    TYPE_DROPBAG_CLIENT, TYPE_CLIENT_CREATRUE, TYPE_OTHER_PLAYER_ROBOT, TYPE_PET_ROBOT, TYPE_NPC_ROBOT,
+                    TYPE_MONSTER_ROBOT, TYPE_MAIN_PLAYER, TYPE_PLAYER_PET, TYPE_PLAYER_FOLLOWER, TYPE_FOLLOWER,
+                    TYPE_MAX)
+
+}  // namespace client
