@@ -59,6 +59,9 @@ public:
     // What stands in the writable folder. Each call saves the table.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
     void RemoveLocalVersionFileRecord(const std::string& path);
+    // A downloaded file that is damaged or gone: it counts as missing from now on, so that it is fetched anew. False
+    // when the copy in use is another one.
+    bool ForgetDamaged(const std::string& path);
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 

@@ -33,6 +33,14 @@ void UpdateManager::RemoveLocalVersionFileRecord(const std::string& path) {
     SaveLocalVersionFile();
 }
 
+bool UpdateManager::ForgetDamaged(const std::string& path) {
+    FileAssetInfo info;
+    if (GetLocalFile(path, info) != eFileLocation::eWritablePath) return false;
+    LogWarning("the downloaded {} is damaged or gone", path);
+    RemoveLocalVersionFileRecord(path);
+    return true;
+}
+
 void UpdateManager::RevertLocalVersionFile(int group) {
     for (auto& [path, info] : m_LocalVersion)
         if (info.group == group) m_LocalVersion.Remove(path);

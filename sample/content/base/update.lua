@@ -58,17 +58,21 @@ local function Download(group, finish, fail)
     ResourceHelper.StartDownloadGroup(4)
 end
 
+local function IsDescription(news)
+    return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
+end
+
 function update.Run(done)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     Show(0, "正在检查更新")
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
         if error then return GoOnWithout(error, done) end
         local news = cjson.decode(reply)
-        if type(news) ~= "table" or not news.CDNURL then  -- somebody between us answers, such as a hotel's login page
+        if not IsDescription(news) then  -- somebody between us answers, such as a hotel's login page
             return GoOnWithout("this is no description of content: " .. reply:sub(1, 80), done)
         end
         ResourceHelper.SetCDNBaseURL(news.CDNURL)
-        ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, news.assetbundleServerInfoCRC, function(failure, version)
+        ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
             if version < 0 then return GoOnWithout(failure, done) end
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)
