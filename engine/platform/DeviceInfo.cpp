@@ -40,11 +40,11 @@ void DeviceInfo::DetectNetwork() {
     if (getifaddrs(&all) != 0) return;
     NetworkReachability best = NetworkReachability::NotReachable;
     for (const ifaddrs* each = all; each; each = each->ifa_next) {
-        const bool isAddress = each->ifa_addr &&
-                               (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+        const bool isAddress =
+            each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
         if (!isAddress || !(each->ifa_flags & IFF_RUNNING) || (each->ifa_flags & IFF_LOOPBACK)) continue;
-        best = std::max(best, IsCarriers(each->ifa_name) ? NetworkReachability::ViaCarrier
-                                                         : NetworkReachability::ViaLocalNetwork);
+        best = std::max(
+            best, IsCarriers(each->ifa_name) ? NetworkReachability::ViaCarrier : NetworkReachability::ViaLocalNetwork);
     }
     freeifaddrs(all);
     reachability = best;
