@@ -26,6 +26,7 @@
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/content/Assets.h"
 #include "engine/core/Type.h"
 
 namespace client {
@@ -39,6 +40,11 @@ void OfferSwitches() {
     Option::Offer("option.UpdateDefines.enableLogKilnWebRequestError", UpdateDefines::enableLogKilnWebRequestError);
     Option::Offer("option.UpdateSystem.KilnWebRequestFileDownloader.supportCRC",
                   KilnWebRequestFileDownloader::supportCRC);
+    const std::string handler = "option.UpdateSystem.ToFileDownloadHandler.";
+    Option::Offer(handler + "constResumeMinSize", ToFileDownloadHandler::constResumeMinSize);
+    Option::Offer(handler + "supportDownloadResume", ToFileDownloadHandler::supportDownloadResume);
+    Option::OfferLive("option.AssetBundleSystem.AssetBundleRef.assetBundleLoadMemoryBudgetKB",
+                      Assets::loadMemoryBudgetKB);
     Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);
     Option::Offer("option.AssetBundleSystem.Loader.AssetBundleWWWLoader.enableManualErrorLoadHandling",
                   AssetBundleWWWLoader::enableManualErrorLoadHandling);

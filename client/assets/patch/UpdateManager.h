@@ -125,6 +125,7 @@ private:
     Sequence DODeleteAll(int count, std::function<void()> callback);
     Sequence DeleteFiles(std::vector<std::string> paths, int count);
     void SaveLocalVersionFile() const;
+    void RemoveHalfDownloads() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;
