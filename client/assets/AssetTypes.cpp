@@ -27,7 +27,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "engine/content/Assets.h"
-#include "engine/core/Type.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 namespace {
@@ -63,7 +63,17 @@ void OfferSwitches() {
 
 }  // namespace
 
+// What a script needs of a copy that it was given.
+static void BindPooledAsset() {
+    BindClass<PooledAsset>({}, [](script::ClassBinding& asset) {
+        script::AddProperty<&PooledAsset::gameObject>(asset, "gameObject");
+        script::AddProperty<&PooledAsset::transform>(asset, "transform");
+        script::AddProperty<&PooledAsset::name>(asset, "name");
+    });
+}
+
 void RegisterAssetTypes() {
+    OfferToScripts(BindPooledAsset);
     OfferSwitches();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
@@ -81,6 +91,7 @@ void RegisterAssetTypes() {
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
+    Register<PooledAsset>("PoolSystem.PooledAsset");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
