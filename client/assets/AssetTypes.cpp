@@ -19,6 +19,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/assets/pools/RendererGroup.h"
@@ -92,6 +93,7 @@ void RegisterAssetTypes() {
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
     Register<PooledAsset>("PoolSystem.PooledAsset");
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");

@@ -1,6 +1,5 @@
 #include "client/entity/EntityTypes.h"
 
-#include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/modules/ActionModule.h"
@@ -17,7 +16,6 @@
 namespace client {
 
 void RegisterEntityTypes() {
-    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
     Register<EntityDefines>("EntityDefines");

@@ -14,6 +14,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
+#include "client/entity/EntityTypes.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/tween/Tween.h"
@@ -32,6 +33,7 @@ public:
 
     EffectWorld() {
         RegisterEffectTypes();
+        RegisterEntityTypes();
         PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
         CreateGamePools();
         SceneObject::Create("loaders").AddComponent<AssetLoader>();

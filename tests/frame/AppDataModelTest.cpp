@@ -1,9 +1,11 @@
 #include "client/frame/config/AppDataModel.h"
 
+#include "client/files/FileTypes.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/FileMetaPropertyManager.h"
 #include "client/frame/config/GamePath.h"
 #include "client/net/NetTCP.h"
+#include "client/net/NetTypes.h"
 #include "engine/files/Files.h"
 #include "engine/platform/DeviceInfo.h"
 #include "tests/WaitUntil.h"
@@ -114,6 +116,8 @@ TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
     NetTCPSendMethodType before = NetTCP::sendMethodType;
     static int slices = 8;
     const std::string live = "option.AssetBundleSystem.WWWAssetCallbackGroup.waitForFixedRandomTimeSlicesCount";
+    RegisterFileTypes();
+    RegisterNetTypes();
     AppDataModel_Option::OfferLive(live, slices);
     AppDataModel_Option::RegOption();
     AppDataModel::SetOption("option.NetTCP.sendMethodType", 3);

@@ -9,8 +9,6 @@
 
 namespace client {
 
-class EntityPool;
-
 class IRecyclableObject : public IRecyclable {
 public:
     virtual ~IRecyclableObject() = default;
@@ -18,11 +16,11 @@ public:
 
 class ContainerObjectPoolManager : public Component {
 public:
-    Ref<class EntityPool> EntityPool;
+    Ref<TransformPool> EntityPool;  // one that knows kinds; client/entity has its class
     Ref<TransformIntKeyPool> EffectObjectPool;
 
     static ContainerObjectPoolManager* Instance() { return instance_.get(); }
-    static class EntityPool* GetEntityPool() { return instance_->EntityPool.get(); }
+    static TransformPool* GetEntityPool() { return instance_->EntityPool.get(); }
     static TransformIntKeyPool* GetEffectObjectPool() { return instance_->EffectObjectPool.get(); }
 
     template <class T>

@@ -2,6 +2,7 @@
 
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "client/entity/EntityTypes.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -26,6 +27,7 @@ struct Monster : Component, IPooledEntity {
 struct EntityPoolTest : testing::Test {
     EntityPoolTest() {
         RegisterAssetTypes();
+        RegisterEntityTypes();
         Register<Monster>("Test.Monster");
         pool = &SceneObject::Create("pool").AddComponent<EntityPool>();
     }
