@@ -17,4 +17,5 @@ list(APPEND ENGINE_LIBRARIES Recast Detour DetourTileCache boost_json)
 
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
-find_package(Protobuf REQUIRED)  # the benchmarks' yardstick
+find_package(Protobuf REQUIRED)
+list(APPEND ENGINE_LIBRARIES protobuf::libprotobuf)

@@ -1,9 +1,12 @@
 # Sourced by run and test: installs what is missing and sets up the compiler cache. Says what to do when it can't.
 
 install_missing() {
-    local missing=()
-    for package in $(cat tools/packages.txt); do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
+    local missing=() wanted installed
+    wanted=$(cat tools/packages.txt)
+    # One question for all of them; it fails when one is unknown, and answers for the others.
+    installed=$(dpkg-query -W -f='${Package} ${Status}\n' $wanted 2>/dev/null | sed -n 's/ install ok installed$//p' || true)
+    for package in $wanted; do
+        grep -qxF "$package" <<< "$installed" || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
     echo "Installing ${#missing[@]} packages: ${missing[*]}"

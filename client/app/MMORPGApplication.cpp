@@ -15,6 +15,7 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/device/AndroidSDKProxy.h"
 #include "client/frame/log/TencentBugly.h"
+#include "client/net/Encrypt.h"
 #include "client/net/NetworkManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/MapLoader.h"
@@ -47,6 +48,7 @@ void MMORPGApplication::OnBeforeMainEntryInitialize() {
 
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
     ApplyDebugSwitches();
+    ReadConnectionKeys();
     if (!AppCheckSystem::isCheck) InitCrashReport(std::max(AppVersion, WritablePathVersion));
     LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true);
     if (AppDataModel::AppConfig_GetBool("debug.showErrorBox")) {
@@ -63,6 +65,12 @@ void MMORPGApplication::ApplyDebugSwitches() {
     ReleaseAssetController::supportToastLog = AppDataModel::AppConfig_GetBool("supportToastLog.releaseAsset");
     MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog");
     AppDataModel_Option::RegOption();
+}
+
+// Both must equal the server's.
+void MMORPGApplication::ReadConnectionKeys() {
+    NetPacket::HEAD_SUM = uint16_t(AppDataModel::AppConfig_GetInt("NetPacket.HEAD_SUM", NetPacket::HEAD_SUM));
+    Encrypt::keyAddend = AppDataModel::AppConfig_GetInt("Encrypt.keyAddend", Encrypt::keyAddend);
 }
 
 void MMORPGApplication::InitCrashReport(int version) {

@@ -47,6 +47,7 @@ private:
     };
 
     static void ApplyDebugSwitches();
+    static void ReadConnectionKeys();
     static void InitCrashReport(int version);
 
     GameApplicationSettings settings_;

@@ -26,6 +26,7 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
+#include "engine/platform/DeviceInfo.h"
 #include "engine/ui/text/AnyText.h"
 
 namespace client {
@@ -34,6 +35,7 @@ void MainEntry::Start() {
     GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
     Application::runInBackground = true;
     Application::neverSleep = true;
+    DeviceInfo::Detect();
     StartSequence(Initialize());
 }
 
@@ -113,7 +115,8 @@ void MainEntryState::OnAppConfigLoaded() {
     GameLogger::enableFileLog = Config::AppConfig_GetBool("log.enableFileLog");
     GameLogger::supportToastLog = Config::AppConfig_GetBool("log.supportToastLog");
     Log::filter = LogType(Config::AppConfig_GetInt("log.filterLogType"));
-    GameLogger::Init(JoinPath(GamePath::logPath, Config::AppConfig_GetString("log.logFile", "log.txt").value_or("")),
+    const std::string logFile = Config::AppConfig_GetString("log.logFile", "log.txt").value_or("");
+    GameLogger::Init(logFile.empty() ? "" : JoinPath(GamePath::logPath, logFile),
                      Config::AppConfig_GetInt("log.logFileLevel", LoggerLevel::ERROR));
 
     std::string platform = Config::AppConfig_GetString("platformName").value_or("");

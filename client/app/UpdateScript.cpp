@@ -4,6 +4,7 @@
 #include "client/app/PlinthModuleInitializer.h"
 #include "client/app/UpdateScriptUtils.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/script/LuaManager.h"
 
 namespace client {
 
@@ -19,6 +20,8 @@ Sequence UpdateScript::DOStart() {
     co_await PlinthModuleInitializer::InitializeModules(modules);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH,
                                     {this, &UpdateScript::OnLuaUpdateFinish});
+    // Nobody hears it before the scripts have run.
+    co_await Until([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); });
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_UPDATE_INITUI);
 }
 

@@ -27,7 +27,8 @@
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
-#include "engine/core/Type.h"
+#include "engine/content/Assets.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 namespace {
@@ -40,6 +41,11 @@ void OfferSwitches() {
     Option::Offer("option.UpdateDefines.enableLogKilnWebRequestError", UpdateDefines::enableLogKilnWebRequestError);
     Option::Offer("option.UpdateSystem.KilnWebRequestFileDownloader.supportCRC",
                   KilnWebRequestFileDownloader::supportCRC);
+    const std::string handler = "option.UpdateSystem.ToFileDownloadHandler.";
+    Option::Offer(handler + "constResumeMinSize", ToFileDownloadHandler::constResumeMinSize);
+    Option::Offer(handler + "supportDownloadResume", ToFileDownloadHandler::supportDownloadResume);
+    Option::OfferLive("option.AssetBundleSystem.AssetBundleRef.assetBundleLoadMemoryBudgetKB",
+                      Assets::loadMemoryBudgetKB);
     Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);
     Option::Offer("option.AssetBundleSystem.Loader.AssetBundleWWWLoader.enableManualErrorLoadHandling",
                   AssetBundleWWWLoader::enableManualErrorLoadHandling);
@@ -58,7 +64,17 @@ void OfferSwitches() {
 
 }  // namespace
 
+// What a script needs of a copy that it was given.
+static void BindPooledAsset() {
+    BindClass<PooledAsset>({}, [](script::ClassBinding& asset) {
+        script::AddProperty<&PooledAsset::gameObject>(asset, "gameObject");
+        script::AddProperty<&PooledAsset::transform>(asset, "transform");
+        script::AddProperty<&PooledAsset::name>(asset, "name");
+    });
+}
+
 void RegisterAssetTypes() {
+    OfferToScripts(BindPooledAsset);
     OfferSwitches();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
@@ -76,6 +92,7 @@ void RegisterAssetTypes() {
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
+    Register<PooledAsset>("PoolSystem.PooledAsset");
     Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");

@@ -20,7 +20,7 @@ void EvalFunctionGlobalVariable::InitGlobalVariableCount(int count) {
     ready_ = true;
     auto renew = [&](auto& table) {
         table = {};
-        table.reserve(std::max(count, 0));
+        table.reserve(size_t(std::clamp(count, 0, 4096)));  // scripts name the count, and more still fit
     };
     renew(m_GlobalInt32Array);
     renew(m_GlobalDoubleArray);

@@ -60,11 +60,9 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
 }
 
 bool DataLoader::ForgetDownloaded(const std::string& abName) {
-    FileAssetInfo info;
     UpdateManager* updates = UpdateManager::Instance();
-    if (!updates || updates->GetLocalFile(abName, info) != eFileLocation::eWritablePath) return false;
-    LogError("the downloaded {} is damaged or gone, the program's own copy serves", abName);
-    updates->RemoveLocalVersionFileRecord(abName);
+    if (!updates || !updates->ForgetDamaged(abName)) return false;
+    LogError("{}: the program's own copy serves", abName);
     return true;
 }
 

@@ -35,7 +35,8 @@ CommonStateCode DecompressManager::Run(IDecompressTask& task, const Job& job) {
     try {
         std::shared_ptr<const Bytes> memory = task.getMemoryStream();
         std::optional<std::string> expected = task.getFileCRC();
-        if (expected && *expected != (memory ? CrcVerify::GenMD5(*memory) : CrcVerify::GenHash(task.getZipFileName())))
+        if (expected && *expected != (memory ? CrcVerify::GenMD5(*memory)
+                                             : Md5OfFile(task.getZipFileName(), [&] { return job.cancelled(); })))
             return failure;
         if (!task.IsZip()) return CommonStateCode::eOK;
         failure = CommonStateCode::eUncompressError;

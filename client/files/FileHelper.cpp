@@ -107,8 +107,8 @@ void FileHelper::CleanAllEmptyDirectory(const std::string& rootDir) {
 
 void FileHelper::CopyDirectory(const std::string& srcDir, const std::string& tgtDir, const Names& skips_dir_contains,
                                const Names& skips_ext) {
-    if (fs::absolute(tgtDir).string().starts_with(fs::absolute(srcDir).string()))
-        throw InvalidOperation(CSTRING::GET_CN(7));
+    const fs::path way = fs::weakly_canonical(tgtDir).lexically_relative(fs::weakly_canonical(srcDir));
+    if (!way.empty() && *way.begin() != "..") throw InvalidOperation(CSTRING::GET_CN(7));  // into itself
     for (const std::string& skip : skips_dir_contains)
         if (srcDir.find(skip) != srcDir.npos) return LogInfo("skip dir {}", srcDir);
     if (!IsDirectoryExists(srcDir)) return;
@@ -203,7 +203,8 @@ void FileHelper::XORAssetBundleContent(Bytes& bytes) {
 std::optional<std::string> FileHelper::ReadEncodeFileInStreamingAssets(const std::string& fileName) {
     std::string path = JoinPath(GamePath::streamingAssetsPath, GamePath::fileProcessor->ProcessFileName(fileName));
     try {
-        Bytes bytes = ReadFile(path);
+        Bytes bytes =
+            ReadFile(JoinInside(GamePath::streamingAssetsPath, GamePath::fileProcessor->ProcessFileName(fileName)));
         return GamePath::fileProcessor->ProcessFileContent(bytes);
     } catch (const std::exception& e) {
         LogError("Exception ReadEncodeFileInStreamingAssets.filePath:{},Error:{}", path, e.what());
@@ -217,7 +218,7 @@ std::optional<std::string> FileHelper::ReadEncodeFileInWritable(const std::strin
         LogError("Exception ReadEncodeFileInWritable filePath not exist.fileName:{},filePath:{}", fileName, path);
         return std::nullopt;
     }
-    Bytes bytes = ReadFile(path);
+    Bytes bytes = ReadFile(JoinInside(GamePath::writablePath, fileName));
     return GamePath::fileProcessor->ProcessFileContent(bytes);
 }
 

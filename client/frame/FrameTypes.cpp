@@ -5,6 +5,7 @@
 #include "client/frame/JobSystemScheduler.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/device/AndroidSDKProxy.h"
@@ -23,6 +24,14 @@
 
 namespace client {
 namespace {
+
+// Scripts write `PCSDKProxy.Instance:Update()`.
+template <class T, auto instance>
+void OfferSingleton() {
+    OfferToScripts([] {
+        BindClass<T>({}, [](script::ClassBinding& binding) { script::AddProperty<instance>(binding, "Instance"); });
+    });
+}
 
 void RegisterDevice() {
     Register<AndroidSDKProxy>("AndroidSDKProxy");
@@ -43,11 +52,14 @@ void RegisterDevice() {
     Register<PCZuJianManager>("PCZuJianManager");
     Register<PhoneNativeHelperManager>("PhoneNativeHelperManager");
     Register<ScreenShotHelper>("ScreenShotHelper");
-    OfferToScripts<AndroidSDKProxy>();
+    OfferToScripts([] {
+        BindClass<AndroidSDKProxy>(
+            {}, [](script::ClassBinding& proxy) { script::AddProperty<&AndroidSDKProxy::Insance>(proxy, "Insance"); });
+    });
     OfferToScripts<IOSSDKHelper>();
     OfferToScripts<IPhoneNative>();
-    OfferToScripts<PCSDKProxy>();
-    OfferToScripts<PhoneNativeHelperManager>();
+    OfferSingleton<PCSDKProxy, &PCSDKProxy::Instance>();
+    OfferSingleton<PhoneNativeHelperManager, &PhoneNativeHelperManager::Instance>();
     OfferToScripts<ScreenShotHelper>();
 }
 
@@ -62,6 +74,7 @@ void RegisterFrameTypes() {
         .Defaults("GetVersionJsonByKey", 0);
     Register<ApplicationStateController>("ApplicationStateController");
     Register<BriskWithCallback>("BriskWithCallback");
+    Register<GamePath>("FileSystem.GamePath");
     Register<JobSystemSchedulerLateUpdate>("JobSystemSchedulerLateUpdate");
     Register<JobSystemSchedulerUpdate>("JobSystemSchedulerUpdate");
     Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
@@ -73,10 +86,12 @@ void RegisterFrameTypes() {
     Register<WebRequestLogger>("WebRequestLogger");
     OfferToScripts<AppDataModel>();
     OfferToScripts<ApplicationStateController>();
+    OfferToScripts<GamePath>();
     OfferToScripts<OptionInterface>();
     OfferToScripts<SceneDefault>();
     OfferToScripts([] { BindEnum<GlobalEventType>("GlobalEventType"); });
     OfferToScripts([] { BindEnum<eApplicationState>("eApplicationState"); });
+    OfferToScripts([] { BindEnum<PathType>("FileSystem.PathType"); });
     SceneDefault::DeclareNames();
     RegisterDevice();
 }

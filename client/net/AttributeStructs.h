@@ -76,6 +76,11 @@ public:
     int effectCount() const { return int(effects.size()); }
     const otherPlayerbufferStruct_Effect& GetEffect(int index) const { return effects.at(size_t(index)); }
 
+    BOOST_DESCRIBE_CLASS(otherPlayerbufferStruct, (),
+                         (src_handle, buff_handle, reset_time, id, attachmentCount, recv_time, interval, layer, level,
+                          buffStatus, GetRemainTime, GetBuffStatus, effectCount),
+                         (), ())
+
 private:
     void InitAttachment(const otherPlayerbufferStruct_Effect& effect);
     void DeleteSelf() override;

@@ -26,12 +26,13 @@ public:
     }
 
     virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
+    int typeNumber() const { return int(typeID()); }  // for scripts
     void OnRecycle() override;
 
     // Applies a change message and tells listeners.
     void OnAttributeChanged(std::span<const attributeStruct> entries);
 
-    BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (buffs), (), ())
 
 protected:
     template <class T>

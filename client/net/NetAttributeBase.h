@@ -86,7 +86,7 @@ public:
                          (SetInt, SetUInt, SetLong, SetULong, SetByte, SetString, SetFloat, GetInt, GetUInt, GetLong,
                           GetULong, GetByte, GetFloat, GetString, GetIntGuard, GetUIntGuard, GetLongGuard,
                           GetULongGuard, GetStringGuard, BatchSetInt, BatchSetUInt, BatchSetLong, BatchSetULong,
-                          ContainsKey),
+                          ContainsKey, ResetData),
                          (), ())
 
     // For decoders that know the place already; no events.

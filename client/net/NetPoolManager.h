@@ -11,6 +11,8 @@ namespace client {
 class NetPoolManager {
 public:
     static constexpr int netPacketPoolByteMax = 1048576;  // the pool never holds more
+    // From there on connections leave what comes to the network, and the sender has to wait.
+    static constexpr int64_t recvQueueByteMax = 8 << 20;
 
     static NetPoolManager& Instance();
 
@@ -22,6 +24,7 @@ public:
     void AddRecvPacket(PacketHolder packet);
     PacketHolder GetRecvPacket();  // the oldest, or none
     int RecvPacketSize() const;
+    bool IsRecvQueueFull() const;
     // Packets of a closed connection are never dispatched.
     void OnDisconnect();
 
@@ -32,6 +35,7 @@ public:
 private:
     mutable std::mutex Locker;
     PacketQueue m_RecvPacketsQueue;
+    int64_t m_RecvPacketsBytes = 0;
     MemoryObjectPoolManager<NetPacket> m_MemoryObjectPoolManager{256, 5, 64};
 };
 

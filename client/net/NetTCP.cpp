@@ -111,7 +111,10 @@ void NetTCP::ReceiveBody(Token token, SocketFault fault) {
     reader_.Add(count);
     if (m_State == NetStatus::NS_ENCRYACK) RecvSalt();
     if (m_State == NetStatus::NS_COMMU) ProcessNetMsg();
-    Receive();
+    if (NetPoolManager::Instance().IsRecvQueueFull())
+        receivingRests_ = true;
+    else
+        Receive();
 }
 
 // Answers the server's salt with the key's checksum. Its four bytes may come one by one, or with the first frames.

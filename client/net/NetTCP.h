@@ -92,6 +92,7 @@ private:
 
     // Receiving side. One wait is outstanding at a time, so no lock.
     FrameReader reader_;
+    std::atomic<bool> receivingRests_ = false;  // until the main thread has caught up
 
     // Main thread.
     PacketQueue m_SendQueue;

@@ -1,4 +1,5 @@
 // The sending half of NetTCP.
+#include "client/net/NetPoolManager.h"
 #include "client/net/NetTCP.h"
 #include "engine/core/Log.h"
 
@@ -28,6 +29,10 @@ bool NetTCP::SendToSrv(PacketHolder packet) {
 
 // Joins waiting frames, one at least, until they pass `maxSendBytesPerTick`.
 void NetTCP::Update() {
+    if (receivingRests_ && !NetPoolManager::Instance().IsRecvQueueFull()) {
+        receivingRests_ = false;
+        Receive();
+    }
     if (m_SendQueue.size() == 0 || batchLeaving_) return;
     m_SendDataBuffer.clear();
     do {

@@ -29,6 +29,7 @@ void RegisterNetTypes() {
         .Defaults("BatchSetULong", false)
         .Property<&NetAttributeBase::keys>("keys");
     Register<EntityAttribute>("EntityAttribute");
+    Register<otherPlayerbufferStruct>("otherPlayerbufferStruct");
     {
         using Record = entity_attr;
         Register<Record>("entity_attr") ENTITY_ATTRIBUTES(ATTRIBUTE_PROPERTY).Property<&Record::isRobot>("isRobot");
@@ -56,7 +57,54 @@ void RegisterNetTypes() {
 
 #undef ATTRIBUTE_PROPERTY
 
+namespace {
+
+// All values by id; whole numbers of 64 bits stay whole.
+ScriptTable GetData(const NetAttributeBase& record) {
+    ScriptTable table = ScriptTable::New();
+    for (auto& [id, value] : record.GetData())
+        std::visit([&, id = id](const auto& plain) { table.Set(id, plain); }, value);
+    return table;
+}
+
+ScriptTable GetTypeLookup(const NetAttributeBase& record) {
+    ScriptTable table = ScriptTable::New();
+    if (record.typelookup())
+        for (auto [id, type] : *record.typelookup()) table.Set(id, int(type));
+    return table;
+}
+
+// record:AddOnIntChangeEvent(function(id, new, old) ... end)
+template <auto event>
+void AddEvent(script::ClassBinding& record, const std::string& name) {
+    using Signal = std::remove_reference_t<decltype(std::declval<NetAttributeBase&>().*event)>;
+    using Listener = typename Signal::Listener;
+    script::AddMember<NetAttributeBase>(
+        record, ("Add" + name).c_str(),
+        +[](NetAttributeBase& self, const Listener& listener) { (self.*event).AddUnique(listener); });
+    script::AddMember<NetAttributeBase>(
+        record, ("Remove" + name).c_str(),
+        +[](NetAttributeBase& self, const Listener& listener) { (self.*event).Remove(listener); });
+}
+
+void AddAttributeStore(script::ClassBinding& record) {
+    script::AddMember<NetAttributeBase>(record, "GetData", GetData);
+    script::AddMember<NetAttributeBase>(record, "GetTypeLookup", GetTypeLookup);
+    AddEvent<&NetAttributeBase::OnIntChangeEvent>(record, "OnIntChangeEvent");
+    AddEvent<&NetAttributeBase::OnUIntChangeEvent>(record, "OnUIntChangeEvent");
+    AddEvent<&NetAttributeBase::OnLongChangeEvent>(record, "OnLongChangeEvent");
+    AddEvent<&NetAttributeBase::OnUlongChangeEvent>(record, "OnUlongChangeEvent");
+    AddEvent<&NetAttributeBase::OnStringChangeEvent>(record, "OnStringChangeEvent");
+    AddEvent<&NetAttributeBase::OnFloatChangeEvent>(record, "OnFloatChangeEvent");
+}
+
+}  // namespace
+
 void BindNetTypes() {
+    BindClass<NetAttributeBase>({}, AddAttributeStore);
+    BindClass<EntityAttribute>(
+        {}, [](script::ClassBinding& record) { script::AddProperty<&EntityAttribute::typeNumber>(record, "typeID"); });
+    BindClass<otherPlayerbufferStruct>();
     BindClass<monster_attr>();
     BindClass<actor_attr>();
     BindClass<NetPacket>();

@@ -23,6 +23,7 @@ void ScriptDecoder::PushFields(const PFunction& record) {
     for (const ProtocelParams& field : record.args) {
         if (!IsPresent(field)) return;
         Room();
+        fieldIndex_ = int(&field - record.args.data());
         arrayLength = PushValue(field, arrayLength);
     }
 }
@@ -44,6 +45,7 @@ void ScriptDecoder::PushTable(const PFunction& record, TableKeyNaming naming) {
         } else {
             lua_pushinteger(state_, naming == TableKeyNaming::Index ? i + 1 : i);
         }
+        fieldIndex_ = i;
         arrayLength = PushValue(field, arrayLength);
         lua_rawset(state_, -3);
     }
@@ -137,7 +139,7 @@ int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLengt
         if (field.condition == eSkipMethod::eCompareValue) compareValue_ = *value;
         return field.count >= 1 && field.type <= UShort ? *value : arrayLength;
     }
-    if (!PushPlain(field.type)) Fail(fmt::format("error data type \"{}\" type = {}", field.name, int(field.type)));
+    if (!PushPlain(field.type)) Fail(fmt::format("error data type index = {} type = {}", fieldIndex_, int(field.type)));
     return arrayLength;
 }
 
@@ -177,7 +179,7 @@ void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
 // One numbered field of a variable struct, into the table on top.
 void ScriptDecoder::PushVariableElement(const PFunction& variable) {
     auto number = in_.Read<uint8_t>();
-    if (number >= variable.args.size()) Fail("struct GAMEATTRSHORT utype overflows args.Count");
+    if (number >= variable.args.size()) throw FormatError("struct GAMEATTRSHORT utype overflows args.Count");
     eDataType type = variable.args[number].type;
     if (type < Short || type > Float || !PushPlain(type))
         Fail(fmt::format("variable field {} has type {}", number, int(type)));

@@ -48,6 +48,7 @@ private:
     NetPacket& packet_;
     PacketCursor in_;
     int depth_ = 0;
+    int fieldIndex_ = 0;  // in its record, for messages
     // These live across records: a selector in one steers fields of the structs inside it.
     int32_t compareValue_ = nothing, nextStructId_ = nothing;
 };

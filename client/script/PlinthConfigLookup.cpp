@@ -1,6 +1,7 @@
 #include "client/script/PlinthConfigLookup.h"
 
 #include "client/tables/TableHost.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 namespace {
@@ -107,6 +108,31 @@ void PlinthConfigLookup::OfferTable(WritableDataType dataType, IWritableTable& t
     });
     tables_.push_back({dataType, subDataType, &table});
     if (onDataMissing) table.SetMissingRowSource(OnDataMissing_Internal);
+    for (const std::string& row : TakeWaiting(NameOfTable(int(dataType), subDataType)))
+        Attempt("a row from the scripts", [&] { table.WriteRow(row); });
+}
+
+void PlinthConfigLookup::OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store) {
+    const auto& kept = rowStores_[typeName] = std::move(store);
+    for (const std::string& row : TakeWaiting(typeName)) Attempt("a row from the scripts", [&] { kept(row); });
+}
+
+std::string PlinthConfigLookup::NameOfTable(int dataType, const std::string& subDataType) {
+    const std::string kind = TypeOf<WritableDataType>().EnumName(dataType);
+    return dataType == int(WritableDataType::bodyPartConfig) ? kind + " " + subDataType : kind;
+}
+
+// Scripts may be ready before a table's owner is.
+void PlinthConfigLookup::KeepWaiting(const std::string& name, const std::string& row) {
+    constexpr size_t most = 10000;
+    std::vector<std::string>& rows = waitingRows_[name];
+    if (rows.empty()) LogWarning("rows of \"{}\" wait: nobody has offered their table yet", name);
+    if (rows.size() < most) rows.push_back(row);
+}
+
+std::vector<std::string> PlinthConfigLookup::TakeWaiting(const std::string& name) {
+    auto waiting = waitingRows_.extract(name);
+    return waiting ? std::move(waiting.mapped()) : std::vector<std::string>();
 }
 
 void PlinthConfigLookup::WriteRawConfig(int dataType, const std::string& subDataType, const std::string& jsonConfig) {
@@ -114,10 +140,15 @@ void PlinthConfigLookup::WriteRawConfig(int dataType, const std::string& subData
         bool isNamed = each.dataType != WritableDataType::bodyPartConfig || each.subDataType == subDataType;
         if (int(each.dataType) == dataType && isNamed) return each.table->WriteRow(jsonConfig);
     }
+    const std::string name = NameOfTable(dataType, subDataType);
+    if (!name.empty()) KeepWaiting(name, jsonConfig);
 }
 
 void PlinthConfigLookup::CreateConfigFromJson(const std::string& json, const std::string& typeName) {
-    if (auto store = rowStores_.find(typeName); store != rowStores_.end()) store->second(json);
+    if (auto store = rowStores_.find(typeName); store != rowStores_.end())
+        store->second(json);
+    else
+        KeepWaiting(typeName, json);
 }
 
 void PlinthConfigLookup::SetOnDataMissingDelegate(

@@ -62,12 +62,10 @@ public:
     static std::optional<std::string> GetConfig(int dataType, const std::string& key);
 
     // Tables live as long as the program; a later one takes the place of an earlier. `subDataType` names one of several
-    // of a kind.
+    // of a kind. Rows that scripts have written before wait for their table.
     static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
     // Who stores rows of a type that come alone.
-    static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store) {
-        rowStores_[typeName] = std::move(store);
-    }
+    static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Asks the models' tables for a row that no file has: a self-test of the scripts' answers.
     static void onDataMissingUnitTest();
     // Answers the tables' questions from here on.
@@ -89,6 +87,10 @@ private:
     }
     static std::optional<std::string> OnDataMissing_Internal(const std::string& file, int id);
 
+    static std::string NameOfTable(int dataType, const std::string& subDataType);  // empty for an unknown kind
+    static void KeepWaiting(const std::string& name, const std::string& row);
+    static std::vector<std::string> TakeWaiting(const std::string& name);
+
     struct OfferedTable {
         WritableDataType dataType;
         std::string subDataType;
@@ -100,6 +102,7 @@ private:
     static inline Delegate<std::optional<std::vector<int>>(int, int, int)> m_SkillActionValueFromResultTypeAndLevel;
     static inline std::vector<OfferedTable> tables_;
     static inline std::map<std::string, std::function<void(const std::string&)>> rowStores_;
+    static inline std::map<std::string, std::vector<std::string>> waitingRows_;
 };
 
 }  // namespace client

@@ -35,7 +35,8 @@ public:
     static void SetUpdateParam(int GCInterval);
     static void SetDownloadCRCOptions(bool updateCRC, bool cacheCRC, bool assetCRC);
     static void UpdateManager_IsStopDownloadWhenError(bool stop);
-    static void FileWriteThread_UseThread(bool flag) {}  // files are always written beside the frame
+    // Neither changes anything, and the log says so.
+    static void FileWriteThread_UseThread(bool flag);
     static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
 
     // ---- the server's lists

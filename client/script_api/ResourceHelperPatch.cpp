@@ -108,9 +108,11 @@ void ResourceHelper::UpdateManager_IsStopDownloadWhenError(bool stop) {
     UpdateManager::isStopDownloadWhenError = stop;
 }
 void ResourceHelper::ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads) {
-    int least = int(ThreadPool::Shared().size());  // one for each core, whatever is asked for
-    LogInfo("ThreadPool.SetMaxThreads set {} {}", std::max(workerThreads, least),
-            std::max(completionPortThreads, least));
+    LogWarning("ThreadPool.SetMaxThreads {} {}: the pool keeps its {} threads, one for each core", workerThreads,
+               completionPortThreads, ThreadPool::Shared().size());
+}
+void ResourceHelper::FileWriteThread_UseThread(bool flag) {
+    if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written beside the frame");
 }
 
 // ---- the server's lists

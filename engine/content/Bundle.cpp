@@ -51,13 +51,19 @@ struct Bundle::Archive {
     }
     Bytes Read(size_t entry) {
         std::lock_guard guard(lock);
-        return zip.Read(files[entry]);
+        try {
+            return zip.Read(files[entry]);
+        } catch (const FormatError&) {
+            damaged = true;
+            throw;
+        }
     }
 
     ZipReader zip;
     Index index;
     std::vector<size_t> files;  // of the index' assets
     std::mutex lock;
+    std::atomic<bool> damaged = false;
 };
 
 // ---- opening
@@ -87,10 +93,10 @@ Bundle* Bundle::Open(Bytes content, const std::string& name) {
 
 std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
     auto request = std::make_shared<BundleRequest>();
-    ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) {
+    ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) mutable {
         std::shared_ptr<Archive> archive = Attempt(
             "bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
-        MainThread::Post([request, archive] {
+        MainThread::Post([request = std::move(request), archive = std::move(archive)] {
             if (archive) request->bundle_ = Keep(archive);
             request->done_ = true;
         });
@@ -175,24 +181,40 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
 }
 
 std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const std::type_info& wanted) {
-    auto request = std::make_shared<AssetRequest>();
     int found = FindEntry(wantedName, wanted);
-    if (found < 0 || loaded_[size_t(found)]) {
-        request->asset_ = Load(wantedName, wanted);
+    if (found >= 0) return LoadEntryAsync(size_t(found));
+    auto request = std::make_shared<AssetRequest>();
+    request->asset_ = Load(wantedName, wanted);  // tells what is missing
+    request->done_ = true;
+    return request;
+}
+
+std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_info& wanted) {
+    std::vector<std::shared_ptr<AssetRequest>> requests;
+    for (size_t i = 0; i < entries_.size(); ++i)
+        if (Serves(i, wanted)) requests.push_back(LoadEntryAsync(i));
+    return requests;
+}
+
+std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
+    auto request = std::make_shared<AssetRequest>();
+    if (loaded_[entry]) {
+        request->asset_ = loaded_[entry];
         request->done_ = true;
         return request;
     }
     // The file travels by shared pointer: its Refs are the main thread's.
-    auto file = std::make_shared<AssetFile>(FileOf(size_t(found)));
+    auto file = std::make_shared<AssetFile>(FileOf(entry));
     std::string what = fmt::format("{}: {}", name(), file->name);
     auto prepare = AssetKinds::Find(file->kind)->prepare;
-    ThreadPool::Shared().Start([=, archive = archive_, entry = size_t(found)](const Job&) mutable {
+    // And the request: its last holder lets go of the asset, so that must not be the worker.
+    ThreadPool::Shared().Start([=, archive = archive_](const Job&) mutable {
         bool ready = Attempt(what, [&] {
             file->bytes = archive->Read(entry);
             if (prepare) prepare(*file);
             return true;
         });
-        MainThread::Post([=, file = std::move(file)] {
+        MainThread::Post([=, file = std::move(file), request = std::move(request)] {
             Bundle* bundle = file->bundle.get();
             if (ready && bundle)
                 request->asset_ = bundle->loaded_[entry] ? bundle->loaded_[entry].get()
@@ -201,6 +223,10 @@ std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const st
         });
     });
     return request;
+}
+
+bool Bundle::isDamaged() const {
+    return archive_->damaged;
 }
 
 Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {

@@ -45,6 +45,7 @@ public:
     }
     Asset* Load(std::string_view name, const std::type_info& wanted);
     std::shared_ptr<AssetRequest> LoadAsync(std::string name, const std::type_info& wanted);
+    std::vector<std::shared_ptr<AssetRequest>> LoadAllAsync(const std::type_info& wanted);
     template <class T>
     std::vector<T*> LoadAll() {
         std::vector<T*> all;
@@ -53,6 +54,8 @@ public:
                 if (T* asset = dynamic_cast<T*>(LoadEntry(i))) all.push_back(asset);
         return all;
     }
+    // Something in the archive didn't come out as it went in.
+    bool isDamaged() const;
     // An asset's file as it lies in the bundle. Throws KeyNotFound.
     Bytes ReadFile(std::string_view name, std::string_view kind);
 
@@ -71,6 +74,7 @@ private:
     bool Serves(size_t entry, const std::type_info& wanted) const;
     int FindEntry(std::string_view name, const std::type_info& wanted) const;  // -1 when there is none
     Asset* LoadEntry(size_t entry);
+    std::shared_ptr<AssetRequest> LoadEntryAsync(size_t entry);
     Asset* Make(size_t entry, AssetFile& file);
     AssetFile FileOf(size_t entry);
 

@@ -28,11 +28,13 @@ private:
     std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_;
 };
 
-void ForEachPiece(const std::filesystem::path& path, const std::function<void(ByteView)>& use) {
+void ForEachPiece(const std::filesystem::path& path, const std::function<bool()>& stop,
+                  const std::function<void(ByteView)>& use) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw FileNotFound(fmt::format("can't open \"{}\"", path.string()));
     std::vector<char> piece(64 * 1024);
     while (file) {
+        if (stop && stop()) throw InvalidOperation(fmt::format("the checksum of \"{}\" was given up", path.string()));
         file.read(piece.data(), piece.size());
         if (file.gcount() > 0) use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
     }
@@ -51,9 +53,9 @@ std::string Md5(std::string_view text) {
     return Md5(AsBytes(text));
 }
 
-std::string Md5OfFile(const std::filesystem::path& path) {
+std::string Md5OfFile(const std::filesystem::path& path, const std::function<bool()>& stop) {
     Md5Sum sum;
-    ForEachPiece(path, [&](ByteView piece) { sum.Add(piece); });
+    ForEachPiece(path, stop, [&](ByteView piece) { sum.Add(piece); });
     return sum.Finish();
 }
 
@@ -61,9 +63,9 @@ uint32_t Crc32(ByteView bytes, uint32_t before) {
     return crc32_z(before, bytes.data(), bytes.size());
 }
 
-uint32_t Crc32OfFile(const std::filesystem::path& path) {
+uint32_t Crc32OfFile(const std::filesystem::path& path, const std::function<bool()>& stop) {
     uint32_t sum = 0;
-    ForEachPiece(path, [&](ByteView piece) { sum = Crc32(piece, sum); });
+    ForEachPiece(path, stop, [&](ByteView piece) { sum = Crc32(piece, sum); });
     return sum;
 }
 

@@ -22,4 +22,43 @@ void OfferToScripts() {
     OfferToScripts([] { BindClass<T>(); });
 }
 
+namespace script {
+
+namespace detail {
+template <auto question, class Function = decltype(question)>
+struct Question;
+template <auto question, class R>
+struct Question<question, R (*)()> {
+    static constexpr bool isStatic = true;
+    static R Ask(void*) { return question(); }
+};
+template <auto question, class R, class T>
+struct Question<question, R (T::*)() const> {
+    static constexpr bool isStatic = false;
+    static R Ask(void* object) { return (static_cast<const T*>(object)->*question)(); }
+};
+}  // namespace detail
+
+// What a question answers, as scripts read a field: `asset.gameObject`, or for the class itself `Game.Sky.Instance`.
+//
+//     OfferToScripts([] {
+//         BindClass<Sky>({}, [](script::ClassBinding& sky) { script::AddProperty<&Sky::Instance>(sky, "Instance"); });
+//     });
+template <auto question>
+void AddProperty(ClassBinding& binding, const char* name) {
+    using Asked = detail::Question<question>;
+    BoundField field{name, "", Asked::isStatic, &binding.type, 0};
+    field.read = [](lua_State* state, const BoundField&, void* object) {
+        using Answer = decltype(Asked::Ask(object));
+        using Plain = std::remove_cvref_t<Answer>;
+        if constexpr (std::is_reference_v<Answer> && !std::is_same_v<Plain, std::string>)
+            Push(state, &Asked::Ask(object));
+        else
+            Push<Plain>(state, Asked::Ask(object));
+    };
+    binding.fields.push_back(std::move(field));
+}
+
+}  // namespace script
+
 }  // namespace engine

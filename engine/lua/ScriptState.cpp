@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/lua/Machine.h"
+#include "engine/lua/Protobuf.h"
 
 extern "C" int luaopen_lpeg(lua_State*);
 extern "C" int luaopen_cjson(lua_State*);
@@ -111,7 +112,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     OpenCollections(state);
     OpenFunctions(state);
     OpenStruct();
-    Set("package.loaded.pb", ScriptTable::New());  // scripts ask for it; none uses it so far
+    OpenProtobuf();
     SetFunction("LoadModule", LoadScriptModule);
 
     // The base script answers the metatables of vectors and the function that makes classes.
@@ -194,17 +195,18 @@ void ScriptState::StoreGlobal(std::string_view name) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     size_t start = 0;
     for (size_t dot; (dot = name.find('.', start)) != name.npos; start = dot + 1) {
+        // On the stack: ... outer, name, outer[name]
         PushText(state, name.substr(start, dot - start));
         lua_pushvalue(state, -1);
         lua_rawget(state, -3);
         if (!lua_istable(state, -1)) {
             lua_pop(state, 1);
-            lua_newtable(state);
+            lua_newtable(state);  // outer, name, new; then name and new once more for the assignment
             lua_pushvalue(state, -2);
             lua_pushvalue(state, -2);
             lua_rawset(state, -5);
         }
-        lua_replace(state, -3);
+        lua_replace(state, -3);  // the inner table is the next outer one
         lua_pop(state, 1);
     }
     PushText(state, name.substr(start));

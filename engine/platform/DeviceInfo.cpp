@@ -1,6 +1,8 @@
 #include "engine/platform/DeviceInfo.h"
 
+#include <ifaddrs.h>
 #include <malloc.h>
+#include <net/if.h>
 #include <sys/utsname.h>
 
 #include <fstream>
@@ -26,9 +28,31 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
+bool IsCarriers(std::string_view interface) {
+    for (std::string_view start : {"wwan", "ppp", "rmnet", "ccmni"})
+        if (interface.starts_with(start)) return true;
+    return false;
+}
+
 }  // namespace
 
+void DeviceInfo::DetectNetwork() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return;
+    NetworkReachability best = NetworkReachability::NotReachable;
+    for (const ifaddrs* each = all; each; each = each->ifa_next) {
+        const bool isAddress =
+            each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+        if (!isAddress || !(each->ifa_flags & IFF_RUNNING) || (each->ifa_flags & IFF_LOOPBACK)) continue;
+        best = std::max(
+            best, IsCarriers(each->ifa_name) ? NetworkReachability::ViaCarrier : NetworkReachability::ViaLocalNetwork);
+    }
+    freeifaddrs(all);
+    reachability = best;
+}
+
 void DeviceInfo::Detect() {
+    DetectNetwork();
     systemMemorySize = int(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
     processorFrequency = int(ReadNumber("/proc/cpuinfo", "cpu MHz"));
     if (std::string product = ReadLine("/sys/class/dmi/id/product_name"); !product.empty()) model = product;

@@ -33,6 +33,8 @@ struct DeviceInfo {
         if (setSystemClipboard) setSystemClipboard(text);
     }
     static void Detect();
+    // Only what may change any moment: asked again and again, since no system notice tells.
+    static void DetectNetwork();
 
     // Of this program, in bytes: what it uses, and what it has taken from the system for that.
     struct Memory {

@@ -150,12 +150,23 @@ bool WebDownload::Write(const char* bytes, size_t count) {
     long status = 0;
     curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
     if (shared_->file.empty() || status >= 400) {
+        constexpr int64_t usual = 64 << 20;
+        const bool isAnswer = status < 400 && (shared_->sizeLimit > 0 || isFile_);
+        if (!Fits(count, isAnswer ? shared_->sizeLimit : usual)) return false;
         shared_->content.append(bytes, count);
         return true;
     }
-    if (!file_ && !OpenFile()) return false;
+    if ((!file_ && !OpenFile()) || !Fits(count, shared_->sizeLimit)) return false;
     if (std::fwrite(bytes, 1, count, file_) != count) FailFile();
     return !fileError_;
+}
+
+// A server must not fill memory or disk. 0: no limit.
+bool WebDownload::Fits(size_t count, int64_t limit) {
+    size_ += int64_t(count);
+    if (limit == 0 || size_ <= limit) return true;
+    fileError_ = fmt::format("{} sends more than {} bytes", shared_->address, limit);
+    return false;
 }
 
 bool WebDownload::OpenFile() {
@@ -164,6 +175,8 @@ bool WebDownload::OpenFile() {
     if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), ignored);
     bool append = shared_->fileMode == WebRequest::FileMode::Append && !IsWholeFileInsteadOfRange();
     if (append && !ContinuesFile()) return false;
+    const auto length = append ? std::filesystem::file_size(path, ignored) : 0;
+    size_ = ignored ? 0 : int64_t(length);
     file_ = std::fopen(path.c_str(), append ? "ab" : "wb");
     if (!file_)
         FailFile();

@@ -33,6 +33,7 @@ private:
     static int OnProgress(void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent);
     bool HasStalled(curl_off_t moved);
     bool Write(const char* bytes, size_t count);
+    bool Fits(size_t count, int64_t limit);
     bool OpenFile();
     bool IsWholeFileInsteadOfRange() const;
     // A range that starts elsewhere than the file ends would leave a hole or a repetition in it.
@@ -48,6 +49,7 @@ private:
     curl_off_t moved_ = 0;
     std::chrono::steady_clock::time_point lastMove_ = std::chrono::steady_clock::now();
     FILE* file_ = nullptr;
+    int64_t size_ = 0;  // of the content or the file so far
     std::optional<std::string> fileError_;
     bool isFile_ = false, askedForRange_ = false, stalled_ = false;
 };

@@ -63,6 +63,10 @@ void WebRequest::SetStallTimeout(int seconds) {
     transfer_->stallTimeout = seconds;
 }
 
+void WebRequest::SetSizeLimit(int64_t bytes) {
+    transfer_->sizeLimit = bytes;
+}
+
 void WebRequest::SaveTo(std::filesystem::path file, FileMode mode) {
     transfer_->file = std::move(file);
     transfer_->fileMode = mode;

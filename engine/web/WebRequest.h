@@ -46,6 +46,9 @@ public:
     void SetTimeout(double seconds);
     // Seconds without a single byte; 0 for none. 60 unless set.
     void SetStallTimeout(int seconds);
+    // Bytes that the content, or the file, may grow to; what sends more has failed. 64 MB unless set for what a server
+    // sends into memory, else none.
+    void SetSizeLimit(int64_t bytes);
     // The body goes to this file, its folder made when missing. The body of an error status goes to `content` instead,
     // and a server that answers a "Range" with the whole file has it written anew.
     void SaveTo(std::filesystem::path file, FileMode mode = FileMode::Create);

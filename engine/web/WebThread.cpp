@@ -39,6 +39,8 @@ private:
         thread_.join();
     }
 
+    // In this order: what was dropped before it began is never admitted, what is dropped while it runs gets not one
+    // byte more, and what ends in this round is told before the thread sleeps.
     void Run() {
         while (!stopping_) {
             Admit();
@@ -89,6 +91,7 @@ private:
         }
     }
 
+    // First out of the group: erasing the download frees the handle.
     void Remove(CURL* handle) {
         curl_multi_remove_handle(multi_, handle);
         downloads_.erase(handle);

@@ -14,6 +14,7 @@ struct WebTransfer {
     WebRequest::FileMode fileMode = WebRequest::FileMode::Create;
     double timeout = 0;
     int stallTimeout = 60;
+    int64_t sizeLimit = 0;  // 0: the usual one
     bool sent = false;
 
     std::atomic<int64_t> downloaded = 0, expected = 0;

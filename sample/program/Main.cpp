@@ -9,6 +9,7 @@
 #include "client/script/RebootHelper.h"
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/device/Window.h"
@@ -88,7 +89,12 @@ private:
     // "fog", or one that lies in a bundle: "out/map/village.ab:Village".
     std::string SceneToOpen() {
         size_t end = options_.scene.find(".ab:");
-        if (end == std::string::npos) return options_.scene;
+        if (end == std::string::npos) {
+            const auto& known = SampleScenes::all();
+            if (std::none_of(known.begin(), known.end(), [&](auto& each) { return each.name == options_.scene; }))
+                throw BadArgument(fmt::format("there is no scene \"{}\"; --list names them", options_.scene));
+            return options_.scene;
+        }
         StockShaders();
         Bundle::Open(options_.scene.substr(0, end + 3));
         return options_.scene.substr(end + 4);

@@ -2,13 +2,14 @@
 
 #include "engine/files/BinaryReader.h"
 #include "engine/files/BinaryWriter.h"
+#include "engine/json/Records.h"
 
 namespace sample {
 namespace {
 
 using namespace engine;
 
-enum Message : uint8_t { Login = 1, Welcome = 2, Moved = 3, Say = 4, Said = 5 };
+enum Message : uint8_t { Login = 1, Welcome = 2, Moved = 3, Say = 4, Said = 5, AreYouThere = 6, Yes = 7 };
 constexpr uint8_t entities = 0, village = 1;
 constexpr uint8_t announcement = 2;
 constexpr uint8_t map = 20;  // its barriers
@@ -44,11 +45,8 @@ std::string ReadText(const GameServer::Message& message) {
 
 }  // namespace
 
-GameWorld::GameWorld(uint16_t port)
-    : villagers_{{1001, "铁匠 Bram", {{57, 66}, {59, 70}, {62, 69}, {60.5f, 64}}, 1.3f},
-                 {1002, "林小雨", {{64.5f, 63}, {60, 62.5f}, {54, 63.5f}, {60, 65}}, 1.5f},
-                 {1003, "长老 Ming", {{61, 68}, {61.6f, 67.4f}}, 0.6f},
-                 {1004, "Mara", {{60.5f, 56}, {61.8f, 63}, {62.2f, 72}, {61.8f, 63}}, 1.7f}},
+GameWorld::GameWorld(const fs::path& people, uint16_t port)
+    : villagers_(ReadJson<std::vector<Villager>>(ReadTextFile(people), people.string())),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
@@ -58,7 +56,7 @@ GameWorld::GameWorld(uint16_t port)
                        std::erase(players_, &player);
                    }},
               port) {
-    for (Villager& villager : villagers_) villager.place = villager.round[0];
+    for (Villager& villager : villagers_) villager.place = villager.round.at(0);
     life_ = std::thread([this] { Live(); });
 }
 
@@ -88,6 +86,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         player.Send(village, Welcome, (Fields() << fmt::format("欢迎, {}!", ReadText(message)) << now).bytes());
         for (const Villager& villager : villagers_) Announce(player, villager);
         players_.push_back(&player);
+    } else if (message.msgId == AreYouThere) {
+        player.Send(village, Yes, "");
     } else if (message.msgId == Say) {
         TellAll(village, Said,
                 (Fields() << villagers_[2].handle << fmt::format("\"{}\"... 嗯。", ReadText(message))).bytes());

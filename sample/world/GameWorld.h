@@ -4,29 +4,33 @@
 #include <condition_variable>
 #include <thread>
 
+#include "engine/files/Files.h"
 #include "engine/math/Vec.h"
 #include "sample/server/GameServer.h"
 
 namespace sample {
 
+struct Villager {
+    int64_t handle = 0;
+    std::string name;
+    std::vector<engine::Vec2> round;  // where it goes, one place after the other
+    float speed = 1;
+    BOOST_DESCRIBE_CLASS(Villager, (), (handle, name, round, speed), (), ())
+
+    engine::Vec2 place = {};
+    float heading = 0, wait = 0;
+    size_t next = 0;
+};
+
 class GameWorld {
 public:
-    explicit GameWorld(uint16_t port = 0);
+    // Who lives there stands in a file that people write: sample/content/people.json.
+    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0);
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
 
 private:
-    struct Villager {
-        int64_t handle;
-        std::string name;
-        std::vector<engine::Vec2> round;  // where it goes, one place after the other
-        float speed;
-        engine::Vec2 place = {};
-        float heading = 0, wait = 0;
-        size_t next = 0;
-    };
-
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Announce(GameServer::Player& player, const Villager& villager);
     void Live();  // on a thread of its own

@@ -1,4 +1,4 @@
-// The sample's servers in one program: world CONTENT GAME_PORT CONTENT_PORT. Ends with its input.
+// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT. Ends with its input.
 #include <iostream>
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -8,15 +8,15 @@
 
 int main(int count, char** words) {
     using namespace engine;
-    if (count != 4) return fmt::print(stderr, "world CONTENT GAME_PORT CONTENT_PORT\n"), 2;
+    if (count != 5) return fmt::print(stderr, "world CONTENT PEOPLE GAME_PORT CONTENT_PORT\n"), 2;
     try {
         const fs::path content = words[1];
-        sample::ContentServer files(uint16_t(std::stoi(words[3])));
+        sample::ContentServer files(uint16_t(std::stoi(words[4])));
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
         for (const client::AssetBundleInfo& info : list.entries())
             files.Offer(
                 {info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
-        sample::GameWorld world(uint16_t(std::stoi(words[2])));
+        sample::GameWorld world(words[2], uint16_t(std::stoi(words[3])));
         fmt::print("ready: game {} content {}\n", world.port(), files.port());
         std::fflush(stdout);
         std::string line;

@@ -192,7 +192,11 @@ TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
 // All the way from the first scene to the moment when players can log in, on a screen.
 TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     Client::Ship(folder.path(), config + "entry:base.main\n");
-    WriteAtomically(folder / "content/base/main.lua", std::string_view("function Main() end LuaApplication = {}"));
+    WriteAtomically(folder / "content/base/main.lua", std::string_view(R"(
+        LuaApplication = {}
+        function Main()
+            Lua.MessageInterface.AddEventListener(GlobalEventType.APPLICATION_EVT_UPDATE_INITUI, function() asked = true end)
+        end)"));
     WriteAtomically(folder / "content/config/setting/assetbundle_property.json", std::string_view("[]"));
     packing::Pack({.source = folder / "content", .target = folder / "release"});
     packing::Ship(folder / "release", folder / "shipped/Windows", {"Windows", "base.ab", "config.ab"});
@@ -227,6 +231,9 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
                                     [&](const Variant::List&) { loaded = control.started; });
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     EXPECT_FALSE(loaded) << "the scripts patch first";
+    ScriptState::current().Run("function WasAsked() return asked end");
+    EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>()) << "they are told when it is their turn";
+    EXPECT_GT(DeviceInfo::systemMemorySize, 0);
     SceneObject::FindComponent<Slider>()->SetValue(0.5f);
     stage.Frame();
     EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "half of the bar is bright";

@@ -7,7 +7,7 @@ namespace client {
 TEST(AppClasses, ScriptsTalkToTheDeviceAndKeysRunScripts) {
     ScriptWorld client;
     client.Start();
-    EXPECT_EQ(client.Eval("PhoneNativeHelperManager.Instance():GetAddress('10.0.0.1', '80')"), "10.0.0.1");
+    EXPECT_EQ(client.Eval("PhoneNativeHelperManager.Instance:GetAddress('10.0.0.1', '80')"), "10.0.0.1");
     EXPECT_EQ(client.Eval("ConfigData.AppDataModel.INSTALL_FLAG_KEY"), "INSTALL_FLAG");
     client.Run(R"(
         heard = ''

@@ -114,6 +114,11 @@ TEST_F(PlinthConfigLookupTest, ScriptsWriteRowsAndSupplyMissingOnes) {
     Lookup::onDataMissingUnitTest();
     EXPECT_EQ(faces.GetData().Find(-1)->level, -1);
     EXPECT_THROW(client.Run("Lua.PlinthConfigLookup.WriteRawConfig(1, '', '{')"), ScriptError);
+    static RawDataIntDictionary<pet> tails;
+    static WritableTable tailTable(tails);
+    tails.CreateData(0);
+    Lookup::OfferTable(Lookup::WritableDataType::bodyPartConfig, tailTable, "tail");
+    ASSERT_TRUE(tails.GetData().Find(2)) << "what was written before waits for its table";
 }
 
 TEST(LuaHelperTest, BitsAndFields) {

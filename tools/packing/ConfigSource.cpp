@@ -94,7 +94,7 @@ const std::map<std::string, Converter> converters{
 }  // namespace
 
 void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
-    if (name.starts_with("rawdata/")) {
+    if (name.starts_with("rawdata/") || IsTable("config/" + name)) {
         size_t dot = std::min(name.rfind('.'), name.size());
         std::string rowName = name.substr(std::min(dot + 1, name.size()));
         name.resize(dot);

@@ -1,6 +1,6 @@
 // What people write as JSON below "config" and the client reads in forms of its own:
 //
-//     rawdata/NAME.json                   TableSource.h
+//     rawdata/NAME.json                   TableSource.h; so are the tables that lie elsewhere, "lookup/skilllookupV2"
 //     setting/assetbundle_property.json   [{"abname": "ui/a.ab", "bootLoad": true, "isStatic": true}]
 //     setting/objpath.json                {"12": {"name": "cart", "points": [{"position": [0, 0, 3], "weight": 1}]}}
 //     setting/teleport_path.json          [{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]}]

@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
+#include "tools/packing/CheckContent.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/MapGround.h"
 #include "tools/packing/fields/ComputedFields.h"
@@ -62,6 +63,8 @@ AssetBundleInfoList ReadEarlierList(const Order& order) {
 
 Result Pack(const Order& order) {
     std::vector<BundleSource> bundles = ReadSources(order.source);
+    KnowClasses();
+    CheckContent(bundles);
     ComputeFields(bundles);
     AddMapGrounds(bundles);
     CompleteConfig(bundles);

@@ -86,13 +86,21 @@ std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
     return tables;
 }
 
+const std::map<std::string, Table>& tables() {
+    static const std::map<std::string, Table> tables = TablesOf(client::AllTables());
+    return tables;
+}
+
 }  // namespace
+
+bool IsTable(const std::string& url) {
+    return tables().contains(ToLower(url));
+}
 
 Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text,
                  const std::string& fileName) {
-    static const std::map<std::string, Table> tables = TablesOf(client::AllTables());
-    auto table = tables.find(ToLower(rowName.empty() ? url : rowName));
-    if (table == tables.end())
+    auto table = tables().find(ToLower(rowName.empty() ? url : rowName));
+    if (table == tables().end())
         throw KeyNotFound(
             fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
     json::value rows = ParseJson(text, fileName);

@@ -132,16 +132,22 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     m_Dependencies.clear();
     eFileLocation location;
     AssetBundleInfoPtr info;
-    bool needDownload = UpdateManager::Instance()->CheckDownload(name, location, info);
+    UpdateManager& updates = *UpdateManager::Instance();
+    bool needDownload = updates.CheckDownload(name, location, info);
     MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
     if (!info) throw FileNotFound("AssetBundleManifest File Not Found");
-    if (!needDownload) {
-        LoadAssetBundleManifest(Bundle::Open(info->GetAssetBundleFullPath(location)));
-        co_return;
+    while (!needDownload) {
+        Bundle* bundle = Bundle::Open(info->GetAssetBundleFullPath(location));
+        if (bundle || !updates.ForgetDamaged(name)) {
+            LoadAssetBundleManifest(bundle);
+            co_return;
+        }
+        needDownload = updates.CheckDownload(name, location, info);
     }
     WebRequest request = WebRequest::Get(info->downloadURL());
     request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
     request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.SetSizeLimit(info->fileSize);
     request.Send();
     co_await request;
     std::string error;
@@ -152,6 +158,15 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
             LogError("the manifest {} isn't what the file list promises", request.address());
         else
             bundle = Bundle::Open(std::move(bytes), name);
+    }
+    if (!bundle) {
+        // Without a network the former one serves, with the bundles that are there.
+        FileAssetInfo older;
+        location = updates.GetLocalFile(name, older);
+        if (location != eFileLocation::eRemoteServer) {
+            LogWarning("the manifest stays at version {}: {}", older.version, error);
+            bundle = Bundle::Open(info->GetAssetBundleFullPath(location));
+        }
     }
     LoadAssetBundleManifest(bundle);
 }

@@ -35,6 +35,7 @@ void AssetBundleRef::DeleteSelf() {
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
     if (assetBundle_)
         assetBundle_->Unload(unloadFlag == eUnLoadFlag::UnloadAssetBundleFalse ? UnloadAssets::No : UnloadAssets::Yes);
+    // One by one, in their order: the last hold on each closes its bundle, which may ask for the rest of them.
     for (AssetBundleRefPtr& record : std::exchange(m_Dependencies, {})) record.reset();
 
     assetBundle_ = nullptr;
@@ -52,6 +53,10 @@ std::vector<std::string> AssetBundleRef::GetAllAssetNames() const {
 Asset* AssetBundleRef::LoadAsset(std::string_view asset, const std::type_info& wanted) {
     AssetUtils::MarkIO();
     return assetBundle_ ? assetBundle_->Load(asset, wanted) : nullptr;
+}
+
+void AssetBundleRef::Renew(Bundle& copy) {
+    if (Ref<Bundle> damaged = std::exchange(assetBundle_, &copy)) damaged->Unload(UnloadAssets::No);
 }
 
 void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {

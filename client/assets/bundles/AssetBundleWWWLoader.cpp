@@ -9,6 +9,7 @@
 #include "client/files/FileProcessor.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/GamePath.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -70,32 +71,71 @@ void AssetBundleWWWLoader::StartNextLoading() {
 }
 
 Sequence AssetBundleWWWLoader::Load(Entry entry) {
-    eFileLocation location;
-    AssetBundleInfoPtr info;
-    entry->needDownload = UpdateManager::Instance()->CheckDownload(entry->assetBundleName, location, info);
-    if (!info) {
-        entry->error = "the file list has no such bundle";
-    } else {
-        try {
-            if (entry->needDownload) co_await Download(entry, info);
-            if (entry->error.empty()) co_await Open(entry, info, location);
-        } catch (const std::exception& e) {  // a full disk, say: whoever asked still gets an answer
-            LogException(e, "load of " + entry->assetBundleName);
-            if (entry->error.empty()) entry->error = e.what();
-        }
+    try {
+        co_await Fetch(entry);
+    } catch (const std::exception& e) {  // a full disk, say: whoever asked still gets an answer
+        LogException(e, "load of " + entry->assetBundleName);
+        if (entry->error.empty()) entry->error = e.what();
     }
-    DoneLoading(entry, info);
+    DoneLoading(entry);
 }
 
-Sequence AssetBundleWWWLoader::Download(Entry entry, AssetBundleInfoPtr info) {
+// Opens the current copy, downloaded first when it has to be. A downloaded one that doesn't open is fetched once more.
+Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
+    for (;;) {
+        eFileLocation location;
+        entry->needDownload = UpdateManager::Instance()->CheckDownload(entry->assetBundleName, location, entry->info);
+        if (!entry->info) {
+            entry->error = "the file list has no such bundle";
+            co_return;
+        }
+        if (entry->needDownload) co_await Download(entry);
+        if (entry->error.empty()) co_await Open(entry, location);
+        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // not one that has just come
+        if (entry->error.empty() || !isOwnCopy || !UpdateManager::Instance()->ForgetDamaged(entry->assetBundleName))
+            co_return;
+        entry->wasDamaged = true;
+        entry->error.clear();
+    }
+}
+
+Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
+    const std::string name = record->name();
+    if (m_Renewing.contains(name)) {
+        co_await Until([this, name] { return !m_Renewing.contains(name); });
+        co_return;
+    }
+    if (!UpdateManager::Instance()->ForgetDamaged(name)) co_return;
+    struct Turn {
+        std::set<std::string>& all;
+        const std::string& name;
+        Turn(std::set<std::string>& all, const std::string& name) : all(all), name(name) { all.insert(name); }
+        ~Turn() { all.erase(name); }
+    } turn(m_Renewing, name);
+    auto entry = std::make_shared<Group>();
+    entry->assetBundleName = name;
+    entry->priority = int8_t(eABLoadPriority::eVeryHigh);
+    co_await Fetch(entry);
+    if (entry->assetbundle)
+        record->Renew(*entry->assetbundle);
+    else
+        TellTrouble(*entry, entry->error);
+}
+
+void AssetBundleWWWLoader::TellTrouble(const Group& entry, const std::string& error) {
+    GameLogger::ShowErrorBox(fmt::format("{} is damaged and can't be fetched anew: {}", entry.assetBundleName, error),
+                             "", LogType::Error);
+}
+
+Sequence AssetBundleWWWLoader::Download(Entry entry) {
     if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
     for (int attempt = 0;; ++attempt) {
         AssetUtils::MarkIO();
         auto request =
-            WWWLoader::Instance()->StartDownloadAssetbundle(info, eABLoadPriority(entry->priority), IsCheckCRC);
+            WWWLoader::Instance()->StartDownloadAssetbundle(entry->info, eABLoadPriority(entry->priority), IsCheckCRC);
         co_await request;
         entry->isDownloaded = request->error.empty();
-        const bool isOld = entry->isDownloaded && request->version < info->version;
+        const bool isOld = entry->isDownloaded && request->version < entry->info->version;
         if (entry->isDownloaded && !isOld) co_return;
         if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
             entry->error = request->error;
@@ -105,8 +145,8 @@ Sequence AssetBundleWWWLoader::Download(Entry entry, AssetBundleInfoPtr info) {
     }
 }
 
-Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileLocation location) {
-    const std::string path = info->GetAssetBundleFullPath(location);
+Sequence AssetBundleWWWLoader::Open(Entry entry, eFileLocation location) {
+    const std::string path = entry->info->GetAssetBundleFullPath(location);
     const uint64_t offset = location == eFileLocation::eStreamingAsset
                                 ? GamePath::fileProcessor->GetStreamingAssetABOffset(entry->assetBundleName)
                                 : 0;
@@ -128,7 +168,7 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileL
     if (entry->assetbundle) co_return;
 
     entry->error = BuildAssetBundleLoadErrorString(
-        fmt::format("[WWWAssetCallbackGroup] AssetBundle.LoadFromFile{} error ", isSync ? "" : "Async"), *info,
+        fmt::format("[WWWAssetCallbackGroup] AssetBundle.LoadFromFile{} error ", isSync ? "" : "Async"), *entry->info,
         location, offset, record, entry->isDownloaded);
     if (WWWAssetCallbackGroup::alwaysLogLoadError) LogError("{}", entry->error);
     if (WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError && entry->retryCount > 0)
@@ -136,25 +176,42 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, AssetBundleInfoPtr info, eFileL
     co_await Seconds(WWWAssetCallbackGroup::loadErrorWait);
 }
 
-void AssetBundleWWWLoader::DoneLoading(const Entry& entry, const AssetBundleInfoPtr& info) {
+void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
     RemoveFirst(m_LoadingWWWAssets, entry);
     m_TotalLoadingWWWAssets.erase(entry->assetBundleName);
     std::string error = std::exchange(entry->error, "");
-    if (error.empty()) {
-        // Held until all have been asked: a bundle that nobody takes closes again.
-        AssetBundleRefPtr record = AssetBundleRef::Create(entry->assetBundleName, entry->assetbundle.get());
-        AssetBundleCacheManager::Instance().AddToLoaded(*record);
-        OnFinish(*entry, record, "");
-    } else if (!info || (!AutoErrorLoadHandlingRetry(entry, *info, error) && !ManualErrorLoadHandling(entry))) {
-        OnFinish(*entry, nullptr, error);
+    if (error.empty()) return Answer(*entry);
+    if (entry->info) {
+        if (AutoErrorLoadHandlingRetry(entry, error) || ManualErrorLoadHandling(entry)) return;
+        if (OpenOlder(*entry, error)) return Answer(*entry);
+        if (entry->wasDamaged) TellTrouble(*entry, error);
     }
+    OnFinish(*entry, nullptr, error);
 }
 
-bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info,
-                                                      const std::string& error) {
+// The new version can't be had now, say without a network: the game goes on with the one that is there.
+bool AssetBundleWWWLoader::OpenOlder(Group& entry, const std::string& error) {
+    FileAssetInfo older;
+    const eFileLocation location = UpdateManager::Instance()->GetLocalFile(entry.assetBundleName, older);
+    if (!entry.needDownload || location == eFileLocation::eRemoteServer) return false;
+    LogWarning("{} stays at version {}: {}", entry.assetBundleName, older.version, error);
+    entry.assetbundle = location == eFileLocation::eStreamingAsset
+                            ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(entry.assetBundleName)
+                            : Bundle::Open(entry.info->writableFilePath());
+    return bool(entry.assetbundle);
+}
+
+void AssetBundleWWWLoader::Answer(Group& entry) {
+    // Held until all have been asked: a bundle that nobody takes closes again.
+    AssetBundleRefPtr record = AssetBundleRef::Create(entry.assetBundleName, entry.assetbundle.get());
+    AssetBundleCacheManager::Instance().AddToLoaded(*record);
+    OnFinish(entry, record, "");
+}
+
+bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
     if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
     if (++entry->retryCount > maxRetryCount) return false;
-    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, info.downloadURL(), error,
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, entry->info->downloadURL(), error,
                entry->retryCount);
     Retry_Internal(entry);
     return true;

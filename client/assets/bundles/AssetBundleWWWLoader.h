@@ -48,6 +48,10 @@ public:
 
     void LoadWWW(const std::string& name, eABLoadPriority priority, LoadFromFileMode mode, Callback callback);
 
+    // Fetches an open bundle anew in which something is damaged. Once for all who ask meanwhile; the record keeps its
+    // bundle when there is no better one.
+    Sequence Renew(AssetBundleRefPtr record);
+
     int GetLoadingCount() const { return int(m_LoadingWWWAssets.size()); }
     int GetWaitingForDownloadFinishCount() const;
     std::string ShowLoading() const;
@@ -71,6 +75,8 @@ private:
         std::vector<Callback> callbacks;
         int retryCount = 0;
         bool needDownload = false, isDownloaded = false;
+        bool wasDamaged = false;  // the downloaded copy was, or it had gone
+        AssetBundleInfoPtr info;  // none for a name that the file list doesn't have
         Ref<Bundle> assetbundle;
         std::string error;
     };
@@ -79,18 +85,23 @@ private:
     void AppendWWWAssetCallbackGroup(const Entry& entry);
     void StartNextLoading();
     Sequence Load(Entry entry);
-    Sequence Download(Entry entry, AssetBundleInfoPtr info);
-    Sequence Open(Entry entry, AssetBundleInfoPtr info, eFileLocation location);
-    void DoneLoading(const Entry& entry, const AssetBundleInfoPtr& info);
-    bool AutoErrorLoadHandlingRetry(const Entry& entry, const AssetBundleInfo& info, const std::string& error);
+    Sequence Fetch(Entry entry);
+    Sequence Download(Entry entry);
+    Sequence Open(Entry entry, eFileLocation location);
+    static bool OpenOlder(Group& entry, const std::string& error);
+    static void TellTrouble(const Group& entry, const std::string& error);
+    void DoneLoading(const Entry& entry);
+    bool AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error);
     bool ManualErrorLoadHandling(const Entry& entry);
     void Retry_Internal(const Entry& entry);
+    static void Answer(Group& entry);
     static void OnFinish(Group& entry, const AssetBundleRefPtr& record, const std::string& error);
     std::vector<Entry> TakeErrorLoadList();
     static LoadErrorResult GetErrorLoadResult(const std::string& name);
 
     std::unordered_map<std::string, Entry> m_TotalLoadingWWWAssets;  // all that aren't answered yet
     std::vector<Entry> m_WaitingWWWAssets, m_LoadingWWWAssets, m_ManualErrorLoadHandlingEntryList;
+    std::set<std::string> m_Renewing;
     bool m_WaitingNeedSort = false;
     int s_LoadGUID = 0;
     static inline Ref<AssetBundleWWWLoader> s_instance;

@@ -13,7 +13,11 @@ AssetRefCacheGroup::Data* AssetRefCacheGroup::OnAssetLoad_Impl(const std::string
 }
 
 void AssetRefCacheGroup::Clear() {
-    for (auto& [bundle, data] : m_AssetCacheGroupData) data.assetRef = nullptr;
+    for (auto& [bundle, data] : m_AssetCacheGroupData) {
+        data.assetRef = nullptr;
+        for (auto& [name, asset] : data.assetCache)
+            if (!asset) asset = nullptr;  // gone with its bundle: its memory goes, too
+    }
 }
 
 std::string AssetRefCacheGroup::Report(const std::string& indentation) const {

@@ -40,7 +40,7 @@ public:
     Cached<T> GetFromCache(const std::string& bundle, const std::string& name) const {
         const Data* data = m_AssetCacheGroupData.Find(bundle);
         if (!data || !data->assetRef) return {};
-        const Ref<Asset>* asset = data->assetCache.Find(name);
+        const Strong<Asset>* asset = data->assetCache.Find(name);
         return {asset ? dynamic_cast<T*>(asset->get()) : nullptr, data->assetRef};
     }
 
@@ -51,7 +51,7 @@ public:
 protected:
     struct Data {
         AssetRefPtr assetRef;
-        OrderedMap<std::string, Ref<Asset>> assetCache;
+        OrderedMap<std::string, Strong<Asset>> assetCache;
     };
     // None when the bundle isn't registered.
     virtual Data* OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef);

@@ -29,10 +29,10 @@ void AssetLoader::Load(const std::string& bundle, const std::string& asset, cons
     loader.StartSequence(loader.LoadAsset_Impl(bundle, asset, &type, options, std::move(callback)));
 }
 
-void AssetLoader::LoadBundle(const std::string& bundle, eABLoadPriority priority, BundleCallback callback) {
+void AssetLoader::LoadAll(const std::string& bundle, const std::type_info& type, AnyListCallback callback) {
     if (bundle.empty()) return;
     AssetLoader& loader = GetInstance();
-    loader.StartSequence(loader.LoadAssetList_Impl(bundle, priority, std::move(callback)));
+    loader.StartSequence(loader.LoadAssetList_Impl(bundle, &type, std::move(callback)));
 }
 
 void AssetLoader::LoadAssetAsGameObject(const std::string& bundle, const std::string& asset,
@@ -67,13 +67,10 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     record = AssetCacheManager::Instance()->CachingAsset(record);
 
     Strong<Asset> loaded;
-    if (options.syncLoad) {
-        loaded = record->LoadAsset(asset, *type);
-    } else {
-        AssetUtils::MarkIO();
-        std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type);
-        co_await load;
-        loaded = load->asset();
+    co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
+    if (!loaded && record->assetBundle()->isDamaged()) {
+        co_await AssetBundleWWWLoader::Instance().Renew(record);
+        co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
     }
     if (loaded && GameLogger::sLogIO)
         LogInfo("LoadAsset End {} {} {} ({})", bundle, asset, Time::realTime(), Time::realTime() - start);
@@ -82,15 +79,45 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     ReleaseLater(std::move(record));
 }
 
-Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, eABLoadPriority priority, BundleCallback callback) {
-    AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, priority);
+Sequence AssetLoader::TakeAsset(AssetBundleRefPtr record, std::string asset, const std::type_info* type, bool atOnce,
+                                Strong<Asset>* loaded) {
+    if (atOnce) {
+        *loaded = record->LoadAsset(asset, *type);
+        co_return;
+    }
+    AssetUtils::MarkIO();
+    std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type);
+    co_await load;
+    *loaded = load->asset();
+}
+
+Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback) {
+    AssetBundleLoadRequestPtr request =
+        AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, eABLoadPriority::eHigh);
     co_await request;
     AssetBundleRefPtr record = request->MainAssetBundle();
     ReleaseLater(std::move(request));
-    if (record) record = AssetCacheManager::Instance()->CachingAsset(record);
-    AssetUtils::MarkIO();
-    callback(record ? record->assetBundle() : nullptr, record);
+    std::vector<Strong<Asset>> loaded;
+    if (record) {
+        record = AssetCacheManager::Instance()->CachingAsset(record);
+        co_await TakeAll(record, type, &loaded);
+        if (record->assetBundle()->isDamaged()) {
+            co_await AssetBundleWWWLoader::Instance().Renew(record);
+            co_await TakeAll(record, type, &loaded);
+        }
+    }
+    callback(loaded, record);
     ReleaseLater(std::move(record));
+}
+
+Sequence AssetLoader::TakeAll(AssetBundleRefPtr record, const std::type_info* type,
+                              std::vector<Strong<Asset>>* loaded) {
+    AssetUtils::MarkIO();
+    loaded->clear();
+    for (auto& load : record->assetBundle()->LoadAllAsync(*type)) {
+        co_await load;
+        if (load->asset()) loaded->push_back(load->asset());
+    }
 }
 
 std::string AssetLoader::FindSpriteBundle(const std::string& sprite) {

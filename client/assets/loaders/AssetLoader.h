@@ -10,7 +10,7 @@
 // empty bundle name asks for nothing. An empty asset name means the bundle's main asset.
 #pragma once
 
-#include "client/assets/bundles/AssetRef.h"
+#include "client/assets/bundles/AssetBundleRef.h"
 #include "client/assets/loaders/BudgetQueue.h"
 #include "client/assets/patch/PriorityData.h"
 #include "engine/content/Bundle.h"
@@ -60,10 +60,13 @@ public:
     // All assets of one kind.
     template <class T>
     static void LoadAssetList(const std::string& bundle, ListCallback<T> callback) {
-        LoadBundle(bundle, eABLoadPriority::eHigh,
-                   [callback = std::move(callback)](Bundle* loaded, const AssetRefPtr& ref) {
-                       callback(loaded ? loaded->LoadAll<T>() : std::vector<T*>(), ref);
-                   });
+        LoadAll(bundle, typeid(T),
+                [callback = std::move(callback)](const std::vector<Strong<Asset>>& loaded, const AssetRefPtr& ref) {
+                    std::vector<T*> assets;
+                    for (const Strong<Asset>& each : loaded)
+                        if (T* asset = dynamic_cast<T*>(each.get())) assets.push_back(asset);
+                    callback(assets, ref);
+                });
     }
     // A picture by its own name alone; the sprite table knows its bundle.
     template <class T>
@@ -87,15 +90,19 @@ public:
 
 private:
     using AnyCallback = std::function<void(Asset* asset, const AssetRefPtr& bundle)>;
-    using BundleCallback = std::function<void(Bundle* loaded, const AssetRefPtr& bundle)>;
+    using AnyListCallback = std::function<void(const std::vector<Strong<Asset>>& assets, const AssetRefPtr& bundle)>;
 
     static void Load(const std::string& bundle, const std::string& asset, const std::type_info& type,
                      AssetLoadOptions options, AnyCallback callback);
-    static void LoadBundle(const std::string& bundle, eABLoadPriority priority, BundleCallback callback);
+    static void LoadAll(const std::string& bundle, const std::type_info& type, AnyListCallback callback);
     static std::string FindSpriteBundle(const std::string& sprite);
     Sequence LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type, AssetLoadOptions options,
                             AnyCallback callback);
-    Sequence LoadAssetList_Impl(std::string bundle, eABLoadPriority priority, BundleCallback callback);
+    Sequence LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback);
+    // Into the caller's own variables, which outlive the wait.
+    static Sequence TakeAsset(AssetBundleRefPtr record, std::string asset, const std::type_info* type, bool atOnce,
+                              Strong<Asset>* loaded);
+    static Sequence TakeAll(AssetBundleRefPtr record, const std::type_info* type, std::vector<Strong<Asset>>* loaded);
 
     Ref<AssetGameObjectInstantiateProcessor> instantiations_;
     Ref<AssetPoolLoadRequestProcessor> poolRequests_;

@@ -4,7 +4,7 @@
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/pools/PoolManager.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 namespace {
@@ -51,7 +51,9 @@ void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const st
         bundle, asset,
         [=](Template* loaded, const AssetRefPtr& ref) {
             if (!pool) return callback ? callback(nullptr) : void();  // its scene has gone
-            if (loaded) CreatePrefabPool(*pool, prefabName, loaded->root().transform(), ref);
+            Attempt(prefabName, [&] {
+                if (loaded) CreatePrefabPool(*pool, prefabName, loaded->root().transform(), ref);
+            });
             Answer(callback, *pool, prefabName);
         },
         options);
@@ -60,6 +62,8 @@ void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const st
 void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
                                        const AssetRefPtr& bundle) {
     if (pool.GetPrefab(prefabName)) return;
+    // A bundle's main template has two names: with the asset's own behind the bundle's, and without.
+    if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) return known->otherNames.push_back(prefabName);
     if (!pool.prefabPoolCreator)
         throw InvalidOperation(fmt::format("the owner of SpawnPool {} makes its prefab pools itself", pool.poolName));
     // Each copy needs an owner for its wrapper; from its template it comes along with the rest.

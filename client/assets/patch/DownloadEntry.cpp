@@ -1,6 +1,7 @@
 #include "client/assets/patch/DownloadEntry.h"
 
 #include "client/assets/patch/UpdateManager.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -50,8 +51,11 @@ void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::str
     const int count = int(tempDownloadList.size());
     LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);
     float seconds = std::max(Time::unscaledTime() - m_BeginDownloadTimeStamp, 0.001f);
+    // A listener that fails must not leave the group unfinished.
     if (auto progress = progressCallBack)
-        progress(hasloadOkNum, count, info.filePath, info.fileSize, float(m_TotalDownloadedFileSize) / seconds);
+        Attempt("progress of a download", [&] {
+            progress(hasloadOkNum, count, info.filePath, info.fileSize, float(m_TotalDownloadedFileSize) / seconds);
+        });
     if (hasloadOkNum == count) {
         isDownloading_ = false;
         Result result = std::exchange(loadAllfileOk, nullptr);

@@ -23,11 +23,11 @@ FileCrcRequest FileCrcThreadManager::GetFileCrcRequest(const std::string& filena
     running = request.reading_;
     // The job keeps its result alive without keeping it listed as running.
     request.reading_->job =
-        ThreadPool::Shared().Start([reading = std::weak_ptr(request.reading_), filename](const Job&) {
+        ThreadPool::Shared().Start([reading = std::weak_ptr(request.reading_), filename](const Job& job) {
             int64_t sum = 0;
             std::string failure;
             try {
-                sum = Crc32OfFile(filename);
+                sum = Crc32OfFile(filename, [&job] { return job.cancelled(); });
             } catch (const std::exception& e) {
                 failure = e.what();
             }

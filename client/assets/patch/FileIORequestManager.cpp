@@ -19,8 +19,8 @@ std::shared_ptr<FileReadCRCRequest> FileReadCRCRequest::Create(const std::string
     return request;
 }
 
-void FileReadCRCRequest::ReadFileContent() {
-    crc_ = Crc32OfFile(filename());
+void FileReadCRCRequest::ReadFileContent(const Job& job) {
+    crc_ = Crc32OfFile(filename(), [&job] { return job.cancelled(); });
 }
 
 bool FileIORequestManager::IsBusy(const std::string& filename) const {
@@ -41,9 +41,9 @@ void FileIORequestManager::Update() {
         }
         m_WaitingFileIORequests.erase(m_WaitingFileIORequests.begin() + std::ptrdiff_t(i));
         m_RunningFileIORequests.push_back(request);
-        request->job_ = ThreadPool::Shared().Start([request](const Job&) {
+        request->job_ = ThreadPool::Shared().Start([request](const Job& job) {
             try {
-                request->ReadFileContent();
+                request->ReadFileContent(job);
             } catch (const std::exception& e) {
                 request->error_ = e.what();
             }

@@ -23,7 +23,7 @@ public:
 
 protected:
     // Runs on a pool thread; what it throws becomes the error.
-    virtual void ReadFileContent() = 0;
+    virtual void ReadFileContent(const Job& job) = 0;
 
 private:
     friend class FileIORequestManager;
@@ -39,7 +39,7 @@ public:
     uint32_t crc() const { return crc_; }
 
 protected:
-    void ReadFileContent() override;
+    void ReadFileContent(const Job& job) override;
 
 private:
     uint32_t crc_ = 0;

@@ -39,6 +39,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     try {
         self->request_ = WebRequest::Get(self->url);
         self->request_->SetStallTimeout(UpdateDefines::stallTimeout);
+        self->request_->SetSizeLimit(self->m_RemoteFileLength);
         self->PrepareResumeDownload(file);
         self->request_->Send();
     } catch (const std::exception& e) {

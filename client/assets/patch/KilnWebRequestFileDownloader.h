@@ -14,6 +14,12 @@
 
 namespace client {
 
+// Kept for the option registry; the download queue has a switch of its own.
+struct ToFileDownloadHandler {
+    static inline int constResumeMinSize = 2097152;  // bytes
+    static inline bool supportDownloadResume = false;
+};
+
 class KilnWebRequestFileDownloader {
 public:
     // Off: files are not tested against their CRC-32.

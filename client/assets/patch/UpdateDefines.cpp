@@ -1,7 +1,7 @@
 #include "client/assets/patch/UpdateDefines.h"
 
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 #include "engine/web/WebRequest.h"
@@ -21,9 +21,12 @@ bool UpdateDefines::IsKilnWebRequestFinishOK(const WebRequest& request, const st
 
 void UpdateDefines::WriteUpdateLog(const std::string& log) {
     LogInfo("{}", log);
-    if (UpdateLogFile)
+    if (!UpdateLogFile) return;
+    // Whoever is answered next must not go without because of a full disk.
+    Attempt("updatelog.txt", [&] {
         AppendToFile(JoinPath(GamePath::writablePath, "updatelog.txt"),
                      AsBytes(fmt::format("[{}]{}\n", DateTime::UtcNow().Text(), log)));
+    });
 }
 
 }  // namespace client

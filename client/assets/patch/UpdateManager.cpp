@@ -203,6 +203,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
         }
         external_ = std::move(fresh);
         m_ServerAssetBundleGroupExternal.clear();
+        RemoveHalfDownloads();
     } catch (const std::exception& e) {
         error = e.what();
     }

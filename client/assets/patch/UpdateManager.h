@@ -59,6 +59,9 @@ public:
     // What stands in the writable folder. Each call saves the table.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
     void RemoveLocalVersionFileRecord(const std::string& path);
+    // A downloaded file that is damaged or gone: it counts as missing from now on, so that it is fetched anew. False
+    // when the copy in use is another one.
+    bool ForgetDamaged(const std::string& path);
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
@@ -122,6 +125,7 @@ private:
     Sequence DODeleteAll(int count, std::function<void()> callback);
     Sequence DeleteFiles(std::vector<std::string> paths, int count);
     void SaveLocalVersionFile() const;
+    void RemoveHalfDownloads() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;

@@ -2,7 +2,9 @@
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
 #include "engine/core/Lists.h"
+#include "engine/text/Format.h"
 
 namespace client {
 
@@ -43,10 +45,14 @@ UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
         if (Contains(m_rebootAssetBundleList, info->filePath)) m_IsNeedReboot = true;
         need.size += info->fileSize;
         need.files.push_back(info);
-        LogUpdate("UFDL.NeedUpdate file={} version={} size={}", info->filePath, info->version, info->fileSize);
+        if (UpdateDefines::UpdateLog)
+            UpdateDefines::WriteUpdateLog(
+                FormatText(CSTRING::GET_CN(203), info->filePath, info->version, info->fileSize));
     }
-    LogUpdate("UFDL.NeedUpdate id={} from version={} version={} count={} size={}", group, recorded, need.latestVersion,
-              need.files.size(), need.size);
+    if (UpdateDefines::UpdateLog)
+        UpdateDefines::WriteUpdateLog(
+            FormatText(CSTRING::GET_CN(204), group, recorded) + FormatText(CSTRING::GET_CN(205), need.latestVersion) +
+            FormatText(CSTRING::GET_CN(206), need.files.size()) + FormatText(CSTRING::GET_CN(207), need.size));
     return need;
 }
 

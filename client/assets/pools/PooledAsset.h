@@ -59,6 +59,8 @@ public:
     SpawnPool* spawnPool() const { return m_SpawnPool.get(); }
     bool isSpawned() const { return m_IsSpawned; }
 
+    BOOST_DESCRIBE_CLASS(PooledAsset, (), (), (), ())
+
     void AttachRuntimeComponent(IPooledAssetSpawnPoolEventListener& listener);
     // Of exactly this class, among the listeners.
     template <class T>

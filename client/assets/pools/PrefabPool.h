@@ -37,6 +37,7 @@ public:
 
     const Ref<Transform> prefab;
     std::string prefabPoolName;
+    std::vector<std::string> otherNames;  // by which it may be asked for, too
 
     PrefabPoolConfig culling{.cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
     void SetupCulling(const PrefabPoolConfig& config);

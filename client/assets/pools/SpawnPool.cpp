@@ -108,7 +108,9 @@ PrefabPool* SpawnPool::GetPrefabPool(const Transform& prefab) const {
 }
 
 PrefabPool* SpawnPool::GetPrefabPool(const std::string& name) const {
-    return FindPool(_prefabPools, [&](const PrefabPool& pool) { return pool.prefabPoolName == name; });
+    return FindPool(_prefabPools, [&](const PrefabPool& pool) {
+        return pool.prefabPoolName == name || Contains(pool.otherNames, name);
+    });
 }
 
 Transform* SpawnPool::GetPrefab(const std::string& name) const {

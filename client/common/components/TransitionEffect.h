@@ -27,7 +27,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(CameraImageEffectAnimatorController, (Component),
                          (m_TargetCameraImageEffect, m_TargetAnimator, m_EnableTargetCameraImageEffect,
-                          m_MaterialPropertyProxy, m_Timeout),
+                          m_MaterialPropertyProxy, m_Timeout, (void())EnableEffect,
+                          (void(const std::string&, int))EnableEffect),
                          (), ())
 
 private:

@@ -2,7 +2,7 @@
 
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebRequest.h"
@@ -86,7 +86,8 @@ PropertiesReader& AppDataModel::VersionConfig() {
 
 void AppDataModel::WriteVersionFile() {
     s_VersionJsonDirtyFlag = false;
-    VersionConfig().Write(JoinPath(GamePath::cachePath, version_json));
+    // On a full disk the game still runs; the next start does again what isn't noted.
+    Attempt(version_json, [] { VersionConfig().Write(JoinPath(GamePath::cachePath, version_json)); });
 }
 
 int AppDataModel::GetVersionJsonByKey(std::string_view key, int otherwise) {

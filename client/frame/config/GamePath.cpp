@@ -3,6 +3,7 @@
 #include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/IFileProcessor.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -77,11 +78,11 @@ void GamePath::CreateWritableDir() {
 
 void GamePath::DumpPaths(bool dumpToFile) {
     if (!dumpToFile) return;
-    WriteAtomically(JoinPath(cachePath, "path.txt"),
-                    fmt::format("writablePath: {}\nwritableAssetBundlePath: {}\nstreamingAssetsPath: {}\n"
-                                "streamingAssetsAssetBundlePath:{}\ncachePath: {}\n",
-                                writablePath, writableAssetBundlePath, streamingAssetsPath,
-                                streamingAssetsAssetBundlePath, cachePath));
+    const std::string text = fmt::format(
+        "writablePath: {}\nwritableAssetBundlePath: {}\nstreamingAssetsPath: {}\n"
+        "streamingAssetsAssetBundlePath:{}\ncachePath: {}\n",
+        writablePath, writableAssetBundlePath, streamingAssetsPath, streamingAssetsAssetBundlePath, cachePath);
+    Attempt("path.txt", [&] { WriteAtomically(JoinPath(cachePath, "path.txt"), text); });
 }
 
 std::string GamePath::GetUrl(PathType pathType, const std::string& subPath) {

@@ -59,6 +59,13 @@ public:
 
     // Takes the places from "customLocalFilePath.txt", when the working or the persistent folder has one.
     static bool RedirectToCustomLocalFilePath();
+
+    BOOST_DESCRIBE_CLASS(GamePath, (),
+                         (writablePath, writableAssetUrl, writableAssetBundlePath, writableAssetBundleUrl,
+                          streamingAssetsPath, streamingAssetsUrl, streamingAssetsAssetBundleUrl,
+                          streamingAssetsAssetBundlePath, logPath, cachePath, m_IsInit, loadDataFromLocalFilePath,
+                          downloadTestMode, loadAssetBundleFromWritablePath, CreateWritableDir, DumpPaths, GetUrl),
+                         (), ())
 };
 
 }  // namespace client

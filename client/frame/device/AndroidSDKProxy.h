@@ -26,9 +26,8 @@ public:
 
     using LivesForever = void;
     BOOST_DESCRIBE_CLASS(AndroidSDKProxy, (),
-                         (Insance, SetCallbacks, ExecCmd, ExecCmdNow, Invoke, HideCustomSplash, Update,
-                          OnApplicationQuit),
-                         (), ())
+                         (SetCallbacks, ExecCmd, ExecCmdNow, Invoke, HideCustomSplash, Update, OnApplicationQuit), (),
+                         ())
 
 private:
     AndroidSDKProxy();

@@ -3,6 +3,7 @@
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/device/AndroidSDKProxy.h"
 #include "client/frame/device/PCSDKProxy.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 
 namespace client {
@@ -24,6 +25,10 @@ void DeviceComponent::Update() {
         LogInfo("屏幕旋转，当前朝向：{}", boost::describe::enum_to_string(leftOrientation, "?"));
         MsgDispatcher::SendMessage(GlobalEventType::FIT_SCREEN_FOR_WINDOW);
         LogInfo("屏幕旋转结束");
+    }
+    if (Time::realTime() >= nextNetworkCheck_) {
+        nextNetworkCheck_ = Time::realTime() + 2;
+        DeviceInfo::DetectNetwork();
     }
     if (sdkProxy) sdkProxy->Update();
 }

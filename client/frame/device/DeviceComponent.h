@@ -17,6 +17,7 @@ public:
 private:
     ISDKProxy* sdkProxy = nullptr;  // lives as long as the process
     ScreenOrientation leftOrientation{};
+    double nextNetworkCheck_ = 0;
 };
 
 // Takes the phone's own splash screen away as soon as it wakes.

@@ -22,7 +22,7 @@ public:
     void OnApplicationQuit() override { LogInfo("PCSDKProxy OnApplicationQuit"); }
 
     using LivesForever = void;
-    BOOST_DESCRIBE_CLASS(PCSDKProxy, (), (Instance, SetCallbacks, OnDeviceMessage, ExecCmd, Initialize, Update), (), ())
+    BOOST_DESCRIBE_CLASS(PCSDKProxy, (), (SetCallbacks, OnDeviceMessage, ExecCmd, Initialize, Update), (), ())
 
 private:
     SDKAnswers answers_;

@@ -83,7 +83,7 @@ class PhoneNativeHelperManager {
 public:
     // The running platform's, chosen on first use.
     static IPhoneNative& Instance();
-    BOOST_DESCRIBE_CLASS(PhoneNativeHelperManager, (), (Instance), (), ())
+    BOOST_DESCRIBE_CLASS(PhoneNativeHelperManager, (), (), (), ())
 };
 
 }  // namespace client

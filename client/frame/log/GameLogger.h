@@ -18,8 +18,8 @@ struct LoggerLevel {
     enum : int { LOG = 1, WARNNING = 2, ERROR = 3 };
 };
 
-// Writes each entry through to the disk's cache at once. An entry that can't be written is dropped: a complaint would
-// come back here.
+// No thread, despite its name: writes each entry through to the disk's cache at once. An entry that can't be written is
+// dropped: a complaint would come back here.
 class LogOutPutThread {
 public:
     ~LogOutPutThread() { Close(); }

@@ -1,5 +1,6 @@
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -57,23 +58,28 @@ void PCKeyBoard_Set::Start() {
 }
 
 void PCKeyBoard_Set::Click(int index) {
+    if (state_ == State::ScriptsDecide) return;  // about another row
+    state_ = State::WaitsForKey;
     if (ZheZhao) ZheZhao->SetActive(true);
-    ShowZheZhao = true;
     tmpIndex = index;
 }
 
 void PCKeyBoard_Set::OnKey(const KeyEvent& event) {
-    if (!activeAndEnabled() || !ShowZheZhao || isInLua || !event.down || Time::time() - time < keyPause) return;
-    if (event.code != KeyCode::Escape) {
-        if (Contains(SkipCode, int(event.code))) return;
-        time = Time::time();
-        OnKeyChangeInput(int(event.code));
-    }
-    needCloseZheZhao = true;
+    if (!activeAndEnabled() || state_ != State::WaitsForKey || !event.down || Time::time() - time < keyPause) return;
+    if (event.code != KeyCode::Escape && Contains(SkipCode, int(event.code))) return;
+    state_ = State::Rests;
+    if (event.code == KeyCode::Escape) return;
+    time = Time::time();
+    OnKeyChangeInput(int(event.code));
 }
 
 void PCKeyBoard_Set::Tell(const std::string& what, const std::string& json) {
     if (callback_) callback_(what, json);
+}
+
+void PCKeyBoard_Set::AskScripts(const std::string& what, const std::string& json) {
+    state_ = State::ScriptsDecide;
+    if (!Attempt("the choice of a key", [&] { Tell(what, json); })) state_ = State::Rests;
 }
 
 void PCKeyBoard_Set::OnKeyChangeInput(int keycode) {
@@ -81,11 +87,9 @@ void PCKeyBoard_Set::OnKeyChangeInput(int keycode) {
     auto taken = std::find_if(list->begin(), list->end(),
                               [keycode](const PCKeyBoard::Model& each) { return each.keycode == keycode; });
     if (taken != list->end()) {
-        isInLua = true;
-        Tell("keyExists", WriteJson(*taken));
+        AskScripts("keyExists", WriteJson(*taken));
     } else if (At(*list, tmpIndex).keycode != 0) {
-        isInLua = true;
-        Tell("keyRplace");
+        AskScripts("keyRplace");
     } else {
         Tell("keyBind");
         OnKeyChangeExec();
@@ -97,7 +101,7 @@ void PCKeyBoard_Set::OnKeyChangeExec() {
         if (model.keycode == tmpKeyCode) model.keycode = 0;
     At(*list, tmpIndex).keycode = tmpKeyCode;
     RefreahBindShow();
-    isInLua = false;
+    state_ = State::Rests;
 }
 
 void PCKeyBoard_Set::RefreahBindShow() {
@@ -120,12 +124,12 @@ void PCKeyBoard_Set::UseDefaultConfig() {
 }
 
 void PCKeyBoard_Set::CloseZheZhao() {
-    needCloseZheZhao = ShowZheZhao = false;
+    if (state_ == State::WaitsForKey) state_ = State::Rests;
     if (ZheZhao) ZheZhao->SetActive(false);
 }
 
 void PCKeyBoard_Set::Update() {
-    if (needCloseZheZhao) CloseZheZhao();
+    if (state_ != State::WaitsForKey && ZheZhao && ZheZhao->activeSelf()) CloseZheZhao();
 }
 
 void PCKeyBoard_Set::OnDestroy() {

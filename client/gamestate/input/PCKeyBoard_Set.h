@@ -46,8 +46,9 @@ public:
     Ref<Transform> contain;
 
     void BindLua(LuaCallback callback) { callback_ = std::move(callback); }
-    void SetIsInLua(bool value) { isInLua = value; }  // false: the scripts have decided against it
-    void OnKeyChangeExec();                           // and for it
+    // False: the scripts have decided against it.
+    void SetIsInLua(bool value) { state_ = value ? State::ScriptsDecide : State::Rests; }
+    void OnKeyChangeExec();  // and for it
     void RefreahBindShow();
     void SaveConfig();
     void UseDefaultConfig();
@@ -68,13 +69,16 @@ private:
     void OnKey(const KeyEvent& event);
     void OnKeyChangeInput(int keycode);
     void Tell(const std::string& what, const std::string& json = {});
+    void AskScripts(const std::string& what, const std::string& json = {});
+
+    enum class State { Rests, WaitsForKey, ScriptsDecide };  // the mask is there while it waits
 
     std::shared_ptr<PCKeyBoard::Models> list;
     std::vector<Ref<PCKeyBoard_Set_Child>> children;
     LuaCallback callback_;
     int tmpIndex = 0, tmpKeyCode = 0;
     float time = 0;  // of the last key that was taken
-    bool ShowZheZhao = false, isInLua = false, needCloseZheZhao = false;
+    State state_ = State::Rests;
 };
 
 // Shows the key of one action, wherever a screen mentions it.

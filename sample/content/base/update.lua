@@ -1,5 +1,6 @@
 -- The patch check: what the content server has, what is missing here, and the way from one to the other.
 local cjson = require "cjson.safe"
+local texts = require "base.texts"
 local update = {}
 
 local ResourceHelper = Lua.ResourceHelper
@@ -15,7 +16,7 @@ local function Show(share, text)
 end
 
 local function Finish(done)
-    Show(1, "即将进入游戏")
+    Show(1, texts.ready)
     ResourceHelper.ReLoadBinaryBundle()
     ResourceHelper.ReLoadConfigBundle()
     done()
@@ -30,9 +31,9 @@ end
 
 -- What players can do something about; the log has the whole story.
 local function Explain(reason)
-    if reason:find("No space left", 1, true) then return "存储空间不足, 请清理出空间" end
-    if reason:find("ConnectionError", 1, true) then return "连接不上更新服务器" end
-    return "更新没有完成"
+    if reason:find("No space left", 1, true) then return texts.disk_full end
+    if reason:find("ConnectionError", 1, true) then return texts.no_update_server end
+    return texts.update_broke_off
 end
 
 -- Without the update one plays with what is here, or tries again when the village isn't.
@@ -40,7 +41,7 @@ local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("no update: " .. reason)
     if IsVillageHere() then return Finish(done) end
-    Show(0, Explain(reason) .. ", 正在重试...")
+    Show(0, Explain(reason) .. texts.retrying)
     StartCoroutine(function()
         WaitForSeconds(3)
         update.Run(done)
@@ -49,7 +50,7 @@ end
 
 local function Download(group, finish, fail)
     local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
-        function(done, all, file) Show(done / all, "正在更新 " .. file) end,
+        function(done, all, file) Show(done / all, texts.updating .. file) end,
         function(error)
             if error then fail(error) else finish() end
         end)
@@ -58,17 +59,21 @@ local function Download(group, finish, fail)
     ResourceHelper.StartDownloadGroup(4)
 end
 
+local function IsDescription(news)
+    return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
+end
+
 function update.Run(done)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
-    Show(0, "正在检查更新")
+    Show(0, texts.checking)
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
         if error then return GoOnWithout(error, done) end
         local news = cjson.decode(reply)
-        if type(news) ~= "table" or not news.CDNURL then  -- somebody between us answers, such as a hotel's login page
+        if not IsDescription(news) then  -- somebody between us answers, such as a hotel's login page
             return GoOnWithout("this is no description of content: " .. reply:sub(1, 80), done)
         end
         ResourceHelper.SetCDNBaseURL(news.CDNURL)
-        ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, news.assetbundleServerInfoCRC, function(failure, version)
+        ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
             if version < 0 then return GoOnWithout(failure, done) end
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)

@@ -35,7 +35,7 @@ function Child:Follow()
     end
     if to then return self:Move(self.x, self.z, math.deg(math.atan2(to.x - self.x, to.z - self.z)), 2.4) end
     self.way, self.speed = nil, 0
-    self:Say("找到我了吗?", 2)
+    self:Say(require("base.texts").found_me, 2)
 end
 
 return Child

@@ -1,9 +1,9 @@
 -- The valley: who is there, where they go, and what they say.
 local Person, Child = require "lua.person", require "lua.child"
-local places = require "lua.places"
+local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local game = {}
 
-local ResourceHelper, NetworkHelper, SceneInterface = Lua.ResourceHelper, Lua.NetworkHelper, Lua.SceneInterface
+local ResourceHelper, SceneInterface = Lua.ResourceHelper, Lua.SceneInterface
 local figures = "actor/figure.ab"
 local looks = {[1001] = "Smith", [1002] = "Gardener", [1003] = "Elder", [1004] = "Traveller"}
 local village = 1
@@ -42,6 +42,7 @@ local function Meet(handle, name, record)
 end
 
 function OnRecvPacket(system, message, ...)
+    link.Hear()
     if system == 0 and message == 2 then
         local handle, name, id, kind, record, handleText = ...
         Meet(handleText, name, record)
@@ -59,27 +60,21 @@ function OnRecvPacket(system, message, ...)
     end
 end
 
-local function Connect()
-    local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
-    NetworkHelper.Connect(address, tonumber(port), 0)
-end
-
 local function Join()
-    NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
-    NetworkHelper.SetOnSocketCommunicateDelegate(function()
-        CS.SendNetPacket(1, 1, 0, "云游者")
-        Later(9, function()
-            if player then player:Say("你好!", 3) end
-            CS.SendNetPacket(1, 4, 0, "你好")
-        end)
-    end)
-    NetworkHelper.SetOnSocketErrorEventDelegate(function(_, kind, text)
-        print("the server is gone: " .. tostring(text))
-        if player then player:Say("与服务器的连接断开了, 正在重连...", 4) end
-        for _, person in pairs(people) do person.speed = 0 end
-        Later(3, Connect)
-    end)
-    Connect()
+    Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
+    link.Keep {
+        ready = function()
+            CS.SendNetPacket(1, 1, 0, texts.traveller)
+            Later(9, function()
+                if player then player:Say(texts.hello .. "!", 3) end
+                CS.SendNetPacket(1, 4, 0, texts.hello)
+            end)
+        end,
+        lost = function(why)
+            Hint(why, 4)
+            for _, person in pairs(people) do person.speed = 0 end
+        end,
+    }
 end
 
 -- ---- travelling
@@ -128,6 +123,7 @@ end
 -- ---- life
 
 local function Live(seconds)
+    link.Watch(seconds)
     for i = #plans, 1, -1 do
         local plan = plans[i]
         plan.seconds = plan.seconds - seconds
@@ -139,18 +135,19 @@ local function Live(seconds)
     if not player then return end
     player:Live(seconds)
     for _, person in pairs(people) do person:Live(seconds) end
+    Person.PartNames(player, people)
     PassGates()
 end
 
 local function Arrive()
     Person.LookAnew()
     local object = ResourceHelper.CloneGameObject(figures, nil, "", false)
-    player = Person.New(object, "云游者", here.x, here.z, places[here.scene].heading)
+    player = Person.New(object, texts.traveller, here.x, here.z, places[here.scene].heading)
     player.walksAlone = false
     player.legs = object:AddComponent("Player")
     if here.scene == village then
         ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, "Gardener", "", function(_, child)
-            people.child = Child.New(child, "小豆", 61, 64)
+            people.child = Child.New(child, texts.child, 61, 64)
         end, true)
         for handle in pairs(villagers) do Appear(handle) end
     end
@@ -173,8 +170,8 @@ local function OnMap(scene, worked, info)
     if first then ApplicationStateController.ChangeState(5) end  -- in the game
     ResourceHelper.LoadPrefab(figures, function()
         Arrive()
-        if here.trouble then Hint("无法到达: " .. here.trouble, 8)
-        elseif first then Hint("方向键或按住画面行走, 右键转动视角", 8)
+        if here.trouble then Hint(texts.no_way .. here.trouble, 8)
+        elseif first then Hint(texts.how_to_walk, 8)
         else Hint(places[here.scene].name, 4) end
         if not first then return end
         first = false

@@ -8,6 +8,7 @@ function Person.New(object, name, x, z, heading)
     local person = setmetatable({place = object:transform(), name = name, speed = 0, walksAlone = true}, Person)
     person.animator = object:GetComponent("Animator")
     person.label = person.place:Find("Name")
+    person.height = person.label:localPosition().y
     person:Move(x, z, heading, 0)
     person.place:SetPosition(Vector3.New(x, 0, z))
     person.place:SetEulerAngles(Vector3.New(0, heading, 0))
@@ -57,6 +58,29 @@ function Person:ShowName()
     local size = 0.0011 * math.max(3, math.min(away, 20))
     self.label:SetLocalScale(Vector3.New(size, size, size))
     self.label:SetEulerAngles(eye:eulerAngles())
+end
+
+-- Who stands behind another has the higher name, so that both can be read.
+function Person.PartNames(player, people)
+    local all = {player}
+    for _, person in pairs(people) do all[#all + 1] = person end
+    local from = eye:position()
+    for _, person in ipairs(all) do
+        local at = person.place:position()
+        person.away = math.sqrt((at.x - from.x) ^ 2 + (at.z - from.z) ^ 2)
+        person.side = math.atan2(at.x - from.x, at.z - from.z)
+    end
+    table.sort(all, function(a, b) return a.away < b.away end)
+    for i, person in ipairs(all) do
+        person.lines = 0
+        for before = 1, i - 1 do
+            local other = all[before]
+            local turn = math.abs((person.side - other.side + math.pi) % (2 * math.pi) - math.pi)
+            if turn * 16 < 1 and other.lines >= person.lines then person.lines = other.lines + 1 end
+        end
+        -- As high on the screen as a line of text, from any distance.
+        person.label:SetLocalPosition(Vector3.New(0, person.height + person.lines * 0.035 * math.max(3, person.away), 0))
+    end
 end
 
 return Person

@@ -30,7 +30,7 @@ TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
     running = most = same = 0;
     struct Slow : FileIORequest {
         using FileIORequest::FileIORequest;
-        void ReadFileContent() override {
+        void ReadFileContent(const Job&) override {
             most = std::max<int>(most, ++running);
             if (filename() == "a" && ++same > 1) most = 99;
             usleep(3000);

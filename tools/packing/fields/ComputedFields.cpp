@@ -32,10 +32,13 @@ bool Concerns(const PackedAsset& asset) {
 
 }  // namespace
 
-void ComputeFields(std::vector<BundleSource>& bundles) {
+void KnowClasses() {
     RegisterRenderTypes();
     RegisterInterfaceTypes();
     client::InstallClient();
+}
+
+void ComputeFields(std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     // Written back at the end: everything is worked out from what the authors wrote.
     struct Result {
@@ -47,6 +50,7 @@ void ComputeFields(std::vector<BundleSource>& bundles) {
     std::vector<Result> results;
     for (BundleSource& bundle : bundles) {
         for (PackedAsset& asset : bundle.assets) {
+            ComputeAttributeMasks(asset);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {

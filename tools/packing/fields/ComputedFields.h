@@ -1,10 +1,12 @@
 // What an editor works out when an author saves a template or scene, and the client only reads:
 //
-//     AttachmentBehavior            its renderers, receivers of animation events, whether it moves by itself; bones of
-//     a skin DynamicBone                   the chain of points that swings SESceneCullGroupManager       decoration in
-//     groups that are switched off together QuadTreeOnceBuilder           where the scenery lies that appears around
-//     the player R4OGenerateGrassInstancingSystem   the map's grass as one file, in place of the objects below its
-//     roots
+//     AttachmentBehavior                    its renderers, receivers of animation events, whether it moves by itself;
+//                                           the bones of a skin
+//     DynamicBone                           the chain of points that swings
+//     SESceneCullGroupManager               decoration in groups that are switched off together
+//     QuadTreeOnceBuilder                   where the scenery lies that appears around the player
+//     R4OGenerateGrassInstancingSystem      the map's grass as one file, in place of the objects below its roots
+//     RefreshAllBodyPartsModuleConfigAsset  the masks of the attribute bits that it names
 //
 // Members that the author wrote stay. A class here may come long before its component does: only names count.
 #pragma once
@@ -13,6 +15,9 @@
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
+
+// The client's classes, which all of this asks for names and fields.
+void KnowClasses();
 
 void ComputeFields(std::vector<BundleSource>& bundles);
 
@@ -24,6 +29,9 @@ void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent&
 void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& component);
+
+// Of the data assets that have some.
+void ComputeAttributeMasks(PackedAsset& asset);
 
 // A record as JSON, as the client reads it.
 template <class T>

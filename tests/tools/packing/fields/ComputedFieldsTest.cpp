@@ -252,6 +252,7 @@ TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {
         R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
     std::vector<BundleSource> bundles{
         {.name = "model.ab", .assets = {{"Plain", "template", "Plain.template.json", ToBytes(text), {}}}}};
+    KnowClasses();
     ComputeFields(bundles);
     EXPECT_EQ(AsText(bundles[0].assets[0].bytes), text);
 }

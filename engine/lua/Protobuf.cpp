@@ -1,0 +1,234 @@
+#include "engine/lua/Protobuf.h"
+
+#include <google/protobuf/compiler/parser.h>
+#include <google/protobuf/dynamic_message.h>
+#include <google/protobuf/io/tokenizer.h>
+#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
+
+#include <lua.hpp>
+
+#include "engine/lua/ScriptState.h"
+
+namespace engine::script {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+class Complaints : public google::protobuf::io::ErrorCollector,
+                   public google::protobuf::DescriptorPool::ErrorCollector {
+public:
+    std::string text;
+    void AddError(int line, google::protobuf::io::ColumnNumber column, const std::string& message) override {
+        text += fmt::format("line {}, column {}: {}\n", line + 1, column + 1, message);
+    }
+    void AddError(const std::string&, const std::string& element, const Message*, ErrorLocation,
+                  const std::string& message) override {
+        text += fmt::format("{}: {}\n", element, message);
+    }
+};
+
+struct Schema {
+    google::protobuf::DescriptorPool pool;
+    google::protobuf::DynamicMessageFactory factory{&pool};
+    int files = 0;
+
+    std::unique_ptr<Message> New(const std::string& name) {
+        const auto* type = pool.FindMessageTypeByName(name);
+        if (!type) throw KeyNotFound(fmt::format("no message \"{}\" was loaded", name));
+        return std::unique_ptr<Message>(factory.GetPrototype(type)->New());
+    }
+};
+// What was loaded stays, also for the next script state.
+Schema& schema() {
+    static auto* schema = new Schema;
+    return *schema;
+}
+
+int Load(lua_State* state) {
+    const std::string_view text = GetText(state, 1);
+    google::protobuf::io::ArrayInputStream stream(text.data(), int(text.size()));
+    Complaints complaints;
+    google::protobuf::io::Tokenizer words(&stream, &complaints);
+    google::protobuf::compiler::Parser parser;
+    parser.RecordErrorsTo(&complaints);
+    google::protobuf::FileDescriptorProto file;
+    const bool isRead = parser.Parse(&words, &file);
+    file.set_name(fmt::format("{}.proto", ++schema().files));
+    if (!isRead || !schema().pool.BuildFileCollectingErrors(file, &complaints)) throw FormatError(complaints.text);
+    return 0;
+}
+
+// ---- from tables
+
+void ReadMessage(lua_State* state, int table, Message& message, int depth);
+
+// The value on top, once or as one more of a list.
+void ReadField(lua_State* state, Message& message, const FieldDescriptor* field, int depth) {
+    const auto* reflection = message.GetReflection();
+    auto put = [&](auto set, auto add, const auto& value) {
+        field->is_repeated() ? (reflection->*add)(&message, field, value) : (reflection->*set)(&message, field, value);
+    };
+    using R = google::protobuf::Reflection;
+    switch (field->cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return put(&R::SetInt32, &R::AddInt32, Get<int32_t>(state, -1));
+        case FieldDescriptor::CPPTYPE_INT64:
+            return put(&R::SetInt64, &R::AddInt64, Get<int64_t>(state, -1));
+        case FieldDescriptor::CPPTYPE_UINT32:
+            return put(&R::SetUInt32, &R::AddUInt32, Get<uint32_t>(state, -1));
+        case FieldDescriptor::CPPTYPE_UINT64:
+            return put(&R::SetUInt64, &R::AddUInt64, Get<uint64_t>(state, -1));
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return put(&R::SetDouble, &R::AddDouble, Get<double>(state, -1));
+        case FieldDescriptor::CPPTYPE_FLOAT:
+            return put(&R::SetFloat, &R::AddFloat, Get<float>(state, -1));
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return put(&R::SetBool, &R::AddBool, Get<bool>(state, -1));
+        case FieldDescriptor::CPPTYPE_ENUM:
+            return put(&R::SetEnumValue, &R::AddEnumValue, Get<int>(state, -1));
+        case FieldDescriptor::CPPTYPE_STRING:
+            field->is_repeated() ? reflection->AddString(&message, field, std::string(GetText(state, -1)))
+                                 : reflection->SetString(&message, field, std::string(GetText(state, -1)));
+            return;
+        case FieldDescriptor::CPPTYPE_MESSAGE:
+            return ReadMessage(state, lua_gettop(state),
+                               field->is_repeated() ? *reflection->AddMessage(&message, field)
+                                                    : *reflection->MutableMessage(&message, field),
+                               depth + 1);
+    }
+}
+
+// {key = value, ...} for a map, whose entries are messages of two fields.
+void ReadMap(lua_State* state, Message& message, const FieldDescriptor* field, int depth) {
+    for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
+        Message& entry = *message.GetReflection()->AddMessage(&message, field);
+        ReadField(state, entry, entry.GetDescriptor()->map_value(), depth);
+        lua_pushvalue(state, -2);  // a copy: turning it into text must not disturb the walk
+        ReadField(state, entry, entry.GetDescriptor()->map_key(), depth);
+        lua_pop(state, 1);
+    }
+}
+
+void ReadMessage(lua_State* state, int table, Message& message, int depth) {
+    if (depth > 64) throw BadArgument("messages lie too deep inside each other");
+    if (!lua_istable(state, table)) throw WrongValue(state, table, "a table");
+    luaL_checkstack(state, 8, "a message");
+    for (lua_pushnil(state); lua_next(state, table); lua_pop(state, 1)) {
+        const std::string name = lua_type(state, -2) == LUA_TSTRING ? lua_tostring(state, -2) : "";
+        const FieldDescriptor* field = message.GetDescriptor()->FindFieldByName(name);
+        if (!field) throw KeyNotFound(fmt::format("{} has no \"{}\"", message.GetDescriptor()->full_name(), name));
+        if (field->is_map()) {
+            ReadMap(state, message, field, depth);
+        } else if (field->is_repeated()) {
+            const size_t count = CheckList(state, -1);
+            for (size_t i = 1; i <= count; ++i) {
+                lua_rawgeti(state, -1, int(i));
+                ReadField(state, message, field, depth);
+                lua_pop(state, 1);
+            }
+        } else {
+            ReadField(state, message, field, depth);
+        }
+    }
+}
+
+int Encode(lua_State* state) {
+    std::unique_ptr<Message> message = schema().New(std::string(GetText(state, 1)));
+    ReadMessage(state, 2, *message, 0);
+    PushText(state, message->SerializePartialAsString());
+    return 1;
+}
+
+// ---- to tables
+
+void PushMessage(lua_State* state, const Message& message);
+
+// The nth of a list; -1 for a field that stands alone.
+void PushField(lua_State* state, const Message& message, const FieldDescriptor* field, int nth) {
+    const auto* reflection = message.GetReflection();
+    using R = google::protobuf::Reflection;
+    auto push = [&](auto single, auto repeated) {
+        script::Push(state,
+                     nth < 0 ? (reflection->*single)(message, field) : (reflection->*repeated)(message, field, nth));
+    };
+    switch (field->cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return push(&R::GetInt32, &R::GetRepeatedInt32);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return push(&R::GetInt64, &R::GetRepeatedInt64);
+        case FieldDescriptor::CPPTYPE_UINT32:
+            return push(&R::GetUInt32, &R::GetRepeatedUInt32);
+        case FieldDescriptor::CPPTYPE_UINT64:
+            return push(&R::GetUInt64, &R::GetRepeatedUInt64);
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return push(&R::GetDouble, &R::GetRepeatedDouble);
+        case FieldDescriptor::CPPTYPE_FLOAT:
+            return push(&R::GetFloat, &R::GetRepeatedFloat);
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return push(&R::GetBool, &R::GetRepeatedBool);
+        case FieldDescriptor::CPPTYPE_ENUM:
+            return push(&R::GetEnumValue, &R::GetRepeatedEnumValue);
+        case FieldDescriptor::CPPTYPE_STRING:
+            return push(&R::GetString, &R::GetRepeatedString);
+        case FieldDescriptor::CPPTYPE_MESSAGE:
+            return PushMessage(state, nth < 0 ? reflection->GetMessage(message, field)
+                                              : reflection->GetRepeatedMessage(message, field, nth));
+    }
+}
+
+void PushMap(lua_State* state, const Message& message, const FieldDescriptor* field) {
+    lua_newtable(state);
+    for (int i = 0; i < message.GetReflection()->FieldSize(message, field); ++i) {
+        const Message& entry = message.GetReflection()->GetRepeatedMessage(message, field, i);
+        PushField(state, entry, entry.GetDescriptor()->map_key(), -1);
+        PushField(state, entry, entry.GetDescriptor()->map_value(), -1);
+        lua_rawset(state, -3);
+    }
+}
+
+// Members without a value are 0 or empty; messages and optional ones that are missing are nil.
+void PushMessage(lua_State* state, const Message& message) {
+    luaL_checkstack(state, 8, "a message");
+    lua_newtable(state);
+    const auto* reflection = message.GetReflection();
+    for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* field = message.GetDescriptor()->field(i);
+        if (!field->is_repeated() && field->has_presence() && !reflection->HasField(message, field)) continue;
+        if (field->is_map()) {
+            PushMap(state, message, field);
+        } else if (field->is_repeated()) {
+            const int count = reflection->FieldSize(message, field);
+            lua_createtable(state, count, 0);
+            for (int nth = 0; nth < count; ++nth) {
+                PushField(state, message, field, nth);
+                lua_rawseti(state, -2, nth + 1);
+            }
+        } else {
+            PushField(state, message, field, -1);
+        }
+        lua_setfield(state, -2, field->name().c_str());
+    }
+}
+
+int Decode(lua_State* state) {
+    const std::string name(GetText(state, 1));
+    std::unique_ptr<Message> message = schema().New(name);
+    const std::string_view bytes = GetText(state, 2);
+    if (!message->ParsePartialFromArray(bytes.data(), int(bytes.size())))
+        throw FormatError(fmt::format("these {} bytes are no {}", bytes.size(), name));
+    PushMessage(state, *message);
+    return 1;
+}
+
+}  // namespace
+
+void OpenProtobuf() {
+    ScriptState& scripts = ScriptState::current();
+    scripts.Set("package.loaded.pb", ScriptTable::New());
+    scripts.SetFunction("package.loaded.pb.load", Load);
+    scripts.SetFunction("package.loaded.pb.encode", Encode);
+    scripts.SetFunction("package.loaded.pb.decode", Decode);
+}
+
+}  // namespace engine::script

@@ -1,0 +1,57 @@
+-- The connection to the game server. It comes back by itself, also when the server only falls silent.
+--
+--     link.Keep {ready = function() CS.SendNetPacket(1, 1, 0, name) end, lost = function(why) ... end}
+--     link.Hear()          -- whenever something has come
+--     link.Watch(seconds)  -- every frame
+local texts = require "base.texts"
+local NetworkHelper = Lua.NetworkHelper
+local link = {}
+
+local askAfter, giveUpAfter, rest = 4, 10, 3  -- seconds
+local listener, silence, asked, pause, wasReady
+
+local function Connect()
+    silence, asked, pause, wasReady = 0, false, nil, false
+    local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
+    NetworkHelper.Connect(address, tonumber(port), 0)
+end
+
+local function Lose(why)
+    if pause then return end
+    pause = rest
+    listener.lost(why)
+end
+
+function link.Keep(who)
+    listener = who
+    NetworkHelper.SetOnSocketCommunicateDelegate(function()
+        silence, wasReady = 0, true
+        listener.ready()
+    end)
+    NetworkHelper.SetOnSocketErrorEventDelegate(function(_, kind, text)
+        print("the server is gone: " .. tostring(text))
+        Lose(wasReady and texts.connection_lost or texts.server_away)
+    end)
+    Connect()
+end
+
+function link.Hear() silence, asked = 0, false end
+
+function link.Watch(seconds)
+    if not listener then return end
+    if pause then
+        pause = pause - seconds
+        return pause < 0 and Connect()
+    end
+    silence = silence + seconds
+    if silence > giveUpAfter then
+        print("the server is silent")
+        Lose(texts.server_silent)
+        NetworkHelper.Disconnect(0)
+    elseif silence > askAfter and wasReady and not asked then
+        asked = true
+        CS.SendNetPacket(1, 6, 0)
+    end
+end
+
+return link
