@@ -1,5 +1,6 @@
 #include "client/action/ActionTypes.h"
 
+#include "client/action/graph/ActionEvalManagerGroup.h"
 #include "client/action/graph/ActionGroupPool.h"
 #include "client/action/graph/ActionManager.h"
 #include "client/action/graph/Composites.h"
@@ -11,12 +12,19 @@ namespace client {
 
 void RegisterActionNodes() {
     RegisterComposites();
+    RegisterCameraLeaves();
+    RegisterEvalLeaves();
     RegisterFlowLeaves();
+    RegisterMessageLeaves();
+    RegisterMoveLeaves();
     RegisterTreeLeaves();
+    RegisterTurnLeaves();
 }
 
 void RegisterActionTypes() {
     RegisterActionNodes();
+    Register<ActionEvalManager>("ActionSystem.ActionEvalManager");
+    Register<ActionEvalManagerGroup>("ActionSystem.ActionEvalManagerGroup");
     Register<ActionManager>("ActionSystem.ActionManager");
     Register<SkillControlActionRunnerBriskBehaviour>("ActionSystem.SkillControlActionRunnerBriskBehaviour");
     ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {

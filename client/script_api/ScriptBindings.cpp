@@ -15,6 +15,7 @@
 #include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
+#include "client/script_api/ActionEvalInterface.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
@@ -35,6 +36,7 @@ void BindGameClasses() {
     BindAppClasses();
     BindGUIClasses();
     BindNetTypes();
+    BindClass<ActionEvalInterface>();
     BindClass<ApplicationInterface>();
     BindClass<EntityDefines>();
     BindClass<MemoryInterface>();

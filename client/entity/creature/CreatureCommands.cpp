@@ -63,6 +63,15 @@ bool CreatureCommands::ServerMove(const Vec3& pos) {
     return true;
 }
 
+void CreatureCommands::RunWalkAnimator() {
+    const float factor = Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
+    RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
+}
+void CreatureCommands::RunIdleAnimator() {
+    SetAnimatorHighestPriorityPose(true);
+    RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+}
+
 // ---- teleports
 
 bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
