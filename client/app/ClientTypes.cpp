@@ -4,6 +4,7 @@
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
@@ -21,6 +22,7 @@ void RegisterClientTypes() {
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();
+    RegisterEffectTypes();
     RegisterEntityTypes();
     RegisterEntitySettingsTypes();
     RegisterFileTypes();

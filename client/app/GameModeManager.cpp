@@ -32,6 +32,7 @@ void GameModeManager::ProvideListener(const std::string& name, std::function<IGa
 
 void GameModeManager::Awake() {
     instance_ = this;
+    IGameStateHub::Provide(this);
     for (GameMode* mode : Modes()) mode->SetEnabled(false);
     SetEnabled(false);
     sceneObject().KeepAcrossScenes();

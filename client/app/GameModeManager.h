@@ -12,6 +12,7 @@
 
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/frame/ApplicationStateController.h"
+#include "client/frame/contracts/IGameStateHub.h"
 #include "client/gamestate/modes/GameMode.h"
 #include "client/script/LuaFunctionTable.h"
 #include "engine/render/Light.h"
@@ -22,7 +23,7 @@ namespace client {
 enum class LuaAppEvent { onQuitApplication = 0, onAppPause = 1, onAppResume = 2, onAppStart = 3, onEvent = 4, Max = 5 };
 BOOST_DESCRIBE_ENUM(LuaAppEvent, onQuitApplication, onAppPause, onAppResume, onAppStart, onEvent, Max)
 
-class GameModeManager : public Component, public IAppliactionStateEvent {
+class GameModeManager : public Component, public IAppliactionStateEvent, public IGameStateHub {
 public:
     bool EnableShadowLight = false;
     Ref<Light> ShadowLight;  // on while EnableRealTimeShadow
@@ -43,13 +44,13 @@ public:
     void LeaveGameState();
 
     // By the mode's own name; an unknown one leaves the present mode.
-    void ChangeMode(const std::string& newModeName);
+    void ChangeMode(const std::string& newModeName) override;
     void LeaveCurrentMode(GameMode* newMode);
 
-    void EnterSceneMap(bool param);
-    void LeaveSceneMap(bool param);
-    void OnSceneLoadStart();
-    void OnSceneLoadFinish();
+    void EnterSceneMap(bool param) override;
+    void LeaveSceneMap(bool param) override;
+    void OnSceneLoadStart() override;
+    void OnSceneLoadFinish() override;
     static void OnSceneReadyToPlay() { Instance()->OnSceneLoadFinish(); }
     void OnLevelLoadStart();
     void OnLevelLoadFinish(int level);

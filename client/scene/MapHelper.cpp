@@ -1,11 +1,15 @@
 #include "client/scene/MapHelper.h"
 
+#include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "client/scene/ground/SceneGridConfig.h"
+#include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "engine/json/Records.h"
@@ -14,10 +18,6 @@
 
 namespace client {
 namespace {
-
-IMapServices& Map() {
-    return IMapServices::Map();
-}
 
 Vec3 Ground(float x, float z, float y = 0) {
     return PhysicsUtil::GetTerrainPosition({x, y, z});
@@ -143,28 +143,28 @@ void MapHelper::UnLoadScene(const std::string& sceneName) {
     if (KilnSceneLoader* loader = KilnSceneLoader::Instance()) loader->UnLoadScene(sceneName);
 }
 void MapHelper::ActiveEventTrigger(int id) {
-    Map().SwitchEventTrigger(id, true);
+    MapManager::Instance().ActiveEventTrigger(id);
 }
 void MapHelper::DisactiveEventTrigger(int id) {
-    Map().SwitchEventTrigger(id, false);
+    MapManager::Instance().DisactiveEventTrigger(id);
 }
 void MapHelper::InitTeleports(int sceneid) {
-    Map().InitTeleports(sceneid);
+    MapManager::Instance().InitTeleports(sceneid);
 }
 std::vector<int> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
     return TeleportModel::Instance().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
 }
 void MapHelper::ShowSelectiveObstacle(int type, int value) {
-    Map().SwitchSelectiveObstacle(type, value, true);
+    MapManager::Instance().ShowSelectiveObstacle(type, value);
 }
 void MapHelper::HideSelectiveObstacle(int type, int value) {
-    Map().SwitchSelectiveObstacle(type, value, false);
+    MapManager::Instance().HideSelectiveObstacle(type, value);
 }
 
 void MapHelper::EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag) {
-    Transform* root = Map().resourceRoot();
-    if (!root) return;
-    for (NavMeshObstacle* obstacle : root->sceneObject().GetComponentsInChildren<NavMeshObstacle>(true))
+    MapResInfo* map;
+    if (!MapManager::TryGetMapResInfo(map)) return;
+    for (NavMeshObstacle* obstacle : map->sceneObject().GetComponentsInChildren<NavMeshObstacle>(true))
         if (std::find(name.begin(), name.end(), obstacle->name()) != name.end())
             obstacle->sceneObject().SetActive(flag);
 }
@@ -172,23 +172,34 @@ void MapHelper::EnableNavMeshObstacle(const std::vector<std::string>& name, bool
 // ---- the map's camera
 
 void MapHelper::EnableMapCamera(bool value) {
-    Map().SwitchCameraForScripts(value);
+    CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
+    if (value)
+        states.Pop(CameraStateType::FromLua);
+    else
+        states.Push(CameraStateType::FromLua, false);
 }
 void MapHelper::PushMapCameraState(const std::string& stringID, int priority, bool enableFlag) {
-    Map().PushCameraState(stringID, priority, enableFlag);
+    MapCameraLocator::mapCameraStateModule().Push(stringID, priority, enableFlag);
 }
 void MapHelper::PopMapCameraState(const std::string& stringID) {
-    Map().PopCameraState(stringID);
+    MapCameraLocator::mapCameraStateModule().Pop(stringID);
 }
 void MapHelper::SetMapCameraConfig(int cameraid, const std::string& jsonData, bool storeValue, float TweenDistanceSpeed,
                                    int TweenDistanceEaseFunc) {
-    Map().SetMapCameraParams(cameraid, jsonData, storeValue, TweenDistanceSpeed, TweenDistanceEaseFunc);
+    if (!jsonData.empty()) {
+        auto row = ReadJson<camera_config>(jsonData, "a camera's configuration");
+        row.id = cameraid;
+        *SceneModel::Instance().cameraConfig().Add(row) = row;  // also over an older one
+    }
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetMapCameraParams(cameraid, storeValue);
 }
 void MapHelper::ActiveVirtualCamera(int index) {
-    Map().ActiveVirtualCamera(index);
+    MapResInfo* map;
+    const CineMapCamera* camera = CineMapCamera::Instance();
+    if (camera && MapManager::TryGetMapResInfo(map)) map->ActiveVirtualCamera(index, *camera->defaultVcam);
 }
 void MapHelper::EnableSwitchSceneEffect() {
-    Map().EnableSwitchSceneEffect();
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->EnableSwitchSceneEffect();
 }
 
 bool MapHelper::CameraForward(Vec3& direction) {
@@ -208,7 +219,10 @@ int MapHelper::PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod)
     Camera* camera = GameFrame::mainMapCamera();
     if (!camera) return 0;
     Transform* node = hp.empty() ? nullptr : camera->transform().Find(hp);
-    return EffectSystemLocator::effectManager->PlayEffect(id, node ? *node : camera->transform(), 1, lod);
+    EffectObject* effect = nullptr;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, lod)) return 0;
+    effect->transform().SetParent(node ? node : &camera->transform(), Placement::Local);
+    return effect->Handle();
 }
 
 void MapHelper::MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
@@ -249,11 +263,11 @@ void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a,
         settings.fogDensity = density;
 }
 void MapHelper::ResetFogSettings() {
-    Map().ResetFogSettings();
+    if (R4OMapSettings* map = R4OMapSettings::Instance()) map->ResetFogSettings();
 }
 
 Component* MapHelper::GetQuadTreeOnceBuilderBehaviour(const std::string& name) {
-    const Transform* settings = Map().settingsRoot();
+    const R4OMapSettings* settings = R4OMapSettings::Instance();
     const Type* builder = Type::Find("QuadTreeOnceBuilderBehaviour");
     if (name.empty() || !settings || !builder) return nullptr;
     for (SceneObject* object : settings->sceneObject().Tree())

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/frame/base/Singleton.h"
+#include "client/scene/objects/SESceneData.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SceneTables.h"
 
@@ -53,6 +54,10 @@ public:
     bool GetCurSceneEffectSwitch();
     void Cleannup() { hasEnterParam_ = false; }
 
+    // What the present map holds beside its scene. Never none; empty on maps without such data.
+    const std::shared_ptr<const SESceneData>& SceneData() const { return sceneData_; }
+    void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
+
 private:
     std::string DataBundle(int sceneID, const char* what);
 
@@ -62,6 +67,7 @@ private:
     std::unique_ptr<RawDataIntDictionary<camera_config>> cameraConfig_ = camera_config::CreateRawDataIntDictionary();
     SceneEnterParam enterParam_;
     bool hasEnterParam_ = false;
+    std::shared_ptr<const SESceneData> sceneData_ = std::make_shared<SESceneData>();
 };
 
 }  // namespace client

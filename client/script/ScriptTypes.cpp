@@ -7,7 +7,6 @@
 #include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/loading/KilnSceneLoader.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
 #include "client/script/LuaHelper.h"
 #include "client/script/LuaLooper.h"
@@ -64,7 +63,6 @@ void RegisterScriptTypes() {
     Register<PlinthConfigLookup>("Lua.PlinthConfigLookup");
     Register<PrivateReflectionTestObject>("Lua.PrivateReflectionTestObject");
     Register<RebootHelper>("Lua.RebootHelper");
-    Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<MapHelper>("Lua.MapHelper");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<ReflectionInterface>("Lua.ReflectionInterface");

@@ -1,5 +1,6 @@
 #include "client/scene/MapHelper.h"
 
+#include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
@@ -113,19 +114,22 @@ TEST_F(MapWorld, GroundHeightsComeFromTheMap) {
 
 TEST_F(MapWorld, EffectsPlayOnTheCamera) {
     struct Effects : IEffectManager {
-        std::string played;
-        int PlayEffect(int id, Transform& parent, float scale, uint8_t lod) override {
-            played = fmt::format("{} on {} {} {}", id, parent.name(), scale, lod);
-            return 8;
+        EffectObject* played = nullptr;
+        using IEffectManager::PlayEffect;
+        bool PlayEffect(EffectObject*& obj, int id, int lod, int, LifeTimeType, Priority, const std::string&) override {
+            obj = played = &SceneObject::Create(fmt::format("{} {}", id, lod)).AddComponent<EffectObject>();
+            return true;
         }
+        std::string Place() const { return played->name() + " on " + played->transform().parent()->name(); }
     };
+    Register<EffectObject>("EffectObject");
     auto effects = std::make_shared<Effects>();
     auto before = std::exchange(EffectSystemLocator::effectManager, effects);
     SceneObject::Create("lens", &camera.transform());
-    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, 'lens', 2)"), 8);
-    EXPECT_EQ(effects->played, "5 on lens 1 2");
+    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, 'lens', 2)"), -1) << "the handle, which this one lacks";
+    EXPECT_EQ(effects->Place(), "5 2 on lens");
     MapHelper::PlayEffectOnMapCamera(5, "nowhere", 2);
-    EXPECT_EQ(effects->played, "5 on camera 1 2");
+    EXPECT_EQ(effects->Place(), "5 2 on camera");
     GameFrame::SetMainMapCameraRoot(nullptr);
     EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, '', 2)"), 0);
     EffectSystemLocator::effectManager = before;

@@ -9,6 +9,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
+#include "client/scene/SceneTypes.h"
 #include "client/script/LuaManager.h"
 #include "client/script/ScriptTypes.h"
 #include "client/script/TimerHelper.h"
@@ -27,6 +28,7 @@ struct ScriptWorld {
         RegisterAppTypes();
         RegisterGUITypes();
         RegisterNetTypes();
+        RegisterSceneTypes();
         RegisterScriptTypes();
         GamePath::writablePath = folder.path().string();
         LuaManager::lua_from_bundle = false;

@@ -2,8 +2,14 @@
 
 #include "client/app/GameModeManager.h"
 #include "client/app/StartSteps.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/live/MapManager.h"
 
 namespace client {
+
+void ARPGMode::Init() {
+    AddGameModeListener(MapManager::Instance());
+}
 
 void ARPGMode::EnterMode(IGameMode* oldMode) {
     GameMode::EnterMode(oldMode);
@@ -15,7 +21,7 @@ void ARPGMode::LeaveMode(IGameMode* newMode) {
     StartSteps::Run("PlayerAvatarControl::LeaveMode");
     StartSteps::Run("EntityManager::LeaveMode");
     if (GameModeManager::Instance()) GameModeManager::Instance()->DisableRealTimeShadow();
-    StartSteps::Run("SceneModel::ClearSceneEnterParam");
+    SceneModel::Instance().Cleannup();
     StartSteps::Run("CSGUIHUDTextCanvas::ClearBuffer");
     CleanupScheduler();
     StopAllSequences();

@@ -34,6 +34,7 @@ private:
 // The game proper.
 class ARPGMode : public GameMode {
 public:
+    void Init() override;
     void EnterMode(IGameMode* oldMode) override;
     void LeaveMode(IGameMode* newMode) override;
     BOOST_DESCRIBE_CLASS(ARPGMode, (GameMode), (), (), ())

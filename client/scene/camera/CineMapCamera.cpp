@@ -3,6 +3,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/SceneDefault.h"
+#include "client/scene/SceneModel.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CurveZoom.h"
 #include "client/scene/camera/FollowLookAt.h"
@@ -224,12 +225,12 @@ void CineMapCamera::GenerateImpulse(const std::string& name, const Vec3& velocit
 // ---- rows of the camera table
 
 const camera_config* CineMapCamera::SetMapCameraParams(int cameraId, bool storeValue) {
-    const camera_config* row = findCameraConfig ? findCameraConfig(cameraId) : nullptr;
+    const camera_config* row = SceneModel::Instance().cameraConfig().Get(cameraId);
     if (row && storeValue) StoredCameraParamsID = cameraId;
     return row;
 }
 void CineMapCamera::RestoreDefaultCameraParams() {
-    if (currentCameraParamId) SetMapCameraParams(currentCameraParamId(), true);
+    SetMapCameraParams(SceneModel::Instance().current_camera_param_id(), true);
 }
 void CineMapCamera::RestoreStoredCameraParams() {
     if (StoredCameraParamsID < 0) return RestoreDefaultCameraParams();

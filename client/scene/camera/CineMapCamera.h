@@ -36,9 +36,6 @@ public:
     static bool GetEnablePosEffect() { return enablePostEffectWithSetting && enablePostEffect; }
     // The state stack has switched it.
     static inline Signal<void(bool enabled)> enabledChanged;
-    // The rows of the camera table, and which the scene wants. Their owner fills these.
-    static inline std::function<const camera_config*(int cameraId)> findCameraConfig;
-    static inline std::function<int()> currentCameraParamId;
 
     static CineMapCamera* Instance() { return s_Instance.get(); }
     void Awake() override;
