@@ -4,27 +4,34 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/modules/ActionModule.h"
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
-#include "client/entity/world/EntityLookup.h"
+#include "client/entity/world/EntityManager.h"
 
 namespace client {
 
 void RegisterEntityTypes() {
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
+    Register<EntityCullManager>("EntityCullManager");
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
+    Register<EntityManager>("EntityManager");
     Register<SceneObjectSettings>("SceneObjectSettings");
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<NavModule>();
+    EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<StateModule>();
+    EntityModuleFactory::Provide<VisiblityModule>();
     StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 

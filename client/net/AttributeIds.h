@@ -98,21 +98,37 @@
 
 namespace client {
 
-#define ATTRIBUTE_ID(id, number, property, type) static constexpr int32_t id = number;
+// Gives the named ids other numbers, before the first record is read. Names that nobody has are passed over.
+void RenumberAttributes(std::initializer_list<std::pair<const char*, int32_t*>> ids,
+                        const std::map<std::string, int>& source);
+
+#define ATTRIBUTE_ID(id, number, property, type) static inline int32_t id = number;
+#define ATTRIBUTE_PLACE(id, number, property, type) {#id, &id},
+#define ATTRIBUTE_IDS(ATTRIBUTES)                                  \
+    ATTRIBUTES(ATTRIBUTE_ID)                                       \
+    static void SetSource(const std::map<std::string, int>& ids) { \
+        RenumberAttributes({ATTRIBUTES(ATTRIBUTE_PLACE)}, ids);    \
+    }
+
+#define ALL_CREATURE_ATTRIBUTES(X) ENTITY_ATTRIBUTES(X) CREATURE_ATTRIBUTES(X)
+#define ALL_MONSTER_ATTRIBUTES(X) ALL_CREATURE_ATTRIBUTES(X) MONSTER_ATTRIBUTES(X)
+#define ALL_ACTOR_ATTRIBUTES(X) ALL_CREATURE_ATTRIBUTES(X) ACTOR_ATTRIBUTES(X)
 
 struct entity_def {
-    ENTITY_ATTRIBUTES(ATTRIBUTE_ID)
+    ATTRIBUTE_IDS(ENTITY_ATTRIBUTES)
 };
-struct creature_def : entity_def {
-    CREATURE_ATTRIBUTES(ATTRIBUTE_ID)
+struct creature_def {
+    ATTRIBUTE_IDS(ALL_CREATURE_ATTRIBUTES)
 };
-struct monster_def : creature_def {
-    MONSTER_ATTRIBUTES(ATTRIBUTE_ID)
+struct monster_def {
+    ATTRIBUTE_IDS(ALL_MONSTER_ATTRIBUTES)
 };
-struct actor_def : creature_def {
-    ACTOR_ATTRIBUTES(ATTRIBUTE_ID)
+struct actor_def {
+    ATTRIBUTE_IDS(ALL_ACTOR_ATTRIBUTES)
 };
 
+#undef ATTRIBUTE_IDS
+#undef ATTRIBUTE_PLACE
 #undef ATTRIBUTE_ID
 
 }  // namespace client

@@ -68,13 +68,15 @@ protected:
 
 #define ATTRIBUTE_PROPERTY(id, number, property, type) \
     decltype(auto) property() const {                  \
-        return Read<type>(number);                     \
+        return Read<type>(Ids::id);                    \
     }                                                  \
     void set_##property(const type& value) {           \
-        Write<type>(number, value);                    \
+        Write<type>(Ids::id, value);                   \
     }
 
 class entity_attr : public EntityAttribute {
+    using Ids = entity_def;
+
 public:
     ENTITY_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     bool isRobot() const { return is_robot() == 1; }
@@ -94,6 +96,8 @@ protected:
 };
 
 class creature_attr : public entity_attr {
+    using Ids = creature_def;
+
 public:
     CREATURE_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::creature_attr; }
@@ -105,6 +109,8 @@ protected:
 };
 
 class monster_attr final : public creature_attr {
+    using Ids = monster_def;
+
 public:
     MONSTER_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::monster_attr; }
@@ -116,6 +122,8 @@ protected:
 };
 
 class actor_attr final : public creature_attr {
+    using Ids = actor_def;
+
 public:
     ACTOR_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     EntityAttributeTypeID typeID() const override { return EntityAttributeTypeID::actor_attr; }

@@ -24,6 +24,7 @@ public:
     LATER void LeaveAnimation() {}  // it may go on to the next
     LATER virtual void ResetAnimation() {}
     LATER void RefreshAnimatorParameters() {}
+    LATER void ResetAnimationID() {}  // back to what it played before its body changed
     LATER virtual void SetRuntimeAnimatorController(int id) {}
     LATER virtual void SetAnimatorOverrideController(int id) {}
     LATER void SetAnimator(int animationID, bool leaving) {}

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureCore.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/AITeam.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -53,6 +54,10 @@ void CreatureCore::BeginLife() {
 void CreatureCore::OnRespawn() {
     EnterLookup();
     MovableSceneObject::OnRespawn();
+}
+
+void CreatureCore::OnBeforeDespawn(float delay) {
+    AITeam::UnRegister(m_AIGroupID, self());
 }
 
 void CreatureCore::DespawnSelf_Impl(float delay) {

@@ -23,6 +23,10 @@ struct CreatureLife {
 
 class CreatureCore : public CreatureModules, public CreatureLife {
 public:
+    // From the entities' configuration: the state bit that raises a flag, which flag, and where a rider's sign hangs.
+    static inline int stateBitForFlag = 0, stateFlagID = 1001;
+    static inline float mountBilBoardDefaultHeight = 1;
+
     // Right after the pool gave it out. `type` chooses the sign over its head, too.
     void OnCreate(int64_t handle, int type, bool resetAnimationIDWhenChangeBody);
 
@@ -54,7 +58,7 @@ public:
 
     void DespawnSelf_Impl(float delay) override;
     // It goes, perhaps after a while: its followers, its place in a team.
-    virtual void OnBeforeDespawn(float delay) {}
+    virtual void OnBeforeDespawn(float delay);
 
     void BeginLife() override;
     void OnRespawn() override;

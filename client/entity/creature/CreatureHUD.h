@@ -26,13 +26,15 @@ public:
     LATER virtual void HideHPBar(bool fadeout) {}
     LATER virtual void UpdateHPBar(float f) {}
     LATER void UpdateMPBar(float f) {}
+    LATER void SetHPBarSprite(const Strong<Asset>& sprite) {}
     LATER void SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {}
     LATER void SetTitle(bool isShow, const std::string& titleStr) {}
     LATER void SetNameColor(const Color& color) {}
     LATER virtual void SetOfflineText(bool visible) {}
     LATER void SetHUDVisible(bool value) {}
     LATER void SetNameVisible(bool active) {}
-    LATER void SetHUDOccluded(bool flag) {}
+    LATER void SetHUDOccluded(bool flag) {}  // behind a wall
+    LATER void SetHUDCulled(bool flag) {}    // out of view; links no sign
     LATER void SetMonDelayTime(int sec) {}
     LATER void SetHUDNameIconVal(const std::string& val) {}
     LATER void SetHUDAfterNamePrefix(const std::string& key, bool visible) {}

@@ -5,6 +5,7 @@
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 
@@ -69,6 +70,7 @@ void CreatureState::OnStateChange(int new_value, int old_value) {
     if (kickable != IsKickable()) SetIsKickable(kickable);
     m_IsStealth = new_value & eEntityState::esStateHide;
     if ((new_value ^ old_value) & eEntityState::esStateHide) self().FlushStealthState();
+    if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 
 void CreatureState::OnRecvDamage(int damage) {
@@ -122,6 +124,10 @@ void CreatureState::InitFinish() {
     if (!EntityAttr()->IsMoving()) return;
     const Vec3 target{float(EntityAttr()->tx()), 0, float(EntityAttr()->ty())};
     self().CommandServerWalk(target * EntityDefines::CMETER_TO_METER, 1, false);
+}
+
+bool CreatureState::OnCheckIsNotCollidable(const Creature& entity) {
+    return Ask(OnCheckIsNotCollidable_i, entity.stringHandle()) == 1;
 }
 
 // ---- capsule

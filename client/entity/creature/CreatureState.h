@@ -80,6 +80,9 @@ public:
     bool hasEntityCollider3D() const override { return FindModule<ColliderModule>(); }
     virtual Collider* entityCollider3D() const;
 
+    // Asks its scripts whether it may pass through another.
+    virtual bool OnCheckIsNotCollidable(const Creature& entity);
+
     LATER void AddToCinemachineTargetGroup(float weight, float radius) {}
     LATER void RemoveFromCinemachineTargetGroup() {}
 

@@ -3,9 +3,9 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
-#include "engine/navigation/Navigation.h"
 
 namespace client::EntitySystem {
 namespace {
@@ -68,12 +68,11 @@ bool PlacedEntity::DetectGround(float x, float z, float& y) {
 }
 
 bool PlacedEntity::CaculateCanMovePositionInRange(float& x, float& z) {
-    float y = GetPosition3D().y;
-    GridMap::Instance().DetectGround(x, z, y);
-    NavHit hit;
-    if (!Navigation::SamplePosition({x, y, z}, hit, OptionInterface::SceneObject_check_canMove_range)) return false;
-    x = hit.position.x;
-    z = hit.position.z;
+    Vec3 place{x, GetPosition3D().y, z};
+    GridMap::Instance().DetectGround(x, z, place.y);
+    if (!MapHelper::SampleCanMove(place, OptionInterface::SceneObject_check_canMove_range)) return false;
+    x = place.x;
+    z = place.z;
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
 #include "engine/core/Type.h"
@@ -12,6 +13,7 @@ void RegisterEntitySettingsTypes() {
     Register<BehaviorTreeProxy>("BehaviorTreeProxy");
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");
+    Register<EntityConfig>("EntityConfig");
     Register<EntityEffectQualityData>("ConfigData.EntityEffectQualityData");
     Register<EntityLODSettingData>("ConfigData.EntityLODSettingData");
     Register<EntityLODSettingDataGroup>("ConfigData.EntityLODSettingDataGroup");

@@ -27,17 +27,25 @@ SceneObject& EntityPool::NewEntityGameObject(int entityType) {
     return SceneObject::Create("New Game Object");
 }
 
+const Type* EntityPool::ClassOf(int poolID) {
+    static const std::map<int, const char*> classes{{TYPE_OTHER_PLAYER, "OtherPlayer"},
+                                                    {TYPE_MONSTER, "Monster"},
+                                                    {TYPE_NPC, "NPC"},
+                                                    {TYPE_PET, "OtherPet"},
+                                                    {TYPE_OBJ, "SceneTrap"},
+                                                    {TYPE_DROPBAG, "DropObject"},
+                                                    {TYPE_SUMMON, "Summon"},
+                                                    {TYPE_DROPBAG_CLIENT, "ClientDropObject"},
+                                                    {TYPE_OTHER_PLAYER_ROBOT, "PlayerAvatarRobot"},
+                                                    {TYPE_PET_ROBOT, "PlayerPetRobot"},
+                                                    {TYPE_NPC_ROBOT, "NPCRobot"},
+                                                    {TYPE_MONSTER_ROBOT, "MonsterRobot"}};
+    auto name = classes.find(poolID);
+    return name == classes.end() ? nullptr : Type::Find(name->second);
+}
+
 IPooledEntity* EntityPool::NewEntity(int entityType) {
-    static const std::map<int, const char*> components{{TYPE_OTHER_PLAYER, "OtherPlayer"},
-                                                       {TYPE_MONSTER, "Monster"},
-                                                       {TYPE_NPC, "NPC"},
-                                                       {TYPE_PET, "OtherPet"},
-                                                       {TYPE_OBJ, "SceneTrap"},
-                                                       {TYPE_DROPBAG, "DropObject"},
-                                                       {TYPE_SUMMON, "Summon"},
-                                                       {TYPE_DROPBAG_CLIENT, "ClientDropObject"}};
-    auto name = components.find(entityType);
-    const Type* type = name == components.end() ? nullptr : Type::Find(name->second);
+    const Type* type = ClassOf(entityType);
     if (!type) return nullptr;
     auto* entity = dynamic_cast<IPooledEntity*>(&NewEntityGameObject(entityType).AddComponent(*type));
     if (entity) entity->poolID = entityType;

@@ -47,9 +47,15 @@ public:
     static SceneObject& NewEntityGameObject(int entityType);
     // With the component of its kind. None for kinds that are not pooled.
     static IPooledEntity* NewEntity(int entityType);
+    // Of the kind's own class where there is one, else a plain T.
     template <class T>
     static T* CreateEntity(int poolID) {
-        return s_Instance->Spawn<T>(poolID, [](int kind) { return &NewEntityGameObject(kind).AddComponent<T>(); });
+        auto make = [](int kind) {
+            const Type* type = ClassOf(kind);
+            const Type& asked = TypeOf<T>();
+            return dynamic_cast<T*>(&NewEntityGameObject(kind).AddComponent(type && type->Is(asked) ? *type : asked));
+        };
+        return s_Instance ? s_Instance->Spawn<T>(poolID, make) : make(poolID);
     }
 
     static void DespawnEntity(IPooledEntity& entity, float delay);
@@ -71,6 +77,7 @@ private:
         double duetime;  // unscaled
         Ref<IPooledEntity> entity;
     };
+    static const Type* ClassOf(int poolID);
     static void DespawnEntity_Impl(IPooledEntity& entity);
     Sequence PreloadAll();
 

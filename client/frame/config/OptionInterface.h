@@ -13,9 +13,22 @@ public:
     static inline int qualitySettingsMaxLevel = 3;  // a quality level below it asks for reduced bundles
 
     static inline float SceneObject_check_canMove_range = 2;  // how far an entity's place may lie from the walkable
+    static inline float Physics_CastForwardRadiusOffset = 1;  // how far before an obstacle one stops
+
+    // A hero as tired as this may no longer attack monsters of these types.
+    static inline int Max_Tired_Value = 3;
+    static inline std::vector<int> Monster_Types_About_Tried;
+    static void SetMonsterTypesAboutTried(const std::vector<int>& types) { Monster_Types_About_Tried = types; }
+    static bool IsMonsterTypesAboutTried(int type) {
+        return std::find(Monster_Types_About_Tried.begin(), Monster_Types_About_Tried.end(), type) !=
+               Monster_Types_About_Tried.end();
+    }
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
-                         (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range), (), ())
+                         (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
+                          Physics_CastForwardRadiusOffset, Max_Tired_Value, SetMonsterTypesAboutTried,
+                          IsMonsterTypesAboutTried),
+                         (), ())
 };
 
 }  // namespace client

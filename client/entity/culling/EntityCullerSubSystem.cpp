@@ -1,0 +1,163 @@
+#include "client/entity/culling/EntityCullerSubSystem.h"
+
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/scene/SceneDefault.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
+
+namespace client {
+
+void EntityCullerSubSystem::OnEnterEntityWorld(Creature& creature) {
+    owner->cullManager().OnEnterEntityWorld(creature);
+    creature.SetLifeCycleState(LifeCycleState::WaitingForFirstFrustumCulling);
+}
+
+void EntityCullerSubSystem::UpdateCullGroupState() {
+    for (auto& [handle, creature] : owner->entities())
+        if (creature) creature->UpdateVisibleState();
+}
+
+// ---- a pass
+
+void EntityCullerSubSystem::UpdateCullGroupShpere() {
+    EntityConfig* config = EntityDefines::entityConfig();
+    m_EntityTimePassed += Time::delta();
+    if (!config || m_EntityTimePassed < config->entityQualityConfig()->entityCullInterval()) return;
+    m_EntityTimePassed = 0;
+    Creature* player = EntityManager::MainPlayer();
+    const Camera* camera = GameFrame::mainCamera();
+    if (owner->entities().empty() || !player || !camera) return;
+
+    const EntityQualityConfigAsset& quality = *config->entityQualityConfig();
+    const Pass pass{quality, camera->frustum(), camera->transform().position(),
+                    CenterOfPass(*player, camera->transform().forward(), quality),
+                    quality.GetEntityLODSettingData(0)->distanceFarest()};
+    FrustumStep(pass);
+    CountStep(pass);
+    PetsStep(pass);
+}
+
+Vec3 EntityCullerSubSystem::CenterOfPass(Creature& player, const Vec3& cameraForward,
+                                         const EntityQualityConfigAsset& quality) {
+    const float step = Time::delta() * quality.playerMovingAOCPosOffsetSpeed;
+    const float ahead = player.IsRunningMoveCommand() ? quality.playerMovingAOCPosOffset : 0;
+    playerMovingAOCPosOffset = MoveTowards(playerMovingAOCPosOffset, ahead, step);
+    return player.GetPosition3D() + Vec3{cameraForward.x, 0, cameraForward.z}.normalized() * playerMovingAOCPosOffset;
+}
+
+bool EntityCullerSubSystem::Pass::Sees(const Vec4& sphere) const {
+    for (const Plane& plane : view.planes)
+        if (plane.Distance(sphere.xyz()) < -sphere.w) return false;
+    return true;
+}
+
+// ---- what the camera sees
+
+void EntityCullerSubSystem::FrustumStep(const Pass& pass) {
+    m_VisibleEntityInfo.clear();
+    m_Pets.clear();
+    for (auto& [handle, creature] : owner->entities()) {
+        if (!creature || creature->skipFrustumCull || creature->isHiddenByLogic()) continue;
+        try {
+            creature->OnBeginFrustumCulling();
+            CheckFrustum(pass, *creature);
+        } catch (const std::exception& e) {
+            LogException(e, creature->Describe());
+        }
+    }
+    std::sort(m_VisibleEntityInfo.begin(), m_VisibleEntityInfo.end(), [](auto& a, auto& b) {
+        return a.sortWeight != b.sortWeight ? a.sortWeight < b.sortWeight : a.order < b.order;
+    });
+}
+
+void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
+    const int kind = creature.entityType();
+    if (kind == TYPE_PET) return m_Pets.push_back(&creature);
+    if (kind == TYPE_MAIN_PLAYER) {
+        creature.distance2PlayerSQ = 0;
+        creature.distance2CameraSQ = SqrDistance(pass.center, pass.camera);
+        return OnCullingGroupEventStateChange(creature, true, EntityQualityConfigAsset::mainPlayerLOD.get());
+    }
+    const Vec4 sphere = creature.boundingSphere();
+    const float toPlayer = SqrDistance(pass.center, sphere.xyz());
+    const bool isNear = kind == TYPE_PLAYER_PET || toPlayer < pass.farthest;
+    if (!isNear || !pass.Sees(sphere))
+        return OnCullingGroupEventStateChange(creature, false, EntityQualityConfigAsset::outOfFrustumLOD.get());
+
+    creature.distance2CameraSQ = SqrDistance(pass.camera, sphere.xyz());
+    if (kind == TYPE_PLAYER_PET) {
+        creature.distance2PlayerSQ = 0;
+        return OnCullingGroupEventStateChange(creature, true, EntityQualityConfigAsset::mainPlayerLOD.get());
+    }
+    creature.distance2PlayerSQ = toPlayer;
+    const float weight = creature.cullModule()->isCulled() ? pass.quality.culledEntityDistanceWeightScale : 1;
+    m_VisibleEntityInfo.push_back({&creature, toPlayer * weight, m_VisibleEntityInfo.size()});
+}
+
+// ---- not too many
+
+void EntityCullerSubSystem::CountStep(const Pass& pass) {
+    int players = owner->cullManager().GetEntityMax("cull_player");
+    int monsters = owner->cullManager().GetEntityMax("cull_monster");
+    otherPlayerIDs.clear();
+    for (const VisibleEntityInfo& each : m_VisibleEntityInfo) {
+        Creature& creature = *each.target;
+        bool shown = true;
+        const bool isPlayer = creature.IsEntityOf(TYPE_OTHER_PLAYER);
+        if (creature.enableDistanceEntityCountCull()) {
+            if (isPlayer)
+                shown = players-- > 0;
+            else if (creature.IsEntityOf(TYPE_MONSTER) && EntityDefines::IsCommonMonsterUnsafe(creature))
+                shown = monsters-- > 0;
+        }
+        EntityLODSettingData* level = pass.quality.GetEntityEffectQuality(creature.entityVisibleQualityType(),
+                                                                          creature.distance2CameraSQ, shown ? 0 : 1);
+        if (shown && isPlayer) otherPlayerIDs.push_back({creature.handle(), level});
+        OnCullingGroupEventStateChange(creature, shown, level);
+        if (shown) CheckSetHUDOccluded(pass, creature);
+    }
+}
+
+void EntityCullerSubSystem::PetsStep(const Pass& pass) {
+    std::sort(otherPlayerIDs.begin(), otherPlayerIDs.end(), [](auto& a, auto& b) { return a.handle < b.handle; });
+    for (Creature* pet : m_Pets) {
+        const int64_t master = pet->EntityAttr() ? pet->EntityAttr()->owner() : 0;
+        auto found = std::lower_bound(otherPlayerIDs.begin(), otherPlayerIDs.end(), master,
+                                      [](const ShownPlayer& each, int64_t handle) { return each.handle < handle; });
+        if (found == otherPlayerIDs.end() || found->handle != master) {
+            OnCullingGroupEventStateChange(*pet, false, EntityQualityConfigAsset::lowestLOD.get());
+            continue;
+        }
+        const Vec3 place = pet->boundingSphere().xyz();
+        pet->distance2CameraSQ = SqrDistance(pass.camera, place);
+        pet->distance2PlayerSQ = SqrDistance(pass.center, place);
+        OnCullingGroupEventStateChange(*pet, true, found->level);
+    }
+}
+
+// The first refresh of its body waits until it is really shown: that is one pass later.
+void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
+                                                           EntityLODSettingData* level) {
+    if (isVisible) creature.OnFirstTimeBecomeVisible();
+    creature.SetDistanceLOD(level);
+    creature.SetCullGroupState(isVisible);
+    creature.SetHUDCull(!isVisible);
+}
+
+void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& creature) const {
+    constexpr double delay = 0.1;
+    const double now = Time::exactTime();
+    if (now - creature.HUDOccludeCheckTime < delay) return;
+    creature.HUDOccludeCheckTime = now;
+    const Vec3 way = creature.GetPosition3D() - pass.camera;
+    const float length = way.length() - 1;  // what stands close before it doesn't count
+    const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
+    RaycastHit hit;
+    creature.SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
+}
+
+}  // namespace client

@@ -1,0 +1,56 @@
+// What of a creature shows: model, render layer, sign over its head, shadow. Each is hidden while anybody has a reason
+// for it (HideEntityReasonFlag). Changes show once, late in the creature's update.
+#pragma once
+
+#include "client/common/BitFlag.h"
+#include "client/entity/modules/IEntityModule.h"
+
+namespace client {
+
+class VisiblityModule : public IEntityModule, public EntitySystem::EntityModule::ILateUpdateEvent {
+public:
+    explicit VisiblityModule(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::VisiblityModule; }
+    int executionOrder() const override { return UpdateEventExecutionOrder::visiblityModule; }
+    void OnLateUpdate() override;
+    void OnRecycle() override;
+
+    void SetModelVisible(bool value, int reasons, bool deselect);
+    bool IsModelVisible() const { return model_.isShown(); }
+    bool IsModleHiddenBy(int reasons) const { return model_.reasons.GetAnyFlag(reasons); }
+    bool isHiddenByLogic() const;
+    void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }  // untold
+
+    void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
+    bool IsRendererLayerVisible() const { return layer_.isShown(); }
+    void SetHUDEnable(bool value, int reasons) { sign_.Set(value, reasons); }
+    bool GetHUDEnable() const { return sign_.isShown(); }
+    void SetShadowEnable(bool value, int reasons) { shadow_.Set(value, reasons); }
+    bool GetShadowEnable() const { return shadow_.isShown(); }
+
+    void MarkAllFlagsDirty() { model_.isDirty = layer_.isDirty = sign_.isDirty = shadow_.isDirty = true; }
+
+    // Whether effects of states may fade the model.
+    bool supportAlphaModifier = true;
+    void RestoreSupportAlphaModifier() { supportAlphaModifier = true; }
+
+private:
+    struct Shown {
+        BitFlag reasons;  // that hide it
+        bool isDirty = false;
+        bool isShown() const { return reasons.isFalse(); }
+        // True when it has just become hidden.
+        bool Set(bool value, int flag) {
+            const bool before = isShown();
+            reasons.SetFlag(flag, !value);
+            isDirty |= before != isShown();
+            return before && !isShown();
+        }
+    };
+    void ShowModel(bool show);
+
+    Creature& m_Creature;
+    Shown model_, layer_, sign_, shadow_;
+};
+
+}  // namespace client

@@ -1,0 +1,62 @@
+// A service of the whole entity world: it hears of every creature that comes and goes, may hold a removal back, and may
+// take a turn in each frame. The world calls all of them in the order in which they were added.
+//
+//     class EntityHookSubSystem : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent { ... };
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class Creature;
+class EntityManager;
+
+enum class SubSystemRet { None = 0, EntityRemoved = 1 };
+
+class ISubSystem {
+public:
+    virtual ~ISubSystem() = default;
+    // Before the veto, and also for handles that the world doesn't know.
+    virtual void OnRemoveEntity(int64_t handle, float delay, bool isClearing) = 0;
+    virtual void OnEnterEntityWorld(Creature& creature) = 0;
+    virtual void OnKillAllEntities() = 0;  // the world is about to be emptied
+    virtual void OnLeaveSceneMap(bool isLoadFromNewMap) = 0;
+    virtual void OnPlayerTeleportFinish() = 0;
+    virtual SubSystemRet OnTeleportFinish(int64_t handle) = 0;
+    virtual bool CanEntityRemove(const Creature& creature) = 0;  // asked for other players only
+    virtual void OnStart() = 0;
+    virtual void OnDestroy() = 0;
+};
+
+class SubSystemBase : public ISubSystem {
+public:
+    EntityManager* owner = nullptr;  // the world that it was added to
+
+    void OnLeaveSceneMap(bool isLoadFromNewMap) override {}
+    void OnPlayerTeleportFinish() override {}
+    SubSystemRet OnTeleportFinish(int64_t handle) override { return SubSystemRet::None; }
+    bool CanEntityRemove(const Creature& creature) override { return true; }
+    void OnStart() override {}
+    void OnDestroy() override {}
+};
+
+namespace EntitySystem::SubSystem {
+
+class IUpdateEvent {
+public:
+    virtual void OnUpdate() = 0;
+
+protected:
+    ~IUpdateEvent() = default;
+};
+
+class ILateUpdateEvent {
+public:
+    virtual void OnLateUpdate() = 0;
+
+protected:
+    ~ILateUpdateEvent() = default;
+};
+
+}  // namespace EntitySystem::SubSystem
+}  // namespace client

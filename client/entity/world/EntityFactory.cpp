@@ -1,0 +1,92 @@
+#include "client/entity/world/EntityFactory.h"
+
+#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/world/AITeam.h"
+#include "client/entity/world/EntityExtend.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+Creature& EntityFactory::Pooled(int poolID) {
+    return *EntityPool::CreateEntity<Creature>(poolID);
+}
+
+Creature& EntityFactory::OnTemplate(int entityType, const char* className) {
+    const Type* type = Type::Find(className);
+    return static_cast<Creature&>(
+        EntityPool::NewEntityGameObject(entityType).AddComponent(type ? *type : TypeOf<Creature>()));
+}
+
+// A robot plays the part of a real one, and comes from a pool of its own. What belongs to the local player is another
+// class than what belongs to others.
+Creature& EntityFactory::Make(const entity_attr& record) {
+    const bool robot = record.isRobot(), mine = EntityExtend::OwnerIsPlayer(&record);
+    switch (record.type()) {
+        case TYPE_OTHER_PLAYER:
+        case TYPE_OTHER_PLAYER_ROBOT:
+            return Pooled(robot ? TYPE_OTHER_PLAYER_ROBOT : TYPE_OTHER_PLAYER);
+        case TYPE_NPC:
+        case TYPE_ROTBOT:
+        case TYPE_NPC_ROBOT:
+            return Pooled(robot ? TYPE_NPC_ROBOT : TYPE_NPC);
+        case TYPE_PET:
+        case TYPE_PET_ROBOT:
+        case TYPE_PLAYER_PET:
+            if (mine) return OnTemplate(TYPE_PLAYER_PET, "PlayerPet");
+            return Pooled(robot ? TYPE_PET_ROBOT : TYPE_PET);
+        case TYPE_OBJ:
+        case TYPE_DROPBAG:
+        case TYPE_DROPBAG_CLIENT:
+        case TYPE_SUMMON:
+            return Pooled(record.type());
+        case TYPE_TELEPORT:
+            return OnTemplate(TYPE_TELEPORT, "MapObject");
+        case TYPE_COLLECTABLE:
+            return OnTemplate(TYPE_COLLECTABLE, "CollectableCreature");
+        case TYPE_HUMAN_MONSTER:
+            return OnTemplate(TYPE_HUMAN_MONSTER, "HumanMonster");
+        case TYPE_MAIN_PLAYER: {
+            Creature& hero = OnTemplate(TYPE_MAIN_PLAYER, "PlayerAvatar");
+            hero.sceneObject().SetName(record.name());
+            return hero;
+        }
+        default:
+            if (mine) return Pooled(TYPE_SUMMON);
+            return Pooled(robot ? TYPE_MONSTER_ROBOT : TYPE_MONSTER);
+    }
+}
+
+Creature& EntityFactory::CreateEntity(const entity_attr& record) {
+    Creature& made = Make(record);
+    made.OnCreate(record.handle(), record.type(), true);
+    return made;
+}
+
+void EntityFactory::InitializeTeam(Creature& creature, int teamID) {
+    if (teamID < -1) return;
+    if (teamID >= 0) creature.m_AIGroupID = teamID;
+    AITeam::Register(creature.m_AIGroupID, creature);
+}
+
+void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityType, int teamID) {
+    InitializeTeam(creature, teamID);
+    const entityscriptoptions* options = creature.entityScriptOptions =
+        CommonConfigModel::GetEntityscriptoptions(entityType);
+    creature.SetLifeCycleState(LifeCycleState::Initializing);
+    if (!options) return;
+    const SharedList<bool>& steps = options->spawnSteps;
+    if (steps[0]) creature.InitPhysic(options->collider3D);
+    if (steps[1]) creature.InitProperty();
+    // The camp decides how it looks, so it comes first.
+    if (steps[3]) {
+        creature.InitAIProperty();
+        creature.InitCampOfType();
+    }
+    if (steps[2]) {
+        creature.InitializeShadowType(options->shadowType);
+        creature.InitVisible();
+    }
+    if (steps[5]) creature.InitFinish();
+}
+
+}  // namespace client

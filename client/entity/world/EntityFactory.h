@@ -1,0 +1,28 @@
+// Makes the creature for a record: an object of its kind's class, from the pool or its template, and then the steps
+// that its kind's options ask for.
+//
+//     Creature& wolf = EntityFactory::CreateEntity(*record);
+//     wolf.InitWithAttr(record);
+//     EntityFactory::InitializeWithEntityOption(wolf, record->type(), -1);
+//     world.AddEntity(wolf.handle(), wolf);
+#pragma once
+
+#include "client/entity/creature/Creature.h"
+
+namespace client {
+
+class EntityFactory {
+public:
+    // Neither bound to the record yet nor in the world.
+    static Creature& CreateEntity(const entity_attr& record);
+    static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);
+    // -1: the team that it has; others below 0: none.
+    static void InitializeTeam(Creature& creature, int teamID);
+
+private:
+    static Creature& Make(const entity_attr& record);
+    static Creature& Pooled(int poolID);
+    static Creature& OnTemplate(int entityType, const char* className);
+};
+
+}  // namespace client

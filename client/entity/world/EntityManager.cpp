@@ -1,0 +1,227 @@
+#include "client/entity/world/EntityManager.h"
+
+#include "client/entity/culling/EntityCullerSubSystem.h"
+#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityFactory.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/SceneModel.h"
+
+namespace client {
+
+using namespace EntitySystem::SubSystem;
+
+Creature* EntityManager::MainPlayer() {
+    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+}
+
+// ---- its own life
+
+void EntityManager::Awake() {
+    IsRealWorld = true;
+    sceneObject().KeepAcrossScenes();
+    sceneObject().SetLayer(SceneDefault::LAYER_ACTOR);
+    s_Instance = this;
+    IEntityReceiver::Provide(this);
+    if (!m_inputMainPlane) LogError("Not Config MainPlayerPlaneColllier");
+    m_WorldSpaceNodeRoot = &SceneObject::Create("WorldNodeRoot", &transform()).transform();
+    m_CullMgr = &SceneObject::Create("EntityCullManager", &transform()).AddComponent<EntityCullManager>();
+    m_entityRoot = &m_CullMgr->transform();
+    // Services that hold removals back, hooks and teleports hear of everything before the culling does.
+    m_Culler = &AddSubSystem(std::make_unique<EntityCullerSubSystem>());
+    MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {this, &EntityManager::OnMapLoadFinish});
+}
+
+void EntityManager::Start() {
+    ForEachSubSystem([](ISubSystem& each) { each.OnStart(); });
+}
+
+void EntityManager::Update() {
+    Update_Impl();
+    ForEachSubSystem([](ISubSystem& each) {
+        if (auto* updated = dynamic_cast<IUpdateEvent*>(&each)) updated->OnUpdate();
+    });
+}
+void EntityManager::LateUpdate() {
+    ForEachSubSystem([](ISubSystem& each) {
+        if (auto* late = dynamic_cast<ILateUpdateEvent*>(&each)) late->OnLateUpdate();
+    });
+}
+
+void EntityManager::OnDestroy() {
+    KillAllEntities();
+    ForEachSubSystem([](ISubSystem& each) { each.OnDestroy(); });
+    MsgDispatcher::RemoveEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {this, &EntityManager::OnMapLoadFinish});
+    if (&IEntityReceiver::Instance() == this) IEntityReceiver::Provide(nullptr);
+}
+
+void EntityManager::Join(std::unique_ptr<ISubSystem> sys) {
+    if (auto* based = dynamic_cast<SubSystemBase*>(sys.get())) based->owner = this;
+    m_SubSystem.push_back(std::move(sys));
+}
+
+// One that fails keeps no other from its turn.
+void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& call) {
+    for (size_t i = 0; i < m_SubSystem.size(); ++i) {
+        ISubSystem& system = *m_SubSystem[i];
+        try {
+            call(system);
+        } catch (const std::exception& e) {
+            LogException(e, NameOf(typeid(system)));
+        }
+    }
+}
+
+// ---- coming
+
+Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
+    Creature& creature = EntityFactory::CreateEntity(*record);
+    try {
+        creature.InitWithAttr(record);
+        if (table) creature.SetLuaTable(table);
+        EntityFactory::InitializeWithEntityOption(creature, record->type(), teamID);
+        s_Instance->AddEntity(creature.handle(), creature);
+        return &creature;
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("entity {} of kind {}", record->handle(), record->type()));
+        creature.DespawnSelf();
+        return nullptr;
+    }
+}
+
+void EntityManager::SpawnPreloadCreature(Creature& creature, int kind) {
+    const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
+    if (options && options->spawnSteps[0]) creature.InitPhysic(options->collider3D);
+}
+
+void EntityManager::Count(const Creature& creature, int more) {
+    if (creature.IsEntityOf(TYPE_DROPBAG_CLIENT)) m_ClientDropObjectCount = std::max(m_ClientDropObjectCount + more, 0);
+    if (creature.IsEntityOf(TYPE_DROPBAG)) m_DropObjectCount = std::max(m_DropObjectCount + more, 0);
+}
+
+void EntityManager::AddEntity(int64_t handle, Creature& creature) {
+    if (FindEntity(handle) == &creature) return;
+    if (m_Entities.Contains(handle)) Remove(handle, 0, false, false);
+    Count(creature, 1);
+    m_Entities[handle] = &creature;
+    if (creature.EntityAttr()) m_EntityAttrs.try_emplace(creature.EntityAttr()->handle(), creature.EntityAttr());
+    creature.transform().SetParent(m_entityRoot.get(), Placement::Local);
+    creature.SetEntityWorld(this);
+    ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
+}
+
+// ---- going
+
+void EntityManager::RemoveEntity(int64_t handle, float delay, bool isClearing) {
+    Remove(handle, delay, isClearing, !isClearing);
+}
+
+// Listeners and scripts hear of it on the way. They may remove it themselves, or even begin its next life.
+void EntityManager::Remove(int64_t handle, float delay, bool isClearing, bool mayBeHeld) {
+    ForEachSubSystem([&](ISubSystem& each) { each.OnRemoveEntity(handle, delay, isClearing); });
+    m_EntityAttrs.erase(handle);
+    Creature* creature = FindEntity(handle);
+    if (!creature) return void(m_Entities.Remove(handle));
+    if (mayBeHeld && !CanEntityRemove(*creature)) return;
+    const int life = creature->objectLookupID;
+    creature->SetSelectableWithLogic(false);
+    if (FindEntity(handle) != creature) return;
+    Count(*creature, -1);
+    m_Entities.Remove(handle);
+    if (!isClearing) creature->OnRemoveEvent();
+    if (creature->objectLookupID == life) creature->DespawnSelf(delay);
+    onEntityRemoveEvent.Fire(handle);
+}
+
+bool EntityManager::CanEntityRemove(const Creature& creature) {
+    bool can = true;
+    if (MainPlayer() && creature.IsEntityOf(TYPE_OTHER_PLAYER))
+        ForEachSubSystem([&](ISubSystem& each) { can &= each.CanEntityRemove(creature); });
+    return can;
+}
+
+void EntityManager::KillAllEntities() {
+    ForEachSubSystem([](ISubSystem& each) { each.OnKillAllEntities(); });
+    for (int round = 0; round < 3; ++round)  // somebody may come while others go
+        for (auto& [handle, creature] : m_Entities) Remove(handle, -1, true, false);
+    m_EntityAttrs.clear();
+    PlayerAvatarControl::SetPlayerAvatar(nullptr);
+}
+
+// ---- records
+
+CountedPtr<entity_attr> EntityManager::FindAttr(int64_t handle) const {
+    auto found = m_EntityAttrs.find(handle);
+    return found == m_EntityAttrs.end() ? nullptr : found->second;
+}
+void EntityManager::AddAttr(const CountedPtr<entity_attr>& record) {
+    if (s_Instance) s_Instance->m_EntityAttrs[record->handle()] = record;
+}
+CountedPtr<entity_attr> EntityManager::GetAttr(int64_t handle) {
+    return s_Instance ? s_Instance->FindAttr(handle) : nullptr;
+}
+
+// ---- for the network
+
+std::optional<bool> EntityManager::CreateEntityInLua(int32_t entityType) {
+    const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType);
+    return options ? std::optional(options->createEntityInLua) : std::nullopt;
+}
+int64_t EntityManager::MainPlayerHandle() {
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    return player ? player->handle() : 0;
+}
+
+// A record for somebody who is here already just takes the old one's place.
+bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
+    Creature* known = record->type() == TYPE_OTHER_PLAYER ? FindEntity(record->handle()) : nullptr;
+    if (!known) return true;
+    m_EntityAttrs[record->handle()] = record;
+    known->InitWithAttr(record);
+    return false;
+}
+
+// ---- where the game stands
+
+void EntityManager::StartupApplication() {
+    EntityPool::entityRoot = Root;
+    EntityPool::spawnPreloadCreature = [](IPooledEntity& entity, int kind) {
+        if (auto* creature = dynamic_cast<Creature*>(&entity)) SpawnPreloadCreature(*creature, kind);
+    };
+    if (EntityPool* pool = EntityPool::GetInstance()) pool->Preload();
+}
+
+void EntityManager::LeaveGameState() {
+    LeaveSceneMap(true);
+    KillAllEntities();
+}
+
+void EntityManager::LeaveSceneMap(bool isLoadFromNewMap) {
+    ForEachSubSystem([=](ISubSystem& each) { each.OnLeaveSceneMap(isLoadFromNewMap); });
+    EntityPool::RemoveAllDelayDestroy();
+    CleanupScheduler();
+}
+
+bool EntityManager::OnTeleportFinish(int64_t handle) {
+    bool removed = false;
+    ForEachSubSystem(
+        [&](ISubSystem& each) { removed = removed || each.OnTeleportFinish(handle) == SubSystemRet::EntityRemoved; });
+    return removed;
+}
+void EntityManager::OnPlayerTeleportFinish() {
+    ForEachSubSystem([](ISubSystem& each) { each.OnPlayerTeleportFinish(); });
+}
+
+// The map's own distances for the levels of detail. The event brings the scene, and whether it is there.
+void EntityManager::OnMapLoadFinish(const MsgDispatcher::Parms& parms) {
+    EntityConfig* config = EntityDefines::entityConfig();
+    if (parms.size() < 2 || !parms[1].As<bool>() || !config) return;
+    const SharedList<float> distances = SceneModel::Instance().GetSceneLODDistances(parms[0].As<int>());
+    if (distances)
+        config->entityQualityConfig()->SetLODDistances({distances.begin(), distances.end()});
+    else
+        config->entityQualityConfig()->RestoreDefaultDistances();
+}
+
+}  // namespace client

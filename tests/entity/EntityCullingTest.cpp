@@ -1,0 +1,133 @@
+#include "client/entity/culling/EntityCullerSubSystem.h"
+
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/culling/OtherCullRules.h"
+#include "client/entity/culling/VisiblityModule.h"
+#include "tests/entity/ManagedWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct EntityCullingTest : testing::Test {
+    ManagedWorld world;
+    EntityCullManager& rules = world.entities->cullManager();
+
+    ~EntityCullingTest() override { OtherCullRules::Release(); }
+    void Settle() { world.Frames(6, 0.05f); }
+    // Who is seen, as ones and zeros.
+    static std::string Seen(std::initializer_list<Creature*> creatures) {
+        std::string seen;
+        for (Creature* each : creatures) seen += each->IsVisible() ? '1' : '0';
+        return seen;
+    }
+};
+
+}  // namespace
+
+TEST_F(EntityCullingTest, SeesWhoStandsBeforeTheCameraAndNotTooFar) {
+    Creature& near = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    Creature& behind = world.Spawn(TYPE_MONSTER, {32, 0, 10});
+    Creature& far = world.Spawn(TYPE_MONSTER, {32, 0, 62});
+    world.config->entityQualityConfig()->SetLODDistances({5, 10, 20});
+    EXPECT_EQ(Seen({&near, &*world.hero}), "00") << "nobody has looked yet";
+    Settle();
+    EXPECT_EQ(Seen({&near, &behind, &far, &*world.hero}), "1001");
+    EXPECT_EQ(near.lodSetting()->distanceIndex, 2) << "by its distance from the camera";
+    EXPECT_FLOAT_EQ(near.distance2PlayerSQ, 16);
+    far.SetLocationXZ(32, 40);
+    near.SetVisible(false, HideEntityReasonFlag::Lua, true);
+    Settle();
+    EXPECT_EQ(Seen({&near, &far}), "01");
+    near.SetVisible(true, HideEntityReasonFlag::Lua, true);
+    Settle();
+    EXPECT_EQ(Seen({&near}), "1") << "only its own reason was taken back";
+    behind.SetAlwaysVisible(true, true, false, true);
+    EXPECT_EQ(behind.lifeCycleState(), LifeCycleState::Active);
+    Settle();
+    EXPECT_EQ(Seen({&behind}), "1");
+}
+
+TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
+    rules.SetOtherPlayerCullRule("cull_player", true, 1);
+    Creature& first = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 34});
+    Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 38});
+    Creature& firstPet = world.Spawn(TYPE_PET, {32, 0, 35});
+    Creature& secondPet = world.Spawn(TYPE_PET, {32, 0, 35});
+    firstPet.EntityAttr()->set_owner(first.handle());
+    secondPet.EntityAttr()->set_owner(second.handle());
+    Settle();
+    EXPECT_EQ(Seen({&first, &second, &firstPet, &secondPet}), "1010");
+    second.SetLocationXZ(32, 33.9f);
+    Settle();
+    EXPECT_EQ(Seen({&first, &second}), "10") << "hardly nearer isn't enough";
+    second.SetLocationXZ(32, 33);
+    Settle();
+    EXPECT_EQ(Seen({&first, &second, &firstPet, &secondPet}), "0101");
+    first.cullModule()->OnSelected(true);
+    Settle();
+    EXPECT_EQ(Seen({&first, &second}), "11") << "a selected one takes nobody's place";
+}
+
+TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {
+    Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    SceneObject& figure = SceneObject::Create("figure", &wolf.transform());
+    Settle();
+    EXPECT_TRUE(figure.activeInHierarchy());
+    wolf.SetCullGroupState(false);
+    wolf.SetCullGroupState(true);
+    EXPECT_TRUE(wolf.cullModule()->isCulled()) << "asked too early";
+    wolf.skipFrustumCull = true;
+    EXPECT_TRUE(figure.activeInHierarchy());
+    world.Frame(0.02f);
+    EXPECT_FALSE(figure.activeInHierarchy());
+    world.Remove(wolf);
+    EXPECT_TRUE(figure.activeSelf()) << "its next life begins with a model that shows";
+}
+
+TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
+    EntityEvalFunction::Instance().DefineFunction<bool>("test_low", 1,
+                                                        [](ICreature& each) { return each.entityID() < 5; });
+    Creature& low = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    rules.SetBlockRule("low", TYPE_MONSTER, "test_low", 1);
+    Creature& late = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    EXPECT_FALSE(low.isHiddenByLogic()) << "the rule reaches newcomers only";
+    EXPECT_TRUE(late.isHiddenByLogic() && !late.GetHUDEnable() && late.GetShadowEnable());
+    rules.ApplyRules();
+    EXPECT_TRUE(low.isHiddenByLogic());
+
+    // Who no longer fits comes back, and so does everybody when the rule is switched off.
+    auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
+    record->set_id(9);
+    low.InitWithAttr(record);
+    rules.ApplyRules();
+    EXPECT_FALSE(low.isHiddenByLogic());
+    EXPECT_TRUE(late.isHiddenByLogic());
+    rules.EnableBlockRule("low", false);
+    rules.ApplyRules();
+    EXPECT_TRUE(!late.isHiddenByLogic() && late.GetHUDEnable());
+
+    rules.SetBlockAllEntity(true, true, false);
+    EXPECT_TRUE(low.isHiddenByLogic() && !world.hero->isHiddenByLogic());
+    EXPECT_TRUE(world.Spawn(TYPE_NPC, {30, 0, 30}).isHiddenByLogic());
+    rules.SetBlockAllEntity(false, true, false);
+    EXPECT_FALSE(low.isHiddenByLogic());
+    EntityEvalFunction::Release();
+}
+
+TEST_F(EntityCullingTest, OtherRulesSilenceEffectsAndStripOutfits) {
+    Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    Creature& player = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
+    OtherCullRules::Instance().ApplyEffectRule(true);
+    EXPECT_TRUE(wolf.disableEffect && player.disableEffect && !world.hero->disableEffect);
+    OtherCullRules::Instance().SetEnableEffectRuleMonsterType({TYPE_MONSTER});
+    OtherCullRules::Instance().ApplyEffectRule(true);
+    EXPECT_FALSE(wolf.disableEffect);
+    OtherCullRules::Instance().ApplyOutfitRule({6});
+    EXPECT_THAT(player.m_InvisbleOutfit, ElementsAre(6));
+    EXPECT_TRUE(wolf.m_InvisbleOutfit.empty());
+    EXPECT_THAT(world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36}).m_InvisbleOutfit, ElementsAre(6));
+}
+
+}  // namespace client

@@ -1,0 +1,112 @@
+// The game's own entity world with its configuration and pool, a hero at (32, 32), and a camera that looks at him from
+// ten metres behind, along +z.
+//
+//     ManagedWorld world;
+//     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 34});
+//     world.Frames(3, 0.05f);
+//     EXPECT_TRUE(wolf.IsVisible());
+#pragma once
+
+#include "client/assets/AssetTypes.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "tests/entity/EntityTestWorld.h"
+
+namespace client {
+
+struct TestCameraRoot : Component, IMainCameraController {
+    Camera* targetCamera() const override { return GetComponent<Camera>(); }
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
+    bool GetFollowTarget(Transform*& target) const override { return target = nullptr, false; }
+    float cameraDistance() const override { return 10; }
+    float maxCameraDistance() const override { return 10; }
+    BOOST_DESCRIBE_CLASS(TestCameraRoot, (Component), (), (), ())
+};
+
+struct ManagedWorld : EntityTestWorld {
+    Ref<EntityConfig> config;
+    Ref<EntityManager> entities;
+    Ref<Camera> camera;
+    Ref<Creature> hero;
+
+    ManagedWorld() {
+        RegisterAssetTypes();
+        Register<Camera>("Camera");
+        Register<TestCameraRoot>("TestCameraRoot");
+        EntityDefines::Init();
+        config = &SceneObject::Create("config").AddComponent<EntityConfig>(Configure);
+        SceneObject::Create("pool").AddComponent<EntityPool>();
+        BoxCollider& plane = SceneObject::Create("plane").AddComponent<BoxCollider>([](BoxCollider& box) {
+            box.size = {1000, 0.01f, 1000};
+        });
+        entities = &SceneObject::Create("entities").AddComponent<EntityManager>([&](EntityManager& made) {
+            made.m_inputMainPlane = &plane;
+        });
+        SceneObject& eye = SceneObject::Create("camera");
+        camera = &eye.AddComponent<Camera>();
+        eye.transform().SetPosition({32, 2, 22});
+        GameFrame::SetMainMapCameraRoot(&eye.AddComponent<TestCameraRoot>());
+        hero = &Spawn(TYPE_MAIN_PLAYER, {32, 0, 32});
+        PlayerAvatarControl::SetPlayerAvatar(hero.get());
+        hero->SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
+    }
+    ~ManagedWorld() {
+        MsgDispatcher::Instance().OnDestroy();  // the test's own listeners are gone
+        entities->onEntityRemoveEvent.Clear();
+        DestroyImmediate(entities->sceneObject());
+        PlayerAvatarControl::SetPlayerAvatar(nullptr);
+        GameFrame::SetMainMapCameraRoot(nullptr);
+    }
+
+    CountedPtr<monster_attr> Record(int kind, const Vec3& place) {
+        auto record = EntityAttribute::Get<monster_attr>();
+        record->set_handle(++lastHandle_);
+        record->set_type(kind);
+        record->set_x(int(place.x * 100));
+        record->set_y(int(place.z * 100));
+        return record;
+    }
+    Creature& Spawn(int kind, const Vec3& place) {
+        Options(kind);
+        Creature& made = *EntityManager::CreateEntity(Record(kind, place));
+        made.SetLocationXZ(place.x, place.z);
+        return made;
+    }
+    void Remove(Creature& creature, float delay = 0) { entities->RemoveEntity(creature.handle(), delay, false); }
+
+private:
+    static Strong<TextAsset> Text(const char* text) { return new TextAsset(ToBytes(text)); }
+    static Bytes ToBytes(std::string_view text) {
+        const ByteView bytes = AsBytes(text);
+        return Bytes(bytes.begin(), bytes.end());
+    }
+    static void Configure(EntityConfig& config) {
+        for (auto* text : {&config.m_EntityCommonTextAsset, &config.EntityStateChangeHandlerAsset,
+                           &config.m_PetConfigJsonAsset, &config.EntityCombineBodyJsonConfigAsset,
+                           &config.FlowObjectEntityAttrMappingAsset, &config.m_LoadConfigTextAsset})
+            *text = Text("{}");
+        config.m_EntityCommonTextAsset = Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": [21]})");
+        config.m_AnimatorActionConfig = new AnimatorActionConfig;
+        config.m_CommandConfig = new CommandConfig;
+        config.entityHUDStyleArray.resize(1);
+        config.entityHUDStyleArray[0].styleID = 10001;
+        auto* quality = new EntityQualityConfigAsset;
+        config.entityQualityConfigAsset = quality;
+        auto* group = new EntityLODSettingDataGroup;
+        for (int i = 0; i < 3; ++i) group->m_EntityLODSettingDatas[size_t(i)] = Level(10.0f * float(1 << i));
+        quality->m_EntityLODSettingDataGroup = {group};
+        quality->m_OutOfFrustumLOD = Level(0);
+        quality->m_MainPlayerLODSettingData = quality->m_BestLODData = Level(100);
+    }
+    static EntityLODSettingData* Level(float distance) {
+        auto* level = new EntityLODSettingData;
+        level->distance = distance;
+        level->culledUpdateInterval = 0;
+        return level;
+    }
+    int64_t lastHandle_ = 1000;
+};
+
+}  // namespace client
