@@ -1,6 +1,7 @@
 #include "client/app/ClientTypes.h"
 
 #include "client/action/ActionTypes.h"
+#include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
@@ -19,6 +20,7 @@ namespace client {
 
 void RegisterClientTypes() {
     RegisterActionTypes();
+    RegisterActorTypes();
     RegisterAppTypes();
     RegisterAssetTypes();
     RegisterCommonTypes();

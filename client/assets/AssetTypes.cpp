@@ -24,6 +24,7 @@
 #include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/assets/pools/RendererGroup.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -118,6 +119,7 @@ void RegisterAssetTypes() {
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
+    Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
     Register<SpawnPool>("PoolSystem.SpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");

@@ -89,6 +89,7 @@ void RegisterCommonTypes() {
     Register<RuntimeComponent>("RuntimeComponent");
     Register<Scheduler>("Scheduler");
     Register<SceneStaticBatchingMeshDataCtrl>("SceneStaticBatchingMeshDataCtrl");
+    Register<StateMachineBehaviourEventReceiver>("StateMachineBehaviourEventReceiver");
     Register<ScreenSnap>("ScreenSnap");
     Register<ScriptableAndCondition>("ScriptableAndCondition");
     Register<ScriptableAPILevelCondition>("ScriptableAPILevelCondition");

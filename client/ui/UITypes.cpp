@@ -3,12 +3,15 @@
 #include "client/app/StartSteps.h"
 #include "client/app/UpdateScriptUtils.h"
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
 
 namespace client {
 
 void RegisterUITypes() {
+    Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
+    Register<FollowCamera>("FollowCamera");
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
     Register<UpdateScriptUtils>("UpdateScriptUtils");
 

@@ -7,7 +7,7 @@
 namespace client {
 
 class AttachmentSlot;
-enum eBodyParts : int32_t;
+enum class eBodyParts : int32_t;
 
 class CreatureAppearance : public CreatureState {
 public:
