@@ -12,13 +12,16 @@ namespace client {
 
 void RegisterActionNodes() {
     RegisterComposites();
+    RegisterAnimatorLeaves();
     RegisterCameraLeaves();
+    RegisterEffectLeaves();
     RegisterEvalLeaves();
     RegisterFlowLeaves();
     RegisterMessageLeaves();
     RegisterMoveLeaves();
     RegisterTreeLeaves();
     RegisterTurnLeaves();
+    RegisterVisibilityLeaves();
 }
 
 void RegisterActionTypes() {

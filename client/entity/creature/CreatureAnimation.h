@@ -54,7 +54,8 @@ public:
     LATER void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset) {}
     LATER void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
                                         int ballisticsIndex) {}
-    LATER bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, int failedAction) {
+    LATER bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
+                                        int failedAction) {
         return false;
     }
     LATER void AttachEffectToRoot(EffectObjectBase& effect) {}

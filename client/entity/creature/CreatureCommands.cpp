@@ -297,14 +297,17 @@ bool CreatureCommands::DoBehavior(int behaviorid) {
 
 // ---- what its conditions allow
 
-bool CreatureCommands::CanWalk() {
-    return !IsDead() && stateModule()->CanWalk();
+bool CreatureCommands::CanWalk() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanWalk());
 }
-bool CreatureCommands::CanUseSkill() {
-    return !IsDead() && stateModule()->CanUseSkill();
+bool CreatureCommands::CanUseSkill() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanUseSkill());
 }
-bool CreatureCommands::CanAttack() {
-    return !IsDead() && stateModule()->CanAttack();
+bool CreatureCommands::CanAttack() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanAttack());
 }
 
 }  // namespace client

@@ -104,9 +104,9 @@ public:
         if (ActionRunner* runner = mainActionRunner()) runner->SetSharedVariable(key, std::move(value));
     }
 
-    bool CanWalk();
-    bool CanUseSkill();
-    bool CanAttack();
+    bool CanWalk() const;
+    bool CanUseSkill() const;
+    bool CanAttack() const;
 
     void BeginLife() override {
         CreatureBuffs::BeginLife();

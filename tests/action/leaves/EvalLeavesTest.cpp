@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::SizeIs;
 
-constexpr int level = creature_def::P_LEVEL;
+const int level = creature_def::P_LEVEL;
 
 struct EvalLeavesTest : testing::Test {
     ActingWorld world;
