@@ -121,6 +121,7 @@ public:
 
 private:
     void Switch() {
+        if (!m_Creature->hasActor()) return;
         constexpr int alwaysAnimate = 0;
         if (mBornAnimatorIndex == 1)
             m_Creature->SwitchToAnimator("Born", alwaysAnimate);

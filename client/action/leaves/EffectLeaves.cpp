@@ -9,6 +9,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 

@@ -5,6 +5,8 @@
 #include "client/action/leaves/Leaves.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/culling/HideEntityReasonFlag.h"
+#include "client/entity/world/EntityDefines.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -71,6 +73,7 @@ public:
 
 private:
     void Process(bool write) {
+        if (!m_Creature->hasActor()) return;
         const Actor& model = *m_Creature->actor();
         node_ = IsFindNode ? model.FindNode(HPName) : model.GetAttachmentPoint(HPName, true);
         if (!node_) return;

@@ -1,7 +1,9 @@
 // Parts of an effect that change the model it is played on.
 #pragma once
 
+#include "client/Common.h"
 #include "client/effects/material/IAddonEnableData.h"
+#include "engine/core/Component.h"
 
 namespace client {
 
