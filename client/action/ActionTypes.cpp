@@ -19,6 +19,7 @@ void RegisterActionNodes() {
     RegisterFlowLeaves();
     RegisterMessageLeaves();
     RegisterMoveLeaves();
+    RegisterSoundLeaves();
     RegisterTreeLeaves();
     RegisterTurnLeaves();
     RegisterVisibilityLeaves();

@@ -2,10 +2,10 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
-#include "client/entity/modules/ActionModule.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"

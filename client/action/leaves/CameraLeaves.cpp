@@ -1,5 +1,5 @@
-// Move and colour the picture of the map. Most do it only for the player's own deeds, so that those of others don't shake
-// his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
+// Move and colour the picture of the map. Most do it only for the player's own deeds, so that those of others don't
+// shake his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
@@ -189,8 +189,9 @@ public:
 
 private:
     void OnStart() override {
-        const bool isMeant = !OnlyMainPlayer || (m_Creature && (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) ||
-                                                                m_Creature->IsEntityOf(TYPE_PLAYER_PET)));
+        const bool isMeant =
+            !OnlyMainPlayer ||
+            (m_Creature && (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) || m_Creature->IsEntityOf(TYPE_PLAYER_PET)));
         CineMapCamera* camera = CineMapCamera::Instance();
         if (!camera || !isMeant || !IsPlayable(lowestLOD)) return;
         if (auto* vignette = camera->GetComponent<VignetteAnimation>()) vignette->StartAnimation(index, duration);
@@ -249,7 +250,8 @@ public:
 private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
     void OnActionRunnerComplete() override {
-        if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->cameraStateModule().Pop(CameraStateType::CutScene);
+        if (IMapCamera* camera = MapCameraLocator::mapCamera())
+            camera->cameraStateModule().Pop(CameraStateType::CutScene);
     }
 };
 

@@ -146,8 +146,7 @@ private:
         const bool isNamed = EffectGUIDAccessor == eEffectGUIDAccessor::Set;
         const int level = isNamed ? m_Creature->effectQualityLevel() : OwnLevel();
         EffectObject* effect = nullptr;
-        if (level == -1 ||
-            !Effects().PlayEffect(effect, GetEffectID(), level, m_Creature->entityEffectRenderLayer()))
+        if (level == -1 || !Effects().PlayEffect(effect, GetEffectID(), level, m_Creature->entityEffectRenderLayer()))
             return nullptr;
         if (isNamed) effect->userID = EffectSystemLocator::GenerateUserID(*m_Creature, EffectGUID, 0);
         if (isNamed && DelayRemoveTime > 0) {

@@ -82,9 +82,8 @@ public:
 protected:
     bool Compare(const NetAttributeBase& record) const {
         if (flag == eCompareType::band) return ActionEvalVariable::EvalAttrBand(dataType, record, src_key, localVar);
-        return Holds(flag, globalVarID != 0
-                               ? ActionEvalVariable::EvalAttr2Value(dataType, record, src_key, globalVarID)
-                               : ActionEvalVariable::EvalAttr2Number(dataType, record, src_key, localVar));
+        return Holds(flag, globalVarID != 0 ? ActionEvalVariable::EvalAttr2Value(dataType, record, src_key, globalVarID)
+                                            : ActionEvalVariable::EvalAttr2Number(dataType, record, src_key, localVar));
     }
 };
 

@@ -21,6 +21,7 @@ void RegisterEvalLeaves();
 void RegisterFlowLeaves();
 void RegisterMessageLeaves();
 void RegisterMoveLeaves();
+void RegisterSoundLeaves();
 void RegisterTreeLeaves();
 void RegisterTurnLeaves();
 void RegisterVisibilityLeaves();

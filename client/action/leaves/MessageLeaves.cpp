@@ -1,5 +1,5 @@
-// Tell others: the client's events, the server, the scripts, the command that runs. A message is told at the node's turn
-// or at the end of the run, as its settings say, and then not again.
+// Tell others: the client's events, the server, the scripts, the command that runs. A message is told at the node's
+// turn or at the end of the run, as its settings say, and then not again.
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"

@@ -23,7 +23,8 @@ public:
     bool FaceToTarget = true;
     float Gravity = -9.8f;
     BOOST_DESCRIBE_CLASS(JumpToTargetAction, (Action),
-                         (TargetPoint, PoseIDs, RandomPose, SwitchTime, ForwardSpeed, PlayEndAct, FaceToTarget, Gravity),
+                         (TargetPoint, PoseIDs, RandomPose, SwitchTime, ForwardSpeed, PlayEndAct, FaceToTarget,
+                          Gravity),
                          (), ())
 
 private:

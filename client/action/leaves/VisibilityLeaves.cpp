@@ -1,5 +1,5 @@
-// Hide and show: the creature, nodes of its model, objects of the scene. What a graph hides it hides for its own reason,
-// and undoes nobody else.
+// Hide and show: the creature, nodes of its model, objects of the scene. What a graph hides it hides for its own
+// reason, and undoes nobody else.
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
@@ -91,8 +91,8 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
     void OnActionRunnerComplete() override {
         if (node_ && CompleteFlag != eCompleteBoolFlag::eNone)
-            node_->sceneObject().SetActive(CompleteFlag == eCompleteBoolFlag::eRestore ? wasActive_
-                                                                                       : CompleteFlag == eCompleteBoolFlag::eTrue);
+            node_->sceneObject().SetActive(
+                CompleteFlag == eCompleteBoolFlag::eRestore ? wasActive_ : CompleteFlag == eCompleteBoolFlag::eTrue);
         node_ = nullptr;
     }
     Ref<Transform> node_;

@@ -64,7 +64,8 @@ bool CreatureCommands::ServerMove(const Vec3& pos) {
 }
 
 void CreatureCommands::RunWalkAnimator() {
-    const float factor = Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
+    const float factor =
+        Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
     RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
 }
 void CreatureCommands::RunIdleAnimator() {

@@ -90,7 +90,8 @@ TEST_F(EvalLeavesTest, EachKindOfAttributeComparesAsItIs) {
 TEST_F(EvalLeavesTest, ScriptsNameGraphsThatDecide) {
     auto& group = SceneObject::Create("world").AddComponent<ActionEvalManagerGroup>();
     world.Add("worthy", fmt::format(R"({{"Sequence": [{{"EvalIsEntityType": {{"entity_type": 1}}}},
-        {{"EvalCompareEntityAttrToValue": {{"flag": "less", "dataType": "Int", "src_key": {}, "localVar": 5}}}}]}})", level));
+        {{"EvalCompareEntityAttrToValue": {{"flag": "less", "dataType": "Int", "src_key": {}, "localVar": 5}}}}]}})",
+                                    level));
     ActionEvalInterface::Set_ActionEvalManager("fight", "worthy");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("use EvalFunctionGeneric instead"));
     EXPECT_TRUE(group.GetEvalManager("fight").Eval(hero));

@@ -38,9 +38,8 @@ struct MessageLeavesTest : testing::Test {
 };
 
 TEST_F(MessageLeavesTest, AMessageIsToldOnceInARun) {
-    MsgDispatcher::EventHandler listener([&](const MsgDispatcher::Parms& parms) {
-        told.push_back(std::to_string(parms[0].As<int>()));
-    });
+    MsgDispatcher::EventHandler listener(
+        [&](const MsgDispatcher::Parms& parms) { told.push_back(std::to_string(parms[0].As<int>())); });
     MsgDispatcher::Instance().AddEvent(4242, listener);
     auto node = [](const char* more) {
         return fmt::format(R"({{"SendGameMessage": {{"Message": 4242, "nParam": 7{}}}}})", more);

@@ -50,9 +50,9 @@ TEST_F(MoveLeavesTest, TweensGoWhereTheGraphSays) {
               ActionStatus::Success);
     EXPECT_EQ(Run(R"({"Sink": {"SinkSpeed": 50}})"), ActionStatus::Success);
     EXPECT_EQ(Run(R"({"MoveTweenToVarSpeed": {"TargetPoint": [20, 0, 10], "MoveSpeed": 7}})"), ActionStatus::Success);
-    EXPECT_THAT(hero.TakeDone(),
-                ElementsAre("move to 20,10 ease 1 speed 4", "move to 20,10 ease 6 speed 4 in the air",
-                            "jump to 10,20 power 2 times 3 speed 5", "sink 1 speed 0.5", "move to 20,10 ease 1 speed 7"));
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("move to 20,10 ease 1 speed 4", "move to 20,10 ease 6 speed 4 in the air",
+                                             "jump to 10,20 power 2 times 3 speed 5", "sink 1 speed 0.5",
+                                             "move to 20,10 ease 1 speed 7"));
 }
 
 TEST_F(MoveLeavesTest, ATurnOnTheWayDoesntOutlastTheRun) {
