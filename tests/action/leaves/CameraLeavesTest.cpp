@@ -1,4 +1,5 @@
 // The player's own deeds move the picture; those of others leave it alone.
+#include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/camera/CurveZoom.h"
@@ -14,6 +15,7 @@ TEST(CameraLeavesTest, OnlyTheDeedsThatAreMeantMoveThePicture) {
     ActingWorld world;
     InstallRender(world, device);
     RegisterSceneCameraTypes();
+    SceneDefault::DeclareNames();
     SceneObject& root = SceneObject::Create("root");
     root.AddComponent<CameraBrain>();
     SceneObject& eye = SceneObject::Create("eye");

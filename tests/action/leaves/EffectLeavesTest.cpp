@@ -29,9 +29,9 @@ TEST_F(EffectLeavesTest, AnEffectStaysAsLongAsItsNodeSays) {
 
 TEST_F(EffectLeavesTest, AnotherNodeOfTheRunStopsIt) {
     world.Run(R"({"Sequence": [
-        {"PlayEffectOnSelfActor": {"EffectID": 7, "EffectHandle": "#N_EFFECT_HANDLE"}},
+        {"PlayEffectOnSelfActor": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}},
         {"Wait": {"waitTime": 0.5}},
-        {"StopEffect": {"EffectHandle": "#N_EFFECT_HANDLE", "DestroyEffect": true}}]})",
+        {"StopEffect": {"EffectHandle": "#EFFECT_HANDLE", "DestroyEffect": true}}]})",
               &hero);
     world.Tick();
     EXPECT_EQ(Playing(), 1);

@@ -39,8 +39,8 @@ TEST_F(VisibilityLeavesTest, ARunThatIsCutShortLeavesNobodyHidden) {
 
 TEST_F(VisibilityLeavesTest, ThingsOfTheSceneAreFoundByName) {
     SceneObject& door = SceneObject::Create("door");
-    world.Run(R"({"Sequence": [{"Find": {"gameObjectName": "door", "storeValue": "#G_STORE_VALUE0"}},
-                               {"SetActive": {"targetGameObject": "#G_STORE_VALUE0", "active": false}}]})",
+    world.Run(R"({"Sequence": [{"Find": {"gameObjectName": "door", "storeValue": "#STORE_VALUE0"}},
+                               {"SetActive": {"targetGameObject": "#STORE_VALUE0", "active": false}}]})",
               &hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     EXPECT_FALSE(door.activeSelf());
