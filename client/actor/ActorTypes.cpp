@@ -2,6 +2,10 @@
 
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/AnimationGroupArray.h"
+#include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
+#include "client/actor/animation/StateTriggers.h"
+#include "client/actor/animation/SyncEntityBonePositionWhenClipPlaying.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
@@ -39,12 +43,26 @@ void RegisterAnimation() {
     Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
     Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
     Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
+    Register<AnimationGroup>("AnimationGroup");
+    Register<AnimationGroupArray>("AnimationGroupArray");
     Register<ExtendAnimationGroupLoader>("ExtendAnimationGroupLoader");
     Register<ActorStateMachineController>("ActorStateMachineController");
     Register<EndAnimationWhenAnimClipEnd>("EndAnimationWhenAnimClipEnd");
     Register<EndAnimationWhenStateEnter>("EndAnimationWhenStateEnter");
     Register<EndAnimationWhenStateExit>("EndAnimationWhenStateExit");
     Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
+    Register<StateTriggerWhenClipChange>("StateTriggerWhenClipChange");
+    Register<BuffTriggerWhenClipStateChange>("BuffTriggerWhenClipStateChange");
+    Register<SyncEntityBonePositionWhenClipPlaying>("SyncEntityBonePositionWhenClipPlaying");
+    Register<SyncEntityBonePositionOnClipPlaying>("SyncEntityBonePositionOnClipPlaying");
+}
+
+void RegisterStateEvents() {
+    Register<StateMachineBehaviourEventDispatcher>("StateMachineBehaviourEventDispatcher");
+    Register<StateMachineBehaviourEventReceiverAttachment>("StateMachineBehaviourEventReceiverAttachment");
+    Register<StateMachineBehaviourEventReceiverAnimator>("StateMachineBehaviourEventReceiverAnimator");
+    Register<StateMachineBehaviourEventReceiverEffectControl>("StateMachineBehaviourEventReceiverEffectControl");
+    Register<StateMachineBehaviourTimeEventDispatcher>("StateMachineBehaviourTimeEventDispatcher");
 }
 
 }  // namespace
@@ -54,6 +72,7 @@ void RegisterActorTypes() {
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     RegisterSlots();
     RegisterAnimation();
+    RegisterStateEvents();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

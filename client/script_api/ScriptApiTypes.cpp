@@ -6,6 +6,7 @@
 #include "client/script_api/HUDHelpers.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
+#include "client/script_api/SceneInterface.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -17,11 +18,13 @@ void RegisterScriptApiTypes() {
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
+    Register<SceneInterface>("Lua.SceneInterface");
     OfferToScripts<ActionEvalInterface>();
     OfferToScripts<ApplicationInterface>();
     OfferToScripts<MemoryInterface>();
     OfferToScripts<MessageInterface>();
     OfferToScripts<ResourceHelper>();
+    OfferToScripts<SceneInterface>();
 }
 
 }  // namespace client

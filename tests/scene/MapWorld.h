@@ -8,6 +8,7 @@
 
 #include "client/files/DataLoader.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/render/quality/QualityTypes.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/ground/GridMap.h"
@@ -31,7 +32,7 @@ public:
         Navigation::Install(*this);
         RegisterRenderTypes();
         RegisterSceneTypes();
-        Register<R4OMapSettings>("R4OMapSettings");
+        RegisterQualityTypes();
         SceneFile::ServeFromBundles();
         DataLoader::loadFromBundle = false;
         SceneModel::Release();
