@@ -3,7 +3,7 @@
 #pragma once
 
 #include "client/entity/creature/CreatureAI.h"
-#include "client/entity/culling/HideEntityReasonFlag.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 
 namespace client {
 

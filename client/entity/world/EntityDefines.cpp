@@ -138,10 +138,10 @@ bool EntityDefines::IsEntitySupportMountAnimation(int type) {
     return kinds.empty() || Contains(kinds, type);
 }
 
-bool EntityDefines::CanDoSomething(const Creature& mainEnt) {
+bool EntityDefines::CanDoSomething(Creature& mainEnt) {
     return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
 }
-bool EntityDefines::CanAcceptNewCommand(const Creature& mainEnt) {
+bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
     return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
 }
 

@@ -107,8 +107,8 @@ public:
     static bool IsEntityShowRecvDamage(int type);
     static bool IsEntitySupportMountAnimation(int type);
 
-    static bool CanDoSomething(const Creature& mainEnt);
-    static bool CanAcceptNewCommand(const Creature& mainEnt);
+    static bool CanDoSomething(Creature& mainEnt);
+    static bool CanAcceptNewCommand(Creature& mainEnt);
 
     // ---- showing and hiding, for one reason (HideEntityReasonFlag)
     static void SetCreatureModelVisible(Creature& mainEnt, bool isVisible, bool isShadowVisible, bool isHUDVisibe,
