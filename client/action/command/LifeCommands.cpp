@@ -2,7 +2,7 @@
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/culling/HideEntityReasonFlag.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/tables/SharedTable.h"

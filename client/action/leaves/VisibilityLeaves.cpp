@@ -5,7 +5,7 @@
 #include "client/action/leaves/Leaves.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/culling/HideEntityReasonFlag.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
 #include "engine/core/Log.h"
 

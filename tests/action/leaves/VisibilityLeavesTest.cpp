@@ -1,5 +1,5 @@
 // Graphs hide creatures and things of the scene.
-#include "client/entity/culling/HideEntityReasonFlag.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
 #include "tests/action/ActingWorld.h"
 
