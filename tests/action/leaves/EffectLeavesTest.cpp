@@ -29,7 +29,7 @@ TEST_F(EffectLeavesTest, AnEffectStaysAsLongAsItsNodeSays) {
 
 TEST_F(EffectLeavesTest, AnotherNodeOfTheRunStopsIt) {
     world.Run(R"({"Sequence": [
-        {"PlayEffectOnSelfActor": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}},
+        {"PlayEffectOnPosition": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}},
         {"Wait": {"waitTime": 0.5}},
         {"StopEffect": {"EffectHandle": "#EFFECT_HANDLE", "DestroyEffect": true}}]})",
               &hero);

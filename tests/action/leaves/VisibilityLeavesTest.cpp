@@ -42,6 +42,7 @@ TEST_F(VisibilityLeavesTest, ThingsOfTheSceneAreFoundByName) {
     world.Run(R"({"Sequence": [{"Find": {"gameObjectName": "door", "storeValue": "#STORE_VALUE0"}},
                                {"SetActive": {"targetGameObject": "#STORE_VALUE0", "active": false}}]})",
               &hero);
+    world.runner->OnUpdate();
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     EXPECT_FALSE(door.activeSelf());
 }
