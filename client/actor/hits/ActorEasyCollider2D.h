@@ -1,67 +1,74 @@
-// How a creature finds others around it: in a circle, a fan or a rectangle on the ground.
+// How a creature looks for others on the ground around it: in a circle, a fan or a rectangle.
 //
-//     ActorEasyCollider2D search(wolf);
-//     search.SetCircleCollider(wolf.GetPosition3D(), 5);
-//     std::vector<CollideInfo> hits;
-//     search.DoCollide(ColliderType::eCircle, filter, CollideSort::ByDistance, hits, 3);      // the nearest three
+//     ActorEasyCollider2D& hits = creature.actorEasyCollider2D();
+//     hits.SetFanColliderForward(place, 4, 120);
+//     hits.DoCollide(ColliderType::eFan, skillFilter, CollideSort::Distance, found, 5);     // the five nearest
+//
+// `found` keeps its memory between searches; the search itself takes none.
 #pragma once
 
 #include "client/actor/hits/EasyCollider2D.h"
-#include "client/entity/creature/Creature.h"
 
 namespace client {
 
-enum class ColliderType : int32_t { eNone = 0, eCircle = 1, eFan = 2, eRect = 3 };
-enum class CollideSort : int32_t { None = 0, ByDistance = 1, BySwitchPriority = 2 };
+class Creature;
+
+enum class ColliderType { eNone = 0, eCircle = 1, eFan = 2, eRect = 3 };
+BOOST_DESCRIBE_ENUM(ColliderType, eNone, eCircle, eFan, eRect)
+enum class CollideSort { None = 0, Distance = 1, SwitchPriority = 2 };
+BOOST_DESCRIBE_ENUM(CollideSort, None, Distance, SwitchPriority)
 
 struct CollideInfo {
-    Ref<Creature> entity;
-    float angle = 0, distance = 0;
-    int sortOrder = 10;  // the weight of its distance
+    Creature* entity = nullptr;
+    float distance = 0;
+    int sortOrder = 10;  // how much the distance weighs
 };
 
+// Who may be hit at all.
 class ICollideFilterCondition {
 public:
-    // Asked about each creature before its place is looked at.
-    virtual bool IsNotCollidable(Creature& searcher, const Creature& candidate) const = 0;
-    virtual void OnFilterResult(std::vector<CollideInfo>& hits) const {}
-
-protected:
-    ~ICollideFilterCondition() = default;
+    virtual ~ICollideFilterCondition() = default;
+    virtual int collider2DFlag() const { return 0; }
+    virtual void SetCollider2DFlag(int flag) {}
+    virtual bool IsNotCollidable(Creature& source, Creature& candidate) = 0;
+    virtual void OnFilterResult(std::vector<CollideInfo>& found) {}  // takes some out again
 };
 
 class ActorEasyCollider2D {
 public:
+    // Shows every creature of the world to the visitor.
+    static inline std::function<void(const std::function<void(Creature&)>& visit)> candidates;
+
     explicit ActorEasyCollider2D(Creature& owner) : m_Target(owner) {}
+    Creature& owner() const { return m_Target; }
+    int Flag = 0;  // whom TestCollide sees: creatures that share a bit
 
-    EasyCollider2D::Circle circle;
-    EasyCollider2D::Fan fan;
-    EasyCollider2D::Rectangle rectangle;
-    ColliderType colliderType = ColliderType::eNone;  // of the last search
+    void SetCircleCollider(const Vec3& position, float radius);
+    void SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius, float degrees);
+    void SetFanColliderForward(const Vec3& position, float radius, float degrees);  // as the creature faces
+    void SetRectangle(const Vec3& position, Vec2 offset, float width, float height);
+    // From the position forward.
+    void SetRectangleForward(const Vec3& position, float degrees, float width, float height);
+    void SetRectangleForward(const Vec3& position, float width, float height);
 
-    void SetCircleCollider(const Vec3& position, float radius) { circle.Setup(position, radius); }
-    void SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius, float angle) {
-        fan.Setup(position, forward, radius, angle);
-    }
-    void SetFanColliderForward(const Vec3& position, float radius, float angle) {
-        SetFanColliderForward(position, m_Target.GetForward(), radius, angle);
-    }
-    // From the position on, so far ahead.
-    void SetRectangleForward(const Vec3& position, float direction, float width, float height) {
-        rectangle.Setup(position, {0, height / 2}, width, height, direction);
-    }
-    void SetRectangleForward(const Vec3& position, float width, float height) {
-        SetRectangleForward(position, m_Target.Dir(), width, height);
-    }
+    // Adds to `found`; a shape that was never set finds nobody. `targetMax` below 1: all.
+    void DoCollide(ColliderType type, ICollideFilterCondition& filter, CollideSort sort,
+                   std::vector<CollideInfo>& found, int targetMax);
+    bool TestCollide(ColliderType type, const Creature& creature) const;
+    // A place near it where the creature can stand outside of the shape; false when there is none.
+    bool GetOutOfCollide(ColliderType type, const Creature& creature, Vec3& evade) const;
 
-    // Adds those hit to the list, then sorts all of it and cuts it to so many; below 1 keeps all.
-    void DoCollide(ColliderType type, const ICollideFilterCondition& filter, CollideSort sort,
-                   std::vector<CollideInfo>& hits, int targetMax);
+    void Draw(LineRenderer& line, Vec2 position, float heightOffset) const;  // the shape used last
 
 private:
-    bool Hits(ColliderType type, const Creature& candidate, float& distance) const;
+    bool IsHit(ColliderType type, const Vec3& position, float radius, float& distance) const;
+    std::vector<Vec2> WaysOut(ColliderType type, const Vec3& position, float radius) const;
 
     Creature& m_Target;
+    std::optional<EasyCollider2D::Circle> circle;
+    std::optional<EasyCollider2D::Fan> fan;
+    std::optional<EasyCollider2D::Rectangle> rectangle;
+    ColliderType colliderType = ColliderType::eNone;
 };
 
 }  // namespace client

@@ -1,73 +1,153 @@
 #include "client/actor/hits/EasyCollider2D.h"
 
+#include "client/scene/ground/GridMap.h"
 #include "engine/math/Scalar.h"
+#include "engine/render/effects/LineRenderer.h"
 
 namespace client::EasyCollider2D {
+namespace {
 
-// ---- Circle
-
-void Circle::Setup(const Vec3& worldCenter, float r) {
-    center = worldCenter.xz();
-    radius = r;
+Vec2 Turn(Vec2 v, Vec2 axis) {
+    return {v.x * axis.x - v.y * axis.y, v.x * axis.y + v.y * axis.x};
+}
+Vec2 TurnBack(Vec2 v, Vec2 axis) {
+    return {v.x * axis.x + v.y * axis.y, -v.x * axis.y + v.y * axis.x};
+}
+Vec2 AxisOf(float degrees) {
+    return {std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
 }
 
-bool Circle::Intersect(const Vec3& point, float r, float& distance) const {
-    const float d = Distance(center, point.xz());
-    if (d >= radius + r) return false;
-    distance = d;
+float SegmentPointSqrDistance(Vec2 end, Vec2 point) {
+    const float length = end.sqrLength();
+    const float share = length > 0 ? Clamp01(Dot(point, end) / length) : 0;
+    return (point - end * share).sqrLength();
+}
+
+// A closed line over the ground, through points around `position`.
+void DrawLine(Vec2 position, float heightOffset, const std::vector<Vec2>& points, LineRenderer& line) {
+    float ground = 0;
+    GridMap::Instance().DetectGround(position.x, position.y, ground);
+    std::vector<Vec3> places;
+    for (Vec2 point : points) places.push_back({position.x + point.x, ground + heightOffset, position.y + point.y});
+    line.SetPositions(std::move(places));
+    line.loop = true;
+}
+
+}  // namespace
+
+// ---- circle
+
+void Circle::Setup(const Vec3& worldCenter, float newRadius) {
+    center = worldCenter.xz();
+    radius = newRadius;
+}
+bool Circle::IntersectCircle(const Vec3& point, float diskRadius, float& distance) const {
+    const float square = SqrDistance(center, point.xz()), reach = radius + diskRadius;
+    if (reach <= 0 || square >= reach * reach) return false;
+    distance = std::sqrt(square);
     return true;
 }
+void Circle::Draw(Vec2 position, float heightOffset, LineRenderer& line) const {
+    std::vector<Vec2> points;
+    for (int degrees = 0; degrees <= 360; degrees += 4) points.push_back(AxisOf(float(degrees)) * radius);
+    for (int degrees = 0; degrees < 360; degrees += 36) {
+        points.push_back(AxisOf(float(degrees)) * radius);
+        points.push_back({});
+    }
+    DrawLine(position, heightOffset, points, line);
+}
 
-// ---- Fan
+// ---- fan
 
-void Fan::Setup(const Vec3& worldCenter, const Vec3& worldForward, float r, float degrees) {
+void Fan::Setup(const Vec3& worldCenter, const Vec3& worldForward, float newRadius, float degrees) {
     center = worldCenter.xz();
     forward = worldForward.xz();
-    radius = r;
+    radius = newRadius;
     angle = degrees;
+    edge_ = AxisOf(degrees * 0.5f);
+}
+bool Fan::IntersectCircle(const Vec3& point, float diskRadius, float&) const {
+    const Vec2 away = point.xz() - center;
+    const float reach = radius + diskRadius, square = away.sqrLength();
+    if (square > reach * reach) return false;
+    const float along = Dot(away, forward);
+    if (along > std::sqrt(square) * edge_.x) return true;  // within the opening
+    const float beside = std::fabs(forward.x * away.y - forward.y * away.x);
+    return SegmentPointSqrDistance(edge_ * radius, {along, beside}) <= diskRadius * diskRadius;
+}
+void Fan::Draw(Vec2 position, float heightOffset, LineRenderer& line) const {
+    std::vector<Vec2> points{{}};
+    for (int degrees = 0; float(degrees) <= angle; degrees += 4)
+        points.push_back(Turn(forward, AxisOf(float(degrees) - angle * 0.5f)) * radius);
+    points.push_back({});
+    DrawLine(position, heightOffset, points, line);
 }
 
-bool Fan::Intersect(const Vec3& point, float r, float&) const {
-    const Vec2 way = point.xz() - center;
-    if (Dot(way, way) > (radius + r) * (radius + r)) return false;
-    const float half = angle * 0.5f * engine::kDegToRad, ahead = Dot(way, forward);
-    if (ahead > std::sqrt(Dot(way, way)) * std::cos(half)) return true;
-    // Beside the fan it is hit when it reaches the edge.
-    const Vec2 disk{ahead, std::abs(forward.x * way.y - forward.y * way.x)};
-    const Vec2 edge{radius * std::cos(half), radius * std::sin(half)};
-    const float along = Dot(edge, edge) > 0 ? std::clamp(Dot(disk, edge) / Dot(edge, edge), 0.0f, 1.0f) : 0;
-    return SqrDistance(disk, edge * along) <= r * r;
-}
+// ---- rectangle
 
-// ---- Rectangle
-
-void Rectangle::Setup(const Vec3& worldCenter, Vec2 frameOffset, float w, float h, float degrees) {
+void Rectangle::Setup(const Vec3& worldCenter, Vec2 newOffset, float newWidth, float newHeight, float degrees) {
     center = worldCenter.xz();
-    offset = frameOffset;
-    width = w;
-    height = h;
-    angle = degrees;
+    offset = newOffset;
+    width = newWidth;
+    height = newHeight;
+    axis_ = AxisOf(degrees);
+}
+Vec2 Rectangle::ToMiddle(const Vec3& point) const {
+    return Turn(point.xz() - center, axis_) - offset;
+}
+bool Rectangle::Intersect(const Vec3& point, float& distance) const {
+    const Vec2 local = ToMiddle(point);
+    if (std::fabs(local.x) > width * 0.5f || std::fabs(local.y) > height * 0.5f) return false;
+    distance = Distance(center, point.xz());
+    return true;
+}
+bool Rectangle::IntersectCircle(const Vec3& point, float diskRadius, float& distance) const {
+    const Vec2 local = ToMiddle(point), away{std::fabs(local.x), std::fabs(local.y)};
+    const Vec2 half{width * 0.5f, height * 0.5f}, beyond = away - half;
+    if (beyond.x > diskRadius || beyond.y > diskRadius) return false;
+    if (beyond.x <= 0 || beyond.y <= 0) {
+        distance = beyond.x <= 0 ? away.x : away.y;
+        return true;
+    }
+    if (beyond.sqrLength() > diskRadius * diskRadius) return false;
+    distance = beyond.length();
+    return true;
+}
+void Rectangle::Draw(Vec2 position, float heightOffset, LineRenderer& line) const {
+    const float w = width * 0.5f, h = height * 0.5f;
+    std::vector<Vec2> points{{-w, -h}, {w, -h}, {w, h}, {-w, h}, {-w, -h}, {w, h}, {w, -h}, {-w, h}};
+    for (Vec2& each : points) each = TurnBack(each + offset, axis_);
+    DrawLine(position, heightOffset, points, line);
 }
 
-bool Rectangle::Intersect(const Vec3& point, float r, float& distance) const {
-    const Vec2 way = point.xz() - center;
-    const float cosine = std::cos(angle * engine::kDegToRad), sine = std::sin(angle * engine::kDegToRad);
-    const float sideways = std::abs(way.x * cosine - way.y * sine - offset.x);
-    const float lengthways = std::abs(way.x * sine + way.y * cosine - offset.y);
-    const float beyondSide = sideways - width / 2, beyondEnd = lengthways - height / 2;
-    if (beyondSide > r || beyondEnd > r) return false;
-    if (r <= 0) {
-        distance = std::sqrt(Dot(way, way));
-        return true;
-    }
-    if (beyondSide <= 0 || beyondEnd <= 0) {
-        distance = beyondSide <= 0 ? sideways : lengthways;
-        return true;
-    }
-    const float corner = beyondSide * beyondSide + beyondEnd * beyondEnd;
-    if (corner > r * r) return false;
-    distance = std::sqrt(corner);
-    return true;
+// ---- trapezoid
+
+void Trapezoid::Setup(const Vec3& worldCenter, Vec2 newOffset, float topLength, float bottomLength, float leftLength,
+                      float rightLength, float degrees) {
+    center = worldCenter.xz();
+    offset = newOffset;
+    axis_ = AxisOf(degrees);
+    const float beyond = bottomLength - topLength;  // of both sides together
+    const float right =
+        beyond == 0 ? 0 : (beyond * beyond + rightLength * rightLength - leftLength * leftLength) / (2 * beyond);
+    height = std::sqrt(std::max(rightLength * rightLength - right * right, 0.0f));
+    topRight = topLength * 0.5f;
+    topLeft = -topRight;
+    bottomRight = topRight + right;
+    bottomLeft = topLeft - (beyond - right);
+}
+bool Trapezoid::Intersect(const Vec3& point) const {
+    const Vec2 local = Turn(point.xz() - center, axis_) - offset;
+    if (height <= 0 || std::fabs(local.y) > height * 0.5f) return false;
+    const float up = local.y / height + 0.5f;
+    return local.x >= Lerp(bottomLeft, topLeft, up) && local.x <= Lerp(bottomRight, topRight, up);
+}
+void Trapezoid::Draw(float heightOffset, LineRenderer& line) const {
+    const float h = height * 0.5f;
+    const Vec2 a{topLeft, h}, b{topRight, h}, c{bottomRight, -h}, d{bottomLeft, -h};
+    std::vector<Vec2> points{a, b, c, d, a, c, b, d};
+    for (Vec2& each : points) each = TurnBack(each + offset, axis_);
+    DrawLine(center, heightOffset, points, line);
 }
 
 }  // namespace client::EasyCollider2D

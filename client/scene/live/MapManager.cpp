@@ -62,6 +62,7 @@ void MapManager::PrepareForLoading(bool loadNewMap) {
 
 void MapManager::DOLeaveSceneMap() {
     KillSceneObjectLayers();
+    if (MapLoader* loader = MapLoader::Instance()) loader->RemoveObjects();
     spheres().Clear();
     triggerredObjDic.clear();
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) {
