@@ -1,6 +1,5 @@
 #include "client/entity/EntityTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -14,6 +13,7 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -25,6 +25,7 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    OfferToScripts<EntityDefines>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CullModule>();
@@ -32,7 +33,6 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
-    StartSteps::Provide("EntityDefines::Init", EntityDefines::Init);
 }
 
 }  // namespace client

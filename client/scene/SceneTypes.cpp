@@ -1,7 +1,6 @@
 #include "client/scene/SceneTypes.h"
 
-#include "client/app/StartSteps.h"
-#include "client/frame/config/AppDataModel.h"
+#include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/live/MapManager.h"
@@ -10,7 +9,7 @@
 #include "client/scene/loading/MapResInfo.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
-#include "client/scene/paths/TeleportModel.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -21,6 +20,7 @@ void RegisterSceneTypes() {
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
+    Register<MapHelper>("Lua.MapHelper");
     Register<MapLoadProgress>("SceneSystem.MapLoadProgress");
     Register<MapLoader>("SceneSystem.MapLoader");
     Register<MapManager>("SceneSystem.MapManager");
@@ -31,16 +31,10 @@ void RegisterSceneTypes() {
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
+    OfferToScripts<MapHelper>();
+    OfferToScripts<SceneDefault>();
     SceneDefault::DeclareNames();
     RegisterSceneCameraTypes();
-    StartSteps::Provide("SceneDefault::Initialize", SceneDefault::Initialize);
-    StartSteps::Provide("TeleportModel::InitData", [] { TeleportModel::Instance().InitData(); });
-    StartSteps::Provide("MapCameraLocator::PushLoading",
-                        [] { MapManager::Instance().PushMapCamera(CameraStateType::Loading, false); });
-    StartSteps::Provide("MapCameraLocator::PopLoading",
-                        [] { MapManager::Instance().PopMapCamera(CameraStateType::Loading); });
-    StartSteps::Provide("MapLoader::ReadConfig",
-                        [] { MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog"); });
 }
 
 }  // namespace client

@@ -1,6 +1,8 @@
 #include "client/common/components/AppComponents.h"
+#include "client/common/components/Preload.h"
 
-#include "client/app/AppTypes.h"
+#include "client/common/CommonTypes.h"
+#include "client/common/Utility.h"
 #include "client/effects/sound/SoundDataModel.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
@@ -16,7 +18,7 @@ struct AppComponentsTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;
     AppComponentsTest() {
-        RegisterAppTypes();
+        RegisterCommonTypes();
         AppDataModel::Reset();
         GamePath::cachePath = folder.path().string();
     }
@@ -97,6 +99,22 @@ TEST_F(AppComponentsTest, UnreadableEditorFoldersBecomeTheUsualOnes) {
     EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).cachePath, "Cache");
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
     EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).writablePath, "LocalFile") << "and are written";
+}
+
+TEST(Preload, MakesOneCopyAFrameUnderTheTemplatesNames) {
+    TestWorld world;
+    RegisterCommonTypes();
+    SceneObject &a = SceneObject::Create("a"), &b = SceneObject::Create("b");
+    Transform& owner = SceneObject::Create("owner").transform();
+    owner.sceneObject().AddComponent<Preload>([&](Preload& made) { made.prefabs = {&a, &b}; });
+    world.Frame(0.1f);
+    EXPECT_EQ(owner.childCount(), 0);
+    world.Frame(0.1f);
+    EXPECT_EQ(owner.childCount(), 1);
+    world.Frame(0.1f);
+    ASSERT_EQ(owner.childCount(), 2);
+    EXPECT_EQ(Utility::GetNodePathTree(owner.Child(1), "/"), "owner/b");
+    EXPECT_EQ(Utility::GetNodePathTree(owner.Child(1), "/", &owner.Child(1)), "b");
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-#include "client/app/AppTypes.h"
+#include "client/gamestate/GameStateTypes.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "engine/files/Files.h"
@@ -35,7 +35,7 @@ struct KeyBoardTest : testing::Test {
     ScratchFolder folder;
     std::vector<std::string> calls;
     KeyBoardTest() {
-        RegisterAppTypes();
+        RegisterGameStateTypes();
         Register<Label>("Label");
         Input::Install(world);
         Platform::persistentData = folder.path().string();

@@ -1,6 +1,6 @@
 #include <thread>
 
-#include "client/app/AppTypes.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/ApplicationDefines.h"
@@ -27,7 +27,7 @@ struct PlatformTest : testing::Test {
     NativeBridge::Answer answer;
 
     PlatformTest() {
-        RegisterAppTypes();
+        RegisterFrameTypes();
         NativeBridge::callStatic = [this](const std::string& name, const std::string& method, const auto& arguments) {
             calls.push_back(fmt::format("{}.{}({})", name, method, fmt::join(arguments, ",")));
             return std::string("4096");

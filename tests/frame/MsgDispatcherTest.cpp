@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "client/app/AppTypes.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/Looper.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -18,7 +18,7 @@ struct MsgDispatcherTest : testing::Test {
     TestWorld world;
     std::vector<std::string> heard;
     MsgDispatcherTest() {
-        RegisterAppTypes();
+        RegisterFrameTypes();
         Looper::Create().AddLoopAble(MsgDispatcher::Instance());
     }
     ~MsgDispatcherTest() { MsgDispatcher::Instance().OnDestroy(); }

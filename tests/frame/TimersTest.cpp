@@ -1,7 +1,7 @@
-#include "client/app/AppTypes.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/RunnableActionModule.h"
 #include "client/common/Scheduler.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/time/FrameTimeCounter.h"
 #include "client/frame/time/TimerComponent.h"
 #include "client/frame/time/TimerManager.h"
@@ -16,7 +16,7 @@ struct TimersTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls;
     TimersTest() {
-        RegisterAppTypes();
+        RegisterFrameTypes();
         RegisterCommonTypes();
     }
     TimerManager::Callback Note() {

@@ -1,4 +1,4 @@
-#include "client/app/AppTypes.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/JobSystemScheduler.h"
 #include "client/frame/Looper.h"
@@ -16,7 +16,7 @@ struct FrameTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls;
     FrameTest() {
-        RegisterAppTypes();
+        RegisterFrameTypes();
         Register<Camera>("Camera");
     }
 

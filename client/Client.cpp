@@ -1,4 +1,4 @@
-#include "client/app/ClientTypes.h"
+#include "client/Client.h"
 
 #include "client/action/ActionTypes.h"
 #include "client/actor/ActorTypes.h"
@@ -9,31 +9,35 @@
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/files/FileTypes.h"
+#include "client/frame/FrameTypes.h"
+#include "client/gamestate/GameStateTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
-#include "client/render/quality/ShaderPackage.h"
 #include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
+#include "client/script_api/ScriptApiTypes.h"
 #include "client/ui/UITypes.h"
 
 namespace client {
 
-void RegisterClientTypes() {
-    RegisterActionTypes();
-    RegisterActorTypes();
-    RegisterAppTypes();
-    RegisterAssetTypes();
+void InstallClient() {
+    RegisterFrameTypes();
     RegisterCommonTypes();
-    RegisterEffectTypes();
-    RegisterEntityTypes();
-    RegisterEntitySettingsTypes();
     RegisterFileTypes();
-    RegisterGUITypes();
+    RegisterAssetTypes();
     RegisterNetTypes();
-    RegisterSceneTypes();
     RegisterScriptTypes();
+    RegisterGUITypes();
     RegisterUITypes();
-    ShaderPackage::Install();
+    RegisterSceneTypes();
+    RegisterEffectTypes();
+    RegisterActorTypes();
+    RegisterActionTypes();
+    RegisterEntitySettingsTypes();
+    RegisterEntityTypes();
+    RegisterGameStateTypes();
+    RegisterScriptApiTypes();
+    RegisterAppTypes();
 }
 
 }  // namespace client

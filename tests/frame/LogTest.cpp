@@ -1,6 +1,6 @@
 #include <thread>
 
-#include "client/app/AppTypes.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/frame/log/LocalLog.h"
 #include "client/frame/log/WebRequestLogger.h"
@@ -28,7 +28,7 @@ std::vector<std::string> Names(const fs::path& folder) {
 // One test for all, since the log is set up once in a process.
 TEST(GameLogger, KeepsOneFileForEachStart) {
     TestWorld world;
-    RegisterAppTypes();
+    RegisterFrameTypes();
     ScratchFolder folder;
     WriteAtomically(folder / "path.txt", "not a log");
     for (int i = 1; i <= 6; ++i) {
@@ -93,7 +93,7 @@ struct WebRequestLoggerTest : testing::Test {
     WebRequestLogger* logger = nullptr;
     std::vector<std::string> errors;
     WebRequestLoggerTest() {
-        RegisterAppTypes();
+        RegisterFrameTypes();
         logger = &SceneObject::Create("logger").AddComponent<WebRequestLogger>();
         logger->SetOptions(0, 0, 1);
         logger->Initialize({}, 3, 5, [this](const std::string& error) { errors.push_back(error); });

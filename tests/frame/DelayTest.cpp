@@ -1,4 +1,4 @@
-#include "client/app/AppTypes.h"
+#include "client/frame/FrameTypes.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/time/BriskWithCallback.h"
 #include "tests/engine/core/TestWorld.h"
@@ -43,7 +43,7 @@ TEST(MemoryManager, ReleasesInUnscaledTimeOrAllAtOnce) {
 
 TEST(BriskWithCallback, CallsOnceOrSeveralTimes) {
     TestWorld world;
-    RegisterAppTypes();
+    RegisterFrameTypes();
     std::vector<int> heard;
     auto& delay = SceneObject::Create("delay").AddComponent<BriskWithCallback>();
     auto hear = [&](const Variant::List& args) { heard.push_back(args[0].As<int>()); };
