@@ -7,6 +7,7 @@
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
 #include "client/script_api/SceneInterface.h"
+#include "client/script_api/SkillInterface.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,11 +20,13 @@ void RegisterScriptApiTypes() {
     Register<MessageInterface>("Lua.MessageInterface");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<SceneInterface>("Lua.SceneInterface");
+    Register<SkillInterface>("Lua.SkillInterface");
     OfferToScripts<ActionEvalInterface>();
     OfferToScripts<ApplicationInterface>();
     OfferToScripts<MemoryInterface>();
     OfferToScripts<MessageInterface>();
     OfferToScripts<ResourceHelper>();
+    OfferToScripts<SkillInterface>();
     OfferToScripts<SceneInterface>();
 }
 

@@ -37,6 +37,7 @@ public:
     LATER int GetFirstBuffOfGroup(int groupID) const { return -1; }
     LATER std::vector<int> GetBufferIdByGroupId(int inputGroupId) const { return {}; }
 
+    LATER void EnableHitFlashEffect() {}
     LATER void ClearAttachment() {}
     LATER void AddAttachmentGuid(const std::string& guid) {}
     LATER std::string GetAttachmentGuid(const std::string& effectguiid) const { return ""; }

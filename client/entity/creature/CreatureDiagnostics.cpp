@@ -1,4 +1,5 @@
 // A creature's views for developers: lines around it, and its values as text.
+#include "client/action/skill/SkillDebug.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/render/DebugLines.h"
@@ -37,6 +38,11 @@ std::string CreatureState::GetOpenAttrBufferViewContent() const {
         view += fmt::format("\thandle = {} id = {} count = {} reset_time = {} layer = {}\n", buff->buff_handle,
                             buff->id, buff->effectCount(), buff->reset_time, buff->layer);
     return view;
+}
+
+void CreatureState::EnableRuntimeDebugUpdate() {
+    enableRuntimeDebugUpdate = true;
+    if (!GetComponent<SkillDebug>()) sceneObject().AddComponent<SkillDebug>();
 }
 
 }  // namespace client

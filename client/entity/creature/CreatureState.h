@@ -88,7 +88,7 @@ public:
     LATER void RemoveFromCinemachineTargetGroup() {}
 
     // ---- for developers (CreatureDiagnostics.cpp)
-    void EnableRuntimeDebugUpdate() { enableRuntimeDebugUpdate = true; }
+    void EnableRuntimeDebugUpdate();  // its casts show what they reach, too
     LATER void OpenAttrBufferView() {}
     std::string GetOpenAttrBufferViewContent() const;  // all that is known of it
 
