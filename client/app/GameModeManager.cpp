@@ -1,4 +1,5 @@
 #include "client/app/GameModeManager.h"
+#include "client/action/skill/SkillControl.h"
 
 #include "client/app/ResourceStateManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
@@ -49,6 +50,7 @@ void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
         &ResourceStateManager::Instance(),
         &GameInterface::Instance(),
+        &SkillControl::Instance(),
         TimerHelper::Instance(),
     };
     for (IGameStateListener* each : listeners)

@@ -1,12 +1,14 @@
 #include "client/app/MMORPGApplication.h"
 
 #include "client/action/graph/ActionGroupPool.h"
+#include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/app/GamePools.h"
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/world/DefineEntityEvalFunction.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppCheckSystem.h"
@@ -103,7 +105,13 @@ void MMORPGApplication::OnBeforePreload() {
     DefineEntityEvalFunction::Intialize();
 }
 
-void MMORPGApplication::OnAfterPreload() {}
+void MMORPGApplication::OnAfterPreload() {
+    ActorEasyCollider2D::candidates = [](const std::function<void(Creature&)>& visit) {
+        if (EntityManager* world = EntityManager::Instance())
+            for (auto& [handle, creature] : world->entities())
+                if (creature) visit(*creature);
+    };
+}
 
 void MMORPGApplication::OnLowMemory() {
     auto logFree = [](const char* text) { LogInfo("{}{}M", text, AssetClearController::GetSystemRemainMemory()); };

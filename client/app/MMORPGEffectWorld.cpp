@@ -1,5 +1,6 @@
 #include "client/app/MMORPGEffectWorld.h"
 
+#include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/scene/ground/GridMap.h"
 
@@ -7,6 +8,9 @@ namespace client {
 
 TransformPool* MMORPGEffectWorld::GetEffectObjectPool() {
     return ContainerObjectPoolManager::GetEffectObjectPool();
+}
+std::shared_ptr<EffectMovementEventHandler> MMORPGEffectWorld::CreateMovementEventHandler(EffectObject& effect) {
+    return std::make_shared<EffectMovementEventHandlerMMORPG>(&effect);
 }
 bool MMORPGEffectWorld::DetectGroundRaycastHit(float x, float z, RaycastHit& hit) {
     return GridMap::Instance().DetectGroundRaycastHit(x, z, hit);

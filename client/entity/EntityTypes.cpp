@@ -26,8 +26,8 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityDefines.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityLookup.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityPool.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -55,8 +55,8 @@ void RegisterEntityTypes() {
     OfferToScripts<MapEventInterface>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
-    EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<AppearModule>();
     EntityModuleFactory::Provide<AssetCacheModule>();

@@ -11,6 +11,9 @@ template <class T>
 struct List {};  // received into a list that is emptied first
 template <class T>
 struct Added {};  // received behind what the list holds already
+// Received like a List, but an int32 tells its length.
+template <class T>
+struct Many {};
 // Received into one list that all such messages share: valid until the next of them.
 struct AttributeChanges {};
 
@@ -27,6 +30,8 @@ struct Field<List<T>> {
 };
 template <class T>
 struct Field<Added<T>> : Field<List<T>> {};
+template <class T>
+struct Field<Many<T>> : Field<List<T>> {};
 template <>
 struct Field<AttributeChanges> {
     using Received = std::span<const attributeStruct>&;
@@ -123,6 +128,15 @@ private:
     template <class E>
     static void ReadOne(NetPacket& packet, Added<E>*, std::vector<E>& list) {
         ReadList(packet, list);
+    }
+    template <class E>
+    static void ReadOne(NetPacket& packet, Many<E>*, std::vector<E>& list) {
+        list.clear();
+        const int count = packet.ReadInt();
+        if (count < 0 || size_t(count) > packet.rest().size() / sizeof(E))
+            throw FormatError(
+                fmt::format("message {}.{} has no room for {} elements", packet.SysId, packet.MsgId, count));
+        for (int i = 0; i < count; ++i) Read(packet, list.emplace_back());
     }
     static void ReadOne(NetPacket& packet, AttributeChanges*, std::span<const attributeStruct>& changes) {
         static auto& shared = *new std::vector<attributeStruct>;

@@ -59,9 +59,15 @@ struct Protocol_5 {
     static constexpr RecvCodec<u16, u16> Protocol_2_recv{};  // SkillControl::Recv_IsPlayerCastSkillOK
     static constexpr RecvCodec<i64, u8> Protocol_6_recv{};  // SkillControl::Recv_SkillText
     static constexpr RecvCodec<i64, i64, i32, u16> Protocol_7_recv{};  // SkillControl::Recv_SkillDamage
+    static constexpr RecvCodec<i32, i32, i32, i32, Many<i64>> Protocol_8_recv{};  // SkillControlActionProtocolParser
+    static constexpr RecvCodec<i32, i32, i64, u16, i32, i32, Many<i64>> Protocol_9_recv{};  // SkillControlActionProtocolParser
     static constexpr RecvCodec<i64, u16, u8, i32> Protocol_11_recv{};  // SkillControl::Recv_EntityStartSing
     static constexpr RecvCodec<i64, u16, u8> Protocol_12_recv{};  // SkillControl::Recv_EntityStopSing
     static constexpr RecvCodec<i64, u16, u8, u16, u8, i32, i32> Protocol_13_recv{};  // SkillControl::Recv_EntityCastSkill
+    static constexpr RecvCodec<i64, i32, i32, i32, i32, u16> Protocol_14_recv{};  // SkillControlActionProtocolParser
+    static constexpr RecvCodec<i64, i64, i32> Protocol_27_recv{};  // SkillControl::Recv_LightenChain
+    static constexpr RecvCodec<i64, i64, i32, u16, i32> Protocol_29_recv{};  // SkillControl::Recv_SkillDamageWithAction
+    static constexpr RecvCodec<i64, i64, u8, i32> Protocol_30_recv{};  // SkillControl::Recv_SkillText, with an action
     static constexpr RecvCodec<i64, i64, i64, u16> Protocol_35_recv{};  // SkillControl::Recv_SkillDamageInt64
 };
 
@@ -78,6 +84,10 @@ struct Protocol_15 {
     static constexpr RecvCodec<i64, i32> Protocol_4_recv{};  // DropObjectControl::RecvUpdateDropTimeOut
     static constexpr RecvCodec<i64, Added<awardStruct>> Protocol_5_recv{};  // DropObjectControl::RecvCreateClientDropObject
     static constexpr RecvCodec<i64> Protocol_6_recv{};  // DropObjectControl::RecvCreateClientDropObjectFly
+};
+
+struct Protocol_19 {
+    static constexpr SendCodec<19, 11, i32> Protocol_11_send{};  // PlayerSkillCommand: off the mount
 };
 
 struct Protocol_20 {

@@ -3,6 +3,7 @@
 #include "client/tables/TableHost.h"
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
+#include "engine/json/Records.h"
 
 namespace client {
 namespace {
@@ -25,7 +26,20 @@ const T& AtOrLast(const SharedList<T>& list, int index) {
 
 }  // namespace
 
+// Further settings of an action.
+struct ActionExtras {
+    bool effact_reverse = false;
+    int ballistics_count = 0, ballistics_arrive_count = 0;
+};
+BOOST_DESCRIBE_STRUCT(ActionExtras, (), (effact_reverse, ballistics_count, ballistics_arrive_count))
+
 void skillaction::DoneRead(const std::string&) {
+    if (!jsonData.empty()) {
+        const auto extras = ReadJson<ActionExtras>(jsonData, "skill action");
+        effact_reverse = extras.effact_reverse;
+        ballistics_count = extras.ballistics_count;
+        ballistics_arrive_count = extras.ballistics_arrive_count;
+    }
     if (!effpos) return;
     if (effpos.size() < 3) return LogError("SkillAction {}: effpos has {} of 3 values, it stays 0", id, effpos.size());
     startPos = Vec3(effpos[0], effpos[1], effpos[2]) * TOMETER;

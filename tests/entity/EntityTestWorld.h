@@ -20,10 +20,11 @@
 
 namespace client {
 
-struct EntityTestWorld : TestWorld {
+template <class World>
+struct WithEntities : World {
     ScriptState scripts;
 
-    EntityTestWorld() {
+    WithEntities() {
         Physics::Install(*this);
         RegisterCommonTypes();
         RegisterEntitySettingsTypes();
@@ -34,9 +35,9 @@ struct EntityTestWorld : TestWorld {
         Options(TYPE_MONSTER);
         GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
         LayGround([](float, float) { return 0.0f; });
-        Frame(0.04f);
+        this->Frame(0.04f);
     }
-    ~EntityTestWorld() {
+    ~WithEntities() {
         GridMap::Release();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
@@ -80,5 +81,7 @@ struct EntityTestWorld : TestWorld {
 private:
     int64_t lastHandle = 100;
 };
+
+using EntityTestWorld = WithEntities<TestWorld>;
 
 }  // namespace client

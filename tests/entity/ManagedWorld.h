@@ -25,13 +25,14 @@ struct TestCameraRoot : Component, IMainCameraController {
     BOOST_DESCRIBE_CLASS(TestCameraRoot, (Component), (), (), ())
 };
 
-struct ManagedWorld : EntityTestWorld {
+template <class World>
+struct WithManagedEntities : WithEntities<World> {
     Ref<EntityConfig> config;
     Ref<EntityManager> entities;
     Ref<Camera> camera;
     Ref<Creature> hero;
 
-    ManagedWorld() {
+    WithManagedEntities() {
         RegisterAssetTypes();
         Register<Camera>("Camera");
         Register<TestCameraRoot>("TestCameraRoot");
@@ -52,7 +53,7 @@ struct ManagedWorld : EntityTestWorld {
         PlayerAvatarControl::SetPlayerAvatar(hero.get());
         hero->SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     }
-    ~ManagedWorld() {
+    ~WithManagedEntities() {
         MsgDispatcher::Instance().OnDestroy();  // the test's own listeners are gone
         entities->onEntityRemoveEvent.Clear();
         DestroyImmediate(entities->sceneObject());
@@ -69,7 +70,7 @@ struct ManagedWorld : EntityTestWorld {
         return record;
     }
     Creature& Spawn(int kind, const Vec3& place) {
-        Options(kind);
+        this->Options(kind);
         Creature& made = *EntityManager::CreateEntity(Record(kind, place));
         made.SetLocationXZ(place.x, place.z);
         return made;
@@ -108,5 +109,7 @@ private:
     }
     int64_t lastHandle_ = 1000;
 };
+
+using ManagedWorld = WithManagedEntities<TestWorld>;
 
 }  // namespace client

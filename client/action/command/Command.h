@@ -71,6 +71,9 @@ public:
     // `OnStart` comes once more.
     void Restart() { m_IsStarted = false; }
 
+    // How fast its walk animation plays for the speed it has.
+    static float WalkFactor(const Creature& creature, float slowest, float fastest);
+
     // Keeps a command whole while one of its operations is under way, whatever that does to it.
     class InUse {
     public:

@@ -1,5 +1,6 @@
 #include "client/action/command/LifeCommands.h"
 
+#include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/graph/ActionDefine.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
@@ -132,7 +133,15 @@ eCommandState AwakeCommand::OnUpdate() {
 }
 
 CommandPtr AwakeCommand::CreateAwakeningCast() {
-    return nullptr;
+    Creature& hero = *m_Creature;
+    const int id = hero.AwakeEnterSkillId();
+    const std::shared_ptr<SkillUsage> usage = id > 0 ? hero.FindUsableSkill(id) : nullptr;
+    const skillconfig* skill = SkillModel::GetSkill(id);
+    if (!usage || !skill || !hero.IsSkillUsable(*usage, true)) return nullptr;
+    if (!skill->canMoveCast()) hero.StopCommand(1, nullptr);
+    CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreatePlayerSkillCommad(id, true);
+    cast->Init(hero, id, 1, 0, -1, -1, 0);
+    return cast;
 }
 
 void AwakeCommand::OnComplete() {

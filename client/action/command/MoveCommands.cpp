@@ -19,13 +19,8 @@ bool SteppingCommand::StepTo(const Vec3& target) {
     return isThere;
 }
 
-float SteppingCommand::WalkFactor() const {
-    const float usual = m_Creature->DefaultMoveSpeed();
-    return usual > 0 ? std::clamp(m_Creature->MoveSpeed() / usual, m_MinAnimtorSpeed, m_MaxAnimtorSpeed) : 1;
-}
-
 void SteppingCommand::RunWalkAnimation() {
-    m_AnimtorSpeed = WalkFactor();
+    m_AnimtorSpeed = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
     if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
         m_Creature->SetAnimatorSpeed(m_AnimtorSpeed);
     else if (CommandDefines::cWalkAnimationID >= 0)
@@ -33,7 +28,7 @@ void SteppingCommand::RunWalkAnimation() {
 }
 
 void SteppingCommand::FollowMoveSpeed() {
-    const float factor = WalkFactor();
+    const float factor = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
     if (factor != std::exchange(m_AnimtorSpeed, factor)) m_Creature->SetAnimatorSpeed(factor);
 }
 

@@ -23,7 +23,6 @@ protected:
     float m_MinAnimtorSpeed = 0.01f, m_MaxAnimtorSpeed = 2;
 
 private:
-    float WalkFactor() const;
     float m_AnimtorSpeed = 1;
 };
 

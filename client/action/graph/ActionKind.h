@@ -58,9 +58,13 @@ void ActionKind::VisitSetting(const Type& type, void* value, Visit& visit) {
     auto as = [&]<class T>(std::type_identity<T>) { visit(*static_cast<T*>(value)); };
     if (type.kind == Kind::Bool)
         as(std::type_identity<bool>());
-    else if (type.kind == Kind::Int32 || (type.kind == Kind::Enum && type.size == sizeof(int32_t)))
+    else if (type.kind == Kind::Int32)
         as(std::type_identity<int32_t>());
-    else if (type.kind == Kind::Int64)
+    else if (type.kind == Kind::Enum) {
+        int32_t number = int32_t(type.Get(value).As<int64_t>());
+        visit(number);
+        type.Set(value, number);
+    } else if (type.kind == Kind::Int64)
         as(std::type_identity<int64_t>());
     else if (type.kind == Kind::Float)
         as(std::type_identity<float>());

@@ -184,6 +184,10 @@ bool CreatureAnimation::AttachEffectToAttachment(EffectObjectBase& effect, const
         effect.transform().SetLocalPosition(EntityDefines::GetOverHeadNodePos(self()));
     return false;
 }
+void CreatureAnimation::AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
+                                                 const Vec3& offset, AttachToAttachmentFailedAction failedAction) {
+    if (AttachEffectToAttachment(effect, hpName, failedAction)) effect.transform().SetLocalPosition(offset);
+}
 void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
     attachNode()->AddRuntimeEffectHandle(effect.Handle());
     effect.transform().SetParent(&transform(), Placement::Local);

@@ -70,6 +70,9 @@ public:
     // True when its model has the place; without a name it is the creature's own.
     bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
                                   AttachToAttachmentFailedAction failedAction);
+    // The same, at an offset from the place.
+    void AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
+                                  AttachToAttachmentFailedAction failedAction);
     void AttachEffectToRoot(EffectObjectBase& effect);
 
     // ---- places: of the model by name; an empty name is the creature itself

@@ -30,13 +30,14 @@ public:
     LATER void RemoveEffect(const std::vector<int>& stateEffectSlots) {}
 
     LATER Buff GetBuff(int64_t handle) const { return {}; }
-    LATER int64_t GetBuffInfo(int id, int& layer) const { return layer = 0; }
+    LATER int64_t GetBuffInfo(int id, int& layer) const { return layer = 0, -1; }
     LATER std::vector<int64_t> GetAllBuffInfo(int64_t id) const { return {}; }
     LATER float GetBuffRemainTime(int id) const { return 0; }
     LATER int GetBuffStatus(int id) const { return 0; }
-    LATER int GetFirstBuffOfGroup(int groupID) const { return 0; }
+    LATER int GetFirstBuffOfGroup(int groupID) const { return -1; }
     LATER std::vector<int> GetBufferIdByGroupId(int inputGroupId) const { return {}; }
 
+    LATER void EnableHitFlashEffect() {}
     LATER void ClearAttachment() {}
     LATER void AddAttachmentGuid(const std::string& guid) {}
     LATER std::string GetAttachmentGuid(const std::string& effectguiid) const { return ""; }

@@ -63,6 +63,16 @@ bool CreatureCommands::ServerMove(const Vec3& pos) {
     return true;
 }
 
+void CreatureCommands::RunWalkAnimator() {
+    const float factor =
+        Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
+    RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
+}
+void CreatureCommands::RunIdleAnimator() {
+    SetAnimatorHighestPriorityPose(true);
+    RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+}
+
 // ---- teleports
 
 bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
@@ -288,14 +298,17 @@ bool CreatureCommands::DoBehavior(int behaviorid) {
 
 // ---- what its conditions allow
 
-bool CreatureCommands::CanWalk() {
-    return !IsDead() && stateModule()->CanWalk();
+bool CreatureCommands::CanWalk() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanWalk());
 }
-bool CreatureCommands::CanUseSkill() {
-    return !IsDead() && stateModule()->CanUseSkill();
+bool CreatureCommands::CanUseSkill() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanUseSkill());
 }
-bool CreatureCommands::CanAttack() {
-    return !IsDead() && stateModule()->CanAttack();
+bool CreatureCommands::CanAttack() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanAttack());
 }
 
 }  // namespace client

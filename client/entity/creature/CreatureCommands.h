@@ -35,6 +35,8 @@ public:
     virtual bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
     virtual bool ServerMove(const Vec3& pos);
     virtual void OnWalkCommandComplete() {}
+    void RunWalkAnimator();  // as fast as it walks
+    void RunIdleAnimator();
     virtual void CommandAIChase() {}
 
     // ---- teleports
@@ -102,9 +104,9 @@ public:
         if (ActionRunner* runner = mainActionRunner()) runner->SetSharedVariable(key, std::move(value));
     }
 
-    bool CanWalk();
-    bool CanUseSkill();
-    bool CanAttack();
+    bool CanWalk() const;
+    bool CanUseSkill() const;
+    bool CanAttack() const;
 
     void BeginLife() override {
         CreatureBuffs::BeginLife();

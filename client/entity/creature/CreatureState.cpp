@@ -6,6 +6,7 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityMoveExtend.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/frame/contracts/LocalPlayer.h"
 
@@ -124,6 +125,10 @@ void CreatureState::InitFinish() {
     if (!EntityAttr()->IsMoving()) return;
     const Vec3 target{float(EntityAttr()->tx()), 0, float(EntityAttr()->ty())};
     self().CommandServerWalk(target * EntityDefines::CMETER_TO_METER, 1, false);
+}
+
+void CreatureState::SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove) {
+    EntityMoveExtend::SendMoveToServer(self(), src, target, stopMove);
 }
 
 bool CreatureState::OnCheckIsNotCollidable(const Creature& entity) {

@@ -15,7 +15,8 @@ class Command;
 struct CreatureStateLife {
     bool isClientControl = false;  // this client walks it and reports where
     bool m_SupportCameraAction = false, supportPunchCameraAction = true;
-    float BodySpeedWeight = 100;  // the heavier, the less a blow moves it
+    float BodySpeedWeight = 100;            // the heavier, the less a blow moves it
+    bool enableRuntimeDebugUpdate = false;  // shows lines to its target, along its way and around it
 };
 
 class CreatureState : public CreatureCore, public CreatureStateLife {
@@ -67,7 +68,7 @@ public:
     void SetPositionAndRotation(const Vec3& pos, const Vec3& rot);
     void InitLocationAndSpeed(const entity_attr& attr);
     void InitFinish() override;  // walks on where the server has it walking
-    LATER virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove) {}
+    virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove);
     void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
     virtual bool CheckIfArrivedTeleport() { return false; }
     // The way is in its navigation module then.
@@ -86,9 +87,10 @@ public:
     LATER void AddToCinemachineTargetGroup(float weight, float radius) {}
     LATER void RemoveFromCinemachineTargetGroup() {}
 
-    LATER void EnableRuntimeDebugUpdate() {}
+    // ---- for developers (CreatureDiagnostics.cpp)
+    void EnableRuntimeDebugUpdate();  // its casts show what they reach, too
     LATER void OpenAttrBufferView() {}
-    LATER std::string GetOpenAttrBufferViewContent() const { return ""; }
+    std::string GetOpenAttrBufferViewContent() const;  // all that is known of it
 
     void BeginLife() override {
         CreatureCore::BeginLife();
@@ -96,6 +98,9 @@ public:
     }
 
     BOOST_DESCRIBE_CLASS(CreatureState, (CreatureCore), (), (), ())
+
+protected:
+    void OnRuntimeDebugUpdate() override;
 };
 
 }  // namespace client

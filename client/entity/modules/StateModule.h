@@ -21,6 +21,7 @@ public:
     bool CanUseSkill() const;
     bool CanAttack() const;
     bool CanChangeOutfitVisible() const;
+    void OnUseSkill() {}  // LATER: into battle, and out of it after a while
 
     uint32_t AbnormalConditions() const { return m_AbnormalConditions; }
     // All of them hold, none of them, or which of them.

@@ -15,6 +15,8 @@ public:
     static inline float SceneObject_check_canMove_range = 2;  // how far an entity's place may lie from the walkable
     static inline float Physics_CastForwardRadiusOffset = 1;  // how far before an obstacle one stops
 
+    static inline float Skill_ShiftMoveHeight = 6;  // a leap over walls lands at most so far up or down
+
     // A hero as tired as this may no longer attack monsters of these types.
     static inline int Max_Tired_Value = 3;
     static inline std::vector<int> Monster_Types_About_Tried;
@@ -26,8 +28,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
                          (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
-                          Physics_CastForwardRadiusOffset, Max_Tired_Value, SetMonsterTypesAboutTried,
-                          IsMonsterTypesAboutTried),
+                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, Max_Tired_Value,
+                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
                          (), ())
 };
 

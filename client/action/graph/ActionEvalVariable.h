@@ -1,0 +1,80 @@
+// What graphs decide by: a creature's attributes, beside numbers, the player's attributes, and values that scripts set
+// for all graphs by number.
+//
+//     ActionEvalVariable::Set(7, 20);                                              // from scripts
+//     int order = ActionEvalVariable::EvalAttr2Value(eDataType::Int, attributes, creature_def::P_LEVEL, 7);
+//
+// Comparisons answer -1, 0 or 1, as the first operand is less, equal or more. Texts compare by code point.
+#pragma once
+
+#include "client/entity/creature/ICreature.h"
+#include "client/net/NetAttributeBase.h"
+
+namespace client {
+
+enum class eCompareType : int32_t {
+    equal = 0,
+    not_equal = 1,
+    greater = 2,
+    greater_equal = 3,
+    less = 4,
+    less_equal = 5,
+    band = 6  // a bit in common
+};
+BOOST_DESCRIBE_ENUM(eCompareType, equal, not_equal, greater, greater_equal, less, less_equal, band)
+
+class ActionEvalVariable {
+public:
+    // Lists, too.
+    template <class T>
+    static void Set(int id, T value) {
+        Variables<T>()[id] = std::move(value);
+    }
+    // These throw KeyNotFound for a number that nobody set.
+    template <class T>
+    static int Compare(int globalVarID, const T& input) {
+        return Order(Find<T>(globalVarID), input);
+    }
+    template <class T>
+    static bool Contains(int globalVarID, const T& input) {
+        const std::vector<T>& list = Find<std::vector<T>>(globalVarID);
+        return std::find(list.begin(), list.end(), input) != list.end();
+    }
+
+    // The attribute of one with that of another.
+    static int EvalAttr(eDataType type, const NetAttributeBase& src, int src_key, const NetAttributeBase& dst,
+                        int dst_key);
+    static int EvalAttr2Player(eDataType type, const NetAttributeBase& src, int src_key, int dst_key);
+    // The number, or the global value, with the attribute.
+    static int EvalAttr2Number(eDataType type, const NetAttributeBase& src, int src_key, int64_t localVar);
+    static int EvalAttr2Value(eDataType type, const NetAttributeBase& src, int src_key, int globalVarID);
+    static bool EvalAttr2List(eDataType type, const NetAttributeBase& src, int src_key, int globalVarID);
+    static bool EvalAttrBand(eDataType type, const NetAttributeBase& src, int src_key, int64_t localVar);
+
+    // False of anybody but monsters.
+    static bool IsMonsterType(const ICreature& creature, int globalVarID);
+    // To the player; false without one.
+    static bool IsFriendly(const ICreature& creature);
+    static bool IsEnemy(const ICreature& creature);
+
+    template <class T>
+    static int Order(const T& a, const T& b) {
+        return a < b ? -1 : b < a ? 1 : 0;
+    }
+
+private:
+    template <class T>
+    static std::unordered_map<int, T>& Variables() {
+        static std::unordered_map<int, T> variables;
+        return variables;
+    }
+    template <class T>
+    static const T& Find(int id) {
+        auto found = Variables<T>().find(id);
+        if (found == Variables<T>().end()) ThrowUnknown(id);
+        return found->second;
+    }
+    [[noreturn]] static void ThrowUnknown(int id);
+};
+
+}  // namespace client

@@ -1,0 +1,273 @@
+// Move and colour the picture of the map. Most do it only for the player's own deeds, so that those of others don't
+// shake his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
+
+#include "client/action/graph/ActionKind.h"
+#include "client/action/leaves/Leaves.h"
+#include "client/common/PlayableLOD.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/eEntityType.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/camera/CameraPictureEffects.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "engine/animation/Animator.h"
+
+namespace client {
+namespace {
+
+using GameObject = Ref<engine::SceneObject>;
+
+enum class VelocityMode : int32_t { forword = 0, velocity = 1, forwordPlusVelocity = 2, cameraXYPlane = 3 };
+BOOST_DESCRIBE_ENUM(VelocityMode, forword, velocity, forwordPlusVelocity, cameraXYPlane)
+
+// For one creature's deeds or for none; it does its work in one tick.
+class CameraAction : public Action {
+public:
+    BOOST_DESCRIBE_CLASS(CameraAction, (Action), (), (), ())
+
+protected:
+    virtual bool IsMeant() const = 0;
+    virtual void Show(CineMapCamera& camera) = 0;
+
+    bool IsMainPlayer() const { return m_Creature && m_Creature->IsEntityOf(TYPE_MAIN_PLAYER); }
+    bool IsPlayerPet() const { return m_Creature && m_Creature->IsEntityOf(TYPE_PLAYER_PET); }
+    bool SupportsCamera() const { return m_Creature && m_Creature->m_SupportCameraAction; }
+
+private:
+    void OnAwake() override { isMeant_ = IsMeant(); }
+    ActionStatus OnUpdate() override {
+        if (CineMapCamera* camera = CineMapCamera::Instance(); camera && isMeant_) Show(*camera);
+        return ActionStatus::Success;
+    }
+    bool isMeant_ = false;
+};
+
+class PunchCameraAction : public CameraAction {
+public:
+    std::string sourceName;
+    Vec3 velocity;
+    float attackTime = 0, sustainTime = 0, decayTime = 0;
+    bool onlySupportMainPlayer = false;
+    bool onlySupportPlayerPet = false;  // keeps the pet out
+    VelocityMode velocityMode = VelocityMode::forword;
+    float velocityScale = 1;
+    BOOST_DESCRIBE_CLASS(PunchCameraAction, (CameraAction),
+                         (sourceName, velocity, attackTime, sustainTime, decayTime, onlySupportMainPlayer,
+                          onlySupportPlayerPet, velocityMode, velocityScale),
+                         (), ())
+
+private:
+    bool IsMeant() const override {
+        if (!m_Creature || !m_Creature->supportPunchCameraAction) return false;
+        return onlySupportMainPlayer ? IsMainPlayer() : !(onlySupportPlayerPet && IsPlayerPet());
+    }
+    Vec3 Impulse(const Camera& camera) const {
+        const Vec3 forward = m_Creature->GetForward();
+        switch (velocityMode) {
+            case VelocityMode::forword:
+                return forward * velocityScale;
+            case VelocityMode::velocity:
+                return velocity * velocityScale;
+            case VelocityMode::forwordPlusVelocity:
+                return (forward + velocity) * velocityScale;
+            case VelocityMode::cameraXYPlane: {
+                const Vec3 diagonal = camera.transform().TransformDirection({0.70710677f, 0.70710677f, 0});
+                return {diagonal.x * velocity.x, diagonal.y * velocity.y, diagonal.z * velocity.z};
+            }
+        }
+        return Vec3::zero;
+    }
+    void Show(CineMapCamera& camera) override {
+        if (Camera* eye = camera.targetCamera())
+            camera.GenerateImpulse(sourceName, m_Creature->GetPosition3D(), Impulse(*eye), attackTime, sustainTime,
+                                   decayTime);
+    }
+};
+
+class RadialBlurCameraAction : public CameraAction {
+public:
+    std::string CameraTag;  // no effect
+    float StrengthStart = 0, StrengthMid = 0.1f, StrengthEnd = 0;
+    Ease StrengthStartEase = Ease::OutQuad, StrengthEndEase = Ease::OutQuad;
+    float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1, Sharpness = 40, Darkness = 35;
+    bool OnlyMainPlayer = false;
+    PlayableLOD lowestLOD = PlayableLOD::Lowest;
+    BOOST_DESCRIBE_CLASS(RadialBlurCameraAction, (CameraAction),
+                         (CameraTag, StrengthStart, StrengthMid, StrengthEnd, StrengthStartEase, StrengthEndEase,
+                          StrengthStartDuration, StrengthMidDuration, StrengthEndDuration, Sharpness, Darkness,
+                          OnlyMainPlayer, lowestLOD),
+                         (), ())
+
+private:
+    bool IsMeant() const override {
+        return IsPlayable(lowestLOD) && (OnlyMainPlayer ? IsMainPlayer() : SupportsCamera());
+    }
+    void Show(CineMapCamera& camera) override {
+        if (!camera.targetCamera() || (RadialBlurAnimation::isSupported && !RadialBlurAnimation::isSupported())) return;
+        engine::SceneObject& eye = camera.targetCamera()->sceneObject();
+        auto* blur = eye.GetComponent<RadialBlurAnimation>();
+        if (!blur) blur = &eye.AddComponent<RadialBlurAnimation>();
+        blur->StrengthStart = StrengthStart;
+        blur->StrengthMid = StrengthMid;
+        blur->StrengthEnd = StrengthEnd;
+        blur->StrengthStartEase = StrengthStartEase;
+        blur->StrengthEndEase = StrengthEndEase;
+        blur->StrengthStartDuration = StrengthStartDuration;
+        blur->StrengthMidDuration = StrengthMidDuration;
+        blur->StrengthEndDuration = StrengthEndDuration;
+        blur->Sharpness = Sharpness;
+        blur->Darkness = Darkness;
+        blur->Startup();
+    }
+};
+
+class ZoomCameraAction : public CameraAction {
+public:
+    float zoom = 0, duration = 0;
+    bool OnlyMainPlayer = false;
+    bool OnlyPlayerPet = false;  // keeps the pet out
+    AnimationCurve animationCurve;
+    std::array<int32_t, 4> unused{};
+    BOOST_DESCRIBE_CLASS(ZoomCameraAction, (CameraAction),
+                         (zoom, duration, OnlyMainPlayer, OnlyPlayerPet, animationCurve, unused), (), ())
+
+private:
+    bool IsMeant() const override {
+        return OnlyMainPlayer ? IsMainPlayer() : OnlyPlayerPet ? !IsPlayerPet() : SupportsCamera();
+    }
+    void Show(CineMapCamera& camera) override { camera.DOCurveZoom(animationCurve, duration, zoom); }
+};
+
+class LocalRotateCameraAction : public CameraAction {
+public:
+    float duration = 0;
+    Vec3 endValue;
+    bool OnlyMainPlayer = false;
+    BOOST_DESCRIBE_CLASS(LocalRotateCameraAction, (CameraAction), (duration, endValue, OnlyMainPlayer), (), ())
+
+private:
+    // The map's camera turns by its orbit alone.
+    bool IsMeant() const override { return false; }
+    void Show(CineMapCamera&) override {}
+};
+
+// Asks the camera's root for one of its ways to move; its animator knows them by number.
+class SetCameraParamsAction : public CameraAction {
+public:
+    enum class eOnBehaviorCompleteAction : int32_t {
+        eNone = 0,
+        eBackToStored = 1,
+        eBackToSceneDefault = 2,
+        eCompleteOnly = 3
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(eOnBehaviorCompleteAction, eNone, eBackToStored, eBackToSceneDefault, eCompleteOnly)
+
+    ActionVariable<int> CameraID;   // no effect
+    bool CameraStoreValue = false;  // no effect
+    eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
+    bool OnlyPlayer = false;
+    BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
+                         (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
+
+private:
+    bool IsMeant() const override { return OnlyPlayer ? IsMainPlayer() : SupportsCamera(); }
+    void Show(CineMapCamera& camera) override {
+        Animator* root = camera.cameraOffset ? camera.cameraOffset->GetComponent<Animator>() : nullptr;
+        if (!root) return;
+        root->SetInteger("ActionID", int(CompleteAction));
+        root->SetTrigger("ActionTrigger");
+    }
+};
+
+// Holds its branch for the rest of the run.
+class VignetteCameraAction : public Action {
+public:
+    float duration = 0;
+    int index = 0;
+    bool OnlyMainPlayer = false;
+    PlayableLOD lowestLOD = PlayableLOD::Lowest;
+    BOOST_DESCRIBE_CLASS(VignetteCameraAction, (Action), (duration, index, OnlyMainPlayer, lowestLOD), (), ())
+
+private:
+    void OnStart() override {
+        const bool isMeant =
+            !OnlyMainPlayer ||
+            (m_Creature && (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) || m_Creature->IsEntityOf(TYPE_PLAYER_PET)));
+        CineMapCamera* camera = CineMapCamera::Instance();
+        if (!camera || !isMeant || !IsPlayable(lowestLOD)) return;
+        if (auto* vignette = camera->GetComponent<VignetteAnimation>()) vignette->StartAnimation(index, duration);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Running; }
+};
+
+// Begins at another camera's view and glides back to the map's.
+class MapCameraBlenderAction : public Action {
+public:
+    ActionVariable<GameObject> cameraGameObject;
+    float blendDuration = 0;
+    Ease blendEase = Ease::OutQuad;
+    std::string transfromPathName;
+    bool disableCameraWhenBlend = false, blendWhenComplete = false;
+    BOOST_DESCRIBE_CLASS(MapCameraBlenderAction, (Action),
+                         (cameraGameObject, blendDuration, blendEase, transfromPathName, disableCameraWhenBlend,
+                          blendWhenComplete),
+                         (), ())
+
+private:
+    void OnStart() override {
+        if (!blendWhenComplete) Blend();
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (blendWhenComplete) Blend();
+    }
+    void Blend() {
+        engine::SceneObject* root = GetDefaultGameObject(cameraGameObject);
+        Transform* target = root ? &root->transform() : nullptr;
+        if (target && !transfromPathName.empty()) target = target->Find(transfromPathName);
+        Camera* from = target ? target->sceneObject().GetComponentInChildren<Camera>() : nullptr;
+        if (!from) return;
+        if (IMapCamera* camera = MapCameraLocator::mapCamera())
+            camera->StartBlend(from->transform(), blendDuration, int(blendEase));
+        if (disableCameraWhenBlend) from->SetEnabled(false);
+    }
+};
+
+// ---- the creature's own camera, for its entrance
+
+class SwitchToSpawnCameraAction : public Action {
+public:
+    BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (Action), (), (), ())
+
+private:
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+class SwitchToMapCameraAction : public Action {
+public:
+    bool IsLerp = false;
+    BOOST_DESCRIBE_CLASS(SwitchToMapCameraAction, (Action), (IsLerp), (), ())
+
+private:
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (IMapCamera* camera = MapCameraLocator::mapCamera())
+            camera->cameraStateModule().Pop(CameraStateType::CutScene);
+    }
+};
+
+}  // namespace
+
+void RegisterCameraLeaves() {
+    RegisterAction<PunchCameraAction>(ActionType::PunchCamera);
+    RegisterAction<PunchCameraAction>(ActionType::ShakeCamera);
+    RegisterAction<RadialBlurCameraAction>(ActionType::RadialBlurCamera);
+    RegisterAction<ZoomCameraAction>(ActionType::ZoomCamera);
+    RegisterAction<SetCameraParamsAction>(ActionType::SetCameraParams);
+    RegisterAction<SwitchToMapCameraAction>(ActionType::SwitchToMapCamera);
+    RegisterAction<SwitchToSpawnCameraAction>(ActionType::SwitchToSpawnCamera);
+    RegisterAction<LocalRotateCameraAction>(ActionType::LocalRotateCamera);
+    RegisterAction<VignetteCameraAction>(ActionType::VignetteCamera);
+    RegisterAction<MapCameraBlenderAction>(ActionType::MapCameraBlender);
+}
+
+}  // namespace client

@@ -1,0 +1,123 @@
+// Tells the server of casts that are decided here, and draws their warnings on the ground.
+
+#include "client/action/skill/SkillControl.h"
+#include "client/action/skill/SkillEvents.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/eEntityType.h"
+#include "client/net/Protocols.h"
+#include "engine/core/Errors.h"
+
+namespace client {
+namespace {
+
+struct Centimetres {
+    int x = 0, z = 0;
+    explicit Centimetres(Vec2 metres) {
+        if (metres.x < 0) return;
+        x = int(std::floor(metres.x * EntityDefines::METER_TO_CMETER));
+        z = int(std::floor(metres.y * EntityDefines::METER_TO_CMETER));
+    }
+};
+
+// A message counts its targets in a byte; the nearest come first.
+std::span<const int64_t> HandlesOf(std::span<const CollideInfo> hits) {
+    static auto& handles = *new std::vector<int64_t>;
+    handles.clear();
+    for (const CollideInfo& hit : hits)
+        if (handles.size() < 255) handles.push_back(hit.entity->handle());
+    return handles;
+}
+
+struct Fields {
+    Centimetres at, move;
+    uint16_t direction;
+    std::span<const int64_t> targets;
+};
+
+// Message 5/255 begins with its caster; a pet's has a number from its settings.
+void SendOther(uint8_t system, uint8_t message, std::optional<int64_t> caster, const SkillControl::Cast& cast,
+               const Fields& fields) {
+    PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);
+    if (caster) Protocols::Write(*packet, *caster);
+    Protocols::Write(*packet, uint16_t(cast.skillID));
+    Protocols::Write(*packet, cast.targetHandle);
+    for (int value : {fields.at.x, fields.at.z, fields.move.x, fields.move.z}) Protocols::Write(*packet, value);
+    Protocols::Write(*packet, fields.direction);
+    Protocols::Write(*packet, fields.targets);
+    NetworkManager::Instance().SendPacket(std::move(packet));
+}
+
+void Send(Creature& caster, const SkillControl::Cast& cast, const Fields& fields) {
+    switch (caster.entityType()) {
+        case TYPE_MAIN_PLAYER:
+            Protocols::Protocol_5::Protocol_2_send(uint16_t(cast.skillID), cast.targetHandle, fields.at.x, fields.at.z,
+                                                   fields.move.x, fields.move.z, fields.direction,
+                                                   uint8_t(cast.moveType), fields.targets);
+            if (SkillEvents::PlayerUserSkillRequestCallback) SkillEvents::PlayerUserSkillRequestCallback(cast.skillID);
+            return;
+        case TYPE_PLAYER_PET: {
+            const EntityConfig* config = EntityDefines::entityConfig();
+            if (!config) return;
+            const std::vector<uint8_t>& id = config->GetPetJsonConfig(int(caster.petKind())).skillUseProtocol;
+            if (id.size() >= 2) SendOther(id[0], id[1], std::nullopt, cast, fields);
+            return;
+        }
+        case TYPE_OTHER_PLAYER:
+        case TYPE_PET:
+            if (!caster.isRobot()) throw InvalidOperation("Other Player Must Be Robot !");
+            return;
+        default:
+            if (caster.isClientControl) SendOther(5, 255, caster.handle(), cast, fields);
+    }
+}
+
+// ---- warnings
+
+constexpr int team1 = 1, team2 = 2;
+
+EffectAlarmRegion* Warn(int shape, std::span<const int> sizes, const Vec3& basePos, float direction, int team) {
+    auto size = [&](size_t i) { return i < sizes.size() ? float(sizes[i]) * EntityDefines::CMETER_TO_METER : 0.0f; };
+    EffectAlarmRegion* alarm = nullptr;
+    if (shape == skillaction::rectangle) alarm = GameEffectMgr::CreateAlarmRect(basePos, size(0), size(1), team);
+    if (shape == skillaction::circle) return GameEffectMgr::CreateAlarmCircle(basePos, size(0), team);
+    if (shape == skillaction::fan)
+        alarm = GameEffectMgr::CreateAlarmFan(basePos, size(0), sizes.size() > 1 ? sizes[1] : 0, team);
+    if (alarm) alarm->transform().SetRotation(Quat::Euler({0, direction, 0}));
+    return alarm;
+}
+
+}  // namespace
+
+void SkillControl::SendUseSkillServer(Creature& caster, const Cast& cast) {
+    const Fields fields{.at = Centimetres(cast.target),
+                        .move = Centimetres(cast.move.value_or(Vec2{-1, -1})),
+                        .direction = uint16_t(int(caster.Dir())),
+                        .targets = HandlesOf(cast.hits)};
+    const int64_t handle = caster.handle();  // scripts may take it away
+    Send(caster, cast, fields);
+    if (SkillEvents::EntityUserSkillRequestCallback) SkillEvents::EntityUserSkillRequestCallback(handle, cast.skillID);
+}
+
+EffectAlarmRegion* SkillControl::CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
+                                                   float direction) {
+    EffectAlarmRegion* alarm =
+        Warn(action.rangeType, {action.RangeParam.begin(), action.RangeParam.end()}, basePos, direction, team1);
+    if (alarm) alarm->RequestSleepDelay(float(life) * EntityDefines::MSEC_TO_SEC, false);
+    return alarm;
+}
+
+EffectAlarmRegion* SkillControl::CreateAlarmRegion(const SharedList<int>& alarmRegion, const Vec3& basePos,
+                                                   float direction, int targetTeam) {
+    if (alarmRegion.size() < 3) return nullptr;
+    const float life = float(alarmRegion[1]) * EntityDefines::MSEC_TO_SEC;
+    const std::span<const int> sizes(alarmRegion.begin() + 3, alarmRegion.end());
+    EffectAlarmRegion* alarm = Warn(alarmRegion[2], sizes, basePos, direction, targetTeam == 1 ? team2 : team1);
+    if (!alarm) return nullptr;
+    if (life > 0) alarm->SetSpeedValue(1 / life);
+    alarm->RequestSleepDelay(life, false);
+    return alarm;
+}
+
+}  // namespace client

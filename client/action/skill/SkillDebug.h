@@ -1,0 +1,35 @@
+// For those who tune skills: each cast of its creature shows the area that it reaches, for a moment, in red; what the
+// server says of an area shows in green.
+//
+//     wolf.EnableRuntimeDebugUpdate();
+#pragma once
+
+#include "client/entity/creature/Creature.h"
+
+namespace client {
+
+struct skillaction;
+
+class SkillDebug : public Component {
+public:
+    float showTime = 1;
+    bool enableDebugSkill = false;
+    Color skillColor = Color::red;
+
+    static void OnCast(const Creature& caster, const skillaction& action);
+    void StartUseSkill(const skillaction& action);
+    // Centimetres and degrees, as they came.
+    void DrawServerSkillEffectRange(int actionID, int type, int x, int z, int first, int second, int third, int fourth);
+
+    BOOST_DESCRIBE_CLASS(SkillDebug, (Component), (showTime, enableDebugSkill, skillColor, DrawServerSkillEffectRange),
+                         (), ())
+
+private:
+    struct Sizes {
+        float width, length, radius, opening;
+    };
+    void Show(const Vec3& base, const Vec3& forward, int shape, float direction, const Sizes& sizes, Color color,
+              float seconds);
+};
+
+}  // namespace client

@@ -1,0 +1,256 @@
+// What the server tells of skills: its answer to the player's casts, those of others, and what they did to whom.
+
+#include "client/action/skill/SkillControl.h"
+#include "client/action/skill/SkillControlActionProtocolParser.h"
+#include "client/action/skill/SkillDefine.h"
+#include "client/action/skill/SkillEffectActionPlayer.h"
+#include "client/action/skill/SkillEvents.h"
+#include "client/action/skill/skillJsonConfig.h"
+#include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/entity/world/eEntityType.h"
+#include "client/files/CSTRING.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/hud/IHUDTextCanvas.h"
+#include "client/net/Protocols.h"
+#include "client/script_api/HUDHelpers.h"
+#include "engine/core/Log.h"
+#include "engine/text/Format.h"
+
+namespace client {
+namespace {
+
+using Protocols::Protocol_5;
+
+Creature* Find(int64_t handle) {
+    EntityManager* world = EntityManager::Instance();
+    return world && handle != 0 ? world->FindEntity(handle) : nullptr;
+}
+Creature* Player() {
+    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+}
+void SkipRest(NetPacket& packet) {
+    packet.AdvanceReadOffset(int(packet.rest().size()));
+}
+
+void PlayHit(Creature& attacker, Creature& defender, int actionID) {
+    SkillEffectActionPlayer::PlaySkillActionEffectWithHitEffectAndHitReaction(attacker, defender, actionID,
+                                                                              *EntityManager::Instance());
+}
+
+// ---- the player's own casts
+
+void ShowPassiveText(int skillID) {
+    IHUDTextCanvas* canvas = IHUDTextCanvas::Instance();
+    if (!canvas) return;
+    const skillJsonConfig::PassiveSkillDamage& style = skillJsonConfig::GetPassiveSkillDamage(skillID);
+    canvas->SpawnSpriteText(style.prefabIndex, style.offset, FormatText(style.stringFMT, skillID), Vec3::zero, 0);
+}
+
+void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
+    uint16_t skillID, code;
+    Protocol_5::Protocol_2_recv(packet, skillID, code);
+    if (SkillEvents::PlayerUserSkillResponseCallback) SkillEvents::PlayerUserSkillResponseCallback(skillID, code);
+    Creature* player = Player();
+    if (!SkillControl::IsAccepted(code)) {
+        if (!player) return LogError("{}", CSTRING::GET_CN(30));
+        player->OnRecvSkillUseError(skillID);
+        return SkillControl::StopCreatureSkill(*player);
+    }
+    const skillconfig* skill = SkillModel::GetSkill(skillID);
+    if (!player || !skill) return;
+    if (skill->triggeredSkillBehavior < 1)
+        player->OnRecvSkillUseSuccess(skillID);
+    else
+        player->CommandServerSkill(skillID, 0, 0, -1, -1, 0, 0);
+    if (code == SkillControl::usErrSucc && skill->textFlow >= 1) ShowPassiveText(skillID);
+}
+
+// ---- those of others
+
+void Recv_EntityStartSing(NetPacket& packet) {
+    int64_t handle;
+    uint16_t skillID;
+    uint8_t level;
+    int castTime;
+    Protocol_5::Protocol_11_recv(packet, handle, skillID, level, castTime);
+    Creature* creature = Find(handle);
+    if (!creature || EntityCullManager::IsSkillCulled(*creature) || creature->IsEntityOf(TYPE_MAIN_PLAYER) ||
+        creature->IsEntityOf(TYPE_PLAYER_PET))
+        return;
+    creature->CommandServerSkill(skillID, level, 0, -1, -1, float(castTime) * EntityDefines::MSEC_TO_SEC, 0);
+}
+
+void Recv_EntityStopSing(NetPacket& packet) {
+    int64_t handle;
+    uint16_t skillID;
+    uint8_t parameter;
+    Protocol_5::Protocol_12_recv(packet, handle, skillID, parameter);
+    Creature* creature = Find(handle);
+    if (creature && !EntityCullManager::IsSkillCulled(*creature))
+        creature->SendCommandMessage(eCommandType::eCastSkillWithTimeCommand, eCommandMessage::eStopCast, skillID,
+                                     parameter);
+}
+
+void Recv_EntityCastSkill(NetPacket& packet) {
+    int64_t handle;
+    uint16_t skillID, direction;
+    uint8_t level, moveType;
+    int x, z;
+    Protocol_5::Protocol_13_recv(packet, handle, skillID, level, direction, moveType, x, z);
+    Creature* creature = Find(handle);
+    if (!creature) return;
+    creature->SetTargetDir_Impl(direction);
+    const bool isCulled = EntityCullManager::IsSkillCulled(*creature), isMove = x != 0 || z != 0;
+    const Vec2 to = isMove ? Vec2(float(x), float(z)) * EntityDefines::CMETER_TO_METER : Vec2(-1, -1);
+    if (!isCulled)
+        creature->CommandServerSkill(skillID, level, 0, to.x, to.y, 0, isMove ? moveType : 0);
+    else if (isMove)
+        creature->SetLocationXZ(to.x, to.y);
+}
+
+void Recv_LightenChain(NetPacket& packet) {
+    int64_t from, to;
+    int actionID;
+    Protocol_5::Protocol_27_recv(packet, from, to, actionID);
+    Creature *source = Find(from), *target = Find(to);
+    const skillaction* action = SkillModel::GetSkillAction(actionID);
+    if (!source || !target || !action) return;
+    SkillEffectActionPlayer::PlaySkillActionEffect_NonMovement({.caster = source->creaturePtr(),
+                                                                .target = target->creaturePtr(),
+                                                                .action = action,
+                                                                .world = EntityManager::Instance(),
+                                                                .point = {-1, -1},
+                                                                .mayFaceAhead = false});
+}
+
+// ---- what they did
+
+// Who attacked the player is his target, if he has none, and remembers that he did.
+void HandleAttacker(Creature& attacker, Creature& player) {
+    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
+    Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
+    if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
+    if (!owner) return;
+    owner->SetAttackTarget(player);
+    MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED,
+                               {attacker.entityType(), std::to_string(owner->handle())});
+}
+
+int DamageStyle(const Creature& attacker, const Creature& defender) {
+    if (defender.IsEntityOf(TYPE_MAIN_PLAYER)) return -20;
+    if (defender.IsEntityOf(TYPE_PLAYER_PET)) return -2100 - int(defender.petKind());
+    if (attacker.IsEntityOf(TYPE_PLAYER_PET)) return 2100 + int(attacker.petKind());
+    return attacker.entityType();
+}
+
+void ShowDamage(const Creature& attacker, const Creature& defender, int64_t value, int flags) {
+    const auto* rule = EntityDefines::IsEntityShowRecvDamage(defender.entityType())
+                           ? skillJsonConfig::GetSkillDamagePrefab(DamageStyle(attacker, defender), flags)
+                           : nullptr;
+    if (!rule) return;
+    const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
+    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, -value),
+                                      away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
+}
+
+template <class Value>
+void Recv_Damage(NetPacket& packet, const auto& read) {
+    int64_t attacker, defender;
+    Value value;
+    uint16_t flags;
+    read(packet, attacker, defender, value, flags);
+    if (!SkillControl::Recv_SkillDamage(attacker, defender, value, flags, 0)) SkipRest(packet);
+}
+void Recv_SkillDamageWithAction(NetPacket& packet) {
+    int64_t attacker, defender;
+    int value, actionID;
+    uint16_t flags;
+    Protocol_5::Protocol_29_recv(packet, attacker, defender, value, flags, actionID);
+    if (!SkillControl::Recv_SkillDamage(attacker, defender, value, flags, actionID)) SkipRest(packet);
+}
+
+void Recv_Text(NetPacket& packet) {
+    int64_t handle;
+    uint8_t text;
+    Protocol_5::Protocol_6_recv(packet, handle, text);
+    SkillControl::Recv_SkillText(handle, text, 0, 0);
+}
+void Recv_TextWithAction(NetPacket& packet) {
+    int64_t source, handle;
+    uint8_t text;
+    int actionID;
+    Protocol_5::Protocol_30_recv(packet, source, handle, text, actionID);
+    SkillControl::Recv_SkillText(handle, text, actionID, source);
+}
+
+// Nothing of these while nobody's skills are played.
+template <void (*handler)(NetPacket&)>
+void Skippable(NetPacket& packet) {
+    if (EntityCullManager::m_IgnoreSkillNetPacket)
+        SkipRest(packet);
+    else
+        handler(packet);
+}
+
+struct Entry {
+    uint8_t message;
+    void (*handler)(NetPacket&);
+};
+constexpr Entry messages[] = {
+    {2, Recv_IsPlayerCastSkillOK},
+    {6, Skippable<Recv_Text>},
+    {7, [](NetPacket& packet) { Recv_Damage<int>(packet, Protocol_5::Protocol_7_recv); }},
+    {35, [](NetPacket& packet) { Recv_Damage<int64_t>(packet, Protocol_5::Protocol_35_recv); }},
+    {8, SkillControlActionProtocolParser::Recv_PlayerCastSkillRet},
+    {9, Skippable<SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionResult>},
+    {11, Skippable<Recv_EntityStartSing>},
+    {12, Skippable<Recv_EntityStopSing>},
+    {13, Recv_EntityCastSkill},
+    {14, SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart},
+    {27, Recv_LightenChain},
+    {29, Recv_SkillDamageWithAction},
+    {30, Skippable<Recv_TextWithAction>},
+};
+
+}  // namespace
+
+void SkillControl::StartupApplication() {
+    for (const Entry& entry : messages) NetworkManager::Instance().Register(5, entry.message, entry.handler);
+}
+
+bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHandle, int64_t value, int flags,
+                                    int actionID) {
+    Creature *defender = Find(defenderHandle), *attacker = Find(attackerHandle);
+    if (!defender) return true;
+    const bool isIgnored = EntityCullManager::m_IgnoreSkillNetPacket;
+    if (actionID > 0 && attacker) PlayHit(*attacker, *defender, actionID);
+    defender->MarkDisplayHP();
+    const bool isHeal = value > 0, isPlayer = defender->IsEntityOf(TYPE_MAIN_PLAYER);
+    if (isHeal) {
+        if (isPlayer && !isIgnored)
+            HUDHelpers::SimpleFloatTextEntity(2, *defender, fmt::format("回+{}", value), Vec3::one, 0);
+        return !isIgnored;
+    }
+    defender->OnRecvDamage(int(std::max<int64_t>(value, std::numeric_limits<int>::min())));
+    if (isIgnored || !attacker) return false;
+    if (isPlayer) HandleAttacker(*attacker, *defender);
+    ShowDamage(*attacker, *defender, value, flags);
+    return true;
+}
+
+void SkillControl::Recv_SkillText(int64_t handle, int textID, int actionID, int64_t sourceHandle) {
+    Creature* creature = Find(handle);
+    if (!creature) return;
+    if (Creature* source = actionID > 0 ? Find(sourceHandle) : nullptr) PlayHit(*source, *creature, actionID);
+    if (SkillDefine::GetSkillTextCount() == 0) SkillDefine::Initialize();
+    const SkillDefine::SkillTextInfo* text = SkillDefine::GetSkillTextInfo(textID);
+    if (!text) {
+        if (SkillDefine::GetSkillTextCount() > 0) LogInfo("SkillTextInfo doest't has {} infomation ", textID);
+        return;
+    }
+    HUDHelpers::SimpleFloatTextEntity(text->prefabIndex, *creature, text->retString, text->direction, 0);
+    text->UseAction(*creature);
+}
+
+}  // namespace client

@@ -1,0 +1,48 @@
+// A creature's views for developers: lines around it, and its values as text.
+#include "client/action/skill/SkillDebug.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/modules/NavModule.h"
+#include "client/render/DebugLines.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void CreatureState::OnRuntimeDebugUpdate() {
+    if (!enableRuntimeDebugUpdate) return;
+    const Vec3 here = GetPosition3D();
+    if (hasEntityCollider3D()) DebugLines::Circle(here, collisionRadius(), Color::cyan);
+    if (const Creature* target = CurrentTarget())
+        DebugLines::Line(here + Vec3::up, target->GetPosition3D() + Vec3::up, Color::red);
+    if (!IsMoving()) return;
+    DebugLines::Line(here, self().moveTargetPosition(), Color::green);
+    NavModule* nav = FindModule<NavModule>();
+    if (!nav) return;
+    std::vector<Vec3> corners = nav->navMeshPathEx().Path().corners;
+    for (Vec3& corner : corners) corner.y = std::max(corner.y, here.y);
+    DebugLines::Polyline(corners, Color::cyan);
+}
+
+std::string CreatureState::GetOpenAttrBufferViewContent() const {
+    constexpr const char* rule = "-----------------------------\n";
+    std::string view = fmt::format("{}\n{}{}\n{}state:\n", Time::realTime(), rule, name(), rule);
+    view += fmt::format("\tisSwinScene:{}\n\tIsVisible:{}\n\tisHiddenByLogic:{}\n", self().isSwinScene(), IsVisible(),
+                        self().isHiddenByLogic());
+    view += fmt::format("\tAbnormalConditions:{}\n{}attr:\n", eAbnormalConditions::Names(CheckAbnormalCondition(~0u)),
+                        rule);
+    if (!EntityAttr()) return view;
+    const auto values = EntityAttr()->GetData();
+    for (int32_t id : EntityAttr()->keys())
+        std::visit([&](const auto& value) { view += fmt::format("\t[{}]={}\n", id, value); }, values.at(id));
+    view += fmt::format("{}buff:\n", rule);
+    for (const auto& buff : EntityAttr()->buffs)
+        view += fmt::format("\thandle = {} id = {} count = {} reset_time = {} layer = {}\n", buff->buff_handle,
+                            buff->id, buff->effectCount(), buff->reset_time, buff->layer);
+    return view;
+}
+
+void CreatureState::EnableRuntimeDebugUpdate() {
+    enableRuntimeDebugUpdate = true;
+    if (!GetComponent<SkillDebug>()) sceneObject().AddComponent<SkillDebug>();
+}
+
+}  // namespace client

@@ -1,0 +1,32 @@
+// Moves over the wire: reports those of the local player, his pets and whom else this client walks, and has the
+// server's moves done. Places travel as whole centimetres of x and z, without the height.
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "client/frame/contracts/IGameStateListener.h"
+#include "client/net/NetPacket.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class MoveControl : public Singleton<MoveControl>, public IGameStateListener {
+public:
+    static inline bool dontSendMove = false;
+
+    static void Req_MovePlayer(const Vec3& src, const Vec3& target);
+    static void Req_MovePet(int64_t handle, const Vec3& src, const Vec3& target);
+    static void Req_MoveEntity(int64_t handle, const Vec3& src, const Vec3& target);
+    static void Req_Turn(uint16_t dir);
+    static void Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3& target);
+
+    // Hears the server from here on.
+    void StartupApplication() override;
+
+private:
+    static void Recv_EntityStopMove(NetPacket& packet);
+    static void Recv_EntityMove(NetPacket& packet);
+    static void Recv_PlayerSetPosition(NetPacket& packet);
+    static void Recv_EntityChangeDir(NetPacket& packet);
+};
+
+}  // namespace client

@@ -1,0 +1,19 @@
+// Lines in the world, for developers. Each shows for one frame.
+//
+//     DebugLines::Line(wolf.GetPosition3D(), target, Color::red);
+//     DebugLines::Circle(wolf.GetPosition3D(), 3, Color::green);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Color.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+struct DebugLines {
+    static void Line(const Vec3& from, const Vec3& to, const Color& color);
+    static void Polyline(std::span<const Vec3> corners, const Color& color);
+    static void Circle(const Vec3& center, float radius, const Color& color);  // flat on the ground
+};
+
+}  // namespace client

@@ -1,0 +1,89 @@
+#include "client/script_api/SkillInterface.h"
+
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+static Creature* Player() {
+    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+}
+
+// ---- what it can use
+
+void SkillInterface::InitWithNetSkillList(const std::vector<Row>& rows, int refresh) {
+    Creature* player = Player();
+    if (!player) return;
+    player->InitWithNetSkillList(rows, refresh);
+    player->CacheSkillAssets();
+}
+void SkillInterface::InitWithNetSkillList(Creature* creature, const std::vector<Row>& rows, int refresh) {
+    if (creature) creature->InitWithNetSkillList(rows, refresh);
+}
+void SkillInterface::UpdateWithNetSkillList(const std::vector<Row>& rows) {
+    Creature* player = Player();
+    if (!player) return;
+    player->UpdateWithNetSkillList(rows);
+    player->CacheSkillAssets();
+}
+void SkillInterface::SetNormalAttack(const std::vector<int>& skills) {
+    if (Creature* player = Player()) player->InitNormalAttack(skills);
+}
+bool SkillInterface::UpdateEntitySkill(Creature* creature, const Row& row) {
+    return creature && SkillControl::UpdateEntitySkill(*creature, row);
+}
+bool SkillInterface::UpdateSkill(const Row& row, bool) {
+    Creature* player = Player();
+    if (!player || !SkillControl::UpdateEntitySkill(*player, row)) return false;
+    player->InitializeSkillModule();
+    return true;
+}
+
+// ---- using it
+
+int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
+    Creature* player = Player();
+    const std::shared_ptr<SkillUsage> usage = player ? player->FindUsableSkill(skillID) : nullptr;
+    if (!usage) return -1;
+    const int mind = player->HasAIModuleRunning();
+    if (!breakCurrentAI && (mind == 0 || mind == 2)) return PlayerScheduleUseSkillSlot(skillID) ? 1 : -1;
+    return SkillControl::PlayerUseSkillSlot(*usage, *player) ? 0 : -1;
+}
+bool SkillInterface::PlayerScheduleUseSkillSlot(int skillID) {
+    Creature* player = Player();
+    const std::shared_ptr<SkillUsage> usage = player ? player->FindUsableSkill(skillID) : nullptr;
+    if (usage) SkillControl::ScheduleUseSkillSlot(*usage, *player);
+    return usage != nullptr;
+}
+void SkillInterface::StopPlayerSkill(int skillID) {
+    StopCreatureSkill(Player(), skillID);
+}
+void SkillInterface::StopCreatureSkill(Creature* creature, int) {
+    if (creature) SkillControl::StopCreatureSkill(*creature);
+}
+void SkillInterface::PlayerSetSkillUserOrder(const std::vector<int>& order, int index) {
+    if (Creature* player = Player()) player->SetUseSkillInOrder(order, index);
+}
+void SkillInterface::PlayerSetSkillUserOrderIndex(int index) {
+    if (Creature* player = Player()) player->SetUseSkillInOrderIndex(index);
+}
+
+// ---- cool-downs
+
+void SkillInterface::UpdatePlayerCD(int skillID, float time, bool withCommonCD) {
+    UpdateCreatureCD(Player(), skillID, time, withCommonCD);
+}
+void SkillInterface::UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD) {
+    if (creature) creature->OnSkillUseReset(skillID, time < 0 ? Time::exactUnscaledTime() : time, withCommonCD);
+}
+
+// ---- as if the server had told it
+
+void SkillInterface::Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags) {
+    SkillControl::Recv_SkillDamage(attacker, defender, value, flags, 0);
+}
+void SkillInterface::Recv_SkillText(int64_t handle, int textID) {
+    SkillControl::Recv_SkillText(handle, textID, 0, 0);
+}
+
+}  // namespace client

@@ -1,0 +1,71 @@
+// Skills for scripts: what a creature can use, using it, and its cool-downs.
+//
+//     Lua.SkillInterface.InitWithNetSkillList(rows, 0)
+//     if Lua.SkillInterface.PlayerUseSkillSlot(1001, false) < 0 then ShowCross() end
+//
+// Without a player, what is meant for him does nothing.
+#pragma once
+
+#include "client/action/skill/SkillControl.h"
+#include "client/action/skill/SkillEvents.h"
+
+namespace client {
+
+class SkillInterface {
+public:
+    using Row = SkillControl::SkillRow;
+
+    static void SetPlayerUserSkillRequest(Delegate<void(int)> callback) {
+        SkillEvents::PlayerUserSkillRequestCallback = std::move(callback);
+    }
+    static void SetPlayerUserSkillResponse(Delegate<void(int, int)> callback) {
+        SkillEvents::PlayerUserSkillResponseCallback = std::move(callback);
+    }
+    static void SetEntityUserSkillRequest(Delegate<void(int64_t, int)> callback) {
+        SkillEvents::EntityUserSkillRequestCallback = std::move(callback);
+    }
+    static void SetEntityUserSkillResponse(Delegate<void(int64_t, int, int)> callback) {
+        SkillEvents::EntityUserSkillResponseCallback = std::move(callback);
+    }
+
+    // ---- what it can use
+    static void InitWithNetSkillList(const std::vector<Row>& rows, int refresh);
+    static void InitWithNetSkillList(Creature* creature, const std::vector<Row>& rows, int refresh);
+    static void UpdateWithNetSkillList(const std::vector<Row>& rows);
+    static void SetNormalAttack(const std::vector<int>& skills);
+    static bool UpdateEntitySkill(Creature* creature, const Row& row);
+    static bool UpdateSkill(const Row& row, bool add);
+    static void CleanupSkill() {}
+
+    // ---- using it: 1 it will soon, 0 it does, -1 it can't
+    static int PlayerUseSkillSlot(int skillID, bool breakCurrentAI);
+    static bool PlayerScheduleUseSkillSlot(int skillID);
+    static void StopPlayerSkill(int skillID);
+    static void StopCreatureSkill(Creature* creature, int skillID);
+    static void PlayerSetSkillUserOrder(const std::vector<int>& order, int index);
+    static void PlayerSetSkillUserOrderIndex(int index);
+
+    // ---- cool-downs, from this time on; a negative one is now
+    static void UpdatePlayerCD(int skillID, float time, bool withCommonCD);
+    static void UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD);
+
+    // ---- as if the server had told it
+    static void Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags);
+    static void Recv_SkillText(int64_t handle, int textID);
+
+    static void StopPreload() {}
+    static void PreloadSkill(const Variant&) {}
+    static void UnPreloadSkill(const Variant&) {}
+
+    BOOST_DESCRIBE_CLASS(SkillInterface, (),
+                         (SetPlayerUserSkillRequest, SetPlayerUserSkillResponse, SetEntityUserSkillRequest,
+                          SetEntityUserSkillResponse, (void(const std::vector<Row>&, int))InitWithNetSkillList,
+                          (void(Creature*, const std::vector<Row>&, int))InitWithNetSkillList, UpdateWithNetSkillList,
+                          SetNormalAttack, UpdateEntitySkill, UpdateSkill, CleanupSkill, PlayerUseSkillSlot,
+                          PlayerScheduleUseSkillSlot, StopPlayerSkill, StopCreatureSkill, PlayerSetSkillUserOrder,
+                          PlayerSetSkillUserOrderIndex, UpdatePlayerCD, UpdateCreatureCD, Recv_SkillDamage,
+                          Recv_SkillText, StopPreload, PreloadSkill, UnPreloadSkill),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,51 @@
+// Graphs hide creatures and things of the scene.
+#include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/world/EntityDefines.h"
+#include "tests/action/ActingWorld.h"
+
+namespace client {
+namespace {
+
+struct VisibilityLeavesTest : testing::Test {
+    ActingWorld world;
+    TestHero& hero = world.hero;
+    bool IsHidden() const { return hero.IsModelHiddenBy(HideEntityReasonFlag::BehaviorDesigner); }
+};
+
+TEST_F(VisibilityLeavesTest, AGraphHidesForItsOwnReason) {
+    EntityDefines::SetCreatureModelVisible(hero, false, true, true, false, HideEntityReasonFlag::Story);
+    world.Run(R"({"HideCreature": {}})", &hero);
+    world.runner->OnUpdate();
+    EXPECT_TRUE(IsHidden());
+    world.Run(R"({"RestoreCreatureVisible": {}})", &hero);
+    world.runner->OnUpdate();
+    EXPECT_FALSE(IsHidden());
+    EXPECT_TRUE(hero.IsModelHiddenBy(HideEntityReasonFlag::Story));
+}
+
+TEST_F(VisibilityLeavesTest, ARunThatIsCutShortLeavesNobodyHidden) {
+    for (const char* last :
+         {R"("SetCreatureVisible": {"RestoreVisiblityIfNotStarted": true})", R"("RestoreCreatureVisible": {})"}) {
+        world.Run(fmt::format(
+                      R"({{"Sequence": [{{"SetCreatureVisible": {{"IsVisible": false}}}}, {{"Idle": {{}}}}, {{{}}}]}})",
+                      last),
+                  &hero);
+        world.runner->OnUpdate();
+        EXPECT_TRUE(IsHidden());
+        world.runner->Disable();
+        EXPECT_FALSE(IsHidden()) << last;
+    }
+}
+
+TEST_F(VisibilityLeavesTest, ThingsOfTheSceneAreFoundByName) {
+    SceneObject& door = SceneObject::Create("door");
+    world.Run(R"({"Sequence": [{"Find": {"gameObjectName": "door", "storeValue": "#STORE_VALUE0"}},
+                               {"SetActive": {"targetGameObject": "#STORE_VALUE0", "active": false}}]})",
+              &hero);
+    world.runner->OnUpdate();
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_FALSE(door.activeSelf());
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,135 @@
+#include "client/entity/modules/ColliderModule.h"
+#include "client/entity/world/EntityMoveExtend.h"
+#include "client/entity/world/EntityPhysicsExtend.h"
+#include "client/entity/world/Force.h"
+#include "client/entity/world/MoveControl.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/net/NetworkHelper.h"
+#include "client/net/Protocols.h"
+#include "tests/entity/ManagedWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+struct EntityMoveTest : testing::Test {
+    ManagedWorld world;
+    NetWorkService service;
+    EntityMoveTest() {
+        NetworkManager::Instance().SetNetWorkService(&service);
+        OptionInterface::Physics_CastForwardRadiusOffset = 0.5f;
+    }
+    ~EntityMoveTest() override {
+        NetworkManager::Release();
+        OptionInterface::Physics_CastForwardRadiusOffset = 1;
+    }
+
+    Creature& Stand(const Vec3& place) {
+        Creature& made = world.Spawn(TYPE_MONSTER, place);
+        made.sceneObject().SetLayer(SceneDefault::LAYER_ACTOR);
+        made.colliderModule()->Setup(0, 1, 0, 0.5f, 2);
+        return made;
+    }
+    template <class... T>
+    void Receive(uint8_t system, uint8_t message, T... fields) {
+        auto packet = NetworkHelper::GetNetPacket(system, message);
+        (Protocols::Write(*packet, fields), ...);
+        packet->Seek(SEEK_SET, 6);  // behind its head
+        bool isExpensive = false;
+        NetWorkService::OnRecvPacketHandler(service, system, message, *packet, isExpensive);
+    }
+};
+
+}  // namespace
+
+TEST_F(EntityMoveTest, FindsTheWayThroughOthersButNeverItself) {
+    Creature& wolf = Stand({20, 0, 20});
+    float x = 7, z = 7;
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z));
+    EXPECT_EQ(x, 7);
+    Creature& tree = Stand({20, 0, 25});
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z)) << "only so far";
+    EXPECT_NEAR(z, 24, 0.1f);
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 2, x, z));
+    x = 7;
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForwardButTarget(wolf, 5, Vec3::forward, 10, x, z));
+    EXPECT_EQ(x, 7) << "whom nobody means is in nobody's way";
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForwardButTarget(wolf, tree.handle(), Vec3::forward, 10, x, z));
+    EXPECT_NEAR(x, 20, 0.3f);
+
+    EXPECT_EQ(EntityPhysicsExtend::RayCastPosition(wolf, {20, 0, 25}), &tree);
+    EXPECT_EQ(EntityPhysicsExtend::RayCastPosition(wolf, {20, 0, 20}), nullptr);
+    Vec3 escape;
+    EXPECT_FALSE(EntityPhysicsExtend::GetEscapePos(wolf, escape, 3));
+    Stand({20.4f, 0, 20});
+    EXPECT_TRUE(EntityPhysicsExtend::GetEscapePos(wolf, escape, 3));
+    EXPECT_NEAR(escape.x, -3, 0.01f);
+    EXPECT_FALSE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z));
+    EXPECT_EQ(z, 0);
+    EXPECT_TRUE(wolf.entityCollider3D()->enabled());
+}
+
+TEST_F(EntityMoveTest, ABlowRisesFallsBouncesAndLies) {
+    int landed = 0;
+    Force blow(0, 2, 0.5f, 0.4f, 5, Ease::Linear, [&] { ++landed; });
+    float highest = 0, time = 0;
+    std::vector<float> tops;
+    for (float last = 0; blow.IsUseful() && time < 10; time += 0.01f) {
+        const float height = blow.Tick(0.01f);
+        if (height < last && highest > 0) tops.push_back(std::exchange(highest, -1));
+        highest = height > last ? height : highest;
+        last = height;
+    }
+    EXPECT_EQ(landed, 1);
+    ASSERT_GE(tops.size(), 3u);
+    EXPECT_NEAR(tops[0], 2, 0.1f);
+    EXPECT_NEAR(tops[1], 0.8f, 0.15f);
+    EXPECT_LT(time, 4);
+}
+
+TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
+    Creature& wolf = Stand({20, 0, 20});
+    Creature& sheep = Stand({24, 0, 20});
+    EntityMoveExtend::RegWalker(wolf);
+    EntityMoveExtend::RegWalker(sheep);
+    wolf.SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = id end}"));
+    DestroyImmediate(sheep.sceneObject());
+    EntityMoveExtend::StopWalkers();
+    EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), eEntityEvent::eObstacleChange);
+}
+
+TEST_F(EntityMoveTest, TheServerPlacesAndTurnsWhoIsHere) {
+    MoveControl::Instance().StartupApplication();
+    Creature& wolf = Stand({20, 0, 20});
+    Receive(0, 8, wolf.handle(), 1500, 1600);
+    EXPECT_EQ(wolf.GetPosition3D(), Vec3(15, 0, 16));
+    Receive(0, 8, world.hero->handle(), 3220, 3200);
+    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(32, 0, 32)) << "he knows better";
+    Receive(0, 8, world.hero->handle(), 3300, 3200);
+    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(33, 0, 32));
+    Receive(0, 25, wolf.handle(), uint16_t(90));
+    EXPECT_EQ(wolf.TargetDir(), 90);
+
+    // Who isn't here yet starts from where he was last seen.
+    auto record = world.Record(TYPE_MONSTER, {5, 0, 5});
+    EntityManager::AddAttr(record);
+    Receive(0, 9, record->handle(), 600, 700, 800, 900);
+    EXPECT_EQ(record->x(), 600);
+    EXPECT_EQ(record->ty(), 900);
+    Receive(0, 9, int64_t(5), 1, 2, 3, 4);
+}
+
+TEST_F(EntityMoveTest, ShowsDevelopersAllItKnows) {
+    Creature& wolf = Stand({20, 0, 20});
+    wolf.SetIsKickable(true);
+    auto buff = otherPlayerbufferStruct::Create();
+    buff->id = 12;
+    wolf.EntityAttr()->buffs.push_back(buff);
+    const std::string view = wolf.GetOpenAttrBufferViewContent();
+    EXPECT_THAT(view, HasSubstr("\tAbnormalConditions:eKickable\n"));
+    EXPECT_THAT(view, HasSubstr("\t[2]=2000\n"));
+    EXPECT_THAT(view, HasSubstr("\thandle = 0 id = 12 count = 0 reset_time = 0 layer = 0\n"));
+}
+
+}  // namespace client
