@@ -17,6 +17,7 @@ void SampleScenes::Install() {
     AddSurfaceScenes();
     AddFigureScenes();
     AddAnimatorScene();
+    AddBraidScene();
     AddTweensScene();
     AddEffectScenes();
     AddPictureScenes();

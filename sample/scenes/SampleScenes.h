@@ -29,6 +29,7 @@ public:
 void AddSurfaceScenes();
 void AddFigureScenes();
 void AddAnimatorScene();
+void AddBraidScene();
 void AddTweensScene();
 void AddEffectScenes();
 void AddPictureScenes();
