@@ -83,6 +83,16 @@ TEST(InterfaceScenesTest, Board) {
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
 }
 
+TEST(InterfaceScenesTest, Panel) {
+    Shown scene("panel");
+    for (int i = 0; i < 4; ++i) scene.Frame(0.04f);
+    const size_t before = SceneObject::FindComponents<MeshRenderer>().size();
+    scene.Click({150, 50});
+    scene.Frame(0.04f);
+    EXPECT_EQ(SceneObject::FindComponents<MeshRenderer>().size(), before + 1);
+    EXPECT_FALSE(SceneObject::Find("Pressed through"));
+}
+
 TEST(InterfaceScenesTest, Touch) {
     Shown scene("touch", 480, 300);
     Transform& hero = SceneObject::Find("Name")->transform();
