@@ -1,5 +1,5 @@
 // 500 figures of 40 bones in a crowd: a frame of animators, beside a plain loop that samples the same keys and writes
-// the same transforms.
+// the same transforms. The case with two clips reads the bones' matrices, too, as skinned figures do.
 #include <benchmark/benchmark.h>
 
 #include "engine/animation/Animator.h"
@@ -72,6 +72,29 @@ void PlainLoop(benchmark::State& state) {
     }
 }
 BENCHMARK(PlainLoop)->Name("500 figures of 40 bones/plain loop")->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void BlendedWithMatrices(benchmark::State& state) {
+    Crowd crowd;
+    Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
+    controller->parameters = {{"mix", ParameterType::Float, 0.3f}};
+    AnimatorState& dance = controller->layers.emplace_back().machine.states.emplace_back();
+    dance.name = "dance";
+    dance.blendParameter = "mix";
+    dance.blend = {{crowd.clip, 0}, {Dance(), 1}};
+    for (const auto& skeleton : crowd.skeletons)
+        skeleton[0]->parent()->sceneObject().AddComponent<Animator>().SetController(controller);
+    float sum = 0;
+    for (auto _ : state) {
+        crowd.world.Frame(frame);
+        for (const auto& skeleton : crowd.skeletons)
+            for (const Transform* bone : skeleton) sum += bone->localToWorld()(1, 3);
+    }
+    if (sum == 0) state.SkipWithError("nobody moves");
+}
+BENCHMARK(BlendedWithMatrices)
+    ->Name("500 figures that blend two clips, with matrices")
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 
 }  // namespace
 }  // namespace engine

@@ -77,6 +77,56 @@ void RaysByBullet(benchmark::State& state) {
 }
 BENCHMARK(RaysByBullet)->Name("10,000 rays/plain Bullet")->Unit(benchmark::kMillisecond);
 
+// A town: 2,000 turned boxes, and rays along its streets.
+struct Town {
+    World world;
+    std::vector<Ray> rays_;
+
+    Town() {
+        Physics::Install(world);
+        Random random(3);
+        for (int i = 0; i < 2000; ++i) {
+            SceneObject& house = SceneObject::Create("house");
+            house.transform().SetPosition({random.Range(0.0f, 500.0f), 0, random.Range(0.0f, 500.0f)});
+            house.transform().SetEulerAngles({0, random.Range(0.0f, 360.0f), 0});
+            house.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {4, 8, 6}; });
+        }
+        for (int i = 0; i < rays; ++i)
+            rays_.push_back({{random.Range(0.0f, 500.0f), 2, random.Range(0.0f, 500.0f)},
+                             Vec3{random.Range(-1.0f, 1.0f), 0, random.Range(-1.0f, 1.0f)}.normalized()});
+    }
+};
+
+void RaysAmongBoxes(benchmark::State& state) {
+    Town town;
+    int hits = 0;
+    for (auto _ : state) {
+        hits = 0;
+        for (const Ray& ray : town.rays_) {
+            RaycastHit hit;
+            hits += Physics::Raycast(ray, 100, hit);
+        }
+    }
+    state.counters["hits"] = hits;
+}
+BENCHMARK(RaysAmongBoxes)->Name("10,000 rays among boxes/ours")->Unit(benchmark::kMillisecond);
+
+void RaysAmongBoxesByBullet(benchmark::State& state) {
+    Town town;
+    int hits = 0;
+    for (auto _ : state) {
+        hits = 0;
+        for (const Ray& ray : town.rays_) {
+            btVector3 from = ToBullet(ray.origin), to = ToBullet(ray.origin + ray.direction * 100);
+            btCollisionWorld::ClosestRayResultCallback result(from, to);
+            collisionWorld().rayTest(from, to, result);
+            hits += result.hasHit();
+        }
+    }
+    state.counters["hits"] = hits;
+}
+BENCHMARK(RaysAmongBoxesByBullet)->Name("10,000 rays among boxes/plain Bullet")->Unit(benchmark::kMillisecond);
+
 // A field with pillars, and pairs of places on it.
 struct Field {
     World world;

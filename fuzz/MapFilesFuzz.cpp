@@ -2,6 +2,8 @@
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/RawFile.h"
 #include "client/render/grass/GrassTrunkData.h"
+#include "client/scene/ground/AreaRegion.h"
+#include "client/scene/ground/GridMap.h"
 #include "client/scene/objects/SESceneData.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/ui/sprites/SpriteConfig.h"
@@ -25,6 +27,15 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         [](ByteView bytes) { TeleportModel::ReadAllPath(bytes); },
         [](ByteView bytes) { IdleEffectGroupData::Read(Bytes(bytes.begin(), bytes.end())); },
         [](ByteView bytes) { GrassTrunkData::Read(bytes); },
+        [](ByteView bytes) {
+            GridMap grid;
+            grid.initAStar(bytes, "fuzz");
+            float y;
+            grid.DetectGroundHeight(1.5f, 1.5f, y);
+        },
+        [](ByteView bytes) {
+            AreaRegion(SEAreaRegionData::LoadFromBytes(Bytes(bytes.begin(), bytes.end()), "fuzz")).GetRegionIdx(1, 1);
+        },
     };
     Log::filter = LogType::Exception;
     if (size == 0) return 0;

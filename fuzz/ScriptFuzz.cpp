@@ -1,22 +1,19 @@
 // Every operation that the host offers to scripts, with arguments of every kind: whatever they pass, they get an answer
 // or a script error. Files go to a folder of their own; nothing quits the program, and web requests end at a closed
 // door.
-#include "client/app/AppTypes.h"
-#include "client/app/GameModeManager.h"
-#include "client/assets/AssetTypes.h"
+#include "client/Client.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/GamePath.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/net/NetTypes.h"
-#include "client/script/ScriptTypes.h"
+#include "client/script/EngineClasses.h"
 #include "client/script/TimerHelper.h"
-#include "client/script_api/ScriptBindings.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/files/Files.h"
+#include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 
 namespace client {
@@ -124,10 +121,7 @@ struct Host {
     Host() {
         Log::echo = false;
         setenv("all_proxy", "http://127.0.0.1:9", 1);
-        RegisterAppTypes();
-        RegisterAssetTypes();
-        RegisterNetTypes();
-        RegisterScriptTypes();
+        InstallClient();
         GamePath::writablePath = folder.path().string();
         GamePath::writableAssetBundlePath = (folder / "bundles").string();
         fs::current_path(folder.path());  // for names without a folder; so give the inputs' own by absolute paths
@@ -139,8 +133,8 @@ struct Host {
         managers.AddComponent<WWWRequest>();
         managers.AddComponent<UpdateCacheManager>();
         scripts.Run("known = {known = true} for name in pairs(_G) do known[name] = true end");
-        BindHostClasses();
-        BindGameClasses();
+        BindEngineClasses();
+        for (ScriptOffer bind : ScriptOffers()) bind();
         SceneObject& gone = SceneObject::Create("gone");
         scripts.Set("destroyed", &gone);
         DestroyImmediate(gone);

@@ -1,37 +1,21 @@
 #include "client/app/GameModeManager.h"
 
 #include "client/app/ResourceStateManager.h"
-#include "client/app/StartSteps.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/pools/PooledAsset.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
-#include "engine/core/Log.h"
+#include "client/script/TimerHelper.h"
 #include "engine/core/World.h"
 
 namespace client {
-namespace {
-
-// In this order they start, and in reverse they quit.
-constexpr std::array fixedListeners{"ResourceStateManager", "GameUtilityControl", "GameInterface",     "ChatInterface",
-                                    "SkillControl",         "BufferControl",      "AIControl",         "MoveControl",
-                                    "PlayerInput",          "TimerHelper",        "DropObjectControl", "EntityDetector",
-                                    "CSGUIMaskManager",     "IEffectManager"};
-
-std::map<std::string, std::function<IGameStateListener*()>>& providers() {
-    static std::map<std::string, std::function<IGameStateListener*()>> providers{
-        {"ResourceStateManager", [] { return &ResourceStateManager::Instance(); }}};
-    return providers;
-}
-
-}  // namespace
-
-void GameModeManager::ProvideListener(const std::string& name, std::function<IGameStateListener*()> find) {
-    providers()[name] = std::move(find);
-}
-
 void GameModeManager::Awake() {
     instance_ = this;
+    Provide(this);
     for (GameMode* mode : Modes()) mode->SetEnabled(false);
     SetEnabled(false);
     sceneObject().KeepAcrossScenes();
@@ -52,25 +36,28 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
     if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
     if (!forScripts) return;
-    std::string name = NameOf(typeid(control));
+    std::string name = engine::NameOf(typeid(control));
     name = name.substr(name.find_last_of(".:") + 1);
     Listener<IScriptGameState>& known = m_ScriptGameStates[name];
     if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
     known = *forScripts;
 }
 
+// In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
+void GameModeManager::RegisterFixedListeners() {
+    const std::initializer_list<IGameStateListener*> listeners{
+        &ResourceStateManager::Instance(),
+        TimerHelper::Instance(),
+    };
+    for (IGameStateListener* each : listeners)
+        if (each) RegisterControl(*each);
+}
+
 void GameModeManager::OnApplicationLoading() {
-    MsgDispatcher::AddEventListener(
-        GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
-        {[](const MsgDispatcher::Parms&) { StartSteps::Run("OptionInterface::Initialize"); }, {1, 0}});
-    for (const char* name : fixedListeners) {
-        auto provider = providers().find(name);
-        IGameStateListener* listener = provider == providers().end() ? nullptr : provider->second();
-        if (listener) RegisterControl(*listener);
-    }
+    RegisterFixedListeners();
     GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
     m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once
-    for (GameMode* mode : Modes()) mode->Init();
+    for (GameMode* mode : Modes()) Attempt("the start of a mode", [&] { mode->Init(); });
 }
 
 // ---- application states
@@ -101,27 +88,27 @@ void GameModeManager::LeaveGameState() {
     LeaveCurrentMode(nullptr);
     SetEnabled(false);
     GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
-    StartSteps::Run("SceneInterface::ClearSceneMap");
-    StartSteps::Run("AssetPoolLoader::ClearAllCache");
+    AssetPoolLoader::ClearAllCache();
     GC_Collect();
 }
 
 void GameModeManager::GC_Collect() {
-    StartSteps::Run("ReleaseAssetController::UnloadUnusedAssets");
+    ReleaseAssetController::UnloadUnusedAssets();
 }
 
+// Whatever fails on the way, the scripts end in order and the log closes.
 void GameModeManager::QuitApp(bool leaveGameState) {
-    StartSteps::Run("PooledAsset::OnApplicationQuit");
-    AppDataModel::WriteVersionJson2File(true);
-    NetWorkProtocolParser::Instance().OnLuaQuit();
+    auto step = [](auto call) { Attempt("the end of the application", call); };
+    PooledAsset::IsApplicationQuited = true;
+    step([] { AppDataModel::WriteVersionJson2File(true); });
+    step([] { NetWorkProtocolParser::Instance().OnLuaQuit(); });
     CallHook(LuaAppEvent::onQuitApplication);
-    if (leaveGameState) LeaveGameState();
+    if (leaveGameState) step([this] { LeaveGameState(); });
     if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
     GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
-    for (GameMode* mode : Modes()) mode->Fini();
-    StartSteps::Run("IEffectManager::StopAllEffect");
-    MsgDispatcher::Instance().OnDestroy();
-    if (LuaManager::Singleton()) LuaManager::Singleton()->DOApplicationQuit();
+    for (GameMode* mode : Modes()) step([&] { mode->Fini(); });
+    step([] { MsgDispatcher::Instance().OnDestroy(); });
+    if (LuaManager* scripts = LuaManager::Singleton()) scripts->DOApplicationQuit();
 }
 
 Sequence GameModeManager::QuitLater(float time) {
@@ -153,23 +140,18 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
     Ref<GameMode> mode = currentMode_;
     if (!mode) return;
     mode->SetEnabled(false);
-    mode->LeaveMode(newMode);
+    Attempt("leaving a mode", [&] { mode->LeaveMode(newMode); });
     currentMode_ = nullptr;
 }
 
 // ---- map changes
 
+// Who pauses while a map loads, and goes on afterwards, is called here.
 void GameModeManager::BeforeStartLoading() {
-    for (const char* step :
-         {"PerformanceInterface::BeforeStartLoading", "MapCameraLocator::PushLoading", "HUDCanvas::PauseAndClear",
-          "CSGUIHUDTextCanvas::PauseAndClear", "BottomMsgTip::PauseAndClear"})
-        StartSteps::Run(step);
+    MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
-
 void GameModeManager::BeforeDoneLoading() {
-    for (const char* step : {"PerformanceInterface::BeforeDoneLoading", "MapCameraLocator::PopLoading",
-                             "HUDCanvas::Resume", "CSGUIHUDTextCanvas::Resume", "BottomMsgTip::Resume"})
-        StartSteps::Run(step);
+    MapManager::Instance().PopMapCamera(CameraStateType::Loading);
 }
 
 void GameModeManager::EnterSceneMap(bool param) {
@@ -226,12 +208,8 @@ void GameModeManager::StartLuaApplication() {
 
 // A hook that fails is logged: above all the client still quits in order.
 void GameModeManager::CallHook(LuaAppEvent hook) {
-    std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable;
-    try {
-        if (hooks) hooks->Call(int(hook));
-    } catch (const std::exception& e) {
-        LogException(e, "LuaApplication");
-    }
+    if (std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable)
+        Attempt("LuaApplication", [&] { hooks->Call(int(hook)); });
 }
 
 void GameModeManager::OnApplicationPause(bool pauseStatus) {

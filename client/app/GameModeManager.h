@@ -1,19 +1,19 @@
 // The hub through which everybody learns where the application stands.
 //
-//     // at its fixed place
-//     GameModeManager::ProvideListener("SkillControl", [] { return &SkillControl::Instance(); });
-//     // at the end; it catches up on what it missed
-//     GameModeManager::Instance()->RegisterControl(effects);
-//     GameModeManager::Instance()->AddSceneMapListener(shadows);
+//     IGameStateHub::Instance().RegisterControl(*this);          // from anywhere; catches up on what it missed
+//     IGameStateHub::Instance().AddSceneMapListener(shadows);
 //
-// It lives on "[Runtime]GameModeManager" and follows `ApplicationStateController`. The scripts' table "LuaApplication"
-// hears of start, pause, resume and quit.
+// The listeners that start with the application have fixed places, in `RegisterFixedListeners`. One that fails is
+// logged, and the others still hear. The hub lives on "[Runtime]GameModeManager" and follows
+// `ApplicationStateController`. The scripts' table "LuaApplication" hears of start, pause, resume and quit.
 #pragma once
 
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/frame/ApplicationStateController.h"
+#include "client/frame/contracts/IGameStateHub.h"
 #include "client/gamestate/modes/GameMode.h"
 #include "client/script/LuaFunctionTable.h"
+#include "engine/core/Attempt.h"
 #include "engine/render/Light.h"
 #include "engine/text/DateTime.h"
 
@@ -22,7 +22,7 @@ namespace client {
 enum class LuaAppEvent { onQuitApplication = 0, onAppPause = 1, onAppResume = 2, onAppStart = 3, onEvent = 4, Max = 5 };
 BOOST_DESCRIBE_ENUM(LuaAppEvent, onQuitApplication, onAppPause, onAppResume, onAppStart, onEvent, Max)
 
-class GameModeManager : public Component, public IAppliactionStateEvent {
+class GameModeManager : public Component, public IAppliactionStateEvent, public IGameStateHub {
 public:
     bool EnableShadowLight = false;
     Ref<Light> ShadowLight;  // on while EnableRealTimeShadow
@@ -30,26 +30,23 @@ public:
     static GameModeManager* Instance() { return instance_.get(); }
     GameMode* CurrentMode() const { return currentMode_.get(); }
 
-    // The listeners that start with the application have fixed places. What provides none is passed over.
-    static void ProvideListener(const std::string& name, std::function<IGameStateListener*()> find);
-    void RegisterControl(IGameStateListener& control);
-    void AddSceneMapListener(ISceneMapListener& listener) { mSceneMapListeners.Add(listener); }
-    void RemoveSceneMapListener(ISceneMapListener& listener) { mSceneMapListeners.Remove(listener); }
+    void RegisterControl(IGameStateListener& control) override;
+    void AddSceneMapListener(ISceneMapListener& listener) override { mSceneMapListeners.Add(listener); }
+    void RemoveSceneMapListener(ISceneMapListener& listener) override { mSceneMapListeners.Remove(listener); }
 
     void OnApplicationLoading();
-    void StartLuaApplication();
+    void StartLuaApplication() override;
     void OnApplicationStateChange(eApplicationState oldState, eApplicationState newState) override;
     void EnterGameState();
     void LeaveGameState();
 
-    // By the mode's own name; an unknown one leaves the present mode.
-    void ChangeMode(const std::string& newModeName);
+    void ChangeMode(const std::string& newModeName) override;
     void LeaveCurrentMode(GameMode* newMode);
 
-    void EnterSceneMap(bool param);
-    void LeaveSceneMap(bool param);
-    void OnSceneLoadStart();
-    void OnSceneLoadFinish();
+    void EnterSceneMap(bool param) override;
+    void LeaveSceneMap(bool param) override;
+    void OnSceneLoadStart() override;
+    void OnSceneLoadFinish() override;
     static void OnSceneReadyToPlay() { Instance()->OnSceneLoadFinish(); }
     void OnLevelLoadStart();
     void OnLevelLoadFinish(int level);
@@ -62,17 +59,16 @@ public:
     // Calls back once the local player's record has arrived.
     static inline std::function<bool()> hasPlayerRecord;
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
-    // None for an unknown listener or method.
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
-                                                   const std::string& extra);
+                                                   const std::string& extra) override;
 
     // The behaviour tree on the hub's own object, if there is one: set up from a row of the behaviour table, and
     // started.
     BehaviorTreeProxy* SetupBehavior(int bid);
     void EnableBehavior();
 
-    void EnableRealTimeShadow() { SwitchShadowLight(true); }
-    void DisableRealTimeShadow() { SwitchShadowLight(false); }
+    void EnableRealTimeShadow() override { SwitchShadowLight(true); }
+    void DisableRealTimeShadow() override { SwitchShadowLight(false); }
     void GC_Collect();
 
     void Awake() override;
@@ -103,13 +99,11 @@ private:
         }
         void ForEach(auto call) {
             Pass pass(*this);
-            for (size_t i = 0; i < list_.size(); ++i)
-                if (list_[i].isAlive()) call(*list_[i].target);
+            for (size_t i = 0; i < list_.size(); ++i) Call(i, call);
         }
         void ForEachReversed(auto call) {
             Pass pass(*this);
-            for (size_t i = list_.size(); i-- > 0;)
-                if (list_[i].isAlive()) call(*list_[i].target);
+            for (size_t i = list_.size(); i-- > 0;) Call(i, call);
         }
 
         bool isCalling() const { return passes_ > 0; }
@@ -122,12 +116,18 @@ private:
                 if (--all.passes_ == 0) all.Tidy();
             }
         };
+        void Call(size_t index, auto call) {
+            if (!list_[index].isAlive()) return;
+            T& target = *list_[index].target;
+            Attempt(engine::NameOf(typeid(target)), [&] { call(target); });
+        }
         void Tidy() {
             std::erase_if(list_, [](const Listener<T>& each) { return !each.isAlive(); });
         }
         std::vector<Listener<T>> list_;
         int passes_ = 0;
     };
+    void RegisterFixedListeners();
     std::vector<GameMode*> Modes() const;
     void CallHook(LuaAppEvent hook);
     void SwitchShadowLight(bool on);

@@ -1,12 +1,22 @@
 #include "client/app/LoadingScript.h"
 
-#include "client/app/StartSteps.h"
+#include "client/app/GameModeManager.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/assets/bundles/AssetbundleProperty.h"
+#include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/assets/loaders/PreloadLoader.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/files/CSTRING.h"
 #include "client/frame/GameFrame.h"
+#include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/contracts/IGameApplication.h"
+#include "client/render/quality/ShaderPackage.h"
+#include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
+#include "client/ui/sprites/SpriteConfig.h"
 #include "engine/text/Number.h"
 
 namespace client {
@@ -24,13 +34,11 @@ void LoadingScript::Start() {
 }
 
 void LoadingScript::DoStart() {
-    StartSteps::Run("ActorStateMachineControllerBase::InitActionKeyHash");
-    StartSteps::Run("ParticleSystemAnimatorController::InitHash");
     Language::Init();
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
-    StartSteps::Run("EntityDefines::Init");
+    EntityDefines::Init();
     SubscribeEvent();
 }
 
@@ -39,15 +47,13 @@ Sequence LoadingScript::DoLoading() {
     if (game) game->OnBeforePreload();
     co_await InitializeAssetBundle();
 
-    StartSteps::Run("EffectBallisticsManager::Init");
-    StartSteps::Run("SoundManager::SetDataModel");
-    co_await StartSteps::Wait("AssetbundleProperty::PreloadGeneral");
+    co_await PreloadLoader::Load(AssetbundleProperty::Instance().GeneralAssetBundlePreloadList);
     co_await shadereq;
 
-    StartSteps::Run("GameModeManager::OnApplicationLoading");
+    GameModeManager::Instance()->OnApplicationLoading();
     if (game) game->OnAfterPreload();
-    StartSteps::Run("AssetBundleCacheManager::RegisterHolders");
-    StartSteps::ReportMissing();
+    AssetBundleCacheManager::Instance().Register(
+        {&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
     isProgressAnimation = false;
     OnLoadingProgress(100, 100, CSTRING::GET_CN(textAlmost));
@@ -56,20 +62,21 @@ Sequence LoadingScript::DoLoading() {
 
 Sequence LoadingScript::InitializeAssetBundle() {
     OnLoadingProgress(50, 100, CSTRING::GET_CN(textBundles));
-    co_await StartSteps::Wait("AssetBundleCacheManager::StartLoading");
-    StartSteps::Run("AssetBundleNameLOD::Initialize");
+    co_await AssetBundleCacheManager::StartLoading();
+    AssetBundleNameLOD::Instance().Initialize(AssetBundleCacheManager::Instance().GetAllAssetBundlesNames());
     OnLoadingProgress(60, 100, CSTRING::GET_CN(textData));
     OnLoadingProgress(70, 100, CSTRING::GET_CN(textAlmost));
-    shadereq = StartSequence(StartSteps::Wait("ShaderManager::LoadShader"));  // "LoadShaderCount"
+    shadereq = StartSequence(ShaderPackage::Load());
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textBundles));
-    StartSteps::Run("AssetbundleProperty::StartupApplication");
-    co_await StartSteps::Wait("AssetbundleProperty::PreloadImportant");
-    co_await StartSteps::Wait("ActionDataSourceLoader::Load");
+    AssetbundleProperty::Instance().StartupApplication();
+    co_await PreloadLoader::Load(AssetbundleProperty::Instance().ImportentAssetBundlePreloadList);
+    co_await ActionDataSourceLoader::Load();
+    co_await ExternalBehaviorTreeManager::Load();
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
-    StartSteps::Run("SpriteConfig::Read");
-    StartSteps::Run("TeleportModel::InitData");
+    SpriteConfig::Instance().LoadAll();
+    TeleportModel::Instance().InitData();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
 }

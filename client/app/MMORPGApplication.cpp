@@ -1,8 +1,10 @@
 #include "client/app/MMORPGApplication.h"
 
+#include "client/action/graph/ActionGroupPool.h"
 #include "client/app/MMORPGEffectWorld.h"
-#include "client/app/StartSteps.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/pools/GamePools.h"
+#include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/world/DefineEntityEvalFunction.h"
 #include "client/frame/GameFrame.h"
@@ -13,6 +15,11 @@
 #include "client/frame/device/AndroidSDKProxy.h"
 #include "client/frame/log/TencentBugly.h"
 #include "client/net/NetworkManager.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/loading/KilnSceneLoader.h"
+#include "client/scene/loading/MapLoader.h"
+#include "client/script/LuaManager.h"
+#include "client/script_api/ApplicationInterface.h"
 #include "engine/platform/Platform.h"
 
 namespace client {
@@ -31,23 +38,20 @@ Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
 }
 
 void MMORPGApplication::OnBeforeMainEntryInitialize() {
-    StartSteps::Run("SceneDefault::Initialize");
+    SceneDefault::Initialize();
     // Toasts and notices appear as soon as the interface's root sets GameLogger's actions.
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
-    StartSteps::Run("R4OMapSettings::SetGameRunning");
-    StartSteps::Run("R4OCameraEffectZoneManager::SetCenter");
 }
 
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
     ApplyDebugSwitches();
     if (!AppCheckSystem::isCheck) InitCrashReport(std::max(AppVersion, WritablePathVersion));
-    StartSteps::Run("LuaManager::ReadConfig");  // "log.dumpStack"
+    LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true);
     if (AppDataModel::AppConfig_GetBool("debug.showErrorBox")) {
         Log::enabled = true;
         if (!Log::Passes(LogType::Error)) Log::filter = LogType::Error;
-        StartSteps::Run("RemoteDebug::RegisterShowErrorBox");
     }
     const bool android = Platform::kind == PlatformKind::Android;
     ApplicationDefines::enableAndroidPlinthProxy =
@@ -56,9 +60,8 @@ void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersio
 }
 
 void MMORPGApplication::ApplyDebugSwitches() {
-    StartSteps::Run("LuaDebugger::ReadConfig");             // "debug.lua.zbsDir", "debug.lua.openZbsDebugger"
-    StartSteps::Run("ReleaseAssetController::ReadConfig");  // "supportToastLog.releaseAsset"
-    StartSteps::Run("MapLoader::ReadConfig");               // "MapLoader.enableLog"
+    ReleaseAssetController::supportToastLog = AppDataModel::AppConfig_GetBool("supportToastLog.releaseAsset");
+    MapLoader::EnableLog = AppDataModel::AppConfig_GetBool("MapLoader.enableLog");
     AppDataModel_Option::RegOption();
 }
 
@@ -78,34 +81,32 @@ void MMORPGApplication::OnGamePathInitialized() {
     NetworkManager::Instance().SetNetWorkService(network_.get());
     loopAbleRoot_->AddLoopAble(MsgDispatcher::Instance());
     loopAbleRoot_->AddLoopAble(network_);
-    StartSteps::Run("ActionGroupPool::AddToLooper");
-    StartSteps::AddComponent(*loaderRoot_, "KilnSceneLoader");
-    StartSteps::AddComponent(*loaderRoot_, "MapLoader");
+    loopAbleRoot_->AddLoopAble(ActionGroupPool::Instance());
+    loaderRoot_->AddComponent<KilnSceneLoader>();
+    loaderRoot_->AddComponent<MapLoader>();
 }
 
 void MMORPGApplication::OnAfterMainEntryInitialize() {
-    StartSteps::Run("PoolSystemLocator::Provide");
+    PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+    CreateGamePools();
 }
 
 void MMORPGApplication::OnBeforePreload() {
-    StartSteps::Run("GameEffectMgr::Create");
     DefineEntityEvalFunction::Intialize();
 }
 
-void MMORPGApplication::OnAfterPreload() {
-    StartSteps::Run("ActorEasyCollider2D::SetHandlers");
-}
+void MMORPGApplication::OnAfterPreload() {}
 
 void MMORPGApplication::OnLowMemory() {
     auto logFree = [](const char* text) { LogInfo("{}{}M", text, AssetClearController::GetSystemRemainMemory()); };
-    StartSteps::Run("LuaManager::CollectGarbage");
+    MemoryInterface::GC_Collect();
     logFree("[LowMemory] curRamUse");
-    StartSteps::Run("MemoryInterface::OnLowMemory");
+    MemoryInterface::OnLowMemory();
     logFree("[LowMemory] After Release curRamUse");
 }
 
 void MMORPGApplication::OnApplicationQuit() {
-    StartSteps::Run("ActionGroupPool::OnApplicationQuit");
+    ActionGroupPool::Instance().OnApplicationQuit();
 }
 
 }  // namespace client

@@ -1,7 +1,7 @@
 #include "client/app/MMORPGEffectWorld.h"
 
 #include "client/assets/pools/ContainerObjectPoolManager.h"
-#include "client/frame/contracts/IMapServices.h"
+#include "client/scene/ground/GridMap.h"
 
 namespace client {
 
@@ -9,10 +9,10 @@ TransformPool* MMORPGEffectWorld::GetEffectObjectPool() {
     return ContainerObjectPoolManager::GetEffectObjectPool();
 }
 bool MMORPGEffectWorld::DetectGroundRaycastHit(float x, float z, RaycastHit& hit) {
-    return IMapServices::Map().DetectGroundRaycastHit(x, z, hit);
+    return GridMap::Instance().DetectGroundRaycastHit(x, z, hit);
 }
 bool MMORPGEffectWorld::DetectGround(float x, float z, float& y) {
-    return IMapServices::Map().DetectGround(x, z, y);
+    return GridMap::Instance().DetectGround(x, z, y);
 }
 
 }  // namespace client

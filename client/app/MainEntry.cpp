@@ -2,12 +2,16 @@
 
 #include "client/app/FirstInstallScript.h"
 #include "client/app/MMORPGApplication.h"
-#include "client/app/StartSteps.h"
+#include "client/assets/bundles/TimebasedAssetUsageManager.h"
+#include "client/assets/patch/FileIORequestManager.h"
+#include "client/assets/patch/UpdateCacheManager.h"
 #include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/common/Utility.h"
 #include "client/common/components/RefBrisk.h"
+#include "client/files/DataLoader.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/files/GamePath.h"
@@ -75,7 +79,6 @@ bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
 void MainEntryState::InitializeGlobals() {
     RawDataConfig::rootPath = GamePath::writablePath;
     RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();
-    StartSteps::Run("MaterialPropertyBlockUtlis::Initialize");
 }
 
 void MainEntryState::CreatePersistentRoots() {
@@ -87,9 +90,14 @@ void MainEntryState::CreatePersistentRoots() {
 
     SceneObject& loaders = SceneObject::Create("[Runtime]Loaders");
     loaders.KeepAcrossScenes();
-    for (const char* type : {"UpdateManager", "UpdateCacheManager", "TimebasedAssetUsageManager", "WWWLoader",
-                             "WWWRequest", "WWWRequest_BISystem", "FileIORequestManager", "DataLoader"})
-        StartSteps::AddComponent(loaders, type);
+    loaders.AddComponent<UpdateManager>();
+    loaders.AddComponent<UpdateCacheManager>();
+    loaders.AddComponent<TimebasedAssetUsageManager>();
+    loaders.AddComponent<WWWLoader>();
+    loaders.AddComponent<WWWRequest>();
+    loaders.AddComponent<WWWRequest_BISystem>();
+    loaders.AddComponent<FileIORequestManager>();
+    loaders.AddComponent<DataLoader>();
     game.SetLoaderRoot(&loaders);
 }
 

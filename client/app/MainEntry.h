@@ -4,7 +4,7 @@
 //       -> "FirstInstall"  when what stands in the writable folder is missing or older than the program
 //       -> "Loading"       else, and after the install
 //
-// What start-up needs of other subsystems stands in `StartSteps`; the game's own part is `IGameApplication`.
+// The game's own part is `IGameApplication`.
 #pragma once
 
 #include "client/Common.h"

@@ -1,10 +1,15 @@
 #include "client/app/PlinthModuleInitializer.h"
 
-#include "client/app/StartSteps.h"
+#include "client/app/GameModeManager.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/files/DataLoader.h"
+#include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/script/LuaManager.h"
+#include "client/script/TimerHelper.h"
+#include "client/script_api/ScriptEventInterface.h"
 
 namespace client {
 
@@ -18,8 +23,8 @@ Sequence PlinthModuleInitializer::InitializeModules(std::shared_ptr<PlinthModule
     co_await NextFrame();
 
     self->Log("InitializeAssetBundleLoader");
-    StartSteps::Run("AssetBundleWWWLoader::Initialize");
-    co_await StartSteps::Wait("AssetBundleCacheManager::Initialize");
+    AssetBundleWWWLoader::Initialize();
+    co_await AssetBundleCacheManager::Initialize();
 
     self->Log("InitializeDataLoader");
     if (self->ReadDataSources()) {
@@ -28,8 +33,8 @@ Sequence PlinthModuleInitializer::InitializeModules(std::shared_ptr<PlinthModule
     }
 
     self->Log("InitializeLua");
-    StartSteps::Run("LuaManager::Create");
-    StartSteps::Run("ScriptEventInterface::AddToLua");
+    LuaManager::Create(ManagerRoot::GetOrCreate().transform());
+    LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance());
     co_await NextFrame();
     self->Log("InitializeModules.End");
 }
@@ -37,19 +42,19 @@ Sequence PlinthModuleInitializer::InitializeModules(std::shared_ptr<PlinthModule
 void PlinthModuleInitializer::InitializeBaseManagers() {
     SceneObject& managers = SceneObject::Create("[Runtime]GameModeManager");
     // The hub collects the game modes that stand before it.
-    if (Component* mode = StartSteps::AddComponent(managers, "ARPGMode")) SetMember(*mode, "GameModeName", "arpg");
-    for (const char* type : {"GameModeManager", "TimerHelper", "ChatInterface", "PlayerInput", "CommandPool"})
-        StartSteps::AddComponent(managers, type);
+    managers.AddComponent<ARPGMode>().GameModeName = "arpg";
+    managers.AddComponent<GameModeManager>();
+    managers.AddComponent<TimerHelper>();
     managers.KeepAcrossScenes();
 }
 
 bool PlinthModuleInitializer::ReadDataSources() {
     DataLoader::loadFromBundle = AppDataModel::GetDataFromBundle();
-    const bool lua = AppDataModel::AppConfig_GetBool("lua_from_bundle", true);
-    StartSteps::Run("LuaManager::ReadSources");  // "lua_from_bundle", "enableLuaLooper"
-    if (DataLoader::loadFromBundle && lua) return true;
+    LuaManager::lua_from_bundle = AppDataModel::AppConfig_GetBool("lua_from_bundle", true);
+    LuaManager::enableLuaLooper = AppDataModel::AppConfig_GetBool("enableLuaLooper", true);
+    if (DataLoader::loadFromBundle && LuaManager::lua_from_bundle) return true;
     Log(fmt::format("start-up bundles are skipped: data_from_bundle = {}, lua_from_bundle = {}",
-                    DataLoader::loadFromBundle, lua));
+                    DataLoader::loadFromBundle, LuaManager::lua_from_bundle));
     return false;
 }
 
@@ -68,7 +73,7 @@ Sequence PlinthModuleInitializer_MobileAndPC::InitializeUpdateManager() {
 }
 
 void PlinthModuleInitializer_MobileAndPC::LoadStartupBundles() {
-    StartSteps::Run("DataLoader::LoadStartupBundles");
+    DataLoader::Instance().LoadStartupBundles();
 }
 
 }  // namespace client

@@ -18,8 +18,9 @@ namespace {
 
 // Numbers 225 to 228 are keys of the configuration.
 constexpr const char* builtInTexts = R"({
-"intKeys":      [119, 194, 195, 196, 225, 227, 228],
-"stringValues": ["进入 {0}", "即将进入游戏", "正在加载资源", "正在加载数据", "appReview", "WWWLoader.downloadTimeCheckInterval",
+"intKeys":      [25, 26, 27, 28, 29, 30, 32, 38, 39, 44, 119, 194, 195, 196, 225, 227, 228],
+"stringValues": ["目标太远", "向目标冲刺", "追赶目标 {0}", "没有可以攻击的目标", "摇杆移动中，不追赶目标", "没有玩家",
+                 "行为图在 15 步内没有结果", "位移技能需要目标", "位移技能的目标已消失", "没有这个技能 ", "进入 {0}", "即将进入游戏", "正在加载资源", "正在加载数据", "appReview", "WWWLoader.downloadTimeCheckInterval",
                  "WWWLoader.downloadingMax"]
 })";
 

@@ -2,7 +2,7 @@
 
 #include "client/app/LoadingScript.h"
 #include "client/app/PlinthModuleInitializer.h"
-#include "client/app/StartSteps.h"
+#include "client/app/UpdateScriptUtils.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {
@@ -10,7 +10,7 @@ namespace client {
 void UpdateScript::Start() {
     s_Instance = this;
     LoadingScriptComponent = GetComponent<LoadingScript>();
-    StartSteps::AddComponent(sceneObject(), "UpdateScriptUtils");
+    sceneObject().AddComponent<UpdateScriptUtils>();
     StartSequence(DOStart());
 }
 

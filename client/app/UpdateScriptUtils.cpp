@@ -1,7 +1,7 @@
 #include "client/app/UpdateScriptUtils.h"
 
 #include "client/app/LoadingScript.h"
-#include "client/app/StartSteps.h"
+#include "client/gui/windows/IUIManager.h"
 
 namespace client {
 
@@ -17,10 +17,6 @@ void UpdateScriptUtils::BindUILoading(const IUIWindow& window) {
     loading->m_LoadingText = Part<AnyText>(window, 0);
     loading->m_LoadingProgress = Part<Slider>(window, 1);
     loading->m_ProgressValueText = Part<AnyText>(window, 5);
-}
-
-void UpdateScriptUtils::CloseUILoading() {
-    StartSteps::Run("UIApplicationStartup::CloseUI");
 }
 
 }  // namespace client

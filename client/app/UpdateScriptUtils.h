@@ -1,24 +1,16 @@
 // Beside the `UpdateScript`: hands the parts of the scripts' loading window to the `LoadingScript`, which moves them.
 #pragma once
 
-#include "client/gui/windows/IUIManager.h"
+#include "client/frame/contracts/ILoadingScreen.h"
+#include "engine/core/Component.h"
 
 namespace client {
 
-class UpdateScriptUtils : public Component {
+class UpdateScriptUtils : public Component, public ILoadingScreen {
 public:
-    static UpdateScriptUtils* Instance() { return instance_.get(); }
-
-    // Child 0 is the text, 1 the bar, 5 the bar's value.
-    void BindUILoading(const IUIWindow& window);
-    static void CloseUILoading();
-
-    void Awake() override { instance_ = this; }
-
-    BOOST_DESCRIBE_CLASS(UpdateScriptUtils, (Component), (CloseUILoading), (), ())
-
-private:
-    static inline Ref<UpdateScriptUtils> instance_;
+    void BindUILoading(const IUIWindow& window) override;
+    void Awake() override { Provide(this); }
+    BOOST_DESCRIBE_CLASS(UpdateScriptUtils, (Component), (), (), ())
 };
 
 }  // namespace client

@@ -1,6 +1,5 @@
 #include "client/assets/AssetTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/bundles/AssetCacheManager.h"
@@ -24,6 +23,7 @@
 #include "client/assets/pools/GamePools.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/assets/pools/RendererGroup.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -56,49 +56,10 @@ void OfferSwitches() {
     Option::Offer(group + "waitBeforeLoadAssetBundle", Group::waitBeforeLoadAssetBundle);
 }
 
-Sequence LoadActionsAndBehaviours() {
-    co_await ActionDataSourceLoader::Load();
-    co_await ExternalBehaviorTreeManager::Load();
-}
-
-void ProvideStartSteps() {
-    using Cache = AssetBundleCacheManager;
-    StartSteps::Provide("AssetBundleWWWLoader::Initialize", AssetBundleWWWLoader::Initialize);
-    StartSteps::ProvideSequence("AssetBundleCacheManager::Initialize", Cache::Initialize);
-    StartSteps::ProvideSequence("AssetBundleCacheManager::StartLoading", Cache::StartLoading);
-    StartSteps::Provide("AssetBundleCacheManager::RegisterHolders", [] {
-        Cache::Instance().Register(
-            {&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
-    });
-    StartSteps::Provide("AssetBundleNameLOD::Initialize",
-                        [] { AssetBundleNameLOD::Instance().Initialize(Cache::Instance().GetAllAssetBundlesNames()); });
-
-    static auto& property = AssetbundleProperty::Instance;
-    StartSteps::Provide("AssetbundleProperty::StartupApplication", [] { property().StartupApplication(); });
-    StartSteps::ProvideSequence("AssetbundleProperty::PreloadImportant",
-                                [] { return PreloadLoader::Load(property().ImportentAssetBundlePreloadList); });
-    StartSteps::ProvideSequence("AssetbundleProperty::PreloadGeneral",
-                                [] { return PreloadLoader::Load(property().GeneralAssetBundlePreloadList); });
-
-    StartSteps::Provide("PoolSystemLocator::Provide", [] {
-        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
-        CreateGamePools();
-    });
-    StartSteps::Provide("PooledAsset::OnApplicationQuit", [] { PooledAsset::IsApplicationQuited = true; });
-    StartSteps::Provide("AssetPoolLoader::ClearAllCache", AssetPoolLoader::ClearAllCache);
-    StartSteps::ProvideSequence("ActionDataSourceLoader::Load", LoadActionsAndBehaviours);
-    StartSteps::Provide("ReleaseAssetController::UnloadUnusedAssets",
-                        [] { ReleaseAssetController::UnloadUnusedAssets(); });
-    StartSteps::Provide("ReleaseAssetController::ReadConfig", [] {
-        ReleaseAssetController::supportToastLog = AppDataModel::AppConfig_GetBool("supportToastLog.releaseAsset");
-    });
-}
-
 }  // namespace
 
 void RegisterAssetTypes() {
     OfferSwitches();
-    ProvideStartSteps();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
     Register<AssetBundleReferencePackage>("AssetBundleSystem.AssetBundleReferencePackage");
@@ -118,6 +79,7 @@ void RegisterAssetTypes() {
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
+    Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
     Register<SpawnPool>("PoolSystem.SpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");

@@ -1,6 +1,7 @@
 #include "client/common/CommonTypes.h"
 
 #include "client/common/Scheduler.h"
+#include "client/common/components/AppComponents.h"
 #include "client/common/components/CameraComponents.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/common/components/DebugOnGUI.h"
@@ -12,6 +13,7 @@
 #include "client/common/components/MotionComponents.h"
 #include "client/common/components/MoveToward.h"
 #include "client/common/components/OctreeDemo.h"
+#include "client/common/components/Preload.h"
 #include "client/common/components/PropertyCurves.h"
 #include "client/common/components/RefBrisk.h"
 #include "client/common/components/RendererLOD.h"
@@ -29,7 +31,9 @@ void RegisterCommonTypes() {
     Register<Accelerator>("Accelerator");
     Register<ActiveGameObjectByPlatform>("ActiveGameObjectByPlatform");
     Register<ActiveGameObjectWithCondition>("ActiveGameObjectWithCondition");
+    Register<ActiveIfAppConfig>("ActiveIfAppConfig");
     Register<AnimationCurveReflection>("AnimationCurveReflection");
+    Register<ApplicationDefaults>("ApplicationDefaults");
     Register<BriskEnableTracker>("BriskEnableTracker");
     Register<CameraImageEffect>("CameraImageEffect");
     Register<CameraImageEffectAnimatorController>("CameraImageEffectAnimatorController");
@@ -50,6 +54,7 @@ void RegisterCommonTypes() {
     Register<EasyTimeScale>("Motion.EasyTimeScale");
     Register<EnableBehaviour>("EnableBehaviour");
     Register<EnableGameObject>("EnableGameObject");
+    Register<EnableGameObjectByApiLevel>("EnableGameObjectByApiLevel");
     Register<FollowPositionY>("FollowPositionY");
     Register<FpsLogic>("FpsLogic");
     Register<GameObjectAnimationEvent>("GameObjectAnimationEvent");
@@ -80,6 +85,7 @@ void RegisterCommonTypes() {
     Register<PolygonImage>("PolygonImage");
     Register<PositionRotateAboutAxis>("PositionRotateAboutAxis");
     Register<PrefabSelectorInternal>("PrefabSelectorInternal");
+    Register<Preload>("Preload");
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
     Register<RendererDefault>("Rendering.RendererDefault");
@@ -89,6 +95,7 @@ void RegisterCommonTypes() {
     Register<RuntimeComponent>("RuntimeComponent");
     Register<Scheduler>("Scheduler");
     Register<SceneStaticBatchingMeshDataCtrl>("SceneStaticBatchingMeshDataCtrl");
+    Register<StateMachineBehaviourEventReceiver>("StateMachineBehaviourEventReceiver");
     Register<ScreenSnap>("ScreenSnap");
     Register<ScriptableAndCondition>("ScriptableAndCondition");
     Register<ScriptableAPILevelCondition>("ScriptableAPILevelCondition");

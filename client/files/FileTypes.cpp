@@ -1,6 +1,5 @@
 #include "client/files/FileTypes.h"
 
-#include "client/app/StartSteps.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/files/ConfigHolders.h"
 #include "client/files/DataLoader.h"
@@ -17,8 +16,6 @@ void RegisterFileTypes() {
     Register<DataLoader>("ConfigData.DataLoader");
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");
     Register<UnZipHelper>("FileSystem.Compress.UnZipHelper");
-
-    StartSteps::Provide("DataLoader::LoadStartupBundles", [] { DataLoader::Instance().LoadStartupBundles(); });
 }
 
 }  // namespace client

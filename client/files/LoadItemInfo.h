@@ -1,4 +1,4 @@
-// One stage of the loading screen: its share of the progress, and how long it is expected to take.
+// One stage of a map's load on the loading screen: its share of the progress, and how long it is expected to take.
 #pragma once
 
 #include "client/Common.h"
@@ -7,10 +7,10 @@ namespace client {
 
 struct LoadItemInfo {
     int stage = 0;
-    float start = 0, end = 0;
-    float guessLoadTime = 1;  // seconds
-    float m_TimePassed = 0, m_LoadTime = 0;
-    BOOST_DESCRIBE_CLASS(LoadItemInfo, (), (stage, start, end, guessLoadTime), (), ())
+    float start = 0, end = 0;       // percent
+    float guessLoadTime = 1;        // seconds
+    bool followsSceneLoad = false;  // also moves with the scene that is being loaded
+    BOOST_DESCRIBE_CLASS(LoadItemInfo, (), (stage, start, end, guessLoadTime, followsSceneLoad), (), ())
 };
 
 }  // namespace client

@@ -1,7 +1,7 @@
 #include "client/gui/GUITypes.h"
 
 #include "client/gui/display/DOTweenProxyExtensions.h"
-#include "engine/lua/ScriptClass.h"
+#include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/controls/Slider.h"
@@ -13,12 +13,9 @@ void RegisterGUITypes() {
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
-}
-
-void BindGUIClasses() {
-    BindClass<TweenerProxy>();
-    BindClass<SequenceProxy>();
-    BindClass<DOTweenProxyExtensions>();
+    OfferToScripts<TweenerProxy>();
+    OfferToScripts<SequenceProxy>();
+    OfferToScripts<DOTweenProxyExtensions>();
 }
 
 }  // namespace client

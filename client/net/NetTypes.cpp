@@ -3,7 +3,7 @@
 #include "client/net/EntityAttribute.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/net/NetworkHelper.h"
-#include "engine/lua/ScriptClass.h"
+#include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 
 namespace client {
@@ -44,6 +44,7 @@ void RegisterNetTypes() {
     }
     Register<NetPacket>("NetWorkUnit.NetPacket");
     Register<NetworkHelper>("Lua.NetworkHelper");
+    OfferToScripts(BindNetTypes);
 }
 
 #undef ATTRIBUTE_PROPERTY

@@ -5,7 +5,8 @@
 namespace client {
 
 void SceneDefault::DeclareNames() {
-    Tags::Declare({"MainCameraRoot", "MapResInfoNode", "EditorOnly", "UI_Camera"});
+    Tags::Declare(
+        {"MainCameraRoot", "MapResInfoNode", "EditorOnly", "UI_Camera", "NavSystem", "MapRuntime", "NavRoot"});
     Layers::Declare({{5, "UI"},
                      {6, "SCENE_INVISIBLE"},
                      {7, "WALL"},

@@ -1,5 +1,4 @@
-// What the client's scripts find before the entry module runs.
-#include "client/script_api/ScriptBindings.h"
+#include "client/script/BaseScript.h"
 
 namespace client {
 

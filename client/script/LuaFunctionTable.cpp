@@ -4,11 +4,8 @@ namespace client {
 
 bool LuaSlots::Set(int index, const std::string& funcname) {
     ScriptFunction found = _luaRefTable.Function(funcname);
-    if (found)
-        Set(index, std::move(found));
-    else
-        At(index);
-    return bool(found);
+    ScriptFunction& slot = engine::At(_luaFunctions, index);
+    return found && (slot = std::move(found), true);
 }
 
 void LuaSlots::Set(int index, ScriptFunction handle) {

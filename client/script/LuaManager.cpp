@@ -1,16 +1,19 @@
 #include "client/script/LuaManager.h"
 
-#include "client/app/GameModeManager.h"
 #include "client/files/DataLoader.h"
 #include "client/files/GamePath.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/contracts/IGameStateHub.h"
+#include "client/script/BaseScript.h"
+#include "client/script/EngineClasses.h"
 #include "client/script/LuaLooper.h"
-#include "client/script_api/ScriptBindings.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/files/Files.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -45,13 +48,20 @@ Sequence LuaManager::Initialze() {
     m_IsLuaStateReady = true;
     StartMain();
     co_await EndOfFrame();
-    if (GameModeManager::Instance()) GameModeManager::Instance()->StartLuaApplication();
+    IGameStateHub::Instance().StartLuaApplication();
 }
 
+// All classes at once would be felt in their frame.
 Sequence LuaManager::BindYield() {
-    BindHostClasses();
-    co_await EndOfFrame();
-    BindGameClasses();
+    constexpr double perFrame = 0.004;  // seconds
+    BindEngineClasses();
+    double begin = Time::realTime();
+    for (ScriptOffer bind : ScriptOffers()) {
+        bind();
+        if (Time::realTime() - begin < perFrame) continue;
+        co_await EndOfFrame();
+        begin = Time::realTime();
+    }
     co_await EndOfFrame();
 }
 

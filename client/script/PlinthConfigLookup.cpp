@@ -102,6 +102,9 @@ std::optional<std::string> PlinthConfigLookup::GetConfig(int dataType, const std
 // ---- rows from the scripts
 
 void PlinthConfigLookup::OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType) {
+    std::erase_if(tables_, [&](const OfferedTable& each) {
+        return each.dataType == dataType && each.subDataType == subDataType;
+    });
     tables_.push_back({dataType, subDataType, &table});
     if (onDataMissing) table.SetMissingRowSource(OnDataMissing_Internal);
 }

@@ -61,7 +61,8 @@ public:
     static std::optional<std::string> GetLanguage(const std::string& languageID);
     static std::optional<std::string> GetConfig(int dataType, const std::string& key);
 
-    // Tables live as long as the program. `subDataType` names one of several of a kind.
+    // Tables live as long as the program; a later one takes the place of an earlier. `subDataType` names one of several
+    // of a kind.
     static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
     // Who stores rows of a type that come alone.
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store) {

@@ -1,6 +1,6 @@
 #include "client/script_api/ApplicationInterface.h"
 
-#include "client/app/StartSteps.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/ObjectPool.h"
 #include "client/script_api/ScriptEventInterface.h"
 #include "engine/core/Log.h"
@@ -41,7 +41,7 @@ void MemoryInterface::UnloadUnusedAssets() {
         ScriptState::current().CollectStep();
         ScriptState::current().Collect();
     }
-    StartSteps::Run("ReleaseAssetController::UnloadUnusedAssets");
+    ReleaseAssetController::UnloadUnusedAssets();
 }
 
 void MemoryInterface::GC_Collect() {

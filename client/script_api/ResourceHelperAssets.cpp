@@ -1,5 +1,4 @@
 // Web requests, templates, tables and archives.
-#include "client/app/UpdateScriptUtils.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetbundleProperty.h"
@@ -8,6 +7,7 @@
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/DecompressManager.h"
 #include "client/files/RawDataDictionary.h"
+#include "client/frame/contracts/ILoadingScreen.h"
 #include "client/net/NetworkHelper.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/script_api/ResourceHelper.h"
@@ -231,11 +231,9 @@ void ResourceHelper::UpdateScript_ShowWindow(const std::string& assetBundleName,
 }
 
 void ResourceHelper::UpdateScript_BindUILoading(const IUIWindow& window) {
-    if (UpdateScriptUtils* updateScreen = UpdateScriptUtils::Instance()) updateScreen->BindUILoading(window);
+    if (ILoadingScreen* screen = ILoadingScreen::Current()) screen->BindUILoading(window);
 }
-void ResourceHelper::UpdateScript_CloseUILoading() {
-    UpdateScriptUtils::CloseUILoading();
-}
+void ResourceHelper::UpdateScript_CloseUILoading() {}
 
 // ---- pools and bundles
 

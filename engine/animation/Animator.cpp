@@ -229,11 +229,7 @@ float Animator::SpeedOf(const AnimatorState& state) const {
 
 void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     LayerRun& run = layers_[size_t(layer)];
-    if (run.next.state >= 0) {  // a blend is cut short: what was coming is there
-        NoteExit(layer, run.current, run.next.state);
-        run.current = run.next;
-    }
-    run.next = {};
+    if (run.next.state >= 0) CutBlend(layer);
     Playing entering{state, offset, offset, false};
     if (blendSeconds > 0 && run.current.state >= 0) {
         run.next = entering;
@@ -244,9 +240,30 @@ void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
         return;
     }
     if (run.current.state >= 0) NoteExit(layer, run.current, state);
+    run.left.clear();
     run.current = entering;
     run.current.entered = true;
     NoteState(layer, run.current, &StateMachineBehaviour::OnStateEnter);
+}
+
+// What was coming is there; the rest stands still and fades with it, so that no bone jumps.
+void Animator::CutBlend(int layer) {
+    LayerRun& run = layers_[size_t(layer)];
+    const float share = Clamp01(run.blend / run.blendTime);
+    float others = 0;
+    for (Left& each : run.left) others += each.share *= 1 - share;
+    std::vector<Left> left = std::move(run.left);
+    left.push_back({run.current, 1 - share - others});
+    std::erase_if(left, [](const Left& each) { return each.share < 0.001f; });
+    FinishBlend(layer);
+    run.left = std::move(left);
+}
+
+void Animator::FinishBlend(int layer) {
+    LayerRun& run = layers_[size_t(layer)];
+    NoteExit(layer, run.current, run.next.state);
+    run.current = std::exchange(run.next, {});
+    run.left.clear();
 }
 
 // ---- evaluation
@@ -285,20 +302,16 @@ void Animator::RunLayer(int layer, float seconds) {
     if (run.next.state >= 0) {
         AdvancePlaying(run.next, layer, seconds);
         run.blend += seconds;
-        if (run.blend >= run.blendTime) {
-            NoteExit(layer, run.current, run.next.state);
-            run.current = std::exchange(run.next, {});
-        }
+        if (run.blend >= run.blendTime) FinishBlend(layer);
     }
-    if (run.next.state < 0) {
-        bool left = false;
-        for (int machine = flat.states[size_t(run.current.state)].machine; machine >= 0 && !left;
-             machine = flat.machines[size_t(machine)].parent)
-            left = TakeWay(layer, flat.machines[size_t(machine)].any, true);
-        if (!left) TakeWay(layer, flat.states[size_t(run.current.state)].ways, false);
+    ChooseWay(layer);
+    const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
+    float own = 1;  // of what the state that blends out has
+    for (const Left& each : run.left) {
+        own -= each.share;
+        AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);
     }
-    float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    AddSamples(layer, run.current, (1 - share) * run.weight);
+    AddSamples(layer, run.current, own * (1 - share) * run.weight);
     if (run.next.state >= 0) AddSamples(layer, run.next, share * run.weight);
 }
 

@@ -89,8 +89,13 @@ private:
         double time = 0, last = 0;  // in lengths
         bool entered = false;
     };
+    struct Left {  // of a blend that was cut short: it fades out as it stood
+        Playing playing;
+        float share;
+    };
     struct LayerRun {
         Playing current, next;
+        std::vector<Left> left;
         float blend = 0, blendTime = 0;  // seconds into the blend, and its length
         float weight = 1;
     };
@@ -108,8 +113,13 @@ private:
     // The steps of an evaluation.
     void MoveOn(float seconds);
     void RunLayer(int layer, float seconds);
+    void CutBlend(int layer);
+    void FinishBlend(int layer);
+    void ChooseWay(int layer);
+    const Playing& Present(int layer) const;  // what plays, or comes while a blend runs
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
+    bool MayReenter(int layer, const AnimatorController::Way& way) const;
     bool IsOpen(const AnimatorController::Way& way, const Playing& playing) const;
     void UseTriggers(const AnimatorController::Way& way);
     int Arrive(int layer, int machine);

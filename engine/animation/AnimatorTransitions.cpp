@@ -53,16 +53,38 @@ int Animator::Arrive(int layer, int machine) {
     return -1;
 }
 
+const Animator::Playing& Animator::Present(int layer) const {
+    const LayerRun& run = layers_[size_t(layer)];
+    return run.next.state >= 0 ? run.next : run.current;
+}
+
+// Ways from any state are open during a blend, too: who is hit flinches at once.
+void Animator::ChooseWay(int layer) {
+    const AnimatorController::Layer& flat = Flat(layer);
+    const AnimatorController::State& state = flat.states[size_t(Present(layer).state)];
+    for (int machine = state.machine; machine >= 0; machine = flat.machines[size_t(machine)].parent)
+        if (TakeWay(layer, flat.machines[size_t(machine)].any, true)) return;
+    if (!IsInTransition(layer)) TakeWay(layer, state.ways, false);
+}
+
+// A way that merely stays open must not begin its own blend anew each frame.
+bool Animator::MayReenter(int layer, const AnimatorController::Way& way) const {
+    return way.data->canReenter &&
+           (!IsInTransition(layer) || std::any_of(way.parameters.begin(), way.parameters.end(), [&](int each) {
+               return parameters()[size_t(each)].type == ParameterType::Trigger;
+           }));
+}
+
 bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny) {
     const AnimatorController::Layer& flat = Flat(layer);
-    const Playing playing = layers_[size_t(layer)].current;
+    const Playing playing = Present(layer);
     for (const AnimatorController::Way& way : ways) {
         if (!IsOpen(way, playing)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
         const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
         auto before = way.state < 0 ? values_ : decltype(values_)();
         const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
-        if (target < 0 || (fromAny && target == playing.state && !way.data->canReenter)) {
+        if (target < 0 || (fromAny && target == playing.state && !MayReenter(layer, way))) {
             if (way.state < 0) values_ = std::move(before);  // a way that isn't taken uses no trigger
             continue;
         }

@@ -95,7 +95,7 @@ void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> tr
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) const {
-    if (triangles_.size() < 3) return nullptr;
+    if (triangles_.size() < 3 || scale.x * scale.y * scale.z == 0) return nullptr;
     if (!source_) {
         source_ = std::make_unique<Source>();
         btIndexedMesh mesh;

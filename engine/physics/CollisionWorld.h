@@ -8,7 +8,11 @@
 
 namespace engine {
 
+class Collider;
+
 btCollisionWorld& collisionWorld();
+Collider& ColliderOf(const btCollisionObject& body);
+bool OnLayers(const btCollisionObject& body, int layerMask);
 
 inline btVector3 ToBullet(const Vec3& v) {
     return {v.x, v.y, v.z};

@@ -4,7 +4,7 @@
 #include <csignal>
 #include <thread>
 
-#include "client/app/ClientTypes.h"
+#include "client/Client.h"
 #include "client/app/StartScenes.h"
 #include "client/script/RebootHelper.h"
 #include "engine/Engine.h"
@@ -48,7 +48,7 @@ public:
         device_ = window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height);
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
-        client::RegisterClientTypes();
+        client::InstallClient();
         Register<Ambience>("sample.Ambience");
         Register<Player>("sample.Player");
         SampleScenes::Install();

@@ -3,17 +3,14 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include "client/app/AppTypes.h"
-#include "client/app/ClientTypes.h"
+#include "client/Client.h"
 #include "client/app/FirstInstallScript.h"
 #include "client/app/MainEntry.h"
 #include "client/app/StartScenes.h"
-#include "client/assets/AssetTypes.h"
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/common/Utility.h"
 #include "client/files/DataLoader.h"
-#include "client/files/FileTypes.h"
 #include "client/files/GamePath.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/GameFrame.h"
@@ -22,6 +19,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/contracts/IGameApplication.h"
+#include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/render/R4OSystem.h"
 #include "engine/content/AssetKinds.h"
@@ -55,9 +53,7 @@ struct Client {
     fs::path folder;
 
     explicit Client(const fs::path& folder) : folder(folder) {
-        RegisterAppTypes();
-        RegisterFileTypes();
-        RegisterAssetTypes();
+        InstallClient();
         Platform::shippedFiles = (folder / "shipped").string();
         Platform::persistentData = (folder / "data").string();
         GamePath::m_IsInit = false;
@@ -210,7 +206,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     InstallInterface(stage.world);
     Tweens::Install(stage.world);
     DestroyImmediate(stage.eye->sceneObject());
-    RegisterClientTypes();
+    InstallClient();
     StartScenes::Install();
     Scenes::Load("Start");
     bool loaded = false;
@@ -222,8 +218,13 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
         return done();
     };
     ASSERT_TRUE(frames([&] { return Scenes::Find("Loading") && SceneObject::Find("[Runtime]GameModeManager"); }));
+    struct Control : IGameStateListener {
+        bool started = false;
+        void StartupApplication() override { started = true; }
+    } control;
+    IGameStateHub::Instance().RegisterControl(control);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
-                                    [&](const Variant::List&) { loaded = true; });
+                                    [&](const Variant::List&) { loaded = control.started; });
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     EXPECT_FALSE(loaded) << "the scripts patch first";
     SceneObject::FindComponent<Slider>()->SetValue(0.5f);

@@ -6,7 +6,9 @@
 #include "client/common/components/TransformSync.h"
 #include "client/common/components/TransformWorldPositionSyncData.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/IMainCameraController.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/camera/CameraTypes.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "engine/core/Time.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -14,15 +16,6 @@ namespace client {
 namespace {
 
 using testing::ElementsAre;
-
-struct MapRoot : Component, IMainCameraController {
-    Camera* targetCamera() const override { return GetComponent<Camera>(); }
-    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
-    bool GetFollowTarget(Transform*&) const override { return false; }
-    float cameraDistance() const override { return 0; }
-    float maxCameraDistance() const override { return 0; }
-    BOOST_DESCRIBE_CLASS(MapRoot, (Component), (), (), ())
-};
 
 struct FollowTest : testing::Test {
     TestWorld world;
@@ -166,9 +159,11 @@ TEST_F(FollowTest, NodesTurnOnceWithTheMapsCamera) {
     auto& sign = At("sign", {}).sceneObject().AddComponent<CameraLookAtXZLocker>();
     world.Frame(0.1f);
     EXPECT_EQ(sign.transform().rotation(), Quat::identity);
-    Register<MapRoot>("test.MapRoot");
-    MapRoot& root = camera.sceneObject().AddComponent<MapRoot>();
-    GameFrame::SetMainMapCameraRoot(&root);
+    RegisterSceneCameraTypes();
+    SceneObject& root = SceneObject::Create("root");
+    root.SetActive(false);
+    MapCameraLocator::SetMapCamera(
+        &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.ChildCamera = &camera; }));
     world.Frame(0.1f);
     EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0)) << "it had waited for the camera";
     camera.transform().SetEulerAngles({20, 80, 0});
@@ -178,7 +173,7 @@ TEST_F(FollowTest, NodesTurnOnceWithTheMapsCamera) {
     sign.SetEnabled(true);
     world.Frame(0.1f);
     EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 80, 0));
-    GameFrame::SetMainMapCameraRoot(nullptr);
+    MapCameraLocator::SetMapCamera(nullptr);
 }
 
 TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {

@@ -1,6 +1,6 @@
 #include "client/common/PathRunner.h"
-#include "client/common/PhysicsUtil.h"
 #include "client/files/DataLoader.h"
+#include "client/scene/ground/PhysicsUtil.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
 #include "engine/navigation/NavMeshData.h"

@@ -37,7 +37,7 @@ struct StandInCreature : Component, ICreature {
 
     void Write(std::string what) { done.push_back(std::move(what)); }
     int CommandAny(int id, int) override { return Write(fmt::format("action {}", id)), 1; }
-    void RunIdleAnimator() override { Write("idle"); }
+    void RunAnimatorIdle() override { Write("idle"); }
     void SetRendererLayerVisible(bool value, bool) override { Write(value ? "shown" : "hidden"); }
     void SetDontCullFlag(DontCullFlag reason, bool value) override {
         Write(fmt::format("don't cull {} {}", int(reason), value));

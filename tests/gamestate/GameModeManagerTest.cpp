@@ -1,7 +1,7 @@
 #include "client/app/GameModeManager.h"
 
 #include "client/assets/loaders/ActionDataSourceLoader.h"
-#include "client/entity/settings/SettingsTypes.h"
+#include "engine/core/Errors.h"
 #include "tests/assets/BundleWorld.h"
 #include "tests/script/ScriptWorld.h"
 
@@ -64,6 +64,26 @@ TEST_F(GameModeManagerTest, ListenersCatchUpAndQuitInReverse) {
     calls = "";
     Switch(eApplicationState::eQuiting);
     EXPECT_EQ(calls, "a< b< b- a- ");
+}
+
+TEST_F(GameModeManagerTest, OneThatFailsHoldsNobodyUp) {
+    struct Broken : IGameStateListener {
+        void StartupApplication() override { throw InvalidOperation("start"); }
+        void EnterGameState() override { throw InvalidOperation("enter"); }
+        void LeaveGameState() override { throw InvalidOperation("leave"); }
+        void QuitApplication() override { throw InvalidOperation("quit"); }
+    } first, last;
+    Listener a("a", calls);
+    client.Start();
+    hub.RegisterControl(first);
+    hub.RegisterControl(a);
+    hub.RegisterControl(last);
+    hub.OnApplicationLoading();
+    Switch(eApplicationState::eGame);
+    Switch(eApplicationState::eQuiting);
+    EXPECT_EQ(calls, "a+ a> a< a- ");
+    EXPECT_FALSE(ScriptState::exists()) << "the scripts end in order";
+    EXPECT_EQ(client.world.TakeComplaints().size(), 9u) << "each is told, and the scripts' own error";
 }
 
 TEST_F(GameModeManagerTest, WhoJoinsWhileOthersEnterEntersOnce) {
@@ -176,8 +196,7 @@ TEST_F(GameModeManagerTest, MapListenersMayLeaveWhileTheyAreCalled) {
 TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
     BundleWorld world;
     AddBehaviourKinds();
-    RegisterEntitySettingsTypes();
-    RegisterScriptTypes();
+    InstallClient();
     world.Add("behavior.ab", {{"hunt", "behaviour", R"({"root": {"TaskWait": {"seconds": 9}}})"}});
     world.StartBundles();
     SequenceHandle load = RunSequence(ExternalBehaviorTreeManager::Load());

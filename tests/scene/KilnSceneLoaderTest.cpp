@@ -1,6 +1,7 @@
 #include "client/scene/loading/KilnSceneLoader.h"
 
 #include "client/frame/MsgDispatcher.h"
+#include "client/scene/SceneTypes.h"
 #include "engine/content/SceneFile.h"
 #include "tests/assets/BundleWorld.h"
 
@@ -15,7 +16,7 @@ struct KilnSceneLoaderTest : testing::Test {
     std::vector<std::string> events;
 
     void SetUp() override {
-        Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
+        RegisterSceneTypes();
         world.Add("one.ab", {{"one", "scene", "{}"}});
         world.Add("two.ab", {{"two", "scene", "{}"}});
         world.StartBundles();
@@ -26,7 +27,7 @@ struct KilnSceneLoaderTest : testing::Test {
         Listen(int(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR));
     }
     void TearDown() override {
-        loader->ReleaseLastSceneResources();
+        DestroyImmediate(*loader);
         world.Frames(10, 0.11f);
         MsgDispatcher::Instance().OnDestroy();
     }

@@ -1,6 +1,6 @@
 #include "client/scene/paths/NavMeshPathEx.h"
 
-#include "client/script_api/MapHelper.h"
+#include "client/scene/MapHelper.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "client/script_api/ResourceHelper.h"
 
-#include "client/app/AppTypes.h"
+#include "client/Client.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/UpdateScriptUtils.h"
 #include "client/assets/patch/UpdateCacheManager.h"
@@ -155,8 +155,7 @@ TEST_F(ResourceHelperTest, ScriptsShowTheUpdateScreen) {
                                   function(name, made) window = made Note(name, made ~= nil) end))";
     EXPECT_EQ(Answer(show), "a.ab false ") << "without a GUI kit the script still hears of it";
 
-    RegisterAppTypes();
-    RegisterUITypes();
+    InstallClient();
     RegisterInterfaceTypes();
     Register<PlainWindow>("PlainWindow");
     auto before = std::exchange(IUIManager::current, std::make_shared<PlainWindows>());

@@ -1,16 +1,13 @@
 // A client with scripts, running from a folder of files.
 #pragma once
 
-#include "client/app/AppTypes.h"
+#include "client/Client.h"
 #include "client/app/GameModeManager.h"
 #include "client/files/GamePath.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
-#include "client/gui/GUITypes.h"
-#include "client/net/NetTypes.h"
 #include "client/script/LuaManager.h"
-#include "client/script/ScriptTypes.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ScriptEventInterface.h"
 #include "engine/files/Files.h"
@@ -24,10 +21,7 @@ struct ScriptWorld {
     SceneObject* managers;
 
     explicit ScriptWorld(const std::map<std::string, std::string>& scripts = {}) {
-        RegisterAppTypes();
-        RegisterGUITypes();
-        RegisterNetTypes();
-        RegisterScriptTypes();
+        InstallClient();
         GamePath::writablePath = folder.path().string();
         LuaManager::lua_from_bundle = false;
         WriteAtomically(folder / "main.lua", std::string_view("function Main() end LuaApplication = {}"));

@@ -5,6 +5,7 @@
 #include "engine/files/ZipWriter.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
+#include "tools/packing/ActionGraphSource.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/Gltf.h"
@@ -57,6 +58,7 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
         asset.kind = stem.substr(dot + 1);
     }
     if (asset.kind == "data") asset.type = ClassOf(asset);
+    ConvertActionGraph(asset, path.string());
     ConvertSceneData(asset, path.string());
     assets.push_back(std::move(asset));
 }

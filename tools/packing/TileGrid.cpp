@@ -1,6 +1,6 @@
 #include "tools/packing/TileGrid.h"
 
-#include "engine/files/BinaryWriter.h"
+#include "client/scene/ground/ASNodeInfoList.h"
 #include "engine/math/Shapes.h"
 #include "engine/navigation/NavMeshCells.h"
 
@@ -62,24 +62,16 @@ private:
 
 Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
     Grid grid(ground, mesh);
-    BinaryWriter nodes;
-    int32_t count = 0;
+    client::ASNodeInfoList list;
+    list.unitLength = Grid::side;
+    list.numCol = grid.columns;
+    list.numRow = grid.rows;
     for (int row = 0; row < grid.rows; ++row)
-        for (int column = 0; column < grid.columns; ++column) {
-            const Node& node = grid.at(column, row);
-            if (!node.part) continue;
-            ++count;
-            nodes.Write<int32_t>(column);
-            nodes.Write<float>(node.height);
-            nodes.Write<int32_t>(row);
-            nodes.Write<int32_t>(node.part);
-        }
-    BinaryWriter out;
-    out.Write<int32_t>(1);
-    out.Write<float>(Grid::side);
-    for (int32_t value : {grid.columns, grid.rows, count, count}) out.Write<int32_t>(value);
-    out.WriteBytes(nodes.bytes());
-    return out.Take();
+        for (int column = 0; column < grid.columns; ++column)
+            if (const Node& node = grid.at(column, row); node.part)
+                list.nodeArray.push_back({column, node.height, row, node.part});
+    list.walkableNum = int(list.nodeArray.size());
+    return list.Write();
 }
 
 }  // namespace packing

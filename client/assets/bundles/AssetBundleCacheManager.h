@@ -52,6 +52,10 @@ public:
     const std::unordered_map<std::string, AssetBundleRef*>& loadedAssetBundles() const { return m_LoadedAssetBundles; }
 
     std::vector<std::string> GetAllAssetBundlesNames() const;
+    // Whether the content has such a bundle, loaded or not.
+    bool HasAssetBundle(const std::string& name) const {
+        return m_AssetBundleManifest && m_AssetBundleManifest->bundles.contains(name);
+    }
     // All that it needs, directly or not.
     const std::vector<std::string>& GetDependencies(const std::string& name);
     void SetDependencies(const std::string& name, std::vector<std::string> needed) {

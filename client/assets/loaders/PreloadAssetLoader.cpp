@@ -1,10 +1,10 @@
 #include "client/assets/loaders/PreloadAssetLoader.h"
 
-#include "client/app/GameModeManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/frame/contracts/IGameStateHub.h"
 #include "client/tables/ModelTables.h"
 #include "engine/core/Lists.h"
 
@@ -12,14 +12,11 @@ namespace client {
 
 PreloadAssetLoaderBase::PreloadAssetLoaderBase(const char* spawnPoolName) : spawnPoolName(spawnPoolName) {}
 
-static void Listen(IGameStateListener& listener) {
-    if (GameModeManager* hub = GameModeManager::Instance()) hub->RegisterControl(listener);
-}
 PreloadModelAssetLoader::PreloadModelAssetLoader() : PreloadAssetLoaderBase(PreDefinedSpawnPools::Attachments) {
-    Listen(*this);
+    IGameStateHub::Instance().RegisterControl(*this);
 }
 PreloadEffectAssetLoader::PreloadEffectAssetLoader() : PreloadAssetLoaderBase(PreDefinedSpawnPools::Effects) {
-    Listen(*this);
+    IGameStateHub::Instance().RegisterControl(*this);
 }
 
 void PreloadAssetLoaderBase::Preload(const std::vector<int>& ids) {

@@ -1,18 +1,31 @@
-// Settings for everything that is drawn of an object.
+// Settings for everything that is drawn of an object, through the renderer groups on it and below it.
 #pragma once
 
-#include "client/Common.h"
-#include "engine/core/SceneObject.h"
-#include "engine/render/Renderer.h"
+#include "client/assets/pools/RendererGroup.h"
 
 namespace client {
 
 struct RendererUtils {
-    // Puts the object and all its renderers, resting ones too, on a layer.
+    // Of every group below, resting ones too.
+    static void SetRendererGroupLayer(const SceneObject& object, int layer) {
+        ForEachGroup(object, [layer](RendererGroupBehaviour& group) { group.SetRendererLayer(layer); });
+    }
+    static void SetRendererGroupEnable(const SceneObject& object, bool flag) {
+        ForEachGroup(object, [flag](RendererGroupBehaviour& group) { group.SetRendererEnable(flag); });
+    }
+    static void SetRendererGroupPropertyBlock(const SceneObject& object, const PropertyBlock* block) {
+        ForEachGroup(object, [block](RendererGroupBehaviour& group) { group.SetRendererPropertyBlock(block); });
+    }
+    template <class Call>
+    static void ForEachGroup(const SceneObject& object, Call call) {
+        for (RendererGroupBehaviour* group : object.GetComponentsInChildren<RendererGroupBehaviour>(true)) call(*group);
+    }
+
+    // Makes the object's group when it has none.
     static void InitRendererLayer(SceneObject& object, int layer) {
-        object.SetLayer(layer);
-        for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true))
-            renderer->sceneObject().SetLayer(layer);
+        auto& group = object.GetOrAddComponent<RendererGroupBehaviour>();
+        if (!group.rendererGroup()) group.CacheRenderers();
+        group.SetRendererLayer(layer);
     }
 };
 

@@ -1,16 +1,32 @@
-// Where effects and the rest of the client meet. Neither is ever none.
-//
-//     int spark = EffectSystemLocator::effectManager->PlayEffect(12, hand, 1, 0);
+// Where effects and the rest of the client meet. Neither of the two is ever none.
 #pragma once
 
 #include "client/effects/play/IEffectManager.h"
 #include "client/effects/play/IEffectWorld.h"
+#include "engine/core/Signal.h"
 
 namespace client {
 
 struct EffectSystemLocator {
     static inline std::shared_ptr<IEffectManager> effectManager = std::make_shared<IEffectManager>();
     static inline std::shared_ptr<IEffectWorld> world = std::make_shared<IEffectWorld>();
+
+    // The level of detail of all effects: 0 is the best.
+    static int globalEffectLOD() { return m_EffectLOD; }
+    static int maxGlobalEffectLOD() { return m_MaxEffectLOD; }
+    static inline Signal<void(int lodIndex, int maxIndex)> onEffectLODChanged;
+    static void OnEffectLODChanged(int lodIndex, int maxIndex);
+    static inline int defaultEffectLODLevel = 0;  // none below it is played on models
+    static constexpr int MaxAttachedEffectLifeCheck = 32;
+
+    // Whose effect it is: "1234_abc_0".
+    static std::string GenerateUserID(const IObjectLookupItem& item, const std::string& guid, int index);
+
+    // Parameters of the animators in effects; 0 when they have none.
+    static inline int animationStateHash = 0, animationStateTriggerHash = 0;
+
+private:
+    static inline int m_EffectLOD = 0, m_MaxEffectLOD = 1;
 };
 
 }  // namespace client

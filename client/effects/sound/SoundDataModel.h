@@ -6,14 +6,20 @@
 
 namespace client {
 
-class SoundDataModel {
+class ISoundDataModel {
+public:
+    virtual ~ISoundDataModel() = default;
+    // None for an unknown sound.
+    virtual const AssetData* GetAssetData(int id) = 0;
+};
+
+class SoundDataModel : public ISoundDataModel {
 public:
     SoundDataModel() {
         m_SoundConfig = nullptr;  // scripts reach the first table of an address, which has to be the new one
         m_SoundConfig = soundconfig::CreateRawDataIntDictionary();
     }
-    // None for an unknown sound.
-    const AssetData* GetAssetData(int id);
+    const AssetData* GetAssetData(int id) override;
 
 private:
     static inline std::unique_ptr<RawDataIntDictionary<soundconfig>> m_SoundConfig;

@@ -56,7 +56,7 @@ void CreatureHook::UnHookChild(TransformHook& hook, int dstActionID) {
         if (dstActionID > 0)
             child->CommandAny(dstActionID, 0);
         else if (dstActionID == idle)
-            child->RunIdleAnimator();
+            child->RunAnimatorIdle();
     }
     hook.SetTargetNode(nullptr);
     hook.targetNodeID = 0;

@@ -30,7 +30,7 @@ public:
 
     // These need a creature.
     Vec3 localHitMassCenter() const override { return Creature().localHitMassCenter(); }
-    Vec3 hitMassCenter() const override { return Creature().hitMassCenter(); }
+    Vec3 hitMassCenter() const override { return Creature().GetHitMassCenter(); }
     int effectLODLevel() const override;
     Transform* cameraFollowTarget() const override { return Creature().cameraFollowTarget(); }
     Transform* cachedTransform() const override { return Creature().thisTransform(); }

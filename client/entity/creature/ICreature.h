@@ -60,7 +60,7 @@ public:
     virtual std::shared_ptr<IAddonEnableData> modelBuilder() const { return nullptr; }
     virtual Transform* thisTransform() const { return nullptr; }
     virtual Transform* cameraFollowTarget() const { return nullptr; }
-    virtual Vec3 hitMassCenter() const { return {}; }
+    virtual Vec3 GetHitMassCenter() const { return {}; }
     virtual Vec3 localHitMassCenter() const { return {}; }
     virtual Vec3 FloatingTextPosition() const { return {}; }
     virtual bool IsInHitMassRadius(const Vec3& pos) const { return false; }
@@ -80,11 +80,11 @@ public:
 
     // Animation
     virtual void RunAnimator(int animationID, bool leaveState, float playSpeed) {}
-    virtual void RunIdleAnimator() {}
+    virtual void RunAnimatorIdle() {}
     virtual void SetAnimatorPose(int poseID, bool trigger) {}
     virtual void PushAnimatorPose(int poseID, int priority, const Strong<Asset>& poseHeightOffset, bool trigger) {}
     virtual void SetAnimatorHighestPriorityPose(bool trigger) {}
-    virtual void SetAnimationFlag(int flag) {}
+    virtual void SetAnimatorFlag(int flag) {}
     virtual void SetAnimationTrigger() {}
 
     // Runs an action; answers the command's number.

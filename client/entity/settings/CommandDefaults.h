@@ -1,6 +1,7 @@
 // Defaults of commands, common animations and fades: assets that designers edit, and the values in force.
 #pragma once
 
+#include "client/action/command/CommandPrioritySetting.h"
 #include "client/entity/world/eEntityType.h"
 #include "client/files/ConfigHolders.h"
 
@@ -11,8 +12,9 @@ struct CommandDefines {
     static inline int cIdleAnimationID = 0, cWalkAnimationID = 1;
     static inline float cMinAnimtorSpeed = 0.01f, cMaxAnimtorSpeed = 2;
     static inline bool enablePushBackWhenCloseToTarget = true;
-    static inline float pushBackAverageAttackRangeScale = 0.5f;
+    static inline float pushBackAverageAttackRangeScale = 0.6f;
     static inline std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
+    static inline CommandPrioritySetting commandPrioritySetting;
     static inline float walkCommandDistanceNetworkSyncInterval = 5;
 };
 

@@ -4,6 +4,7 @@
 //     creature.PushAnimatorPose(pose, 3, common.GetPoseConfig(pose).poseHeightOffset, true);
 #pragma once
 
+#include "client/actor/model/ModelPoseManager.h"
 #include "client/entity/settings/EntityStateChange.h"
 #include "client/entity/world/eEntityType.h"
 #include "engine/math/Color.h"
@@ -13,13 +14,6 @@ class Animator;
 }
 
 namespace client {
-
-struct PoseConfig {
-    static constexpr int minPriority = -255;
-    int poseID = 0, priority = minPriority;
-    Strong<Asset> poseHeightOffset;
-    BOOST_DESCRIBE_CLASS(PoseConfig, (), (poseID, priority, poseHeightOffset), (), ())
-};
 
 struct RestoreAnimationInfo {
     float forceUpdateTime = 0;

@@ -16,7 +16,7 @@ void EntityOperation::Run(ICreature& creature, EntityCommonConfig& common) const
     switch (args[0]) {
         case nFlagID:
             if (!has(3)) return;
-            creature.SetAnimationFlag(args[1]);
+            creature.SetAnimatorFlag(args[1]);
             if (args[2] == 1) creature.SetAnimationTrigger();
             return;
         case nPoseID: {

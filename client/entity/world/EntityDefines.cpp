@@ -1,11 +1,18 @@
 #include "client/entity/world/EntityDefines.h"
 
+#include "client/entity/settings/EntityCommonConfig.h"
+
 namespace client {
 
 void EntityDefines::Init() {
     EntityEnemy[MainPlayerAndPetCampValue] = EnemyPlayerCampValue | EnemyNPCValue;
     EntityFriendly[MainPlayerAndPetCampValue] = MainPlayerAndPetCampValue;
     EntityNeutralOrFriendly[MainPlayerAndPetCampValue] = NeutralOrFriendlyCampValue;
+}
+
+EntityCommonConfig& EntityDefines::entityCommonConfig() {
+    static auto& common = *new EntityCommonConfig;
+    return common;
 }
 
 void EntityDefines::SetEntityRelationFlags(int mode, int key, int campValue) {

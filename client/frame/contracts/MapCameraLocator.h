@@ -1,23 +1,31 @@
-// The way to the map's camera for those who turn with it.
+// The way to the map's camera, for all who zoom it, shake it, switch it off or turn with it.
 #pragma once
 
-#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/IMapCamera.h"
 
 namespace client {
 
 class MapCameraLocator {
 public:
-    static bool hasMapCamera() { return GameFrame::hasMapCamera(); }
-    static Camera* mainMapCamera() { return GameFrame::mainMapCamera(); }
+    static IMapCamera* mapCamera() { return s_MapCamera.get(); }
+    static void SetMapCamera(IMapCamera* camera) { s_MapCamera = camera; }
+    static bool hasMapCamera() { return bool(s_MapCamera); }
+    // None without a map camera.
+    static Camera* mainMapCamera() { return s_MapCamera ? s_MapCamera->targetCamera() : nullptr; }
+    // Without a map camera a stand-by, which keeps states and switches nothing.
+    static CameraStateModule& mapCameraStateModule();
 
-    // Lets a camera of the interface lead them; a negative index gives the lead back to the map's.
+    // Lets a camera of the interface lead those who turn with it; a negative index gives the lead back to the map's.
     static void SetLookAtXZWithUICameraIndex(int index) { s_LookAtXZWithUICamera = index; }
-    static bool TryGetLookAtXZCamera(Camera*& camera) {
-        if (s_LookAtXZWithUICamera >= 0) return GameFrame::UICamera.TryGetCamera(s_LookAtXZWithUICamera, camera);
-        return (camera = mainMapCamera()) != nullptr;
-    }
+    static bool TryGetLookAtXZCamera(Camera*& camera);
+
+    // Below 0 leaves an axis alone; the pair leaves it alone for 0, too.
+    static void SetCameraXAxisValue(float value);
+    static void SetCameraYAxisValue(float value);
+    static void SetCameraAxisValue(float xValue, float yValue);
 
 private:
+    static inline Ref<IMapCamera> s_MapCamera;
     static inline int s_LookAtXZWithUICamera = -1;
 };
 

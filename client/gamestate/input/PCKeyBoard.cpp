@@ -1,5 +1,6 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
+#include "client/script/LuaManager.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -115,6 +116,11 @@ void PCKeyBoardPCZuJian_CMD_Move::OnUpdate() {
 }
 
 // ---- polling
+
+std::function<void(const std::string& chunk)> PCKeyBoard_PCZuJian::runLua = [](const std::string& chunk) {
+    const LuaManager* host = LuaManager::Singleton();
+    if (host && host->IsLuaStateReady()) ScriptState::current().Run(chunk, "key");
+};
 
 void PCKeyBoard_PCZuJian::Awake() {
     for (const char* older : {"PCWASD", "LuaKeyboard"})

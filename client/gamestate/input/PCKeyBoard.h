@@ -108,8 +108,8 @@ public:
     // While such an object is selected, or one with such a component, keys belong to it.
     std::vector<std::string> skipGameObjectName, skipCompomentName;
 
-    // Runs a text in the scripts' main state, set by the script host.
-    static inline std::function<void(const std::string& chunk)> runLua = [](const std::string&) {};
+    // Runs a text in the scripts' state, once that is up.
+    static std::function<void(const std::string& chunk)> runLua;
     static void Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode);
 
     void Awake() override;

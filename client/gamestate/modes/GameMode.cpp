@@ -1,22 +1,18 @@
 #include "client/gamestate/modes/GameMode.h"
 
-#include "client/app/GameModeManager.h"
-#include "client/app/StartSteps.h"
+#include "client/frame/contracts/IGameStateHub.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/live/MapManager.h"
 
 namespace client {
 
-void ARPGMode::EnterMode(IGameMode* oldMode) {
-    GameMode::EnterMode(oldMode);
-    StartSteps::Run("PlayerAvatarControl::EnterMode");
+void ARPGMode::Init() {
+    AddGameModeListener(MapManager::Instance());
 }
 
 void ARPGMode::LeaveMode(IGameMode* newMode) {
-    StartSteps::Run("SceneHistory::CleanupHistory");
-    StartSteps::Run("PlayerAvatarControl::LeaveMode");
-    StartSteps::Run("EntityManager::LeaveMode");
-    if (GameModeManager::Instance()) GameModeManager::Instance()->DisableRealTimeShadow();
-    StartSteps::Run("SceneModel::ClearSceneEnterParam");
-    StartSteps::Run("CSGUIHUDTextCanvas::ClearBuffer");
+    IGameStateHub::Instance().DisableRealTimeShadow();
+    SceneModel::Instance().Cleannup();
     CleanupScheduler();
     StopAllSequences();
     GameMode::LeaveMode(newMode);

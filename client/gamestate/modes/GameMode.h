@@ -34,7 +34,7 @@ private:
 // The game proper.
 class ARPGMode : public GameMode {
 public:
-    void EnterMode(IGameMode* oldMode) override;
+    void Init() override;
     void LeaveMode(IGameMode* newMode) override;
     BOOST_DESCRIBE_CLASS(ARPGMode, (GameMode), (), (), ())
 };

@@ -1,6 +1,5 @@
 #include "client/render/quality/ShaderPackage.h"
 
-#include "client/app/StartSteps.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -8,6 +7,11 @@
 namespace client {
 
 Sequence ShaderPackage::Load() {
+    static const Signal<void()>::Listener letGo([] {
+        shaders_.clear();
+        bundle_.Unload();
+    });
+    World::quitting.AddUnique(letGo);
     auto answered = std::make_shared<bool>(false);
     AssetLoader::LoadAssetList<Shader>(bundleName,
                                        [answered](const std::vector<Shader*>& shaders, const AssetRefPtr& bundle) {
@@ -17,15 +21,6 @@ Sequence ShaderPackage::Load() {
                                            bundle_.SetAssetRef(bundle);
                                        });
     co_await Until([answered] { return *answered; });
-}
-
-void ShaderPackage::Install() {
-    StartSteps::ProvideSequence("ShaderManager::LoadShader", Load);
-    static const Signal<void()>::Listener letGo([] {
-        shaders_.clear();
-        bundle_.Unload();
-    });
-    World::quitting.AddUnique(letGo);
 }
 
 }  // namespace client

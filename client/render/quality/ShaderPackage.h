@@ -11,8 +11,6 @@ class ShaderPackage {
 public:
     static constexpr const char* bundleName = "preload/shaderloader_pak.ab";
     static Sequence Load();
-    // Takes its place in start-up.
-    static void Install();
 
 private:
     static inline std::vector<Strong<Shader>> shaders_;

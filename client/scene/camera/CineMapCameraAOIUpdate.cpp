@@ -1,6 +1,6 @@
 #include "client/scene/camera/CineMapCameraAOIUpdate.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -21,7 +21,7 @@ void CineMapCameraAOIUpdate::Restart() {
 
 void CineMapCameraAOIUpdate::Update() {
     if (m_Interval < 0) return;
-    if (!PlayerAvatarControl::playerAvatar()) return Restart();
+    if (!LocalPlayer::transform()) return Restart();
     m_TimePassed += Time::delta();
     if (m_TimePassed < m_Interval) return;
     m_TimePassed = 0;

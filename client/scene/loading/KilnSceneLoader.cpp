@@ -2,6 +2,8 @@
 
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/scene/loading/MapLoadProgress.h"
+#include "client/scene/loading/MapLoader.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -10,9 +12,16 @@ namespace {
 void Announce(GlobalEventType event, MsgDispatcher::Parms parms) {
     MsgDispatcher::SendMessageDelay(event, std::move(parms));
 }
-void Progress(KilnSceneLoader::Stage stage) {
-    if (KilnSceneLoader::onProgress) KilnSceneLoader::onProgress(stage);
-}
+
+// A name in a set for as long as this lives.
+struct Mark {
+    Mark(std::set<std::string>& names, std::string name) : names(names), name(std::move(name)) {
+        names.insert(this->name);
+    }
+    ~Mark() { names.erase(name); }
+    std::set<std::string>& names;
+    const std::string name;
+};
 
 }  // namespace
 
@@ -27,6 +36,7 @@ void KilnSceneLoader::OnDestroy() {
     Scenes::loaded.Remove({this, &KilnSceneLoader::OnSceneLoaded});
     Scenes::unloaded.Remove({this, &KilnSceneLoader::OnSceneUnloaded});
     Scenes::activeChanged.Remove({this, &KilnSceneLoader::OnActiveSceneChanged});
+    bundles_.clear();
     SharedSingletonBehaviour::OnDestroy();
 }
 
@@ -34,6 +44,7 @@ void KilnSceneLoader::OnSceneLoaded(Scene& scene, LoadMode mode) {
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED, {scene.name(), int(mode)});
 }
 void KilnSceneLoader::OnSceneUnloaded(const std::string& name) {
+    bundles_.erase(name);
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED, {name});
 }
 void KilnSceneLoader::OnActiveSceneChanged(Scene* old, Scene* now) {
@@ -56,56 +67,57 @@ void KilnSceneLoader::LoadScene(std::string assetBundleName, std::string scenena
 
 Sequence KilnSceneLoader::DOLoadScene(std::string assetBundleName, std::string scenename, bool markActive,
                                       LoadMode mode, std::string customID) {
-    co_await LoadSceneFromAssetBundle(assetBundleName, scenename, markActive, mode, customID);
+    try {
+        co_await LoadSceneFromAssetBundle(assetBundleName, scenename, markActive, mode, customID);
+    } catch (const Failure& e) {  // who asked hears of it by an event
+        LogInfo("{}", e.what());
+    }
     co_await NextFrame();
-    Progress(Stage::Finished);
+    MapLoadProgress::Instance().FinishSceneLoad();
 }
 
 Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, std::string scenename, bool markActive,
                                                    LoadMode mode, std::string customID) {
-    Progress(Stage::LoadSceneAssetBundle);
-    if (destroyMapSettings) destroyMapSettings();
-    co_await NextFrame();
-
-    ReleaseLastSceneResources();
-    AssetBundleLoadRequestPtr request;
-    if (AssetBundleCacheManager::hasInstance())
-        request =
-            AssetBundleCacheManager::Instance().LoadAssetBundleAsync(assetBundleName, eABLoadPriority::eImportant);
-    if (!request) {
-        LogError("Failed AssetBundleLoadAssetOperation from the AssetBundle {}.", assetBundleName);
-        co_return;
-    }
-    co_await request;
+    co_await Until([this, scenename] { return !m_LoadingScenename.contains(scenename); });
+    const Mark loading(m_LoadingScenename, scenename);
     auto fail = [&](const std::string& error) {
         Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, error});
+        throw FileError(fmt::format("{}:{} can't be loaded: {}", assetBundleName, scenename, error));
     };
-    if (!request->error().empty()) {
-        fail(request->error());
-        co_return;
-    }
-
-    Progress(Stage::LoadScene);
-    m_LoadingScenename = scenename;
-    // Another load may begin meanwhile.
-    const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
-    SetEnabled(true);
-    co_await load;
-    if (m_LoadSceneAsyncOperation == load) m_LoadSceneAsyncOperation = nullptr;
-    if (load->failed()) {
-        fail(fmt::format("{} has no scene {} that could be loaded", assetBundleName, scenename));
-        co_return;
-    }
     Scene* scene = Scenes::Find(scenename);
-    if (markActive && scene) Scenes::SetActive(*scene);
-    m_SceneAssetRefHolder.SetAssetRef(request->MainAssetBundle());
+    if (!scene || !scene->isLoaded()) {
+        MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadSceneAssetBundle);
+        co_await NextFrame();
+        AssetBundleLoadRequestPtr request;
+        if (AssetBundleCacheManager::hasInstance())
+            request =
+                AssetBundleCacheManager::Instance().LoadAssetBundleAsync(assetBundleName, eABLoadPriority::eImportant);
+        if (!request) fail("there is nobody who loads bundles");
+        co_await request;
+        if (!request->error().empty()) fail(request->error());
+
+        MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadScene);
+        bundles_[scenename] = request->MainAssetBundle();  // the scene comes even if this sequence is stopped now
+        // Another load may begin meanwhile.
+        const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
+        co_await load;
+        if (m_LoadSceneAsyncOperation == load) m_LoadSceneAsyncOperation = nullptr;
+        scene = Scenes::Find(scenename);
+        if (load->failed() || !scene) {
+            bundles_.erase(scenename);
+            fail("there is no such scene in it");
+        }
+        bundles_[scenename] = request->MainAssetBundle();  // an old scene of that name took its own along
+    }
+    if (markActive) Scenes::SetActive(*scene);
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});
 }
 
 // ---- unloading
 
 void KilnSceneLoader::UnLoadScene(std::string scenename) {
-    StartSequence(DOUnloadScene(std::move(scenename), true, currentMapScene ? currentMapScene() : ""));
+    const MapLoader* maps = MapLoader::Instance();
+    StartSequence(DOUnloadScene(std::move(scenename), true, maps ? maps->SceneName() : ""));
 }
 
 Sequence KilnSceneLoader::DOUnloadScene(std::string scenename, bool reactive, std::string activename) {

@@ -3,7 +3,7 @@
 //     KilnSceneLoader::Instance()->LoadScene("map/12.ab", "map_12", true, LoadMode::Added, "arena");
 //     // EVT_ACTIVE_SCENE_LOADED_DONE(scene, mode, "arena"), or EVT_ACTIVE_SCENE_UNLOADED_ERROR(..., text)
 //
-// The last scene's bundle stays loaded until the next load.
+// A scene's bundle stays loaded as long as the scene.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -14,18 +14,10 @@ namespace client {
 
 class KilnSceneLoader : public SharedSingletonBehaviour<KilnSceneLoader> {
 public:
-    // What else follows a load and knows the present map; set by the map loader.
-    enum class Stage { LoadSceneAssetBundle = 1, LoadScene = 2, Finished };
-    static inline std::function<void(Stage stage)> onProgress;
-    static inline std::function<std::string()> currentMapScene;
-    // Removes what a map's settings object leaves behind.
-    static inline std::function<void()> destroyMapSettings;
-
     // A scene that is there already is reported at once.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
-    Sequence DOLoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
-                         std::string customID);
+    // Throws when there is no such bundle or scene. A scene that is on its way already is waited for.
     Sequence LoadSceneFromAssetBundle(std::string assetBundleName, std::string scenename, bool markActive,
                                       LoadMode loadSceneMode, std::string customID);
     void UnLoadScene(std::string scenename);
@@ -33,7 +25,6 @@ public:
     Sequence DOUnloadScene(std::string scenename, bool reactive, std::string activename);
     // 1 when none is loading.
     float loadProgress() const { return m_LoadSceneAsyncOperation ? m_LoadSceneAsyncOperation->progress() : 1; }
-    void ReleaseLastSceneResources() { m_SceneAssetRefHolder.Unload(); }
 
     void Awake() override;
     void OnDestroy() override;
@@ -41,13 +32,15 @@ public:
     BOOST_DESCRIBE_CLASS(KilnSceneLoader, (Component), (), (), ())
 
 private:
+    Sequence DOLoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
+                         std::string customID);
     void OnSceneLoaded(Scene& scene, LoadMode mode);
     void OnSceneUnloaded(const std::string& name);
     void OnActiveSceneChanged(Scene* old, Scene* now);
 
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
-    std::string m_LoadingScenename;
-    AssetRefHolder m_SceneAssetRefHolder;
+    std::set<std::string> m_LoadingScenename;
+    std::map<std::string, AssetRefPtr> bundles_;  // by scene
 };
 
 }  // namespace client

@@ -1,6 +1,6 @@
 #include "client/scene/paths/NavMeshPathEx.h"
 
-#include "client/common/PhysicsUtil.h"
+#include "client/scene/ground/PhysicsUtil.h"
 
 namespace client {
 namespace {

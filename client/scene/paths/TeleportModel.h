@@ -1,7 +1,7 @@
 // Ways from scene to scene, and between parts of one scene that no walk connects, as lists of teleports.
 //
 //     TeleportModel::Instance().InitData();
-//     if (const std::vector<int>* ids = TeleportModel::Instance().FindTeleport_Impl(town, cave, 0, 0)) ...
+//     for (int teleport : TeleportModel::Instance().FindTeleport(town, cave, x, y)) ...     // from the hero to there
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -26,12 +26,26 @@ public:
 
     // Once. Without a file there are no ways.
     void InitData();
+    // From the local player to a cell of another scene, or to one of his scene that no walk leads to, as one chain.
+    // Empty where no way is known.
+    std::vector<int> FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY);
     // The first that fits; none without any.
     const std::vector<int>* FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID,
                                               int dstAreaID) const;
 
+    // The jumps of the last way that led to another scene, as they are used up.
+    bool IsAutoSearchPath = false;
+    bool IsEnd() const { return m_currentBigMapPath.empty(); }
+    void RemoveCurrent() {
+        if (IsEnd())
+            IsAutoSearchPath = false;
+        else
+            m_currentBigMapPath.erase(m_currentBigMapPath.begin());
+    }
+
 private:
     std::optional<Routes> m_pathData;
+    std::vector<int> m_currentBigMapPath;
 };
 
 }  // namespace client

@@ -77,10 +77,10 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
 TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     struct Effects : IEffectManager {
         std::vector<std::string> calls;
-        void RegisterAssetCache(int id, const std::string& option) override {
+        void RegisterAssetCache(int id, const std::string& option, const std::string&) override {
             calls.push_back(fmt::format("+{} {}", id, option));
         }
-        void UnRegisterAssetCache(int id) override { calls.push_back(fmt::format("-{}", id)); }
+        void UnRegisterAssetCache(int id, const std::string&) override { calls.push_back(fmt::format("-{}", id)); }
     };
     auto effects = std::make_shared<Effects>();
     auto before = std::exchange(EffectSystemLocator::effectManager, effects);

@@ -8,6 +8,7 @@ TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
     TestWorld world;
     Register<AssetRefHolderBrisk>("AssetRefHolderBrisk");
     Register<MeshRenderer>("MeshRenderer");
+    Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     struct Bundle : IAssetRef {
         std::string called = "lamp.ab";
         const std::string& name() const override { return called; }

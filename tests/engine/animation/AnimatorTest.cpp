@@ -110,6 +110,37 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
 }
 
+TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
+    controller->layers[0].machine.any[0].duration = 0.5f;
+    controller->layers[0].machine.any[0].canReenter = true;
+    Animator& animator = Add();
+    animator.SetFloat("speed", 1);
+    world.Frame(0.1f);
+    world.Frame(0.25f);  // half-way into the walk
+    const float before = hand.localPosition().y;
+    EXPECT_NEAR(before, 0.5f, 0.01f);
+    animator.SetTrigger("attack");
+    world.Frame(0.01f);
+    EXPECT_TRUE(animator.GetNextState(0).IsName("attack"));
+    EXPECT_NEAR(hand.localPosition().y, before, 0.1f);
+    world.Frame(0.2f);
+    animator.SetTrigger("attack");  // once more, while the first begins
+    world.Frame(0.01f);
+    EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
+    world.Frame(0.5f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "nothing of the walk is left";
+}
+
+TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
+    controller->layers[0].machine.any = {
+        {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};
+    Animator& animator = Add();
+    animator.SetFloat("speed", 3);
+    world.Frames(5, 0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+}
+
 TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
     AnimatorStateMachine& machine = controller->layers[0].machine;
     machine.machines.push_back(

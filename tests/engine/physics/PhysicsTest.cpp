@@ -4,6 +4,7 @@
 #include "engine/core/Naming.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PolygonCollider.h"
 
 namespace engine {
 namespace {
@@ -139,6 +140,124 @@ TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
         }
     }
     EXPECT_GT(hits, 100);
+}
+
+// How far a point is from a shape in its own frame: the plain arithmetic that all rays are held against.
+double DistanceTo(const Collider& collider, const Vec3& at) {
+    const Vec3 local = collider.transform().rotation().inverse() * (at - collider.transform().position());
+    if (auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
+        double outside = 0;
+        for (int axis = 0; axis < 3; ++axis) {
+            const double past = std::fabs(double(local[axis])) - double(box->size[axis]) / 2;
+            outside += past > 0 ? past * past : 0;
+        }
+        return std::sqrt(outside);
+    }
+    auto* capsule = dynamic_cast<const CapsuleCollider*>(&collider);
+    const float radius = capsule ? capsule->radius : static_cast<const SphereCollider&>(collider).radius;
+    const float straight = capsule ? std::max(0.0f, capsule->height / 2 - radius) : 0;
+    Vec3 core;
+    if (capsule) core[capsule->direction] = std::clamp(local[capsule->direction], -straight, straight);
+    return double(Distance(local, core)) - double(radius);
+}
+
+struct March {
+    double distance = 0, closest = kInfinity;  // where it arrived, and how near it passed on the way
+    bool arrived = false;
+};
+
+// As far as nothing is near, again and again.
+March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
+    March march;
+    for (int step = 0; step < 5000 && march.distance < furthest; ++step) {
+        const double gap = DistanceTo(collider, ray.At(float(march.distance)));
+        march.closest = std::min(march.closest, gap);
+        march.arrived = gap < 1e-5;
+        if (march.arrived) break;
+        march.distance += gap;
+    }
+    return march;
+}
+
+TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
+    TestWorld world;
+    Physics::Install(world);
+    Random random(4);
+    std::vector<Collider*> shapes;
+    for (int i = 0; i < 60; ++i) {
+        SceneObject& object = SceneObject::Create("shape");
+        object.transform().SetPosition(
+            {random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f)});
+        object.transform().SetEulerAngles({random.Range(0.0f, 360.0f), random.Range(0.0f, 360.0f), 0});
+        const float wide = random.Range(0.2f, 2.0f), high = random.Range(0.2f, 6.0f);
+        if (i % 3 == 0)
+            shapes.push_back(&object.AddComponent<BoxCollider>([&](BoxCollider& box) { box.size = {wide, high, 1}; }));
+        if (i % 3 == 1)
+            shapes.push_back(&object.AddComponent<SphereCollider>([&](SphereCollider& ball) { ball.radius = wide; }));
+        if (i % 3 == 2)
+            shapes.push_back(&object.AddComponent<CapsuleCollider>([&](CapsuleCollider& capsule) {
+                capsule.radius = wide;
+                capsule.height = high;
+                capsule.direction = i % 9 / 3;
+            }));
+    }
+    int hits = 0, misses = 0;
+    for (int i = 0; i < 3000; ++i) {
+        const Vec3 from{random.Range(-30.0f, 30.0f), random.Range(-30.0f, 30.0f), random.Range(-30.0f, 30.0f)};
+        const Vec3 to{random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f)};
+        const Ray ray{from, (to - from).normalized()};
+        March nearest{.distance = 80};
+        bool doubtful = false;  // starts inside or grazes something
+        for (const Collider* shape : shapes) {
+            const March march = MarchTo(*shape, ray, 80);
+            doubtful |= DistanceTo(*shape, from) < 1e-3 || (!march.arrived && march.closest < 1e-3);
+            if (march.arrived && march.distance < nearest.distance) nearest = march;
+        }
+        if (doubtful) continue;
+        RaycastHit hit;
+        ASSERT_EQ(Physics::Raycast(ray, 80, hit), nearest.arrived) << i;
+        nearest.arrived ? ++hits : ++misses;
+        if (!nearest.arrived) continue;
+        ASSERT_NEAR(hit.distance, nearest.distance, 0.01) << i;
+        ASSERT_NEAR(DistanceTo(*hit.collider, hit.point), 0, 1e-4) << i;
+        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009) << i << ": the normal leads away";
+    }
+    EXPECT_GT(hits, 300);
+    EXPECT_GT(misses, 300);
+}
+
+TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
+    for (float gap : {0.01f, 0.001f, 0.0001f}) {
+        RaycastHit hit;
+        ASSERT_TRUE(Physics::Raycast({{10 - gap, 1, 0}, Vec3::right}, 100, hit)) << gap;
+        EXPECT_NEAR(hit.distance, gap, 1e-5f);
+        ASSERT_TRUE(Physics::Raycast({{30, gap, 0}, Vec3::down}, 100, hit)) << gap;
+        EXPECT_EQ(hit.collider->name(), "ground");
+        EXPECT_NEAR(hit.distance, gap, 1e-5f);
+    }
+}
+
+TEST_F(PhysicsTest, AnswersGoIntoGivenBuffers) {
+    Collider* touching[1];
+    RaycastHit swept[4];
+    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1) << "the wall and the creature, but one place";
+    EXPECT_EQ(Physics::OverlapSphere({7, 1, 0}, 4).size(), 3u);
+    ASSERT_EQ(Physics::BoxCastInto({0, 1, 0}, Vec3::one * 0.5f, Vec3::right, Quat::identity, 100, swept), 2);
+    EXPECT_EQ(swept[0].collider->name(), "creature");
+    EXPECT_EQ(swept[1].collider->name(), "wall");
+}
+
+TEST_F(PhysicsTest, PolygonsTakeTouchesInsideTheirOutline) {
+    SceneObject& map = SceneObject::Create("map");
+    map.transform().SetPosition({100, 0, 5});
+    map.transform().SetLocalScale({10, 10, 0});
+    auto& arrow = map.AddComponent<PolygonCollider>();
+    arrow.points = {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}};  // with a notch from above
+    for (const auto& [x, y, inside] : std::vector<std::tuple<float, float, bool>>{
+             {120, 5, true}, {120, 20, false}, {102, 30, true}, {138, 30, true}, {141, 5, false}, {2, 1, false}})
+        EXPECT_EQ(arrow.Contains({x, y, 0}), inside) << x << " " << y;
+    map.transform().SetEulerAngles({0, 0, 180});
+    EXPECT_TRUE(arrow.Contains({80, -5, 0}));
 }
 
 TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {

@@ -40,7 +40,7 @@ struct TestCreature : ICreature {
         done.push_back(fmt::format("push {} {} {}", id, priority, trigger));
     }
     void SetAnimatorHighestPriorityPose(bool) override { done.push_back("best pose"); }
-    void SetAnimationFlag(int flag) override { done.push_back(fmt::format("flag {}", flag)); }
+    void SetAnimatorFlag(int flag) override { done.push_back(fmt::format("flag {}", flag)); }
     void SetAnimationTrigger() override { done.push_back("trigger"); }
 };
 

@@ -1,6 +1,6 @@
 // A packed map scene in the running client: one walks on what its colliders say, for as long as it is loaded.
+#include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
-#include "client/script_api/MapHelper.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/TextAsset.h"
 #include "engine/files/BinaryReader.h"

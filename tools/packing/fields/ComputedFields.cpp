@@ -1,6 +1,6 @@
 #include "tools/packing/fields/ComputedFields.h"
 
-#include "client/app/ClientTypes.h"
+#include "client/Client.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
 
@@ -35,7 +35,7 @@ bool Concerns(const PackedAsset& asset) {
 void ComputeFields(std::vector<BundleSource>& bundles) {
     RegisterRenderTypes();
     RegisterInterfaceTypes();
-    client::RegisterClientTypes();
+    client::InstallClient();
     ContentIndex index(bundles);
     // Written back at the end: everything is worked out from what the authors wrote.
     struct Result {

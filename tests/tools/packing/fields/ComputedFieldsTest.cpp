@@ -1,7 +1,9 @@
 // What the packer works out, read back by the engine into components that stand in for the game's own.
 #include "tools/packing/fields/ComputedFields.h"
 
+#include "client/actor/slots/AttachmentBehavior.h"
 #include "client/common/QuadTree.h"
+#include "client/common/components/LifetimeComponents.h"
 #include "client/render/grass/GrassTrunkData.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/MeshData.h"
@@ -21,26 +23,11 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 
-struct Receiver : Component {
-    BOOST_DESCRIBE_CLASS(Receiver, (Component), (), (), ())
-};
-
-struct BoneNames {
-    std::string renderName, rootBone;
-    std::vector<std::string> bones;
-    BOOST_DESCRIBE_CLASS(BoneNames, (), (renderName, rootBone, bones), (), ())
-};
-
-struct Attachment : Component {
-    std::vector<Ref<Renderer>> RendererArray;
-    std::vector<Ref<Receiver>> m_StateMachineBehaviourEventReceiver;
-    bool hasActorAnimControl = false;
-    Ref<SkinnedMeshRenderer> _skinedMeshRender;
-    BoneNames m_BoneInfo;
-    BOOST_DESCRIBE_CLASS(Attachment, (Component),
-                         (RendererArray, m_StateMachineBehaviourEventReceiver, hasActorAnimControl, _skinedMeshRender,
-                          m_BoneInfo),
-                         (), ())
+struct StandInReceiver : client::StateMachineBehaviourEventReceiver {
+    void OnSpawn() override {}
+    void OnDespawn() override {}
+    void OnCreate() override {}
+    BOOST_DESCRIBE_CLASS(StandInReceiver, (client::StateMachineBehaviourEventReceiver), (), (), ())
 };
 
 struct Point {
@@ -88,7 +75,6 @@ struct ComputedFieldsTest : testing::Test {
         AddContentKinds();
         RegisterRenderTypes();
         AddRenderKinds();
-        Register<Receiver>("StateMachineBehaviourEventReceiver");
         MeshData cube{.positions = {{-1, -1, -1}, {1, 1, 1}, {1, 0, 0}},
                       .indices = {0, 1, 2},
                       .parts = {{0, 3}},
@@ -115,18 +101,18 @@ std::vector<std::string> NamesOf(const std::vector<Ref<T>>& components) {
 }
 
 TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
-    Register<Attachment>("ActorSystem.AttachmentSkinBehavior");
+    Register<StandInReceiver>("StandInReceiver");
     // Two objects of one name, one from another bundle; the hat on top is an attachment of its own.
     Source("model.ab/Cape.template.json", R"({
         "components": {"AttachmentSkinBehavior": {}, "ActorAnimControl": {}},
         "children": [
             {"name": "Hips", "children": [{"name": "Chest"}]},
             {"name": "Cloth", "components": {"SkinnedMeshRenderer": {"bones": ["../Hips", "../Hips/Chest"], "rootBone": "../Hips"}}},
-            {"name": "Gem", "active": false, "components": {"MeshRenderer": {}, "StateMachineBehaviourEventReceiver": {}}},
+            {"name": "Gem", "active": false, "components": {"MeshRenderer": {}, "StandInReceiver": {}}},
             {"name": "Gem", "template": "@parts.ab:Rock"},
             {"name": "Hat", "components": {"AttachmentBehavior": {}, "MeshRenderer": {}}}]})");
     Template* cape = PackAndLoad("Cape");
-    auto* attachment = cape->root().GetComponent<Attachment>();
+    auto* attachment = cape->root().GetComponent<client::AttachmentSkinBehavior>();
     EXPECT_THAT(NamesOf(attachment->RendererArray), ElementsAre("Cloth", "Gem", "Gem"));
     EXPECT_NE(attachment->RendererArray[1], attachment->RendererArray[2]);
     EXPECT_THAT(NamesOf(attachment->m_StateMachineBehaviourEventReceiver), ElementsAre("Gem"));

@@ -1,0 +1,43 @@
+#include "client/Client.h"
+
+#include "client/action/ActionTypes.h"
+#include "client/actor/ActorTypes.h"
+#include "client/app/AppTypes.h"
+#include "client/assets/AssetTypes.h"
+#include "client/common/CommonTypes.h"
+#include "client/effects/EffectTypes.h"
+#include "client/entity/EntityTypes.h"
+#include "client/entity/settings/SettingsTypes.h"
+#include "client/files/FileTypes.h"
+#include "client/frame/FrameTypes.h"
+#include "client/gamestate/GameStateTypes.h"
+#include "client/gui/GUITypes.h"
+#include "client/net/NetTypes.h"
+#include "client/scene/SceneTypes.h"
+#include "client/script/ScriptTypes.h"
+#include "client/script_api/ScriptApiTypes.h"
+#include "client/ui/UITypes.h"
+
+namespace client {
+
+void InstallClient() {
+    RegisterFrameTypes();
+    RegisterCommonTypes();
+    RegisterFileTypes();
+    RegisterAssetTypes();
+    RegisterNetTypes();
+    RegisterScriptTypes();
+    RegisterGUITypes();
+    RegisterUITypes();
+    RegisterSceneTypes();
+    RegisterEffectTypes();
+    RegisterActorTypes();
+    RegisterActionTypes();
+    RegisterEntitySettingsTypes();
+    RegisterEntityTypes();
+    RegisterGameStateTypes();
+    RegisterScriptApiTypes();
+    RegisterAppTypes();
+}
+
+}  // namespace client

@@ -1,0 +1,66 @@
+// The numbers of commands. Scripts are told them with the creature's events.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+// Not all have a class; `eWalkCommand` is what a waiting walk is called.
+enum class eCommandType : int32_t {
+    eInvalid = -1,
+    eAnyCommand = 0,
+    eAnyCommandEXT = 1,
+    eAnyCommandMove = 2,
+    eTeleportCommand = 3,
+    eMoveCommand = 4,
+    eWalkCommand = 5,
+    eWalkNetSyncCommand = 6,
+    eAStarCommand = 7,
+    eCastSkillCommand = 8,
+    eCastSkillWithTimeCommand = 9,
+    ePlayerSkillCommand = 10,
+    ePlayerSkillWithTimeCommand = 11,
+    ePlayerSkillChannel = 12,
+    eBornCommand = 13,
+    ePlayerSkillCharged = 14,
+    eDeadCommand = 15,
+    eJumpCommand = 16,
+    eWalkNavMeshCommand = 17,
+    eCastTriggeredSkill = 18,
+    eHitReactCommand = 19,
+    eAwakeCommand = 20,
+    eFlowReactCommand = 21,
+    eCollectCommand = 22,
+    eReliveCommand = 23
+};
+
+// `eFail` and `eSuccess` end a command, the others keep it.
+enum class eCommandState : int32_t { eNone = 0, eFail = 1, eRunning = 2, eSuccess = 3, eInterrupt = 4 };
+
+// What callers ask about the running command.
+enum class eCommandTag : int32_t {
+    eNone = 0,
+    eChargeSkill = 1,
+    eChannelSkill = 2,
+    eTurn = 3,
+    eHitFlow = 4,
+    eHitReact = 5
+};
+
+// From animations and hits, for the main command.
+enum class eCommandEvent : int32_t {
+    eNone = 0,
+    eHitEvent = 1,
+    eKickEvent = 2,
+    eSkillMainEffect = 3,
+    eFire = 4,
+    eHitRecat = 5,
+    eAnyEvent = 6
+};
+
+// To all commands of a creature.
+enum class eCommandMessage : int32_t { eInterrupt = 0, eStopCast = 1, eChargeCast = 2 };
+
+enum class eMoveCommandEndMode : int32_t { MoveCommandEnd = 0, WalkCommandEnd = 1, WalkCommandTeleportEnd = 2 };
+
+}  // namespace client

@@ -1,0 +1,154 @@
+#include "client/action/command/LifeCommands.h"
+
+#include "client/action/graph/ActionDefine.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/IEntityWorld.h"
+#include "client/tables/SharedTable.h"
+
+namespace client {
+
+using Selectable = EntitySystem::SelectableEntity::eIsSelectable;
+
+// ---- BornCommand
+
+void BornCommand::Init(Creature& cc, int id, int p, float delay, int skillID, int soundID) {
+    Begin(cc, p);
+    mBehaviorID = id;
+    mDelay = delay;
+    mSkillID = skillID;
+    mSoundID = soundID;
+}
+
+static bool IsInvincibleWhenBorn(const Creature& creature) {
+    const monsterconfig* monster = creature.monsterConfig();
+    const monstertype* type = monster ? FindRow<monstertype>(monster->monsterType) : nullptr;
+    return type && type->born_invincible;
+}
+
+void BornCommand::OnAwake() {
+    if (IsInvincibleWhenBorn(*m_Creature)) m_Creature->SetSelectable(Selectable::eSelectableWithBorn, false, true);
+    ActionRunner* runner = m_Creature->mainActionRunner();
+    const bool isLoaded = LoadBehavior(runner, mBehaviorID, mSkillID);
+    if (isLoaded) {
+        runner->SetSharedVariable(F_WAIT, mDelay);
+        runner->SetSharedVariable(N_SOUNDID, mSoundID);
+    }
+    StartBehavior(runner, isLoaded);
+}
+
+void BornCommand::OnComplete() {
+    m_Creature->SwitchToNormalAnimator();
+    m_Creature->SetSelectable(Selectable::eSelectableWithBorn, true, true);
+    m_Creature->OnCommanBornComplete();
+}
+
+// ---- DeadCommand
+
+void DeadCommand::Init(Creature& cc, int id, int p, const DeathParams& death) {
+    Begin(cc, p);
+    m_BehaviorID = id;
+    death_ = death;
+    m_IsDying = false;
+}
+
+void DeadCommand::OnAwake() {
+    if (m_Creature->IsBodyLoaded()) StartDying();
+}
+
+eCommandState DeadCommand::OnUpdate() {
+    if (m_IsDying) return OnBehaviorUpdate();
+    if (m_Creature->IsBodyLoaded()) StartDying();
+    return eCommandState::eNone;
+}
+
+void DeadCommand::StartDying() {
+    m_IsDying = true;
+    Creature& creature = *m_Creature;
+    creature.SetShowShadow(false);
+    const entity_hud_option* sign = FindRow<entity_hud_option>(creature.entityType());
+    if (sign && sign->hide_when_dead) creature.SetHUDEnable(false, HideEntityReasonFlag::Dead);
+    creature.SetSelectableWithLogic(false);
+    ActionRunner* runner = creature.mainActionRunner();
+    const bool isLoaded = LoadDeath(runner);
+    if (isLoaded) runner->SetSharedVariable(N_SOUNDID, death_.soundID);
+    StartBehavior(runner, isLoaded);
+}
+
+bool DeadCommand::LoadDeath(ActionRunner* runner) {
+    if (death_.isBaiShi || death_.SkillID < 1) {
+        if (!LoadBehavior(runner, m_BehaviorID)) return false;
+        if (!death_.isBaiShi && death_.delayRemove > 0) runner->SetSharedVariable(F_WAIT, death_.delayRemove);
+        return true;
+    }
+    if (!LoadBehavior(runner, death_.skillBehaviorID, death_.SkillID)) return false;
+    const std::optional<Vec3> target = KickTarget();
+    if (target) runner->SetSharedVariable(V_MOVETO, *target);
+    runner->SetSharedVariable(B_ISMOVE, target.has_value());
+    runner->SetSharedVariable(N_BEHAVIORID, m_BehaviorID);
+    return true;
+}
+
+std::optional<Vec3> DeadCommand::KickTarget() const {
+    const Creature& creature = *m_Creature;
+    Creature* killer = nullptr;
+    if (death_.KickDis < 1 || !creature.entityWorld() || !creature.entityWorld()->FindEntity(death_.killer, killer))
+        return std::nullopt;
+    const Vec3 place = creature.GetPosition3D(), from = killer->GetPosition3D();
+    const float length = float(death_.KickDis) * 0.01f * (100 - creature.BodySpeedWeight) / 100;
+    if (Distance(place, from) <= 0.1f || length <= 0.1f) return std::nullopt;
+    const Vec3 away = Vec3(place.x - from.x, 0, place.z - from.z).normalized();
+    const Vec3 direction = death_.KickType == 0 ? killer->GetForward() : away;
+    return Vec3(place.x + direction.x * length, place.y, place.z + direction.z * length);
+}
+
+void DeadCommand::OnComplete() {
+    m_Creature->OnCommandDeadComplete();
+    m_Creature->SetShowShadow(true);
+}
+
+// ---- AwakeCommand
+
+void AwakeCommand::Init(Creature& cc, bool isAwakeState, int modelId) {
+    Begin(cc, CommandDefines::commandPrioritySetting.Awake);
+    m_AwakeState = isAwakeState;
+    m_ModelId = modelId;
+}
+
+void AwakeCommand::OnAwake() {
+    m_Creature->ChangeBodyInternal(m_ModelId);
+    m_Creature->SetAbnormalCondition(eAbnormalConditions::eChanging, true, false);
+}
+
+eCommandState AwakeCommand::OnUpdate() {
+    if (!m_Creature->IsBodyLoaded()) return eCommandState::eRunning;
+    if (!m_AwakeState || !m_Creature->IsEntityOf(TYPE_MAIN_PLAYER)) return eCommandState::eSuccess;
+    if (hasChildren()) return OnChildCommandUpdate();
+    CommandPtr cast = CreateAwakeningCast();
+    if (!cast) return eCommandState::eFail;
+    AddChildCommnad(std::move(cast));
+    return eCommandState::eRunning;
+}
+
+CommandPtr AwakeCommand::CreateAwakeningCast() {
+    return nullptr;
+}
+
+void AwakeCommand::OnComplete() {
+    m_Creature->SetAbnormalCondition(eAbnormalConditions::eChanging, false, false);
+}
+
+// ---- ReliveCommand
+
+void ReliveCommand::Init(Creature& cc, int id, int p) {
+    Begin(cc, p);
+    m_BehaviorID = id;
+}
+
+void ReliveCommand::OnAwake() {
+    ActionRunner* runner = m_Creature->mainActionRunner();
+    StartBehavior(runner, LoadBehavior(runner, m_BehaviorID));
+}
+
+}  // namespace client

@@ -1,0 +1,218 @@
+#include "client/action/command/MoveCommands.h"
+
+#include "client/action/graph/ActionDefine.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/modules/NavModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- SteppingCommand
+
+bool SteppingCommand::StepTo(const Vec3& target) {
+    Creature& creature = *m_Creature;
+    const Vec2 step =
+        MoveTowards(creature.GetPosition2D(), target.xz(), creature.localDeltaTime() * creature.MoveSpeed());
+    const bool isThere = SqrDistance(step, target.xz()) < 1e-4f;
+    creature.SetLocationXZ(isThere ? target.x : step.x, isThere ? target.z : step.y);
+    return isThere;
+}
+
+float SteppingCommand::WalkFactor() const {
+    const float usual = m_Creature->DefaultMoveSpeed();
+    return usual > 0 ? std::clamp(m_Creature->MoveSpeed() / usual, m_MinAnimtorSpeed, m_MaxAnimtorSpeed) : 1;
+}
+
+void SteppingCommand::RunWalkAnimation() {
+    m_AnimtorSpeed = WalkFactor();
+    if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
+        m_Creature->SetAnimatorSpeed(m_AnimtorSpeed);
+    else if (CommandDefines::cWalkAnimationID >= 0)
+        m_Creature->RunAnimator(CommandDefines::cWalkAnimationID, false, m_AnimtorSpeed);
+}
+
+void SteppingCommand::FollowMoveSpeed() {
+    const float factor = WalkFactor();
+    if (factor != std::exchange(m_AnimtorSpeed, factor)) m_Creature->SetAnimatorSpeed(factor);
+}
+
+// ---- AnyCommandMove
+
+void AnyCommandMove::Init(Creature& cc, int p, const Vec3& target) {
+    Begin(cc, p);
+    mTargetPosition = target;
+    m_IsSamePos = cc.Position2DEquals(target);
+}
+
+void AnyCommandMove::OnAwake() {
+    if (!m_IsSamePos) m_Creature->SetIsMoving(true);
+}
+
+void AnyCommandMove::OnStart() {
+    if (m_IsSamePos) return;
+    Creature& creature = *m_Creature;
+    RunWalkAnimation();
+    creature.FaceToXZ(mTargetPosition.x, mTargetPosition.z, creature.TurnSpeed());
+    const bool isPlayer = creature.IsEntityOf(TYPE_MAIN_PLAYER);
+    creature.OnMoveCommandStart(int(Type), mTargetPosition,
+                                isPlayer ? Distance(creature.GetPosition3D(), mTargetPosition) : 0);
+}
+
+eCommandState AnyCommandMove::OnUpdate() {
+    if (m_IsSamePos) return eCommandState::eFail;
+    FollowMoveSpeed();
+    return StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
+}
+
+void AnyCommandMove::OnStop(Command* nextCommand) {
+    m_Creature->SetIsMoving(false);
+    m_Creature->OnMoveCommandStop(int(Type), int(nextCommand ? nextCommand->CommandType() : eCommandType::eInvalid));
+}
+
+void AnyCommandMove::OnEnd() {
+    if (m_IsSamePos) return;
+    m_Creature->SetIsMoving(false);
+    m_Creature->RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+    m_Creature->OnMoveCommandEnd(int(Type), int(eMoveCommandEndMode::MoveCommandEnd));
+}
+
+// ---- WalkNavMeshCommand
+
+void WalkNavMeshCommand::Init(Creature& cc, int p, const Vec3& target) {
+    Begin(cc, p);
+    m_TargetPosition = target;
+    m_HasError = false;
+    syncPositionWhenStoped = true;
+    m_MinAnimtorSpeed = CommandDefines::cMinAnimtorSpeed;
+    m_MaxAnimtorSpeed = CommandDefines::cMaxAnimtorSpeed;
+    Path().SmoothPath();
+}
+
+NavMeshPathEx& WalkNavMeshCommand::Path() const {
+    return m_Creature->navModule()->navMeshPathEx();
+}
+
+void WalkNavMeshCommand::OnAwake() {
+    m_Creature->SetIsMoving(true);
+}
+
+void WalkNavMeshCommand::OnStart() {
+    m_HasError = !m_Creature->CanWalk() || !NextPathNode();
+    if (m_HasError) return;
+    RunWalkAnimation();
+    m_Creature->OnMoveCommandStart(int(Type), m_TargetPosition, 0);
+}
+
+bool WalkNavMeshCommand::NextPathNode() {
+    if (Path().MoveToNextNode(m_NextPos)) return false;
+    m_Creature->FaceToXZ(m_NextPos.x, m_NextPos.z, m_Creature->TurnSpeed());
+    SendToServer(m_Creature->GetPosition3D());
+    return true;
+}
+
+eCommandState WalkNavMeshCommand::OnUpdate() {
+    if (m_HasError) return m_CommandState = eCommandState::eFail;
+    FollowMoveSpeed();
+    if (StepTo(m_NextPos)) return m_CommandState = NextPathNode() ? eCommandState::eRunning : eCommandState::eSuccess;
+    const float interval = CommandDefines::walkCommandDistanceNetworkSyncInterval;
+    if (interval > 0 && Time::exactTime() - m_LastSyncTime > interval) SendToServer(m_Creature->GetPosition3D());
+    return m_CommandState = eCommandState::eRunning;
+}
+
+void WalkNavMeshCommand::SendToServer(const Vec3& start) {
+    m_LastSyncTime = Time::exactTime();
+    m_Creature->SendMoveToServer(start, m_NextPos, false);
+}
+
+void WalkNavMeshCommand::CheckIfArrived() {
+    if (syncPositionWhenStoped && !m_Creature->Position2DEquals(m_TargetPosition)) m_Creature->SendStopMoveToServer();
+}
+
+void WalkNavMeshCommand::OnStop(Command* nextCommand) {
+    const int next = int(nextCommand ? nextCommand->CommandType() : eCommandType::eInvalid);
+    // The next walk goes on from here: nobody needs to know of a stop.
+    if (next != int(Type)) {
+        m_Creature->SetIsMoving(false);
+        if (!nextCommand && m_Creature->CheckIfArrivedTeleport()) return;
+        CheckIfArrived();
+    }
+    m_Creature->OnMoveCommandStop(int(Type), next);
+}
+
+void WalkNavMeshCommand::OnEnd() {
+    Creature& creature = *m_Creature;
+    if (m_HasError) creature.SendMoveToServer(creature.GetPosition3D(), creature.GetPosition3D(), false);
+    const bool isTeleported = creature.CheckIfArrivedTeleport();
+    creature.SetIsMoving(false);
+    creature.OnMoveCommandEnd(int(Type), int(isTeleported ? eMoveCommandEndMode::WalkCommandTeleportEnd
+                                                          : eMoveCommandEndMode::WalkCommandEnd));
+}
+
+void WalkNavMeshCommand::OnComplete() {
+    m_Creature->OnWalkCommandComplete();
+    SteppingCommand::OnComplete();
+}
+
+// ---- JumpCommand
+
+void JumpCommand::Init(Creature& cc, int p, const Vec3& target, JumpParams params) {
+    AnyCommand::Init(cc, JumpBehavior, p, 0);
+    mTargetPosition = target;
+    params_ = std::move(params);
+}
+
+void JumpCommand::OnStart() {
+    ActionRunner* runner = m_Creature->mainActionRunner();
+    const bool isLoaded = LoadBehavior(runner, JumpBehavior);
+    if (isLoaded) {
+        m_Creature->DetectGround(mTargetPosition.x, mTargetPosition.z, mTargetPosition.y);
+        runner->SetSharedVariable(V_MOVETO, mTargetPosition);
+        runner->SetSharedVariable(F_SWITCHTIME, params_.switchTime);
+        runner->SetSharedVariable(B_RANDOMPOSE, params_.randomPose);
+        runner->SetSharedVariable(M_POSEIDS, params_.poseIDs);
+        runner->SetSharedVariable(F_MOVESPEED, params_.speed);
+        runner->SetSharedVariable(N_EFF0, params_.startEffect);
+        runner->SetSharedVariable(N_EFF1, params_.endEffect);
+        runner->SetSharedVariable(B_PLAY_END_ACT, params_.playEndAct);
+    }
+    StartBehavior(runner, isLoaded);
+    m_Creature->OnMoveCommandStart(int(Type), mTargetPosition, 0);
+}
+
+// ---- TeleportCommand
+
+void TeleportCommand::Init(Creature& cc, int id, int p, const Vec3& target, int extraID, int dir, int camYaw,
+                           bool isTeleportPoint) {
+    Begin(cc, p);
+    m_ActionID = id;
+    m_TargetPosition = target;
+    m_ExtraID = extraID;
+    m_FinalDir = dir;
+    m_CamYaw = camYaw;
+    m_IsTeleportPoint = isTeleportPoint;
+}
+
+void TeleportCommand::OnAwake() {
+    ActionRunner* runner = m_Creature->mainActionRunner();
+    const bool isLoaded = LoadBehavior(runner, m_ActionID, m_IsTeleportPoint ? 0 : m_ExtraID);
+    if (isLoaded) {
+        m_Creature->DetectGround(m_TargetPosition.x, m_TargetPosition.z, m_TargetPosition.y);
+        if (m_IsTeleportPoint) {
+            runner->SetSharedVariable(N_TRAIN_STATION_ID0, m_ExtraID);
+            runner->SetSharedVariable(N_TRAIN_ID0, m_Creature->GetAttrInt(actor_def::P_VOCATION));
+        }
+        runner->SetSharedVariable(B_ISMOVE, true);
+        runner->SetSharedVariable(V_MOVETO, m_TargetPosition);
+        if (m_FinalDir >= 0) runner->SetSharedVariable(N_ENDMOVEDIR, m_FinalDir);
+    }
+    StartBehavior(runner, isLoaded);
+}
+
+void TeleportCommand::OnComplete() {
+    if (m_CommandState != eCommandState::eSuccess)
+        m_Creature->TeleportImmediate(m_FinalDir, m_TargetPosition.x, m_TargetPosition.z, m_CamYaw, true);
+    m_Creature->OnCommandTeleportComplete();
+}
+
+}  // namespace client

@@ -1,0 +1,134 @@
+// A node of an action graph: a step of a skill, a death, a staged scene. Its public fields are what a graph file says
+// about it, in the file's order, so that reader and packer need nothing more than their description:
+//
+//     class WaitMsAction : public Action {
+//     public:
+//         ActionVariable<int> waitTime;      // a slot of the run, or the node's own, as the file says
+//         BOOST_DESCRIBE_CLASS(WaitMsAction, (Action), (waitTime), (), ())
+//     private:
+//         void OnStart() override { due = Time::exactTime() + waitTime * 0.001; }
+//         ActionStatus OnUpdate() override { return Time::exactTime() > due ? ActionStatus::Success
+//                                                                           : ActionStatus::Running; }
+//         double due = 0;
+//     };
+//     RegisterAction<WaitMsAction>(ActionType::WaitMs);
+//
+// A run wakes all nodes of its graph before the first tick, ticks those that it reaches, and at its end calls the
+// completion hook of every one, reached or not. Nodes are reused: what belongs to a run is set up anew in `OnAwake`.
+#pragma once
+
+#include "client/action/graph/ActionData.h"
+
+namespace client {
+
+class ActionRunner;
+class Creature;
+class Action;
+
+// Owns a node with all below it. They go back to the pool of nodes.
+struct ReturnAction {
+    void operator()(Action* node) const;
+};
+using ActionPtr = std::unique_ptr<Action, ReturnAction>;
+
+// A row of the listing for developers.
+struct ActionView {
+    const Action* action;
+    int indentLevel;
+};
+
+class Action {
+public:
+    Action() = default;
+    Action(const Action&) = delete;
+    virtual ~Action() = default;
+
+    std::string name;  // of a whole graph's root: the graph
+    ActionType type() const { return m_Type; }
+    ActionStatus actionStatus() const { return m_ActionStatus; }
+    ActionRunner* CurrentActionRunner() const { return m_ActionRunner; }
+
+    // Called by the runner and by the composite above. An error in a hook at either end of a run is logged with the
+    // node, and the others still get theirs; one in a tick ends the run.
+    void DOAwake(ActionRunner* runner, Creature* creature);
+    virtual ActionStatus DOUpdate();
+    void DOEnd();  // it succeeded, or the run ended by itself
+    void DOComplete();
+
+    // Throws NotImplemented for all but composites.
+    virtual void Append(ActionPtr child);
+    virtual void OnReset();
+    // Lets go of its children.
+    virtual void TakeApart() {}
+    virtual void GetActionView(std::vector<ActionView>& view, int indentLevel) const;
+
+    // Its record in the graph file; none in nodes that code puts together.
+    const std::shared_ptr<ActionData>& data() const { return m_Data; }
+    void SetData(std::shared_ptr<ActionData> data) { m_Data = std::move(data); }
+
+    BOOST_DESCRIBE_CLASS(Action, (), (), (), ())
+
+protected:
+    virtual void OnAwake() {}
+    virtual void OnStart() {}
+    virtual ActionStatus OnUpdate() = 0;
+    virtual void OnEnd() {}
+    virtual void OnActionRunnerComplete() {}
+
+    // The run ended or gave way to another while this node was at work.
+    bool IsOver() const;
+    // The object, or else the creature's own.
+    engine::SceneObject* GetDefaultGameObject(const Ref<engine::SceneObject>& object) const;
+
+    bool m_HasActionStarted = false;
+    ActionStatus m_ActionStatus = ActionStatus::Inactive;
+    ActionRunner* m_ActionRunner = nullptr;
+    Ref<Creature> m_Creature;
+
+private:
+    friend class ActionPool;
+    friend class AnyActionVariable;
+
+    bool CallHook(void (Action::*hook)(), std::string_view moment);
+    int KeyOf(int index) const;
+    const ActionValue* FindVariable(int index) const;
+    void SetVariable(int index, ActionValue value);
+
+    ActionType m_Type = ActionType::eNone;
+    int m_RunNumber = 0;
+    std::shared_ptr<ActionData> m_Data;
+};
+
+// One of a node's variables, by its place in the node's list.
+class AnyActionVariable {
+public:
+    void Bind(Action& node, int index) {
+        node_ = &node;
+        index_ = index;
+    }
+
+protected:
+    const ActionValue* Find() const { return node_->FindVariable(index_); }
+    void Set(ActionValue value) const { node_->SetVariable(index_, std::move(value)); }
+
+private:
+    Action* node_ = nullptr;
+    int index_ = 0;
+};
+
+// Reads as its value: 0, false or none when nobody set it.
+template <class T>
+class ActionVariable : public AnyActionVariable {
+public:
+    T Get() const {
+        const ActionValue* value = Find();
+        return value ? ReadActionValue<T>(*value) : T();
+    }
+    operator T() const { return Get(); }
+    const ActionVariable& operator=(T value) const {
+        Set(ActionValue(std::in_place_type<T>, std::move(value)));
+        return *this;
+    }
+};
+
+}  // namespace client

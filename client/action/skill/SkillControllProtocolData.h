@@ -1,0 +1,40 @@
+// One cast that the server told: who, with what, where and on whom. Its playback shares it and gives it back at the
+// end.
+#pragma once
+
+#include "client/assets/pools/ObjectPool.h"
+#include "client/entity/creature/CreaturePtr.h"
+#include "client/tables/SkillTables.h"
+
+namespace client {
+
+class EntityLookup;
+
+struct SkillControllProtocolData final : IRecyclable {
+    skillconfig* skillConfig = nullptr;
+    skillaction* skillAction = nullptr;
+    float posX = 0, posY = 0;      // on the ground
+    std::vector<int64_t> targets;  // handles
+    EntityLookup* entityWorld = nullptr;
+    int64_t casterHandle = 0;
+    int casterDir = -1;  // degrees; -1: not told
+    std::shared_ptr<CreaturePtr> casterPtr;
+    int totalEffectCount = 0;  // what playback shows of it
+
+    void OnRecycle() override {
+        targets.clear();
+        casterPtr = nullptr;
+        casterHandle = 0;
+        casterDir = -1;
+        totalEffectCount = 0;
+    }
+};
+
+struct ReturnSkillData {
+    void operator()(SkillControllProtocolData* data) const {
+        ObjectRecyclablePool<SkillControllProtocolData>::Recycle(std::unique_ptr<SkillControllProtocolData>(data));
+    }
+};
+using SkillDataPtr = std::unique_ptr<SkillControllProtocolData, ReturnSkillData>;
+
+}  // namespace client

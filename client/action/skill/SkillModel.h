@@ -1,0 +1,50 @@
+// What the tables know of skills.
+//
+//     if (skillconfig* skill = SkillModel::GetSkill(1001)) ...
+//     if (SkillModel::IsHealer(usage.AITags[0])) ...
+#pragma once
+
+#include "client/tables/ActionTables.h"
+#include "client/tables/SkillTables.h"
+
+namespace client {
+
+class SkillModel {
+public:
+    static constexpr int AIHealTag = 10, AIPurgeTag = 14, AITeleportTag = 20, AIDartTag = 22;
+    static inline const std::vector<int> s_AIHealTags{AIHealTag}, s_AILiveSavingTags{11, 12},
+        s_AITeleportTags{AITeleportTag}, s_AIHarmTags{1, 2, AIDartTag}, s_AIPurgeTags{AIPurgeTag},
+        s_AIDartTags{AIDartTag};
+
+    static bool IsHealer(int tag) { return tag == AIHealTag; }
+    static bool IsLifeSavingSkill(int tag) { return tag == 11 || tag == 12; }
+    static bool IsPurgeSkill(int tag) { return tag == AIPurgeTag; }
+    static bool IsDart(int tag) { return tag == AIDartTag; }
+
+    // None for an unknown id.
+    static skillconfig* GetSkill(int id);
+    static skillaction* GetSkillAction(int id);
+    static skilllookup* GetSkillLookup(int id);
+    static int GetSkillMaxLevel(int id);
+    static bool DontCheckCommonCD(int id);
+    // Of the running command while the skill is asked for, and of the skill while it runs; -1 without one.
+    static int GetSkillPreUsePriority(int id) { return GetSkillPriority(id, 0); }
+    static int GetSkillUsingPriority(int id) { return GetSkillPriority(id, 1); }
+
+    static bool IsAttackResultType(int resultType);
+    static bool IsBuffAttackResultType(int resultType);
+    // Metres; false for a class that nobody listed.
+    static bool IsSkillClassForCastRange(int skillClass, float& range);
+
+    static std::string GetSkillConditionName(int id);
+    static std::string GetSkillAttrName(int id);
+
+    // The rows ask the game for this; set before the first is read.
+    static void ProvideTables();
+
+private:
+    static int GetSkillPriority(int id, size_t index);
+    static const skill_common_config& Common();
+};
+
+}  // namespace client

@@ -1,0 +1,61 @@
+#include "client/actor/ActorTypes.h"
+
+#include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/bones/DynamicBoneInclusion.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/slots/AttachmentSlotAssetLoader.h"
+#include "client/actor/slots/HPNodeConfig.h"
+#include "client/actor/slots/WingFaderAnimation.h"
+#include "client/assets/loaders/PreloadAssetLoader.h"
+#include "client/common/components/LifetimeComponents.h"
+#include "client/frame/config/AppDataModel_Option.h"
+#include "engine/animation/LookAnimator.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+
+namespace client {
+namespace {
+
+void RegisterSlots() {
+    Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
+    Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
+    Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
+    Register<MaterialListAsset>("ActorSystem.MaterialListAsset");
+    Register<RendererFaderAnimation>("ActorSystem.RendererFaderAnimation");
+    Register<WingFaderAnimation>("ActorSystem.WingFaderAnimation");
+
+    const std::string loader = "option.ActorSystem.AttachmentSlotAssetLoader.";
+    using Loader = AttachmentSlotAssetLoader;
+    AppDataModel_Option::Offer(loader + "modelLoaderSyncLoadFlag", Loader::modelLoaderSyncLoadFlag);
+    AppDataModel_Option::Offer(loader + "meshLoaderSyncLoadFlag", Loader::meshLoaderSyncLoadFlag);
+    AppDataModel_Option::Offer(loader + "materialLoaderSyncLoadFlag", Loader::materialLoaderSyncLoadFlag);
+    AppDataModel_Option::Offer(loader + "animatorLoaderSyncLoadFlag", Loader::animatorLoaderSyncLoadFlag);
+}
+
+void RegisterAnimation() {
+    Register<ActorAnimControl>("ActorAnimControl");
+    Register<ActorAnimEventHandler>("ActorAnimEventHandler");
+    Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
+    Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
+    Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
+    Register<ExtendAnimationGroupLoader>("ExtendAnimationGroupLoader");
+    Register<ActorStateMachineController>("ActorStateMachineController");
+    Register<EndAnimationWhenAnimClipEnd>("EndAnimationWhenAnimClipEnd");
+    Register<EndAnimationWhenStateEnter>("EndAnimationWhenStateEnter");
+    Register<EndAnimationWhenStateExit>("EndAnimationWhenStateExit");
+    Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
+}
+
+}  // namespace
+
+void RegisterActorTypes() {
+    Register<Actor>("ActorSystem.Actor");
+    Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
+    RegisterSlots();
+    RegisterAnimation();
+    BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
+    BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
+}
+
+}  // namespace client

@@ -1,0 +1,82 @@
+// What every animation controller of the game understands: parameters by fixed names, and states that tell of their
+// end.
+//
+//     ActorStateMachineControllerBase::SetState(animator, ActorAnimationID::walk, false);   // break out, into walking
+//
+// Controllers are assets; how the states blend is theirs.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/animation/Animator.h"
+
+namespace client {
+
+// Who hears of the end of an animation: a component beside the animator.
+class IAnimationStateEvents {
+public:
+    virtual void OnEndOfAnimation(int id) = 0;
+
+protected:
+    ~IAnimationStateEvents() = default;
+};
+
+class ActorStateMachineControllerBase : public StateMachineBehaviour {
+public:
+    static inline const int stateIDHash = Animator::StringToHash("nStateID");     // int: the animation to play
+    static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // out of the present one, now
+    static inline const int boolLeaveHash = Animator::StringToHash("bLeave");     // back to idling afterwards
+    static inline const int poseStateHash = Animator::StringToHash("nPoseID");    // int
+    static inline const int mountUpHash = Animator::StringToHash("tMountUp");     // gets onto its mount
+    static inline const int flagHash = Animator::StringToHash("nFlagID");         // int
+    static inline const int idleHash = Animator::StringToHash("nIdleID");         // float
+
+    // Nothing happens while the animator has no controller.
+    static void SetState(Animator& animator, int stateID, bool leaving);
+    static void SetStateWithTrigger(Animator& animator, int stateID);
+
+    int EndOfAnimationStateID = -1;  // told as the one that ended; below 0: what "nStateID" says then
+
+    BOOST_DESCRIBE_CLASS(ActorStateMachineControllerBase, (StateMachineBehaviour), (EndOfAnimationStateID), (), ())
+
+protected:
+    void TellEnd(Animator& animator) const;
+};
+
+// They differ in when they tell.
+class EndAnimationWhenAnimClipEnd : public ActorStateMachineControllerBase {
+public:
+    // On and on once the clip has played through.
+    void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int) override {
+        if (state.normalizedTime >= 1) TellEnd(animator);
+    }
+    BOOST_DESCRIBE_CLASS(EndAnimationWhenAnimClipEnd, (ActorStateMachineControllerBase), (), (), ())
+};
+class EndAnimationWhenStateEnter : public ActorStateMachineControllerBase {
+public:
+    void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override { TellEnd(animator); }
+    BOOST_DESCRIBE_CLASS(EndAnimationWhenStateEnter, (ActorStateMachineControllerBase), (), (), ())
+};
+class EndAnimationWhenStateExit : public ActorStateMachineControllerBase {
+public:
+    void OnStateExit(Animator& animator, const AnimatorStateInfo&, int) override { TellEnd(animator); }
+    BOOST_DESCRIBE_CLASS(EndAnimationWhenStateExit, (ActorStateMachineControllerBase), (), (), ())
+};
+class EndAnimationWhenMachineExit : public ActorStateMachineControllerBase {
+public:
+    void OnStateMachineExit(Animator& animator, int) override { TellEnd(animator); }
+    BOOST_DESCRIBE_CLASS(EndAnimationWhenMachineExit, (ActorStateMachineControllerBase), (), (), ())
+};
+
+// Tells whoever asked for it that a group of states was left, with what "nStateID" says then.
+class ActorStateMachineController : public StateMachineBehaviour {
+public:
+    static inline std::function<void(Animator& animator, int stateID)> briskOnStateMachineExit;
+
+    void OnStateMachineExit(Animator& animator, int) override {
+        if (briskOnStateMachineExit)
+            briskOnStateMachineExit(animator, animator.GetInteger(ActorStateMachineControllerBase::stateIDHash));
+    }
+    BOOST_DESCRIBE_CLASS(ActorStateMachineController, (StateMachineBehaviour), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,60 @@
+// Clips that a model gets only when it needs them. Each list of clips belongs to a group; a table says which group an
+// animation in a pose needs.
+//
+//     ExtendAnimationGroupLoaderImpl clips(*loader, [&](int group, AnimationClipList& list) { ... });
+//     if (clips.IsAnimationReady(pose, state, false)) Play(state);          // else it is on its way
+#pragma once
+
+#include "client/assets/loaders/AssetRefLoader.h"
+#include "client/files/ConfigHolders.h"
+#include "engine/animation/AnimatorController.h"
+
+namespace client {
+
+struct ExtendAnimationLoader {
+    std::string assetbundleName, assetName;
+    int groupID = -1;
+    bool idleWeight = false;  // needed for values of idling, too
+    BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
+};
+
+// Of a kind of model.
+class ExtendAnimationGroupLoader : public Asset {
+public:
+    Strong<AnimatorOverrideController> m_AnimatorOverrideController;
+    std::vector<uint32_t> m_GroupKeyValue;  // pairs of GetID and a group
+    std::vector<ExtendAnimationLoader> m_GroupLoaders;
+
+    static uint32_t GetID(int pose, int state) { return uint32_t(state) + uint32_t(pose) * 100000u + 1000000000u; }
+    int GetGroupID(int pose, int state);  // 0 for those that the table doesn't know
+
+    BOOST_DESCRIBE_CLASS(ExtendAnimationGroupLoader, (Asset),
+                         (m_AnimatorOverrideController, m_GroupKeyValue, m_GroupLoaders), (), ())
+
+private:
+    std::optional<std::unordered_map<uint32_t, uint32_t>> m_GroupDict;
+};
+
+// Of one model.
+class ExtendAnimationGroupLoaderImpl {
+public:
+    using OnLoaded = std::function<void(int group, AnimationClipList& clips)>;
+
+    ExtendAnimationGroupLoaderImpl(ExtendAnimationGroupLoader& config, OnLoaded onLoaded);
+    bool IsAnimationReady(int pose, int state, bool checkIdleWeight);
+    void PreloadExtendAnimations();
+
+private:
+    struct List {
+        const ExtendAnimationLoader* config;
+        AssetRefLoaderGeneric<AnimationClipList> loader{};
+        bool isStarted = false, isLoaded = false;
+    };
+    void Load(List& list);
+
+    Strong<ExtendAnimationGroupLoader> m_Config;
+    OnLoaded m_ExtendAnimationsLoadCallback;
+    std::deque<List> m_GroupLoaders;
+};
+
+}  // namespace client

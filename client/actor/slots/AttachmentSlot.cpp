@@ -1,0 +1,261 @@
+#include "client/actor/slots/AttachmentSlot.h"
+
+#include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentMainSlot.h"
+#include "client/actor/slots/AttachmentSlotAssetLoaderRecipe.h"
+#include "client/assets/pools/RendererUtils.h"
+#include "client/files/CSTRING.h"
+#include "engine/core/Log.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/text/Text.h"
+
+namespace client {
+
+AttachmentSlot::AttachmentSlot(ActorModelBuilder* builder, eBodyParts partID, std::string name)
+    : bodyPartName(std::move(name)), bodyPartID(partID), m_ModelBuilder(builder) {}
+AttachmentSlot::~AttachmentSlot() {
+    CancelLoadings();
+}
+
+IActorOwner& AttachmentSlot::actorOwner() const {
+    return m_ModelBuilder ? m_ModelBuilder->owner() : IActorOwner::Nobody();
+}
+
+AttachmentState AttachmentSlot::state() const {
+    return m_Recipe ? AttachmentState::eLoading : m_ShownRow ? AttachmentState::eActive : AttachmentState::eNone;
+}
+
+// ---- loading
+
+void AttachmentSlot::StartLoad(const IAttachment& row) {
+    if (m_Row && m_Row->GetID() == row.GetID()) return;
+    CancelLoadings();
+    Begin(row);
+}
+
+void AttachmentSlot::Begin(const IAttachment& row) {
+    m_Row = &row;
+    m_Recipe = std::make_shared<AttachmentSlotAssetLoaderRecipe>(m_ShownRow, row, *this);
+    if (m_Recipe->isEmpty())
+        Finish();
+    else
+        m_LoadCoroutine = RunSequence(Load(weak_from_this()));
+}
+
+// Never inside the call that began it.
+Sequence AttachmentSlot::Load(std::weak_ptr<AttachmentSlot> slot) {
+    co_await NextFrame();
+    co_await Until([&slot] {
+        const auto self = slot.lock();
+        return !self || self->m_Recipe->isDone();
+    });
+    if (const auto self = slot.lock()) self->Finish();
+}
+
+void AttachmentSlot::CancelLoadings() {
+    m_LoadCoroutine.Stop();
+    m_Recipe = nullptr;
+    OnShowDownloadEffect(false);
+}
+
+std::shared_ptr<void> AttachmentSlot::PreLoad(const IAttachment& row) {
+    auto slot = std::make_shared<AttachmentMainSlot>();
+    slot->m_Recipe = std::make_shared<AttachmentSlotAssetLoaderRecipe>(nullptr, row, *slot);
+    return slot;
+}
+
+void AttachmentSlot::Finish() {
+    const auto self = shared_from_this();  // who hears of it may let it go
+    const auto recipe = m_Recipe;
+    const bool skeletonHasChanged = recipe->Finish(*this);
+    if (m_Recipe != recipe) return RemoveShown();  // somebody wanted something else meanwhile
+    m_Recipe = nullptr;
+    m_ShownRow = m_Row;
+    FindRenderables();
+    OnLoaded();
+    DespawnOldAttachments();
+    Settle();
+    if (m_ModelBuilder) m_ModelBuilder->OnSlotLoaded(*this, skeletonHasChanged);
+}
+
+// Everything stands: now it gets its looks.
+void AttachmentSlot::Settle() {
+    if (m_Model && m_ModelBuilder) {
+        RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
+        m_Model->runtimeBodyPartID = bodyPartID;
+        m_Model->ApplyLODSettings(actorOwner().lodSetting());
+    }
+    RefreshProperty();
+    if (const int keyword = actorOwner().materialKeywordHash())
+        for (const auto& each : m_RenderableAttachmentBehaviors)
+            each->materials().EnableOriginalMaterialKeyword(keyword);
+    PushAnimatorPose();
+    if (isHidden) MarkHide();
+}
+
+// ---- the pieces
+
+void AttachmentSlot::OnModelLoadFinish(SceneObject& loadedModel) {
+    UnloadModel();
+    auto* model = loadedModel.GetComponent<AttachmentBehavior>();
+    if (!model) {
+        LogError("{} has no AttachmentBehavior", loadedModel.name());
+        auto* owner = loadedModel.GetComponent<IPooledAssetOwner>();
+        if (!owner || !owner->pooledAsset) return;
+        model = &owner->pooledAsset->GetOrAddRuntimeComponent<AttachmentBehavior>();
+    }
+    m_Model = model;
+    HangUp(*model);
+    if (!model->hasActorAnimControl) return;
+    m_ActorAnimControl = loadedModel.GetComponent<ActorAnimControl>();
+    if (!m_ActorAnimControl || !m_ModelBuilder) return;
+    if (m_ModelBuilder->preloadExtendAnimations) m_ActorAnimControl->PreloadExtendAnimations();
+    loadedModel.SetTag(m_ModelBuilder->tag());
+}
+
+void AttachmentSlot::HangUp(AttachmentBehavior& target) {
+    Transform* parent = nullptr;
+    if (const std::string place = GetHPName(); !place.empty()) FindNode(place, parent, false, true);
+    target.transform().SetParent(parent ? parent : m_ModelBuilder->transform.get(), Placement::Local);
+    const Transform& node = target.transform();
+    m_OriginalPlace = {node.localPosition(), node.localScale(), node.localRotation()};
+    target.BindHangNodes(*this);
+}
+
+void AttachmentSlot::OnMeshLoadFinish(SceneObject& loadedMesh) {
+    UnloadSkin();
+    m_Skin = loadedMesh.GetComponent<AttachmentSkinBehavior>();
+    if (!m_Skin) {
+        LogError("{}", ReplaceAll(CSTRING::GET_CN(34), "{0}", loadedMesh.name()));
+        return GiveBack(loadedMesh);
+    }
+    if (m_Model)
+        m_Skin->transform().SetParent(&m_Model->transform(), Placement::Local);
+    else
+        HangUp(*m_Skin);
+    BindSkin();
+    if (m_Skin->hasActorAnimControl) m_SkinActorAnimControl = loadedMesh.GetComponent<ActorAnimControl>();
+}
+
+void AttachmentSlot::BindSkin() {
+    if (!m_Skin) return;
+    m_Skin->BindSkinnedMeshToBone_SkinOnly(*this);
+    m_Skin->BindHangNodes(*this);
+    if (m_Skin->_skinedMeshRender) m_Skin->_skinedMeshRender->quality = SkinQuality(actorOwner().skinQuality());
+}
+
+void AttachmentSlot::OnLoadBodyMaterials(const Materials& materials, AssetRefPtr bundle) {
+    if (m_Model && !m_Model->mainRenderers().empty()) m_Model->materials().SetDefaultMaterials(materials);
+    if (m_Skin) m_Skin->materials().SetDefaultMaterials(materials);
+    m_MaterialBundle.SetAssetRef(std::move(bundle));
+}
+
+void AttachmentSlot::OnAnimatorLoadFinish(RuntimeAnimatorController& controller, AssetRefPtr bundle) {
+    if (m_ActorAnimControl) m_ActorAnimControl->SetRuntimeAnimatorController(controller);
+    m_AnimatorBundle.SetAssetRef(std::move(bundle));
+}
+
+void AttachmentSlot::OnFaceLoaded(SceneObject& loadedFace) {
+    UnloadFace();
+    Transform* place;
+    m_Face = loadedFace.GetComponent<AttachmentBehavior>();
+    if (!m_Face || !FindNode(ActorModelConfig::GetPartName(eBodyParts::HP_FACE), place, false, true)) {
+        m_Face = nullptr;
+        return GiveBack(loadedFace);
+    }
+    m_Face->transform().SetParent(place, Placement::Local);
+}
+
+// ---- taking them off
+
+void AttachmentSlot::GiveBack(SceneObject& object) {
+    auto* owner = object.GetComponent<IPooledAssetOwner>();
+    if (owner && owner->pooledAsset)
+        owner->pooledAsset->Despawn();
+    else
+        Destroy(object);
+}
+
+// It stays to be seen until the new one stands.
+void AttachmentSlot::UnloadModel() {
+    UnloadSkin();
+    UnloadFace();
+    OnNewModel();
+    m_ActorAnimControl = nullptr;
+    if (!m_Model) return;
+    PopAnimatorPose();
+    m_DelayDespawnOldAttachments.push_back(std::exchange(m_Model, nullptr));
+}
+void AttachmentSlot::UnloadSkin() {
+    m_SkinActorAnimControl = nullptr;
+    if (const auto skin = std::exchange(m_Skin, nullptr)) skin->Despawn();
+}
+void AttachmentSlot::UnloadFace() {
+    if (const auto face = std::exchange(m_Face, nullptr)) face->Despawn();
+}
+void AttachmentSlot::RestoreMaterials() {
+    if (m_Model) m_Model->materials().RecycleMaterialInstances();
+    if (m_Skin) m_Skin->materials().RecycleMaterialInstances();
+    m_MaterialBundle.Unload();
+}
+void AttachmentSlot::RestoreAnimator() {
+    if (m_ActorAnimControl) m_ActorAnimControl->RestoreOwnController();
+    m_AnimatorBundle.Unload();
+}
+
+void AttachmentSlot::DespawnOldAttachments() {
+    for (const auto& old : std::exchange(m_DelayDespawnOldAttachments, {})) {
+        if (!old) continue;
+        EndEffectsBelow(old->transform());
+        old->Despawn();
+    }
+}
+
+void AttachmentSlot::DespawnObjects() {
+    SetAttahmentBehaviourActive(true);
+    m_RenderableAttachmentBehaviors.clear();
+    m_RuntimeMainRendererList.clear();
+    DestroyEffectsFromConfig();
+    DestroyEffectsFromRuntime();
+    UnloadModel();
+    DespawnOldAttachments();
+    m_ShownRow = nullptr;
+    faceBundle.clear();
+    m_MaterialBundle.Unload();
+    m_AnimatorBundle.Unload();
+}
+
+void AttachmentSlot::MarkRemoved() {
+    CancelLoadings();
+    DespawnObjects();
+    m_Row = nullptr;
+}
+// What is on its way may rely on what is shown: it begins anew.
+void AttachmentSlot::RemoveShown() {
+    const IAttachment* next = m_Recipe ? m_Row : nullptr;
+    MarkRemoved();
+    if (next) Begin(*next);
+}
+void AttachmentSlot::OnDestroy() {
+    MarkRemoved();
+}
+
+void AttachmentSlot::RemoveCommonAttachments(const SharedList<int>& components) {
+    for (size_t i = 0; i < components.size() && m_ModelBuilder; ++i)
+        m_ModelBuilder->RemoveAttachment(ActorModelConfig::GetCommonPartName(int(i)));
+}
+
+// ---- places
+
+bool AttachmentSlot::GetHardPoint(const std::string& name, Transform*& node) const {
+    node = nullptr;
+    return m_Model && m_Model->GetHardPoint(name, node);
+}
+void AttachmentSlot::Reparent(Transform& parentNode) {
+    if (Transform* mine = transform()) mine->SetParent(&parentNode, Placement::Local);
+    if (m_Model) m_Model->BindHangNodes(*this);
+    BindSkin();
+}
+
+}  // namespace client

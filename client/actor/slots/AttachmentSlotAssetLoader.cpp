@@ -1,0 +1,136 @@
+#include "client/actor/slots/AttachmentSlotAssetLoader.h"
+
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/common/components/RendererLOD.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/render/ShapeObject.h"
+
+namespace client {
+namespace {
+
+// The variant that fits how well the wearer is drawn.
+std::string MeshBundle(const std::string& name, const AttachmentSlot& slot) {
+    const EntityLODSettingData* lod = slot.actorOwner().lodSetting();
+    return lod ? AssetBundleNameLOD::Instance().GetAssetBundleNameLOD(name, lod->meshQuality) : name;
+}
+std::string MaterialBundle(const std::string& name, const AttachmentSlot& slot) {
+    const EntityLODSettingData* lod = slot.actorOwner().lodSetting();
+    return lod ? AssetBundleNameLOD::Instance().GetMaterialAssetBundleNameLOD(name, lod->materialQuality) : name;
+}
+
+Strong<Material> RedMaterial() {
+    Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
+    red->SetColor("_Color", {1, 0, 0, 1});
+    return red;
+}
+
+}  // namespace
+
+// ---- copies from the pool
+
+AttachmentSlotPooledLoader::AttachmentSlotPooledLoader() : m_Spawner(PreDefinedSpawnPools::Attachments) {}
+
+AttachmentSlotPooledLoader::~AttachmentSlotPooledLoader() {
+    if (m_Loaded) AttachmentSlot::GiveBack(*m_Loaded);
+}
+
+void AttachmentSlotPooledLoader::Spawn(const std::string& bundle, const AttachmentSlot& slot, bool syncLoad) {
+    m_Spawner.SpawnGameObject(
+        MeshBundle(bundle, slot), "",
+        [this, bundle](const PooledAssetPtr& asset) {
+            m_IsDone = true;
+            if (!asset) LogError("unable to load {}", bundle);
+            m_Loaded = asset ? &asset->gameObject() : Substitute();
+        },
+        syncLoad);
+}
+
+SceneObject* AttachmentSlotPooledLoader::Take(const AttachmentSlot& slot) {
+    SceneObject* loaded = m_Loaded.get();
+    m_Loaded = nullptr;
+    if (!loaded) return nullptr;
+    loaded->SetActive(true);
+    if (auto* detail = loaded->GetComponent<LODBase>(); detail && slot.modelBuilder())
+        detail->SetLOD(slot.modelBuilder()->rendererLOD);
+    return loaded;
+}
+
+AttachmentSlotModelLoader::AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot) {
+    if (slot.enableLoadingEffect)
+        m_Spawner.needDownloadCallback = [&slot](bool wait) { slot.OnShowDownloadEffect(wait); };
+    Spawn(bundle, slot, modelLoaderSyncLoadFlag);
+}
+SceneObject* AttachmentSlotModelLoader::Substitute() {
+    SceneObject& capsule = CreateShape(ShapeKind::Capsule);
+    capsule.AddComponent<Animator>();
+    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>(
+        [&](AttachmentBehavior& each) { each.RendererArray = {capsule.GetComponent<Renderer>()}; });
+    model.Prepare();
+    return &capsule;
+}
+void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
+    if (SceneObject* loaded = Take(slot)) slot.OnModelLoadFinish(*loaded);
+}
+
+AttachmentSlotFaceLoader::AttachmentSlotFaceLoader(const std::string& bundle, const AttachmentSlot& slot) {
+    Spawn(bundle, slot, modelLoaderSyncLoadFlag);
+}
+void AttachmentSlotFaceLoader::OnLoadFinish(AttachmentSlot& slot) {
+    SceneObject* loaded = Take(slot);
+    if (!loaded) return;
+    loaded->SetActive(slot.actorOwner().isFaceModelVisible());
+    slot.OnFaceLoaded(*loaded);
+}
+
+AttachmentSlotMeshLoader::AttachmentSlotMeshLoader(const std::string& bundle, const AttachmentSlot& slot) {
+    Spawn(bundle, slot, meshLoaderSyncLoadFlag);
+}
+void AttachmentSlotMeshLoader::OnLoadFinish(AttachmentSlot& slot) {
+    if (SceneObject* loaded = Take(slot)) slot.OnMeshLoadFinish(*loaded);
+}
+
+// ---- assets
+
+AttachmentSlotMaterialLoader::AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot) {
+    m_MaterialLoader.LoadAsset(MaterialBundle(bundle, slot), "",
+                               [this, bundle](Material* material) {
+                                   m_IsDone = true;
+                                   if (!material) LogError("unable to load Material {}", bundle);
+                                   m_LoadedMaterial = material ? Strong<Material>(material) : RedMaterial();
+                               },
+                               {eABLoadPriority::eAboveNormal, materialLoaderSyncLoadFlag});
+}
+void AttachmentSlotMaterialLoader::OnLoadFinish(AttachmentSlot& slot) {
+    slot.OnLoadBodyMaterials({m_LoadedMaterial}, m_MaterialLoader.assetRef());
+}
+
+AttachmentSlotMaterialListLoader::AttachmentSlotMaterialListLoader(const std::string& bundle,
+                                                                   const AttachmentSlot& slot) {
+    m_MaterialLoader.LoadAsset(MaterialBundle(bundle, slot), "",
+                               [this](MaterialListAsset* list) {
+                                   m_IsDone = true;
+                                   m_LoadedMaterial = list;
+                               },
+                               {eABLoadPriority::eAboveNormal, materialLoaderSyncLoadFlag});
+}
+void AttachmentSlotMaterialListLoader::OnLoadFinish(AttachmentSlot& slot) {
+    if (m_LoadedMaterial) slot.OnLoadBodyMaterials(m_LoadedMaterial->materials, m_MaterialLoader.assetRef());
+}
+
+AttachmentSlotAnimatorLoader::AttachmentSlotAnimatorLoader(const std::string& bundle) {
+    m_AnimatorLoader.LoadAsset(bundle, "",
+                               [this](RuntimeAnimatorController* controller) {
+                                   m_IsDone = true;
+                                   m_LoadedAnimatorController = controller;
+                               },
+                               {eABLoadPriority::eBelowNormal, animatorLoaderSyncLoadFlag});
+}
+void AttachmentSlotAnimatorLoader::OnLoadFinish(AttachmentSlot& slot) {
+    if (m_LoadedAnimatorController) slot.OnAnimatorLoadFinish(*m_LoadedAnimatorController, m_AnimatorLoader.assetRef());
+}
+
+}  // namespace client

@@ -1,0 +1,184 @@
+// How a slot's models look: shown or hidden, their renderers and materials, their effects and what they play.
+#include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/assets/pools/RendererUtils.h"
+#include "client/effects/material/MaterialConfigLoader.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/EffectUtils.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "client/scene/SceneDefault.h"
+
+namespace client {
+
+SceneObject* AttachmentSlot::gameObject() const {
+    return m_Model ? &m_Model->sceneObject() : m_Skin ? &m_Skin->sceneObject() : nullptr;
+}
+
+// ---- shown or hidden
+
+void AttachmentSlot::MarkHide() {
+    PopAnimatorPose();
+    SetAttahmentBehaviourActive(false);
+}
+void AttachmentSlot::MarkShow() {
+    PushAnimatorPose();
+    SetAttahmentBehaviourActive(true);
+}
+void AttachmentSlot::SetAttahmentBehaviourActive(bool flag) {
+    if (flag == std::exchange(m_IsRenderableAttachmentBehaviorsActive, flag)) return;
+    for (const auto& each : m_RenderableAttachmentBehaviors)
+        if (each) each->SetRendererActive(flag);
+    if (SceneObject* object = gameObject()) object->SetActive(flag);
+}
+void AttachmentSlot::SetFaceModelVisible(bool flag) {
+    if (m_Face) m_Face->sceneObject().SetActive(flag);
+}
+
+static bool HasPose(const AttachmentBehavior* model) {
+    return model && model->m_Priority != -1 && model->m_PoseHeightOffset;
+}
+void AttachmentSlot::PushAnimatorPose() {
+    if (m_ModelBuilder && HasPose(m_Model.get()))
+        m_ModelBuilder->PushAnimatorPose(m_Model->m_Priority, m_Model->m_PoseID, m_Model->m_PoseHeightOffset, true);
+}
+void AttachmentSlot::PopAnimatorPose() {
+    if (m_ModelBuilder && HasPose(m_Model.get())) m_ModelBuilder->PopAnimatorPose(m_Model->m_Priority, true);
+}
+
+// ---- renderers
+
+void AttachmentSlot::FindRenderables() {
+    m_IsRenderableAttachmentBehaviorsActive = true;
+    m_RenderableAttachmentBehaviors.clear();
+    if (m_Model && !m_Model->mainRenderers().empty()) m_RenderableAttachmentBehaviors.push_back(m_Model);
+    if (m_Skin) m_RenderableAttachmentBehaviors.push_back(m_Skin);
+    if (m_Face) m_RenderableAttachmentBehaviors.push_back(m_Face);
+    m_RuntimeMainRendererList.clear();
+    for (const auto& each : m_RenderableAttachmentBehaviors) each->GetRenderers(m_RuntimeMainRendererList);
+}
+const RendererList& AttachmentSlot::mainRenderers() const {
+    static const RendererList none;
+    return isRenderBodyReady() ? m_RuntimeMainRendererList : none;
+}
+eRenderBody AttachmentSlot::IsRenderBody() const {
+    const bool isShown = isRenderBodyReady() && !m_RenderableAttachmentBehaviors.empty();
+    return isShown && m_RenderableAttachmentBehaviors[0] ? m_RenderableAttachmentBehaviors[0]->IsRenderBody
+                                                         : eRenderBody::eNone;
+}
+
+void AttachmentSlot::SetRendererLayer(int layer) {
+    for (const Ref<Renderer>& each : mainRenderers())
+        if (each) each->sceneObject().SetLayer(layer);
+}
+void AttachmentSlot::EnableRuntimeShadow(bool cast) {
+    for (const Ref<Renderer>& each : mainRenderers()) {
+        if (!each) continue;
+        const bool casts = cast && each->shadowCastingMode == ShadowCastingMode::On;
+        each->sceneObject().SetLayer(casts ? SceneDefault::LAYER_SHADOWCAST : m_ModelBuilder->rendererLayer);
+    }
+}
+void AttachmentSlot::GetRendererProxy(const std::function<void(RendererProxy&)>& callback) {
+    if (!isRenderBodyReady()) return;
+    for (const auto& each : std::vector(m_RenderableAttachmentBehaviors))
+        if (each) each->materials().GetRendererProxy(callback);
+}
+
+void AttachmentSlot::RefreshProperty() {
+    ApplyShader();
+    ApplyTranformInfo();
+}
+void AttachmentSlot::ApplyShader() {
+    const std::string shader = m_Row ? m_Row->GetShaderName() : "";
+    if (shader.empty()) return;
+    GetRendererProxy([&](RendererProxy& proxy) { MaterialConfigLoader::CopyFromMaterial(shader, *proxy.material()); });
+}
+void AttachmentSlot::ApplyTranformInfo() {
+    Transform* node = transform();
+    if (!node || !m_Row) return;
+    auto given = [](const SharedList<float>& list, auto orElse, auto make) {
+        return list.size() >= 3 ? make(Vec3{list[0], list[1], list[2]}) : orElse;
+    };
+    node->SetLocal(given(m_Row->GetPosition(), m_OriginalPlace.position, [](const Vec3& v) { return v; }),
+                   given(m_Row->GetRotation(), m_OriginalPlace.rotation, [](const Vec3& v) { return Quat::Euler(v); }),
+                   given(m_Row->GetScale(), m_OriginalPlace.scale, [](const Vec3& v) { return v; }));
+}
+
+// ---- effects of the row: one starts each frame
+
+void AttachmentSlot::LoadEffect(std::span<const strIntData> effects) {
+    for (const strIntData& each : effects) m_AttachedEffects.push_back({each});
+    if (!m_AttachedEffects.empty() && m_DelayLoadEffectCoroutine.isDone())
+        m_DelayLoadEffectCoroutine = RunSequence(PlayConfigEffects(weak_from_this()));
+}
+
+Sequence AttachmentSlot::PlayConfigEffects(std::weak_ptr<AttachmentSlot> slot) {
+    for (size_t i = 0;; ++i) {
+        co_await NextFrame();
+        const auto self = slot.lock();
+        if (!self || i >= self->m_AttachedEffects.size()) break;
+        if (!self->transform()) continue;
+        const strIntData effect = self->m_AttachedEffects[i].data;
+        const EntityLODSettingData* lod = self->actorOwner().lodSetting();
+        auto onArrived = [slot](SceneObject& arrived) {
+            const auto on = slot.lock();
+            if (on && on->m_Model) on->m_Model->OnTransformHierarchyChange(arrived.transform());
+        };
+        EffectObject* played;
+        if (EffectUtils::LoadEffect(*self->transform(), played, effect.ival, effect.sval, {},
+                                    self->m_ModelBuilder->rendererLayer, self.get(), onArrived,
+                                    lod ? lod->effectQuality() : 0))
+            self->m_AttachedEffects[i].effectHandle = played->Handle();
+    }
+}
+
+void AttachmentSlot::DestroyEffectsFromConfig() {
+    m_DelayLoadEffectCoroutine.Stop();
+    for (const EffectLoading& each : std::exchange(m_AttachedEffects, {}))
+        if (each.effectHandle > 0) EffectSystemLocator::effectManager->StopEffect(each.effectHandle);
+}
+
+// ---- effects of others
+
+void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
+    constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    if (m_EffectFromRuntime.size() > most)
+        std::erase_if(m_EffectFromRuntime, [&](int each) { return !effects.FindEffect(each); });
+    if (m_EffectFromRuntime.size() > most) {
+        EffectObjectBase* oldest = effects.FindEffect(m_EffectFromRuntime.front());
+        m_EffectFromRuntime.erase(m_EffectFromRuntime.begin());
+        oldest->RequestSleep(true);
+    }
+    m_EffectFromRuntime.push_back(handle);
+}
+void AttachmentSlot::DestroyEffectsFromRuntime() {
+    for (int handle : std::exchange(m_EffectFromRuntime, {})) EffectSystemLocator::effectManager->StopEffect(handle);
+}
+void AttachmentSlot::EndEffectsBelow(const Transform& node) {
+    for (EffectObjectBase* each : node.sceneObject().GetComponentsInChildren<EffectObjectBase>(true))
+        each->RequestSleep(true);
+}
+
+// ---- something to see while a model is downloaded
+
+void AttachmentSlot::OnShowDownloadEffect(bool flag) {
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    if (const int last = std::exchange(m_LoadingEffectHandle, 0); last > 0) effects.StopEffect(last);
+    if (!flag || !m_Row || !m_ModelBuilder) return;
+    const int layer = m_ModelBuilder->rendererLayer;
+    const SharedList<int> holders =
+        SceneDefault::Is3DGUILayer(layer) ? m_Row->GetGUIPlaceHolder() : m_Row->GetScenePlaceHolder();
+    if (!holders) return;
+    EffectObject* played;
+    if (!effects.PlayEffect(played, holders[0], 0, layer)) return;
+    m_LoadingEffectHandle = played->Handle();
+    played->transform().SetParent(m_ModelBuilder->transform.get(), Placement::Local);
+}
+
+bool AttachmentSlot::SetupActorAnimEventHandler(int entityType) const {
+    if (m_ActorAnimControl) m_ActorAnimControl->SetupActorAnimEventHandler(entityType);
+    return hasActorAnimControl();
+}
+
+}  // namespace client

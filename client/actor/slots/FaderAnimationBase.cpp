@@ -1,0 +1,123 @@
+#include "client/actor/slots/FaderAnimationBase.h"
+
+#include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/slots/WingFaderAnimation.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void FaderAnimationBase::Initialize(const Times& times) {
+    FindColours();
+    m_AnimCtrl = sceneObject().GetComponentInChildren<ActorAnimControl>(true);
+    SetEnabled(false);
+    m_Times = times;
+    m_TimePass = 0;
+    Enter(eFaderState::APPEAR);
+}
+
+void FaderAnimationBase::FindColours() {
+    static const int tint = PropertyId("_TintColor"), plain = PropertyId("_Color");
+    m_MaterialInfos.clear();
+    m_CacheRenderers.clear();
+    for (RendererGroupBehaviour* group : sceneObject().GetComponentsInChildren<RendererGroupBehaviour>(true)) {
+        m_CacheRenderers.emplace_back(group);
+        group->SetRendererProperty([this](Renderer& renderer) {
+            const Material* material = renderer.sharedMaterial();
+            if (!material) return;
+            const int property = material->HasProperty(tint) ? tint : material->HasProperty(plain) ? plain : 0;
+            if (property) m_MaterialInfos.push_back({&renderer, property, material->GetColor(property)});
+        });
+    }
+}
+
+void FaderAnimationBase::Play(bool loop) {
+    m_IsLoopAnimation = loop;
+    SetEnabled(true);
+}
+
+void FaderAnimationBase::Enter(eFaderState state) {
+    m_FaderState = state;
+    m_IsEnter = false;
+    m_TimePass = 0;
+}
+
+void FaderAnimationBase::Update() {
+    m_TimePass += Time::delta();
+    switch (m_FaderState) {
+        case eFaderState::NONE:
+            break;
+        case eFaderState::APPEAR:
+            if (!std::exchange(m_IsEnter, true)) PlayAnimation(ActorAnimationID::fadeEnter);
+            if (m_IsLoopAnimation && m_TimePass > m_Times.appear) {
+                Show(1);
+                Enter(eFaderState::SHOW);
+            } else {
+                Show(m_Times.appear > 0 ? m_TimePass / m_Times.appear : 1);
+            }
+            break;
+        case eFaderState::SHOW:
+            if (m_TimePass > m_Times.show) Enter(eFaderState::DISAPPEAR);
+            break;
+        case eFaderState::DISAPPEAR:
+            if (m_TimePass > m_Times.disappear) {
+                Enter(eFaderState::HIDE);
+                SetRenderersEnable(false);
+            } else {
+                Show(1 - m_TimePass / m_Times.disappear);
+            }
+            break;
+        case eFaderState::HIDE:
+            if (m_TimePass > m_Times.hide) {
+                Enter(eFaderState::APPEAR);
+                SetRenderersEnable(GetVisible());
+                Show(0);
+            }
+            break;
+    }
+}
+
+void FaderAnimationBase::Show(float share) {
+    static PropertyBlock block;
+    for (const FadedColour& each : m_MaterialInfos) {
+        if (!each.renderer) continue;
+        Color colour = each.shown;
+        colour.a *= Clamp01(share);
+        each.renderer->GetPropertyBlock(block);
+        block.SetColor(each.property, colour);
+        each.renderer->SetPropertyBlock(&block);
+    }
+}
+
+void FaderAnimationBase::SetRenderersEnable(bool value) {
+    for (const auto& each : m_CacheRenderers)
+        if (each) each->SetRendererEnable(value);
+}
+
+void FaderAnimationBase::PlayAnimation(int id) {
+    if (m_AnimCtrl) m_AnimCtrl->SetAnimationState(id, true, 1, true);
+}
+void FaderAnimationBase::DoFadeIdle() {
+    PlayAnimation(ActorAnimationID::fadeIdle);
+}
+
+// The next user finds the model as it was made.
+void FaderAnimationBase::OnDespawn() {
+    for (const FadedColour& each : m_MaterialInfos)
+        if (each.renderer) each.renderer->SetPropertyBlock(nullptr);
+    if (m_FaderState != eFaderState::NONE) SetRenderersEnable(true);
+    m_MaterialInfos.clear();
+    m_CacheRenderers.clear();
+    m_AnimCtrl = nullptr;
+    Enter(eFaderState::NONE);
+    SetEnabled(false);
+}
+
+void RendererFaderAnimation::Start() {
+    if (!isPlayInStart || !fadeCfg) return;
+    auto seconds = [](int milliseconds) { return float(milliseconds) * 0.001f; };
+    Initialize({seconds(fadeCfg->appearTime), seconds(fadeCfg->showTime), seconds(fadeCfg->disappearTime),
+                seconds(fadeCfg->hideTime)});
+    Play(fadeCfg->isLoop);
+}
+
+}  // namespace client

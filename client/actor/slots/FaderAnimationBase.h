@@ -1,0 +1,61 @@
+// A model that comes and goes by itself: it appears, shows, disappears, stays away, and begins anew. Its renderers'
+// colours fade from nothing to what their materials say.
+//
+//     fader.Initialize({.appear = 1, .show = 2, .disappear = 0.5f, .hide = 3});
+//     fader.Play(true);            // false: it appears and stays
+#pragma once
+
+#include "client/actor/slots/RuntimeComponents.h"
+#include "client/assets/pools/RendererGroup.h"
+
+namespace client {
+
+class ActorAnimControl;
+
+class FaderAnimationBase : public Component, public IAttachmentBehaviorRuntimeComponent {
+public:
+    enum class eFaderState { NONE = 0, APPEAR = 1, SHOW = 2, DISAPPEAR = 3, HIDE = 4 };
+    struct Times {
+        float appear = 0, show = 0, disappear = 0, hide = 0;  // seconds
+    };
+
+    void Initialize(const Times& times);
+    eFaderState state() const { return m_FaderState; }
+    void DoFadeIdle();
+
+    AttachmentBehaviorRuntimeComponentType typeID() const override {
+        return AttachmentBehaviorRuntimeComponentType::FadeAnimation;
+    }
+    void Play(bool loop) override;
+    void SetEnable(bool value) override { SetEnabled(value); }
+    void OnTransformHierarchyChange(Transform&) override { FindColours(); }
+    void OnDespawn() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(FaderAnimationBase, (Component), (), (), ())
+
+protected:
+    virtual bool GetVisible() const { return true; }  // after it was hidden
+
+private:
+    struct FadedColour {
+        Ref<Renderer> renderer;
+        int property;
+        Color shown;
+    };
+    void FindColours();
+    void Enter(eFaderState state);
+    void Show(float share);  // 0 to 1
+    void SetRenderersEnable(bool value);
+    void PlayAnimation(int id);
+
+    eFaderState m_FaderState = eFaderState::NONE;
+    Times m_Times;
+    float m_TimePass = 0;
+    bool m_IsLoopAnimation = false, m_IsEnter = false;
+    std::vector<FadedColour> m_MaterialInfos;
+    std::vector<Ref<RendererGroupBehaviour>> m_CacheRenderers;
+    Ref<ActorAnimControl> m_AnimCtrl;
+};
+
+}  // namespace client

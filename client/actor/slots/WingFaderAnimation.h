@@ -1,0 +1,41 @@
+// The two models that come and go by themselves: wings, as their wearer is seen, and those whose template says so.
+#pragma once
+
+#include "client/actor/slots/FaderAnimationBase.h"
+#include "client/entity/settings/CommandDefaults.h"
+
+namespace client {
+
+class WingFaderAnimation : public FaderAnimationBase {
+public:
+    // `isWearerVisible` is asked each time before the wing comes back.
+    void Initialize(const Times& times, std::function<bool()> isWearerVisible) {
+        m_IsWearerVisible = std::move(isWearerVisible);
+        FaderAnimationBase::Initialize(times);
+    }
+    AttachmentBehaviorRuntimeComponentType typeID() const override {
+        return AttachmentBehaviorRuntimeComponentType::WingFader;
+    }
+    void OnDespawn() override {
+        m_IsWearerVisible = nullptr;
+        FaderAnimationBase::OnDespawn();
+    }
+    BOOST_DESCRIBE_CLASS(WingFaderAnimation, (FaderAnimationBase), (), (), ())
+
+protected:
+    bool GetVisible() const override { return m_IsWearerVisible && m_IsWearerVisible(); }
+
+private:
+    std::function<bool()> m_IsWearerVisible;
+};
+
+class RendererFaderAnimation : public FaderAnimationBase {
+public:
+    bool isPlayInStart = true;
+    Strong<RendererFadeAnimationCfg> fadeCfg;
+
+    void Start() override;
+    BOOST_DESCRIBE_CLASS(RendererFaderAnimation, (FaderAnimationBase), (isPlayInStart, fadeCfg), (), ())
+};
+
+}  // namespace client

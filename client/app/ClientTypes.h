@@ -1,8 +1,0 @@
-#pragma once
-
-namespace client {
-
-// Makes the components of the whole client known; once, before the first scene.
-void RegisterClientTypes();
-
-}  // namespace client

@@ -1,0 +1,86 @@
+#include "client/effects/EffectTypes.h"
+
+#include "client/effects/addons/EM_Look.h"
+#include "client/effects/addons/EffectModifierFade.h"
+#include "client/effects/addons/HeightDissolve.h"
+#include "client/effects/addons/PostEffectAnimator.h"
+#include "client/effects/addons/SmallEffects.h"
+#include "client/effects/flight/EffectMoveLineRenderer.h"
+#include "client/effects/flight/EffectMoves.h"
+#include "client/effects/material/MaterialGroupSwitcher.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/SharedEffects.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/frame/config/AppDataModel_Option.h"
+
+namespace client {
+
+static void RegisterPlay() {
+    Register<EffectAlarmRegion>("EffectAlarmRegion");
+    Register<EffectObject>("EffectObject");
+    Register<GameEffectMgr>("GameEffectMgr");
+    Register<ParticleSystemAnimatorController>("ParticleSystemAnimatorController");
+    Register<ParticleSystemArrowController>("ParticleSystemArrowController");
+    Register<ParticleSystemController>("ParticleSystemController");
+    Register<ParticleSystemControllerLOD>("ParticleSystemControllerLOD");
+    Register<ParticleSystemLifeController>("ParticleSystemLifeController");
+    Register<ParticleSystemLifeFader>("ParticleSystemLifeFader");
+    Register<ParticleSystemLoopController>("ParticleSystemLoopController");
+    Register<RefHolderParticle>("RefHolderParticle");
+    Register<SingletonEffectController>("SingletonEffectController");
+}
+
+static void RegisterFlight() {
+    Register<EffectLineRender>("EffectLineRender");
+    Register<EffectMove2PointsDirection>("EffectMove2PointsDirection");
+    Register<EffectMoveAttach>("EffectMoveAttach");
+    Register<EffectMoveLineRenderer>("EffectMoveLineRenderer");
+    Register<EffectMovePath>("EffectMovePath");
+    Register<EffectMovePathAttach>("EffectMovePathAttach");
+    Register<ParabolicBase>("ParabolicBase");
+}
+
+static void RegisterAddons() {
+    Register<CameraAnimator>("CameraAnimator");
+    Register<EffectStateMachineBehaviour>("EffectStateMachineBehaviour");
+    Register<DrawCardEffect>("DrawCardEffect");
+    Register<EffectModifierFade>("EffectModifierFade");
+    Register<EffectModifierFadeLoop>("EffectModifierFadeLoop");
+    Register<EffectTestComponent>("EffectTestComponent");
+    Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController");
+    Register<EM_OriginalAssets>("EM_Motion.EM_OriginalAssets");
+    Register<EM_AttachNodeToMapCamera>("EM_Motion.EM_AttachNodeToMapCamera");
+    Register<EM_Attract>("EM_Motion.EM_Attract");
+    Register<EM_DelayEnable>("EM_Motion.EM_DelayEnable");
+    Register<EM_DelayEnableTrailRenderers>("EM_Motion.EM_DelayEnableTrailRenderers");
+    Register<EM_DissolveInout>("EM_Motion.EM_DissolveInout");
+    Register<EM_MaterialSwitcher>("EM_Motion.EM_MaterialSwitcher");
+    Register<EM_ParticleMoveToward>("EM_Motion.EM_ParticleMoveToward");
+    Register<EM_PostEffect>("EM_Motion.EM_PostEffect");
+    Register<EM_RotateThis>("EM_Motion.EM_RotateThis");
+    Register<EM_RotationLocker>("EM_Motion.EM_RotationLocker");
+    Register<EM_ScaleByNormal>("EM_Motion.EM_ScaleByNormal");
+    Register<EM_ShakeCamera>("EM_Motion.EM_ShakeCamera");
+    Register<EM_ShakeCameraDOTween>("EM_Motion.EM_ShakeCameraDOTween");
+    Register<EM_TrailRenderersPositionGuard>("EM_Motion.EM_TrailRenderersPositionGuard");
+    Register<EM_WorldPositionToScreenUV>("EM_Motion.EM_WorldPositionToScreenUV");
+    Register<MaterialPropertyModifilier>("Addons.MaterialPropertyModifilier");
+    Register<MaterialShaderPassProperty>("Addons.MaterialShaderPassProperty");
+    Register<PostEffectAnimator>("PostEffectAnimator");
+    Register<PostEffectAnimatorCameraScript>("PostEffectAnimatorCameraScript");
+}
+
+void RegisterEffectTypes() {
+    RegisterAddons();
+    RegisterPlay();
+    RegisterFlight();
+    Register<SoundManager>("GameCore.SoundManager");
+    Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
+    Register<MaterialKeyword>("MaterialKeyword");
+    Register<MaterialSwitcher>("MaterialSwitcher");
+    AppDataModel_Option::Offer("option.GameEffectMgr.SyncLoad", GameEffectMgr::syncLoadFlag);
+}
+
+}  // namespace client

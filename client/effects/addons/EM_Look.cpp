@@ -1,0 +1,98 @@
+#include "client/effects/addons/EM_Look.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/render/PropertySheet.h"
+#include "engine/render/Render.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shader.h"
+
+namespace client {
+
+void EM_Attract::Start() {
+    SceneObject* center = m_AttractCenterTag.empty() ? &sceneObject() : SceneObject::FindWithTag(m_AttractCenterTag);
+    if (center) m_AttractTarget = &center->transform();
+}
+void EM_Attract::LateUpdate() {
+    if (!m_AttractTarget) return;
+    const Vec3 at = m_AttractTarget->position();
+    Shader::globals().SetVector("_Attract_Pos", {at.x, at.y, at.z, 0});
+    Shader::globals().SetFloat("_Attract_Range", m_Attract_Range);
+}
+
+void EM_MaterialSwitcher::Update() {
+    const int index = int(std::floor(m_MaterialSelectValue));
+    if (index == m_MaterialSelectIndex || !m_TargetRenderer) return;
+    m_MaterialSelectIndex = index;
+    if (index >= 0 && index < int(m_MaterialGroup.size()))
+        m_TargetRenderer->SetSharedMaterials(m_MaterialGroup[size_t(index)].materials);
+}
+
+void EM_ScaleByNormal::LateUpdate() {
+    if (!localMode) return Shader::globals().SetFloat("_ScaleByNormal", m_ScaleByNormal);
+    if (m_Renderers.empty())
+        for (Renderer* renderer : sceneObject().GetComponentsInChildren<Renderer>()) m_Renderers.push_back(renderer);
+    for (const Ref<Renderer>& renderer : m_Renderers) {
+        if (!renderer) continue;
+        static PropertyBlock block;
+        renderer->GetPropertyBlock(block);
+        block.SetFloat("_ScaleByNormal", m_ScaleByNormal);
+        renderer->SetPropertyBlock(&block);
+    }
+}
+void EM_ScaleByNormal::OnDespawnToSpawnPool() {
+    m_Renderers.clear();
+    EM_MotionBehaviour::OnDespawnToSpawnPool();
+}
+
+void EM_WorldPositionToScreenUV::Awake() {
+    if (!m_Target) m_Target = &transform();
+}
+void EM_WorldPositionToScreenUV::LateUpdate() {
+    if (!m_TargetCamera) m_TargetCamera = Camera::main();
+    if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !m_Target || !m_TargetMaterial) return;
+    if (m_TargetCamera->sceneObject().tag() != "MainCamera") return;
+    const Vec3 pixels = m_TargetCamera->WorldToScreen(m_Target->position());
+    const float u = pixels.x / float(std::max(1, Render::screenWidth())),
+                v = pixels.y / float(std::max(1, Render::screenHeight()));
+    if (m_ProprtyType == ProprtyType::Vector4) return m_TargetMaterial->SetVector(m_UPropertyName, {u, v, 0, 0});
+    m_TargetMaterial->SetFloat(m_UPropertyName, u);
+    m_TargetMaterial->SetFloat(m_VPropertyName, v);
+}
+
+// ---- post-processing: one list of pairs, read once and written each frame
+
+template <class Exchange>
+void EM_PostEffect::ForAll(Exchange exchange) {
+    PostProcessProfile* profile = Profile();
+    if (profile && profile->bloom && m_BloomIsAnimated) {
+        BloomSettings& bloom = *profile->bloom;
+        exchange(m_BloomEnabledFlag, bloom.enabled.value);
+        exchange(m_BloomIntensity, bloom.intensity.value);
+        exchange(m_BloomThreshold, bloom.threshold.value);
+        exchange(m_BloomSoftKnee, bloom.softKnee.value);
+        exchange(m_BloomClamp, bloom.clamp.value);
+        exchange(m_BloomDiffusion, bloom.diffusion.value);
+        exchange(m_BloomAnamorphicRatio, bloom.anamorphicRatio.value);
+        exchange(m_BloomColor, bloom.color.value);
+    }
+    if (profile && profile->depthOfField && m_DOFIsAnimated) {
+        DepthOfFieldSettings& focus = *profile->depthOfField;
+        exchange(m_DOFEnabledFlag, focus.enabled.value);
+        exchange(m_DOFFocusDistance, focus.focusDistance.value);
+        exchange(m_DOFAperture, focus.aperture.value);
+        exchange(m_DOFFocalLength, focus.focalLength.value);
+    }
+}
+
+PostProcessProfile* EM_PostEffect::Profile() {
+    if (!m_PostProcessVolume) m_PostProcessVolume = sceneObject().GetComponentInChildren<PostProcessVolume>();
+    return m_PostProcessVolume ? m_PostProcessVolume->profile.get() : nullptr;
+}
+void EM_PostEffect::Awake() {
+    ForAll([](auto& field, auto& setting) { field = setting; });
+}
+void EM_PostEffect::LateUpdate() {
+    ForAll([](auto& field, auto& setting) { setting = field; });
+}
+
+}  // namespace client

@@ -1,0 +1,99 @@
+// Small components of effect templates that feed shaders, materials and the picture's settings.
+#pragma once
+
+#include "client/effects/addons/EM_Motion.h"
+#include "engine/render/Material.h"
+#include "engine/render/image/PostProcess.h"
+
+namespace client {
+
+// Tells all shaders where they are drawn to.
+class EM_Attract : public EM_MotionBehaviour {
+public:
+    float m_Attract_Range = 0;
+    std::string m_AttractCenterTag;  // whose place it is; empty: this one's
+    void Start() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(EM_Attract, (EM_MotionBehaviour), (m_Attract_Range, m_AttractCenterTag), (), ())
+
+private:
+    Ref<Transform> m_AttractTarget;
+};
+
+// An animated value picks the materials.
+class EM_MaterialSwitcher : public EM_MotionBehaviour {
+public:
+    struct MaterialGroup {
+        std::vector<Strong<Material>> materials;
+        BOOST_DESCRIBE_CLASS(MaterialGroup, (), (materials), (), ())
+    };
+    Ref<Renderer> m_TargetRenderer;
+    float m_MaterialSelectValue = 0;
+    std::vector<MaterialGroup> m_MaterialGroup;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(EM_MaterialSwitcher, (EM_MotionBehaviour),
+                         (m_TargetRenderer, m_MaterialSelectValue, m_MaterialGroup), (), ())
+
+private:
+    int m_MaterialSelectIndex = -1;
+};
+class EM_DissolveInout : public EM_MaterialSwitcher {
+    BOOST_DESCRIBE_CLASS(EM_DissolveInout, (EM_MaterialSwitcher), (), (), ())
+};
+
+// Swells models along their normals: all, or only its own.
+class EM_ScaleByNormal : public EM_MotionBehaviour {
+public:
+    float m_ScaleByNormal = 0;
+    bool localMode = false;
+    void LateUpdate() override;
+    void OnDespawnToSpawnPool() override;
+    BOOST_DESCRIBE_CLASS(EM_ScaleByNormal, (EM_MotionBehaviour), (m_ScaleByNormal, localMode), (), ())
+
+private:
+    std::vector<Ref<Renderer>> m_Renderers;
+};
+
+// Where in the picture a place of the world lies, as values of a material.
+class EM_WorldPositionToScreenUV : public Component {
+public:
+    enum class ProprtyType { Floats = 0, Vector4 = 1 };
+    BOOST_DESCRIBE_NESTED_ENUM(ProprtyType, Floats, Vector4)
+    Ref<Transform> m_Target;
+    Strong<Material> m_TargetMaterial;
+    std::string m_UPropertyName = "_Float0", m_VPropertyName = "_Float1";
+    ProprtyType m_ProprtyType = ProprtyType::Floats;
+    Ref<Camera> m_TargetCamera;
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(EM_WorldPositionToScreenUV, (Component),
+                         (m_Target, m_TargetMaterial, m_UPropertyName, m_VPropertyName, m_ProprtyType, m_TargetCamera),
+                         (), ())
+};
+
+// Lets an animation move the settings of a post-processing volume.
+class EM_PostEffect : public Component {
+public:
+    Ref<PostProcessVolume> m_PostProcessVolume;
+    bool m_BloomIsAnimated = false, m_BloomEnabledFlag = false;
+    float m_BloomIntensity = 0, m_BloomThreshold = 0, m_BloomSoftKnee = 0, m_BloomClamp = 0, m_BloomDiffusion = 0,
+          m_BloomAnamorphicRatio = 0;
+    Color m_BloomColor;
+    bool m_DOFIsAnimated = false, m_DOFEnabledFlag = false;
+    float m_DOFFocusDistance = 0, m_DOFAperture = 0, m_DOFFocalLength = 0;
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(EM_PostEffect, (Component),
+                         (m_PostProcessVolume, m_BloomIsAnimated, m_BloomEnabledFlag, m_BloomIntensity,
+                          m_BloomThreshold, m_BloomSoftKnee, m_BloomClamp, m_BloomDiffusion, m_BloomAnamorphicRatio,
+                          m_BloomColor, m_DOFIsAnimated, m_DOFEnabledFlag, m_DOFFocusDistance, m_DOFAperture,
+                          m_DOFFocalLength),
+                         (), ())
+
+private:
+    template <class Exchange>
+    void ForAll(Exchange exchange);
+    PostProcessProfile* Profile();
+};
+
+}  // namespace client

@@ -1,0 +1,90 @@
+#include "client/effects/addons/HeightDissolve.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+static void SetFloat(Renderer& renderer, const std::string& name, float value) {
+    static PropertyBlock block;
+    renderer.GetPropertyBlock(block);
+    block.SetFloat(name, value);
+    renderer.SetPropertyBlock(&block);
+}
+
+// ---- from the ground up
+
+Renderer* EM_HeightDissolveController::Target(IAddonEnableData& model) const {
+    if (m_NodeName.empty()) return model.targetMainRenderer();
+    Transform* node = nullptr;
+    return model.GetHardPoint(m_NodeName, node, false, true) && node
+               ? node->sceneObject().GetComponentInChildren<Renderer>()
+               : nullptr;
+}
+
+void EM_HeightDissolveController::EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) {
+    DisableAddon();
+    m_TargetRenderer = bindData ? Target(*bindData) : nullptr;
+    if (!m_TargetRenderer || !m_DissolveMaterial) return;
+    const EM_OriginalAssets* original = m_TargetRenderer->GetComponent<EM_OriginalAssets>();
+    before_ = original ? original->m_SharedMaterials : m_TargetRenderer->sharedMaterials();
+    Material& own = m_TargetRenderer->material();
+    own.EnableKeyword("ENABLE_HIGHTCLIP");
+    own.SetInt("_Cull", 0);
+    own.SetTexture("_ClipHeightTex", m_DissolveMaterial->GetTexture("_ClipHeightTex"));
+    m_TargetRenderer->SetSharedMaterials({Strong<Material>(&own), m_DissolveMaterial});
+}
+
+void EM_HeightDissolveController::Update() {
+    if (!m_TargetRenderer) return;
+    if (!m_PropertyName.empty()) SetFloat(*m_TargetRenderer, m_PropertyName, m_PropertyValue * m_NormalizeTime);
+}
+
+void EM_HeightDissolveController::DisableAddon() {
+    Renderer* renderer = std::exchange(m_TargetRenderer, nullptr).get();
+    if (renderer) renderer->SetSharedMaterials(before_);
+    before_.clear();
+}
+
+// ---- drawn differently
+
+static constexpr const char* passProperties[] = {"_Cull", "_ZTest", "_ZWrite"};
+
+Strong<Material> MaterialShaderPassProperty::Modified() {
+    if (!m_TargetRenderer) m_TargetRenderer = GetComponent<Renderer>();
+    if (!m_TargetRenderer) return nullptr;
+    const auto materials = m_TargetRenderer->materials();
+    return m_MaterialIndex >= 0 && m_MaterialIndex < int(materials.size()) ? materials[size_t(m_MaterialIndex)]
+                                                                           : nullptr;
+}
+
+void MaterialShaderPassProperty::ModifyProperties() {
+    if (std::exchange(m_HasModified, true)) return;
+    const Strong<Material> material = Modified();
+    if (!material) return;
+    const int targets[] = {m_TargetCull, m_TargetZTest, m_TargetZWrite};
+    for (size_t i = 0; i < 3; ++i) {
+        if (targets[i] < 0 || !material->HasProperty(passProperties[i])) continue;
+        last_[i] = material->GetInt(passProperties[i]);
+        material->SetInt(passProperties[i], targets[i]);
+    }
+    for (const std::string& keyword : m_Keywords) material->EnableKeyword(keyword);
+}
+
+void MaterialShaderPassProperty::RevertProperties() {
+    if (!std::exchange(m_HasModified, false)) return;
+    const int sources[] = {m_SourceCull, m_SourceZTest, m_SourceZWrite};
+    if (const Strong<Material> material = Modified()) {
+        for (size_t i = 0; i < 3; ++i)
+            if (last_[i] >= 0) material->SetInt(passProperties[i], m_RestoreToLastValue ? last_[i] : sources[i]);
+        for (const std::string& keyword : m_Keywords) material->DisableKeyword(keyword);
+    }
+    last_ = {-1, -1, -1};
+}
+
+void MaterialPropertyModifilier::Update() {
+    Renderer* renderer = m_PropertyName.empty() ? nullptr : GetComponent<Renderer>();
+    if (renderer) SetFloat(*renderer, m_PropertyName, m_PropertyValue);
+}
+
+}  // namespace client

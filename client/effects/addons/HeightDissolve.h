@@ -1,0 +1,78 @@
+// Effects that change the model they play on: it dissolves from the ground up while particles leave its surface. And
+// materials that switch how they are drawn for a while.
+#pragma once
+
+#include "client/effects/material/AddonBrisk.h"
+#include "engine/math/Curve.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/effects/ParticleSystem.h"
+
+namespace client {
+
+// On a model: its materials as they were made.
+class EM_OriginalAssets : public Component {
+public:
+    std::vector<Strong<Material>> m_SharedMaterials;
+    Strong<Mesh> m_SharedMesh;
+    BOOST_DESCRIBE_CLASS(EM_OriginalAssets, (Component), (m_SharedMaterials, m_SharedMesh), (), ())
+};
+
+class EM_HeightDissolveController : public EM_AddonBriskBehaviour {
+public:
+    std::string m_NodeName;  // a part of the model; empty: the main one
+    Strong<Material> m_DissolveMaterial;
+    Ref<ParticleSystem> m_TargetParticleSystem;
+    AnimationCurve m_ParticleSystemClipValueCurve;
+    float m_NormalizeTime = 0, m_PropertyValue = 1;
+    std::string m_PropertyName;
+
+    void EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) override;
+    void DisableAddon() override;
+    void Update() override;
+    void OnDestroy() override { DisableAddon(); }
+    BOOST_DESCRIBE_CLASS(EM_HeightDissolveController, (EM_AddonBriskBehaviour),
+                         (m_NodeName, m_DissolveMaterial, m_TargetParticleSystem, m_ParticleSystemClipValueCurve,
+                          m_NormalizeTime, m_PropertyValue, m_PropertyName),
+                         (), ())
+
+private:
+    Renderer* Target(IAddonEnableData& model) const;
+    Ref<Renderer> m_TargetRenderer;
+    std::vector<Strong<Material>> before_;  // what the renderer had
+};
+
+// Draws one material differently while it is on: both sides, over everything, without depth.
+class MaterialShaderPassProperty : public Component {
+public:
+    std::vector<std::string> m_Keywords;
+    int m_TargetCull = -1, m_TargetZTest = -1, m_TargetZWrite = -1;  // below 0: as they are
+    int m_SourceCull = 2, m_SourceZTest = 4, m_SourceZWrite = 1;     // what comes back,
+    bool m_RestoreToLastValue = false;                               // or what was there
+    int m_MaterialIndex = 0;
+    Ref<Renderer> m_TargetRenderer;
+
+    void ModifyProperties();
+    void RevertProperties();
+    void OnEnable() override { ModifyProperties(); }
+    void OnDisable() override { RevertProperties(); }
+    BOOST_DESCRIBE_CLASS(MaterialShaderPassProperty, (Component),
+                         (m_Keywords, m_TargetCull, m_TargetZTest, m_TargetZWrite, m_SourceCull, m_SourceZTest,
+                          m_SourceZWrite, m_RestoreToLastValue, m_MaterialIndex, m_TargetRenderer, ModifyProperties,
+                          RevertProperties),
+                         (), ())
+
+private:
+    Strong<Material> Modified();
+    std::array<int, 3> last_{-1, -1, -1};
+    bool m_HasModified = false;
+};
+
+class MaterialPropertyModifilier : public Component {
+public:
+    std::string m_PropertyName;
+    float m_PropertyValue = 0;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(MaterialPropertyModifilier, (Component), (m_PropertyName, m_PropertyValue), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,75 @@
+// Effects that change the whole picture while they play: a blur from the middle, colours that part, a flash. The
+// effect's animation moves the values; one pass on the map's camera draws them all, and rests when nobody asks.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/render/image/ImageEffect.h"
+#include "engine/render/rig/Impulse.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace client {
+
+// On the map's camera.
+class PostEffectAnimatorCameraScript : public ImageEffect {
+public:
+    Strong<Material> m_TargetMaterial;
+    int m_TargetPassIndex = 0;
+
+    void Retain();  // for this frame
+    void Awake() override;
+    void Update() override { m_RenderImageRefCount = 0; }
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    BOOST_DESCRIBE_CLASS(PostEffectAnimatorCameraScript, (ImageEffect), (m_TargetMaterial, m_TargetPassIndex), (), ())
+
+private:
+    int m_RenderImageRefCount = 0;
+};
+
+// On the effect.
+class PostEffectAnimator : public Component {
+public:
+    float Factor = 0;  // of all; 0 rests
+    bool Chromatic_Enabled = false;
+    float Chromatic_Factor = 0, Chromatic_Offset = 0.02f, Chromatic_VignetteFactor = 0.5f;
+    bool FlashColor_Enabled = false;
+    float Flash_Factor = 0, Flash_Edge_Factor = 0, Flash_Edge_Soft = 0;
+    Color Flash_Color1 = Color::black, Flash_Color2 = Color::white;
+    bool RadialBlur_Enabled = false, RadialBlur_EnableVignette = true;
+    float RadialBlur_Strength = 0.1f, RadialBlur_Sharpness = 40, RadialBlur_Darkness = 35;
+    Vec2 RadialBlur_Center{0.5f, 0.5f};
+    int RadialBlur_Samples = 4;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(PostEffectAnimator, (Component),
+                         (Factor, Chromatic_Enabled, Chromatic_Factor, Chromatic_Offset, Chromatic_VignetteFactor,
+                          FlashColor_Enabled, Flash_Factor, Flash_Edge_Factor, Flash_Edge_Soft, Flash_Color1,
+                          Flash_Color2, RadialBlur_Enabled, RadialBlur_EnableVignette, RadialBlur_Strength,
+                          RadialBlur_Sharpness, RadialBlur_Darkness, RadialBlur_Center, RadialBlur_Samples),
+                         (), ())
+
+private:
+    bool RadialBlur(Material& material) const;
+    bool Chromatic(Material& material) const;
+    bool FlashColor(Material& material) const;
+    Ref<PostEffectAnimatorCameraScript> targetScript;
+};
+
+// Lets the effect's animation move the map's camera nearer and shake it.
+class CameraAnimator : public Component {
+public:
+    float distanceOffset = 0;
+    void GenerateImpulse1F(float f);
+    void GenerateImpulseDown1F(float f);
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(CameraAnimator, (Component), (distanceOffset, GenerateImpulse1F, GenerateImpulseDown1F), (),
+                         ())
+
+private:
+    Ref<FramingFollower> m_FramingTransposer;
+};
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// A card that folds, swaps its face and unfolds; an animator's state that tells who waits for it; and a shot for tests.
+#pragma once
+
+#include "client/effects/flight/EffectMoveBase.h"
+#include "client/effects/play/EffectObject.h"
+#include "engine/animation/AnimatorController.h"
+
+namespace client {
+
+class EffectStateMachineBehaviour : public StateMachineBehaviour {
+public:
+    using OnStateMachineStateChange = std::function<void(Animator&, const AnimatorStateInfo&, int layer)>;
+    OnStateMachineStateChange mOnStateEnter, mOnStateLeave;
+    void OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override {
+        if (mOnStateEnter) mOnStateEnter(animator, state, layer);
+    }
+    void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) override {
+        if (mOnStateLeave) mOnStateLeave(animator, state, layer);
+    }
+    BOOST_DESCRIBE_CLASS(EffectStateMachineBehaviour, (StateMachineBehaviour), (), (), ())
+};
+
+class DrawCardEffect : public Component {
+public:
+    void Draw(SceneObject* face, bool active, float duration);
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(DrawCardEffect, (Component), (Draw), (), ())
+};
+
+// Fires an effect's flight from one place to another, for who makes effects.
+class EffectTestComponent : public Component {
+public:
+    Ref<Transform> pointA, pointB, HitEffect;
+    Ref<EffectObject> mEffectObject;
+    float Speed = 5;
+    Vec3 Offset;
+    void Fire();
+    void RequestSleep();
+    BOOST_DESCRIBE_CLASS(EffectTestComponent, (Component),
+                         (pointA, pointB, HitEffect, mEffectObject, Speed, Offset, Fire, RequestSleep), (), ())
+
+private:
+    Sequence FireNextFrame();
+};
+
+}  // namespace client

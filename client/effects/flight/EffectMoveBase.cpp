@@ -1,0 +1,87 @@
+#include "client/effects/flight/EffectMoveBase.h"
+
+#include "client/effects/flight/EffectMoveLineRenderer.h"
+#include "client/effects/flight/EffectMoves.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+EffectMoveBase* EffectMoveBase::AddTo(SceneObject& effect, EffectMoveType type) {
+    using enum EffectMoveType;
+    switch (type) {
+        case eEffectMoveAttach:
+            return &effect.AddComponent<EffectMoveAttach>();
+        case eEffectMovePath:
+            return &effect.AddComponent<EffectMovePath>();
+        case eEffectMovePathAttach:
+            return &effect.AddComponent<EffectMovePathAttach>();
+        case eEffectMoveLineRenderer:
+            return &effect.AddComponent<EffectMoveLineRenderer>();
+        default:
+            return nullptr;
+    }
+}
+
+void EffectMoveBase::AwakeGameComponent() {
+    m_Owner = GetComponent<EffectObjectBase>();
+    RegDefaultEndOfAction();
+}
+
+void EffectMoveBase::RegDefaultEndOfAction() {
+    onCollision = onTimeout = [this](const Vec3&) {
+        if (m_Owner) m_Owner->DestroyEffect();
+    };
+}
+
+void EffectMoveBase::DisableGameComponent() {
+    m_Step = MoveStep::eNone;
+    SetEnabled(false);
+    m_Target = nullptr;
+    onCollision = onTimeout = nullptr;
+}
+
+void EffectMoveBase::KillTweens() {
+    Tweens::KillAll({.target = &transform()});
+}
+
+void EffectMoveBase::RunInit() {
+    m_Step = MoveStep::eTween;
+    SetEnabled(true);
+    KillTweens();
+}
+
+void EffectMoveBase::Stop() {
+    m_Step = MoveStep::eNone;
+    SetEnabled(false);
+}
+
+void EffectMoveBase::EndOfAction(const Vec3& pos, bool timeout) {
+    if (m_Step == MoveStep::eNone) return;
+    Stop();
+    // The callback ends the effect, which takes our callbacks away.
+    const EndOfActionCallback callback = std::exchange(timeout ? onTimeout : onCollision, nullptr);
+    if (callback)
+        callback(pos);
+    else if (m_Owner)
+        m_Owner->DestroyEffect();
+}
+
+IGameEntityPtr* EffectMoveBase::Target() const {
+    auto* life = dynamic_cast<IWeakPtr*>(m_Target.get());
+    return !m_Target || (life && !life->IsVaild()) ? nullptr : m_Target.get();
+}
+
+void EffectMoveBase::SetTracing(const std::shared_ptr<IGameEntityPtr>& t) {
+    const std::shared_ptr<IGameEntityPtr> before = std::exchange(m_Target, t);
+    if (!Target())
+        m_Target = before;
+    else if (t->hasEntityCollider3D())
+        m_TracePosition = t->hitMassCenter();
+}
+
+void EffectMoveBase::Accept(const EffectBallisticsConfig& config, int index) {
+    m_Config = &config;
+    IsRotated = config.Path(index).IsRotated;
+}
+
+}  // namespace client

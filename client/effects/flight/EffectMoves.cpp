@@ -1,0 +1,245 @@
+#include "client/effects/flight/EffectMoves.h"
+
+#include "client/effects/flight/EffectMoveLineRenderer.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+// ---- on a creature
+
+void EffectMoveAttach::LateUpdate() {
+    if (!hasTarget()) return;
+    auto* place = dynamic_cast<ICachedTransform*>(Target());
+    Transform* node = place ? place->cachedTransform() : nullptr;
+    if (!node) return EndOfAction(transform().position(), true);
+    transform().SetPosition(node->position());
+    if (IsRotated) transform().SetRotation(node->rotation());
+}
+
+void EffectMovePathAttach::Accept(const EffectBallisticsConfig& config, int index) {
+    m_Config = &config;
+    const EffectBallisticsPath& path = config.Path(index);
+    IsRotated = path.IsRotated;
+    mOffset = path.Points.empty() ? Vec3::zero : path.Points.front().offset;
+    mDampVelcity = {};
+    translationDelay_ = config.ZMaxLength;
+    rotationDelay_ = config.ZMinLength;
+    const bool turnsLate = IsRotated && rotationDelay_ > 0, movesLate = translationDelay_ > 0;
+    using enum eAttachType;
+    AttachType = path.EaseFunc == 0 ? eBase
+                 : movesLate        ? (turnsLate ? eDampAll : eDampTranslate)
+                                    : (turnsLate ? eDampRotation : eBase);
+}
+
+void EffectMovePathAttach::Run() {
+    RunInit();
+    Follow(0);  // from the first moment where it belongs
+}
+
+void EffectMovePathAttach::Follow(float translationDelay) {
+    auto* place = dynamic_cast<ICachedTransform*>(Target());
+    Transform* node = place ? place->cachedTransform() : nullptr;
+    if (!node) return EndOfAction(transform().position(), true);
+    using enum eAttachType;
+    // Who only turns late keeps its offset as it is.
+    const Vec3 offset = IsRotated && AttachType != eDampRotation ? node->rotation() * mOffset : mOffset;
+    Vec3 position = node->position() + offset;
+    if ((AttachType == eDampAll || AttachType == eDampTranslate) && translationDelay > 0)
+        position = SmoothDamp(transform().position(), position, mDampVelcity, translationDelay,
+                              std::numeric_limits<float>::infinity(), Time::delta());
+    transform().SetPosition(position);
+    if (!IsRotated) return;
+    const bool late = (AttachType == eDampAll || AttachType == eDampRotation) && translationDelay == translationDelay_;
+    transform().SetRotation(
+        late ? RotateTowards(transform().rotation(), node->rotation(), rotationDelay_ * Time::delta())
+             : node->rotation());
+}
+
+// ---- straight on
+
+void EffectMove2PointsDirection::SetupAction(const Vec3& pos, const Vec3& forward, float dst, float startspeed,
+                                             float endspeed, Ease ease) {
+    mSrc = pos;
+    m_Dir = forward;
+    mDistance = dst;
+    mStartSpeed = startspeed;
+    mEndSpeed = endspeed;
+    EaseFunc = ease;
+    IsRotated = false;
+}
+
+void EffectMove2PointsDirection::Run() {
+    RunInit();
+    transform().SetPosition(mSrc);
+    mPassedTime = 0;
+    Speed = mEndSpeed;
+}
+
+void EffectMove2PointsDirection::Update() {
+    if (m_Step == MoveStep::eNone || !(mDistance > 0)) return;
+    mPassedTime += Time::delta();
+    if (Distance(mSrc, transform().position()) > mDistance) return EndOfAction(transform().position(), true);
+    if (EaseFunc != Ease::Linear && mAccelerateTime > 0) {
+        const float share = mPassedTime / mAccelerateTime;
+        Speed = share > 1 ? mEndSpeed : mStartSpeed + (mEndSpeed - mStartSpeed) * Evaluate(EaseFunc, share);
+    }
+    transform().SetPosition(transform().position() + m_Dir * (Speed * Time::delta()));
+}
+
+// ---- along a path
+
+void EffectMovePath::SetTracing(const std::shared_ptr<IGameEntityPtr>& t) {
+    m_Target = t;
+    m_Tracing = Target() != nullptr;
+    if (m_Tracing)
+        m_TracePosition = t->hitMassCenter();
+    else
+        m_Target = nullptr;
+}
+
+void EffectMovePath::SetPositions(const Vec3& StartPoint, const Vec3& EndPoint) {
+    m_StartPosition = StartPoint;
+    m_EndPosition = EndPoint;
+}
+
+void EffectMovePath::Accept(const EffectBallisticsConfig& config, int index) {
+    m_Config = &config;
+    const EffectBallisticsPath& path = config.Path(index);
+    const Vec3 way = m_EndPosition - m_StartPosition;
+    const Vec3 ahead = Vec3{way.x, 0, way.z}.normalized();
+    const Quat turn = ahead == Vec3::zero ? Quat::identity : Quat::LookRotation(ahead, Vec3::up);
+    const size_t count = path.Points.size();
+    m_Path.resize(count);
+    for (size_t i = 0; i < count; ++i) {
+        const float along = i + 1 == count ? 1 : i == 0 ? 0 : std::clamp(path.Points[i].weight, 0.0f, 1.0f);
+        m_Path[i] = m_StartPosition + way * along + turn * path.Points[i].offset;
+    }
+    IsRotated = path.IsRotated;
+    m_EaseFunc = Ease(path.EaseFunc);
+    m_PathType = path.PathType;
+    m_TraceT = path.TraceT;
+}
+
+void EffectMovePath::Run() {
+    RunInit();
+    transform().SetRotation(Quat::identity);
+    if (m_Path.empty()) m_Path = {m_StartPosition, m_EndPosition};
+    const Vec3 start = m_Path.front(), end = m_Path.back();
+    const float straight = Distance(start, end);
+    LastPosition = start;
+    transform().SetPosition(start);
+    if (!(Speed > 0)) {  // it would never arrive
+        transform().SetPosition(end);
+        return TweenComplete();
+    }
+    const bool isStraight = m_Path.size() <= 2 || (m_Config && straight < m_Config->ZMinLength);
+    Tween flight =
+        isStraight ? Tweens::Move(transform(), end, Speed)
+                   : Tweens::MoveAlong(transform(), m_Path, Speed, ::engine::PathType(std::clamp(m_PathType, 0, 2)));
+    flight.SetSpeedBased().SetEase(m_EaseFunc).OnComplete([this] { TweenComplete(); });
+    if (!m_Tracing) return;
+    m_TimePassed = 0;
+    m_RealTraceT = straight * (m_TraceT > 0 ? m_TraceT : 0.5f) / Speed;
+}
+
+void EffectMovePath::TweenComplete() {
+    EndOfAction(transform().position(), !m_Tracing);
+}
+
+void EffectMovePath::Turn() {
+    const Vec3 moved = transform().position() - LastPosition;
+    LastPosition = transform().position();
+    if (IsRotated && moved.length() > 0.00001f) transform().SetRotation(Quat::LookRotation(moved, Vec3::up));
+}
+
+void EffectMovePath::Update() {
+    if (m_Step == MoveStep::eNone) return;
+    Turn();
+    if (m_Step == MoveStep::eTrace) return Home();
+    if (!m_Tracing) return;
+    m_TimePassed += Time::delta();
+    if (m_RealTraceT >= m_TimePassed) return;
+    m_Step = MoveStep::eTrace;
+    KillTweens();
+}
+
+void EffectMovePath::Home() {
+    IGameEntityPtr* creature = Target();
+    const bool alive = creature && creature->hasEntityCollider3D();
+    if (alive) m_TracePosition = creature->hitMassCenter();
+    const Vec3 position = MoveTowards(transform().position(), m_TracePosition, Speed * Time::delta());
+    transform().SetPosition(position);
+    // Its middle counts, too: some have no size.
+    const bool there = alive ? creature->IsInHitMassRadius(position) || position == m_TracePosition
+                             : Distance(position, m_TracePosition) < 1;
+    if (there) EndOfAction(position, false);
+}
+
+// ---- by name
+
+static const EffectBallisticsConfig* FindFlight(const std::string& name) {
+    const EffectBallisticsConfig* config = EffectBallisticsManager::Instance().Find(name);
+    if (!config) LogError("unable to find EffectBallisticsConfig {}", name);
+    return config && !config->Paths.empty() ? config : nullptr;
+}
+
+EffectMoveBase* EffectMoveCreator::Create(EffectObjectBase& obj, const std::string& name, const Vec3& srcPos,
+                                          const Vec3& endPos, const std::shared_ptr<IGameEntityPtr>& SrcPtr,
+                                          const std::shared_ptr<IGameEntityPtr>& TargetPtr, int groupIndex, int,
+                                          float speed) {
+    const EffectBallisticsConfig* config = FindFlight(name);
+    if (!config) return nullptr;
+    if (config->PathType == ePathType::Attach) return CreateAttach(obj, TargetPtr, name, groupIndex);
+    if (config->PathType >= ePathType::Line && config->PathType <= ePathType::Link) {
+        auto* beam =
+            dynamic_cast<EffectMoveLineRenderer*>(obj.AddAttachMovement(EffectMoveType::eEffectMoveLineRenderer));
+        if (!beam) return nullptr;
+        beam->Accept(*config, groupIndex);
+        beam->SetParing(TargetPtr, SrcPtr);
+        beam->SetPositions(srcPos, endPos);
+        const bool followsTarget = config->PathType == ePathType::Link || config->PathType == ePathType::LinkSrcOnly;
+        const bool followsSource = config->PathType == ePathType::Link || config->PathType == ePathType::LinkDstOnly;
+        beam->UnLink(!followsTarget, !followsSource);
+        return beam;
+    }
+    EffectMoveBase* path = obj.AddAttachMovement(EffectMoveType::eEffectMovePath);
+    if (!path) return nullptr;
+    path->SetTracing(TargetPtr);
+    path->SetPositions(srcPos, endPos);
+    path->Speed = speed;
+    path->Accept(*config, groupIndex);
+    return path;
+}
+
+EffectMoveBase* EffectMoveCreator::CreateAttach(EffectObjectBase& obj, const std::shared_ptr<IGameEntityPtr>& creature,
+                                                const std::string& name, int index) {
+    const EffectBallisticsConfig* config = FindFlight(name);
+    EffectMoveBase* follower = config ? obj.AddAttachMovement(EffectMoveType::eEffectMovePathAttach) : nullptr;
+    if (!follower) return nullptr;
+    follower->SetTracing(creature);
+    follower->Accept(*config, index);
+    return follower;
+}
+
+// ---- an arc
+
+void ParabolicBase::Fire() {
+    if (!pointA || !pointB || !(time > 0)) return;
+    transform().SetPosition(pointA->position());
+    const Vec3 way = pointB->position() - pointA->position();
+    speed = {way.x / time, way.y / time - 0.5f * g * time, way.z / time};
+    dTime = 0;
+    flying_ = true;
+}
+
+void ParabolicBase::Update() {
+    if (!flying_) return;
+    dTime += Time::delta();
+    const Vec3 now = speed + Vec3{0, g * dTime, 0};
+    transform().SetPosition(transform().position() + now * Time::delta());
+    transform().SetRotation(now.length() > 0.00001f ? Quat::LookRotation(now, Vec3::up) : Quat::identity);
+}
+
+}  // namespace client

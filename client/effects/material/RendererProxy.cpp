@@ -1,0 +1,94 @@
+#include "client/effects/material/RendererProxy.h"
+
+#include "engine/core/Log.h"
+
+namespace client {
+
+// For renderers that lack a material.
+static Material* DefaultMaterial() {
+    static Strong<Material> material;
+    if (!material || !material->shader()) {
+        material = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
+        material->SetName("RendererProxyDefault");
+    }
+    return material.get();
+}
+
+RendererProxy::RendererProxy(Renderer& renderer)
+    : m_Renderer(&renderer), m_RendererOriginalMaterials(renderer.sharedMaterials()) {
+    if (m_RendererOriginalMaterials.empty()) m_RendererOriginalMaterials.emplace_back();
+    for (Strong<Material>& each : m_RendererOriginalMaterials)
+        if (!each) each = DefaultMaterial();
+    m_DefaultMaterials = m_RendererOriginalMaterials;
+}
+
+RendererProxy::~RendererProxy() {
+    if (!m_Renderer) return;
+    m_Renderer->SetPropertyBlock(nullptr);
+    m_Renderer->SetSharedMaterials(m_RendererOriginalMaterials);
+}
+
+void RendererProxy::SetDefaultMaterials(const Materials& materials) {
+    m_MaterialInstances.clear();
+    m_SavedShaders.clear();
+    m_DefaultMaterials = materials;
+    if (m_DefaultMaterials.empty()) m_DefaultMaterials.emplace_back();
+    for (Strong<Material>& each : m_DefaultMaterials)
+        if (!each) each = DefaultMaterial();
+    if (m_Renderer) m_Renderer->SetSharedMaterials(m_DefaultMaterials);
+}
+
+void RendererProxy::EnableOriginalMaterialKeyword(int keywordHash) {
+    auto knows = [&](const Strong<Material>& each) { return each && each->HasProperty(keywordHash); };
+    if (std::none_of(m_DefaultMaterials.begin(), m_DefaultMaterials.end(), knows)) return;
+    for (Strong<Material>& each : m_DefaultMaterials) {
+        if (!each) continue;
+        each = each->Copy();
+        each->SetInt(keywordHash, 1);
+    }
+    CreateMaterialInstances();
+}
+
+const Materials& RendererProxy::materials() {
+    CreateMaterialInstances();
+    return m_MaterialInstances;
+}
+
+void RendererProxy::CreateMaterialInstances() {
+    if (!m_MaterialInstances.empty()) return;
+    for (const Strong<Material>& each : m_DefaultMaterials)
+        m_MaterialInstances.push_back((each ? *each : *DefaultMaterial()).Copy());
+    if (m_Renderer) m_Renderer->SetSharedMaterials(m_MaterialInstances);
+}
+
+void RendererProxy::SetFloat(int nameID, float value) {
+    SetMaterial([=](Material& material) { material.SetFloat(nameID, value); });
+}
+
+void RendererProxy::SetMaterial(const std::function<void(Material&)>& change) {
+    static bool reported = false;
+    if (m_MaterialInstances.empty() && !std::exchange(reported, true)) LogError("m_MaterialInstances == null");
+    for (const Strong<Material>& each : m_MaterialInstances)
+        if (each) change(*each);
+}
+
+void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
+    for (const Strong<Material>& each : materials()) each->SetKeyword(keyword, on);
+}
+
+void RendererProxy::BeginModifyShader(Shader* shader, bool saveShader) {
+    CreateMaterialInstances();
+    if (saveShader) m_SavedShaders.clear();
+    for (const Strong<Material>& each : m_MaterialInstances) {
+        if (saveShader) m_SavedShaders.emplace_back(each->shader());
+        each->SetShader(shader);
+    }
+}
+
+void RendererProxy::EndModifyShader() {
+    const auto saved = std::exchange(m_SavedShaders, {});
+    for (size_t i = 0; i < saved.size() && i < m_MaterialInstances.size(); ++i)
+        m_MaterialInstances[i]->SetShader(saved[i].get());
+}
+
+}  // namespace client

@@ -1,0 +1,42 @@
+// A warning on the ground where a skill is about to land: a fan, a rectangle or a circle that fills until the hit.
+//
+//     EffectAlarmRegion* area = GameEffectMgr::CreateAlarmFan(wolf.position(), 4, 90, 1);
+//     area->SetSpeedValue(1 / seconds);             // its animation of one second then fills the time
+//     area->RequestSleepDelay(seconds, false);
+#pragma once
+
+#include "client/effects/play/EffectObjectBase.h"
+#include "engine/animation/Animator.h"
+
+namespace client {
+
+class EffectAlarmRegion : public EffectObjectBase {
+public:
+    uint32_t AlarmID = 0;  // 0 once it is asleep
+
+    void SetSpeedValue(float speed);
+    // The first call counts.
+    void RequestSleepDelay(float seconds, bool detaching);
+    void RequestSleep(bool detaching) override;
+    void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) override;
+    void SetCurrentLifetime(int) override {}
+
+    static const std::vector<EffectAlarmRegion*>& GetActiveAlarms() { return s_ActiveEffect; }
+    static EffectAlarmRegion* FindActiveAlarm(uint32_t alarmID);
+
+    void Awake() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(EffectAlarmRegion, (EffectObjectBase), (), (), ())
+
+private:
+    void RemoveActiveAlarm();
+    static Sequence SleepLater(Ref<EffectAlarmRegion> self, float seconds);
+
+    float m_SpeedValue = 1;
+    std::vector<Ref<Animator>> m_Animators;
+    SequenceHandle m_DelaySleepCoroutine;
+    static inline uint32_t sAlarmID = 0;
+    static inline std::vector<EffectAlarmRegion*> s_ActiveEffect;
+};
+
+}  // namespace client

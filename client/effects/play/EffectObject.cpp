@@ -1,0 +1,177 @@
+#include "client/effects/play/EffectObject.h"
+
+#include "client/effects/flight/EffectMoveBase.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/ParticleSystemController.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void EffectMovementEventHandler::OnMovementEnd(const Vec3&) {
+    if (m_Owner) m_Owner->RequestSleep(true);
+}
+void EffectMovementEventHandler::Register(EffectMoveBase& movement) {
+    if (movement.HasCollisionEvent()) movement.onCollision = [this](const Vec3& pos) { OnMovementEnd(pos); };
+    if (movement.HasTimeoutEvent()) movement.onTimeout = [this](const Vec3& pos) { OnMovementEnd(pos); };
+}
+
+EffectMovementEventHandler& EffectObject::movementEventHandler() {
+    if (!m_MovementEventHandler) m_MovementEventHandler = EffectSystemLocator::world->CreateMovementEventHandler(*this);
+    if (!m_MovementEventHandler) m_MovementEventHandler = std::make_shared<EffectMovementEventHandler>(this);
+    return *m_MovementEventHandler;
+}
+
+// ---- its time
+
+void EffectObject::SetCurrentLifetime(int milliseconds) {
+    m_DelayDestroyCoroutine.Stop();
+    lifetime = milliseconds < 1 ? -1 : float(milliseconds) * 0.001f;
+    lifeStartTime = Time::exactTime();
+    if (lifetime > 0) m_DelayDestroyCoroutine = RunSequence(DestroyLater(this, lifetime));
+}
+
+Sequence EffectObject::DestroyLater(Ref<EffectObject> self, float seconds) {
+    co_await Seconds(seconds);
+    if (!self) co_return;
+    self->m_DelayDestroyCoroutine = {};
+    self->DestroyEffect();
+}
+
+std::optional<float> EffectObject::RemainingLifetime() const {
+    if (lifetime < LIFETIME_EPSILON) return -1.0f;
+    const float left = lifetime - float(Time::exactTime() - lifeStartTime);
+    return left > LIFETIME_EPSILON ? std::optional(left) : std::nullopt;
+}
+
+// ---- the picture comes
+
+void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
+    if (m_IsDead) return asset->Despawn();
+    m_PooledAsset = asset;
+    m_ParSysCtrl = asset->gameObject().GetComponent<ParticleSystemController>();
+    const std::optional<float> left = RemainingLifetime();
+    if (!m_ParSysCtrl || !left) return DestroyEffect();
+    m_HasRenderObject = true;
+    const bool loops = particleLifeEndEventType == LifeTimeType::Loop;
+    m_ParSysCtrl->SleepHandler = nullptr;
+    if (!loops) m_ParSysCtrl->SleepHandler = [this](ParticleSystemController&) { DestroyEffect(); };
+
+    Place(*asset);
+    if (m_ResetSort)
+        m_ParSysCtrl->ResetSortInfo(m_SortLayerName, m_SortOrder, renderLayer);
+    else
+        m_ParSysCtrl->SetRendererLayer(renderLayer);
+    m_ParSysCtrl->ResetRendererSorting();
+    if (auto data = std::exchange(addonData, nullptr)) m_ParSysCtrl->EnableAddons(std::move(data));
+    const std::shared_ptr<EffectPtr> life = ThisWeakPtr();
+    WakeupEffect(loops ? -1 : *left);
+    if (!life->IsVaild()) return;  // it ended as it woke
+    if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
+}
+
+void EffectObject::Place(PooledAsset& asset) const {
+    asset.transform().SetParent(&transform(), Placement::Local);
+    if (!effectInfo) return;
+    auto vector = [](const SharedList<float>& values) { return Vec3{values[0], values[1], values[2]}; };
+    if (effectInfo->localPosition.size() >= 3) asset.transform().SetLocalPosition(vector(effectInfo->localPosition));
+    if (effectInfo->localRotation.size() >= 3) asset.transform().SetLocalEulerAngles(vector(effectInfo->localRotation));
+}
+
+void EffectObject::WakeupEffect(float particleLifetime) {
+    if (!(m_ParSysCtrl->StartDelay > 0)) return m_ParSysCtrl->Wakeup(particleLifetime, false);
+    m_ParSysCtrl->SetSystemActive(false);
+    m_DelayStartCoroutine = RunSequence(WakeupLater(this, m_ParSysCtrl->StartDelay, particleLifetime));
+}
+
+Sequence EffectObject::WakeupLater(Ref<EffectObject> self, float seconds, float particleLifetime) {
+    co_await Seconds(seconds);
+    if (!self) co_return;
+    self->m_DelayStartCoroutine = {};
+    if (self->m_ParSysCtrl) self->m_ParSysCtrl->Wakeup(particleLifetime, false);
+}
+
+// ---- the end
+
+void EffectObject::StopWaiting() {
+    // Each may be what is running now: forget it first.
+    std::exchange(m_DelayStartCoroutine, {}).Stop();
+    std::exchange(m_DelayDestroyCoroutine, {}).Stop();
+}
+
+void EffectObject::RequestSleep(bool detaching) {
+    if (!m_IsAwaken || m_IsDead) return;
+    StopWaiting();
+    onAssetLoadFinishAction = nullptr;
+    userID.clear();
+    m_IsAwaken = m_ResetSort = false;
+    if (detaching) EffectSystemLocator::effectManager->Detaching(transform());
+    // What isn't seen has nothing to fade, and would never be done.
+    if (!std::exchange(m_HasRenderObject, false) || !m_ParSysCtrl || !sceneObject().activeInHierarchy())
+        return DestroyEffect();
+    if (particleLifeEndEventType == LifeTimeType::Loop)
+        m_ParSysCtrl->SleepHandler = [this](ParticleSystemController&) { DestroyEffect(); };
+    m_ParSysCtrl->Sleep();
+}
+
+void EffectObject::CleanupAndReset() {
+    StopWaiting();
+    EffectObjectBase::CleanupAndReset();
+}
+
+void EffectObject::RecycleResources() {
+    m_HasRenderObject = false;
+    m_ParSysCtrl = nullptr;
+    if (PooledAssetPtr asset = std::exchange(m_PooledAsset, nullptr)) asset->Despawn();
+}
+
+void EffectObject::DespawnSelf(float delay) {
+    if (delay > 0) throw NotImplemented("effects go at once: GameEffectMgr::StopEffect(handle, delay) waits");
+    if (m_IsDead) return;
+    CleanupAndReset();
+    RecycleResources();
+    TransformPool* pool =
+        poolID == PoolDefines::PoolID_None ? nullptr : EffectSystemLocator::world->GetEffectObjectPool();
+    if (pool) return pool->Despawn(*this);
+    OnDespawn();
+    Destroy(sceneObject());
+}
+
+void EffectObject::OnDespawn() {
+    m_Handle = -1;
+    DetachMovement();
+}
+
+void EffectObject::Pause() {
+    if (m_HasRenderObject && m_ParSysCtrl) m_ParSysCtrl->Pause();
+}
+void EffectObject::Resume() {
+    if (m_HasRenderObject && m_ParSysCtrl) m_ParSysCtrl->Resume();
+}
+void EffectObject::TestInit() {
+    m_ParSysCtrl = sceneObject().GetComponentInChildren<ParticleSystemController>();
+}
+
+// ---- flying
+
+EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
+    for (const Ref<EffectMoveBase>& each : m_AttachedMovement) {
+        if (!each || each->ActionType() != type) continue;
+        m_ActiveMovement = each;
+        each->EnableGameComponent();
+        return each.get();
+    }
+    EffectMoveBase* made = EffectMoveBase::AddTo(sceneObject(), type);
+    if (!made) return nullptr;
+    made->AwakeGameComponent();
+    m_AttachedMovement.push_back(made);
+    m_ActiveMovement = made;
+    return made;
+}
+
+void EffectObject::DetachMovement() {
+    if (m_ActiveMovement) m_ActiveMovement->DisableGameComponent();
+    m_ActiveMovement = nullptr;
+    if (auto handler = std::exchange(m_MovementEventHandler, nullptr)) handler->OnDetach();
+}
+
+}  // namespace client

@@ -1,0 +1,71 @@
+// A particle effect: what GameEffectMgr plays. It rests in a pool between two lives.
+#pragma once
+
+#include "client/assets/pools/TransformPool.h"
+#include "client/effects/play/EffectObjectBase.h"
+
+namespace client {
+
+class EffectObject;
+
+// What happens when a flying effect arrives or gives up. The game has its own (CreateMovementEventHandler).
+class EffectMovementEventHandler {
+public:
+    explicit EffectMovementEventHandler(EffectObject* owner) : m_Owner(owner) {}
+    virtual ~EffectMovementEventHandler() = default;
+    virtual void OnTimeout(const Vec3& pos) { OnMovementEnd(pos); }
+    virtual void OnCollision(const Vec3& pos) { OnMovementEnd(pos); }
+    virtual void OnMovementEnd(const Vec3& pos);
+    virtual void OnDetach() { m_Owner = nullptr; }
+    virtual void Register(EffectMoveBase& movement);
+
+protected:
+    Ref<EffectObject> m_Owner;
+};
+
+class EffectObject final : public EffectObjectBase, public IPoolableBriskBehaviour {
+public:
+    ParticleSystemController* parSysCtrl() const { return m_ParSysCtrl.get(); }
+    EffectMovementEventHandler& movementEventHandler();
+    EffectMoveBase* activeMovement() const { return m_ActiveMovement.get(); }
+
+    void Pause() override;
+    void Resume() override;
+    void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) override;
+    void RequestSleep(bool detaching) override;
+    void DestroyEffect() override { DespawnSelf(); }
+    void DespawnSelf(float delay = 0) override;
+    // One of each kind stays with the object.
+    EffectMoveBase* AddAttachMovement(EffectMoveType type) override;
+    void DetachMovement() override;
+    // Below 1 it has none.
+    void SetCurrentLifetime(int milliseconds) override;
+    void TestInit();
+
+    void OnRespawn() override { ResetMemberBeforeRespawn(); }
+    void OnDespawn() override;
+
+    BOOST_DESCRIBE_CLASS(EffectObject, (EffectObjectBase), (), (), ())
+
+private:
+    static constexpr float LIFETIME_EPSILON = 0.01f;  // less is over, and none at all means for ever
+    void CleanupAndReset() override;
+    void StopWaiting();
+    // What is left for the particles; -1: no end. None when it is over.
+    std::optional<float> RemainingLifetime() const;
+    void Place(PooledAsset& asset) const;
+    void WakeupEffect(float particleLifetime);
+    static Sequence DestroyLater(Ref<EffectObject> self, float seconds);
+    static Sequence WakeupLater(Ref<EffectObject> self, float seconds, float particleLifetime);
+    void RecycleResources();
+
+    Ref<ParticleSystemController> m_ParSysCtrl;
+    SequenceHandle m_DelayStartCoroutine, m_DelayDestroyCoroutine;
+    double lifeStartTime = 0;
+    float lifetime = -1;
+    std::vector<Ref<EffectMoveBase>> m_AttachedMovement;
+    Ref<EffectMoveBase> m_ActiveMovement;
+    std::shared_ptr<EffectMovementEventHandler> m_MovementEventHandler;
+};
+
+}  // namespace client

@@ -1,0 +1,314 @@
+#include "client/effects/play/GameEffectMgr.h"
+
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/effects/material/MaterialGroupSwitcher.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/IdleEffectGroupData.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SharedTable.h"
+#include "client/ui/sprites/SortOrderedRenderAgent.h"
+
+namespace client {
+
+GameEffectMgr& GameEffectMgr::Create() {
+    SceneObject& owner = SceneObject::Create("[Runtime]GameEffectMgr");
+    owner.KeepAcrossScenes();
+    GameEffectMgr& manager = owner.AddComponent<GameEffectMgr>();
+    // The locator only borrows it: the scene owns components.
+    EffectSystemLocator::effectManager = {std::shared_ptr<void>(), &manager};
+    return manager;
+}
+
+void GameEffectMgr::Awake() {
+    SharedSingletonBehaviour::Awake();
+    sEffectTag = 0;
+}
+
+void GameEffectMgr::OnDestroy() {
+    StopAllEffect();
+    m_CollectEffectList.clear();
+    if (EffectSystemLocator::effectManager.get() == this)
+        EffectSystemLocator::effectManager = std::make_shared<IEffectManager>();
+    SharedSingletonBehaviour::OnDestroy();
+}
+
+void GameEffectMgr::LoadConfigs() {
+    // One bad file costs its own effects.
+    auto guarded = [](const char* what, auto read) {
+        try {
+            read();
+        } catch (const std::exception& e) {
+            LogException(e, what);
+        }
+    };
+    guarded("the effect table", [&] { effectInfoDict.ReadAll(); });
+    guarded("the effects of models", [&] { IdleEffectGroupData::ReadData(effectInfoDict); });
+}
+
+void GameEffectMgr::StartupApplication() {
+    if (TransformPool* pool = EffectSystemLocator::world->GetEffectObjectPool()) pool->TRPoolTransform = &transform();
+}
+
+// ---- what plays
+
+EffectObjectBase* GameEffectMgr::FindEffect(int handle) const {
+    const Ref<EffectObjectBase>* found = effList.Find(handle);
+    return found ? found->get() : nullptr;
+}
+
+EffectObjectBase* GameEffectMgr::FindEffectByUserID(const IObjectLookupItem& item, const std::string& guid, int index) {
+    const std::string userID = EffectSystemLocator::GenerateUserID(item, guid, index);
+    for (auto& [handle, effect] : effList)
+        if (effect && effect->userID == userID) return effect.get();
+    return nullptr;
+}
+
+const EffectInfo* GameEffectMgr::GetEffectInfo(int effectID) {
+    return effectInfoDict.Get(effectID);
+}
+
+int GameEffectMgr::CountEffectByGroupID(const std::string& groupID) const {
+    int count = 0;
+    for (const auto& [handle, effect] : effList) count += !groupID.empty() && effect && effect->groupID == groupID;
+    return count;
+}
+
+void GameEffectMgr::ToStringBuilder(std::string& sb) const {
+    sb += "GameEffectMgrs.m_CacheEffectIDs\n";
+    for (int id : m_CacheEffectIDs) sb += fmt::format("\t{}\n", id);
+    sb += "GameEffectMgrs.effList\n";
+    for (const auto& [handle, effect] : effList)
+        sb += fmt::format("\t{} : {}\n", handle, effect && effect->effectInfo ? effect->effectInfo->id : 0);
+}
+
+// ---- to play
+
+// Its download begins then; the effect plays when it is asked for again.
+bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
+    if (info.playWhenDownloaded) return false;
+    WWWLoader* loader = WWWLoader::Instance();
+    return loader && loader->TryStartDownload(info.assetbundleName);
+}
+
+const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
+    obj = nullptr;
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return nullptr;
+    const bool shows =
+        LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);
+    const std::string bundle = shows ? info->GetAssetBundleNameLOD(LODLevel) : "";
+    if (bundle.empty()) return nullptr;
+    obj = &NewObject(isPoolable);
+    obj->assetbundleName = bundle;
+    return info;
+}
+
+template <class T>
+T& GameEffectMgr::Enter(T& effect) {
+    effect.m_Handle = ++sEffectTag;
+    effList[effect.m_Handle] = &effect;
+    return effect;
+}
+
+EffectObject& GameEffectMgr::NewObject(bool isPoolable) {
+    auto make = [this](int) { return &SceneObject::Create("EffectObject", &transform()).AddComponent<EffectObject>(); };
+    TransformPool* pool = isPoolable ? EffectSystemLocator::world->GetEffectObjectPool() : nullptr;
+    EffectObject& effect = pool ? *pool->Spawn<EffectObject>(0, make) : *make(0);
+    effect.userID.clear();
+    Enter(effect);
+    if (m_IsCollect) m_CollectEffectList.push_back(effect.Handle());
+    return effect;
+}
+
+void GameEffectMgr::Spawn(EffectObjectBase& effect, const std::string& pool, const std::string& bundle,
+                          const std::string& asset, int materialGroupID, Priority priority) {
+    AssetPoolLoader::SpawnGameObject(pool, bundle, asset,
+                                     [handle = effect.Handle(), materialGroupID](const PooledAssetPtr& spawned) {
+                                         if (Instance())
+                                             Instance()->OnSpawnAssetFinish(handle, materialGroupID, spawned);
+                                         else if (spawned)
+                                             spawned->Despawn();
+                                     },
+                                     {priority, syncLoadFlag});
+}
+
+bool GameEffectMgr::PlayEffect(EffectObjectBase& effect, const EffectInfo& info, int layer, LifeTimeType eventType,
+                               Priority priority, const std::string& spawnPoolName) {
+    effect.effectInfo = &info;
+    effect.renderLayer = layer;
+    effect.particleLifeEndEventType = eventType;
+    effect.SetCurrentLifetime(info.lifetime);
+    Spawn(effect, spawnPoolName.empty() ? poolname : spawnPoolName, effect.assetbundleName, info.assetName,
+          info.materialGroupID, priority);
+    return true;
+}
+
+bool GameEffectMgr::PlayEffect(EffectObject*& obj, int effectID, int LODLevel, int layer, LifeTimeType eventType,
+                               Priority priority, const std::string& spawnPoolName) {
+    obj = nullptr;
+    const EffectInfo* info = effectID > 0 ? AllocEffectObject(effectID, true, LODLevel, obj) : nullptr;
+    if (!info) return false;
+    const std::shared_ptr<EffectPtr> life = obj->ThisWeakPtr();
+    PlayEffect(*obj, *info, layer, eventType, priority, spawnPoolName);
+    if (!life->IsVaild()) obj = nullptr;  // it ended within the call
+    return obj;
+}
+
+void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const PooledAssetPtr& asset) {
+    EffectObjectBase* effect = FindEffect(handle);
+    if (!effect) {
+        if (asset) asset->Despawn();  // who asked has gone
+    } else if (asset) {
+        if (auto* group = materialGroupID > 0 ? asset->gameObject().GetComponent<MaterialGroupSwitcher>() : nullptr)
+            group->Apply(materialGroupID);
+        effect->SpawnAssetFinish(handle, asset);
+    } else {
+        effect->DestroyEffect();
+    }
+}
+
+// ---- in windows, on objects
+
+EffectObject* GameEffectMgr::PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
+                                          Priority priority, int layer) {
+    EffectObject* effect = nullptr;
+    const EffectInfo* info = AllocEffectObject(effectID, false, 0, effect);
+    if (!info) return nullptr;
+    effect->transform().SetParent(&parent, placement);
+    effect->transform().SetLocalPosition(Vec3::zero);
+    if (!effect->GetComponent<SortOrderedRenderAgent>()) effect->sceneObject().AddComponent<SortOrderedRenderAgent>();
+    const std::shared_ptr<EffectPtr> life = effect->ThisWeakPtr();
+    PlayEffect(*effect, *info, layer, eventType, priority, UIPool);
+    return life->IsVaild() ? effect : nullptr;
+}
+
+EffectObject* GameEffectMgr::PlayUIEffectEx(int effectID, Transform& parent, const std::string& sortLayerID,
+                                            int sortOrder, int layer, LifeTimeType eventType, Priority priority) {
+    EffectObject* effect = nullptr;
+    const EffectInfo* info = AllocEffectObject(effectID, false, 0, effect);
+    if (!info) return nullptr;
+    effect->SetSortOrder(sortLayerID, sortOrder, layer);
+    effect->transform().SetParent(&parent);
+    effect->transform().SetLocalPosition(Vec3::zero);
+    const std::shared_ptr<EffectPtr> life = effect->ThisWeakPtr();
+    PlayEffect(*effect, *info, layer, eventType, priority, UIPool);
+    return life->IsVaild() ? effect : nullptr;
+}
+
+void GameEffectMgr::AttachEffect(EffectObjectBase& effect, SceneObject* go, const Vec3& position,
+                                 const std::string& hardPointName) {
+    if (!go) return;
+    if (!(position.x == 0 && position.y == 0 && position.z == 0)) effect.transform().SetPosition(position);
+    Transform* parent = hardPointName.empty() ? &go->transform() : go->transform().Find(hardPointName);
+    if (parent) effect.transform().SetParent(parent, Placement::Local);
+}
+
+bool GameEffectMgr::SpawnAndAttachEffect(int effectID, int LODLevel, SceneObject& parent, const Vec3& position,
+                                         const std::string& hardPointName, EffectObject*& obj) {
+    if (!IEffectManager::PlayEffect(obj, effectID, LODLevel, Vec3::zero, parent.layer())) return false;
+    AttachEffect(*obj, &parent, position, hardPointName);
+    return true;
+}
+
+void GameEffectMgr::ApplyLocalTransform(int effectID, Transform& trans) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info) return;
+    const auto &place = info->localPosition, &turn = info->localRotation;
+    if (place.size() >= 3) trans.SetLocalPosition({place[0], place[1], place[2]});
+    if (turn.size() >= 3) trans.SetLocalEulerAngles({turn[0], turn[1], turn[2]});
+}
+
+// ---- to end
+
+void GameEffectMgr::StopEffect(int handle) {
+    if (EffectObjectBase* effect = FindEffect(handle)) effect->DestroyEffect();
+}
+void GameEffectMgr::StopEffect(int handle, float delay) {
+    StartSequence(StopLater(handle, delay));
+}
+Sequence GameEffectMgr::StopLater(int handle, float delay) {
+    co_await Seconds(delay);
+    StopEffect(handle);
+}
+void GameEffectMgr::StopAllEffect() {
+    for (auto& [handle, effect] : effList)
+        if (effect) effect->DestroyEffect();
+}
+void GameEffectMgr::SleepEffect(int handle) {
+    if (EffectObjectBase* effect = FindEffect(handle)) effect->RequestSleep(true);
+}
+void GameEffectMgr::SleepEffect(int handle, Transform& parentNode) {
+    EffectObjectBase* effect = FindEffect(handle);
+    if (!effect) return;
+    effect->transform().SetParent(&parentNode);
+    effect->RequestSleep(true);
+}
+
+void GameEffectMgr::SetEffectGroupID(int handle, const std::string& groupID) {
+    EffectObjectBase* effect = groupID.empty() ? nullptr : FindEffect(handle);
+    if (effect) effect->groupID = groupID;
+}
+void GameEffectMgr::StopEffectByGroupID(const std::string& groupID) {
+    if (groupID.empty()) return;
+    for (auto& [handle, effect] : effList)
+        if (effect && effect->groupID == groupID) effect->DestroyEffect();
+}
+
+void GameEffectMgr::CollectEffect(bool collect) {
+    m_IsCollect = collect;
+    const std::vector<int> collected = std::exchange(m_CollectEffectList, {});
+    if (!collect)
+        for (int handle : collected) StopEffect(handle);
+}
+
+// ---- ahead of use
+
+std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return {};
+    AssetPoolLoader::Preload(spawnPoolName.empty() ? poolname : spawnPoolName, info->assetbundleName);
+    return info->assetbundleName;
+}
+
+void GameEffectMgr::RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || !m_CacheEffectIDs.insert(effectID).second) return;
+    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName);
+}
+void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || !m_CacheEffectIDs.erase(effectID)) return;
+    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, "", info->assetbundleName);
+}
+
+// ---- warning areas
+
+EffectAlarmRegion* GameEffectMgr::PlayAlarm(int id, const Vec3& scale, const Vec3& basePos) {
+    GameEffectMgr* manager = Instance();
+    const alarmconfig* row = manager ? FindRow<alarmconfig>(id) : nullptr;
+    if (!row) {
+        LogInfo("Not exit id:{}", id);
+        return nullptr;
+    }
+    EffectAlarmRegion& area = manager->Enter(
+        SceneObject::Create("EffectAlarmRegion", &manager->transform()).AddComponent<EffectAlarmRegion>());
+    area.SetLocalScale(scale);
+    area.transform().SetPosition(basePos + Vec3::up * AlarmYOffset);
+    const std::shared_ptr<EffectPtr> life = area.ThisWeakPtr();
+    manager->Spawn(area, manager->poolname, row->assetbundleName, "", 0, Priority::eBelowNormal);
+    return life->IsVaild() ? &area : nullptr;
+}
+
+EffectAlarmRegion* GameEffectMgr::CreateAlarmRect(const Vec3& basePos, float width, float height, int color) {
+    return PlayAlarm(2 * ALARMKEY + color, {width, 1, height}, basePos);
+}
+EffectAlarmRegion* GameEffectMgr::CreateAlarmFan(const Vec3& basePos, float radius, int angle, int color) {
+    return PlayAlarm(3 * ALARMKEY + angle * 10 + color, {radius, 1, radius}, basePos);
+}
+EffectAlarmRegion* GameEffectMgr::CreateAlarmCircle(const Vec3& basePos, float radius, int color) {
+    return PlayAlarm(4 * ALARMKEY + color, {radius, 1, radius}, basePos);
+}
+
+}  // namespace client

@@ -1,0 +1,148 @@
+#include "client/effects/play/ParticleControllers.h"
+
+#include "client/effects/play/EffectSystemLocator.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- an animator that leaves
+
+void ParticleSystemAnimatorController::Awake() {
+    m_Animator = GetComponent<Animator>();
+}
+void ParticleSystemAnimatorController::DOWakeup(bool) {
+    std::exchange(DelaySleepCoroutine, {}).Stop();
+    if (!m_Animator) return;
+    m_Animator->SetBool("bLeave", false);
+    m_Animator->Play("enter", 0);
+}
+void ParticleSystemAnimatorController::DOSleep() {
+    if (!activeAndEnabled()) return DOSleepSelf();
+    std::exchange(DelaySleepCoroutine, {}).Stop();
+    DelaySleepCoroutine = StartSequence(SleepLater());
+    if (m_Animator) m_Animator->SetBool("bLeave", true);
+}
+Sequence ParticleSystemAnimatorController::SleepLater() {
+    co_await Seconds(SleepDelay);
+    DelaySleepCoroutine = {};
+    DOSleepSelf();
+}
+
+// ---- a lifetime
+
+void ParticleSystemLifeController::Sleep() {
+    m_Lifetime = UNSET_LIFETIME;
+    ParticleSystemController::Sleep();
+}
+void ParticleSystemLifeController::DOWakeup(bool) {
+    m_LifetimePassed = 0;
+    SetEnabled(true);
+}
+void ParticleSystemLifeController::Update() {
+    if (m_Lifetime < 0.01f || m_HasAwake != AwakeState::eAwake) return;
+    m_LifetimePassed += Time::delta();
+    if (m_Lifetime < m_LifetimePassed) Sleep();
+}
+
+// ---- a delay
+
+void ParticleSystemLoopController::DOWakeup(bool) {
+    if (!sceneObject().activeSelf()) return LogWarning("DoWakeup should be called when activeSelf == true");
+    m_LifetimePassed = 0;
+    SetEnabled(true);
+    KillAllCoroutines();
+}
+void ParticleSystemLoopController::DOSleep() {
+    if (!activeAndEnabled()) return DOSleepSelf();
+    KillAllCoroutines();
+    DelaySleepCoroutine = StartSequence(SleepLater());
+}
+Sequence ParticleSystemLoopController::SleepLater() {
+    co_await Seconds(SleepDelay);
+    DelaySleepCoroutine = {};
+    DOSleepSelf();
+}
+
+// ---- an arrow
+
+void ParticleSystemArrowController::KillAllCoroutines() {
+    ParticleSystemLoopController::KillAllCoroutines();
+    std::exchange(DelayHideArrowCoroutine, {}).Stop();
+}
+void ParticleSystemArrowController::DOWakeup(bool isRespawn) {
+    ParticleSystemLoopController::DOWakeup(isRespawn);
+    if (mArrow) mArrow->SetActive(true);
+}
+void ParticleSystemArrowController::DOSleep() {
+    ParticleSystemLoopController::DOSleep();
+    if (!mArrow) return;
+    if (mDelayHideArrowTime > 0 && activeAndEnabled())
+        DelayHideArrowCoroutine = StartSequence(HideArrowLater());
+    else
+        mArrow->SetActive(false);
+}
+Sequence ParticleSystemArrowController::HideArrowLater() {
+    co_await Seconds(mDelayHideArrowTime);
+    DelayHideArrowCoroutine = {};
+    if (mArrow) mArrow->SetActive(false);
+}
+
+// ---- loops that die out
+
+void ParticleSystemLifeFader::DOWakeup(bool isRespawn) {
+    ParticleSystemLoopController::DOWakeup(isRespawn);
+    Resume();
+}
+void ParticleSystemLifeFader::DOSleep() {
+    ParticleSystemLoopController::DOSleep();
+    Pause();
+}
+void ParticleSystemLifeFader::Pause() {
+    for (const Ref<ParticleSystem>& system : StopEmission)
+        if (system) system->emission = system->looping = false;
+}
+void ParticleSystemLifeFader::Resume() {
+    for (const Ref<ParticleSystem>& system : StopEmission) {
+        if (!system) continue;
+        system->emission = system->looping = true;
+        system->Play();
+    }
+}
+void ParticleSystemLifeFader::AutoFetchFadeout() {
+    auto take = [this](const std::vector<ParticleSystem*>& systems) {
+        for (ParticleSystem* system : systems)
+            if (system && system->looping) StopEmission.push_back(system);
+    };
+    StopEmission.clear();
+    if (ParticleSystem* own = GetComponent<ParticleSystem>())
+        take({own});
+    else
+        take(sceneObject().GetComponentsInChildren<ParticleSystem>());
+}
+
+// ---- levels of detail
+
+void ParticleSystemControllerLOD::OnEnable() {
+    EffectSystemLocator::onEffectLODChanged.AddUnique({this, &ParticleSystemControllerLOD::ChangeLODSetting});
+}
+void ParticleSystemControllerLOD::OnDisable() {
+    EffectSystemLocator::onEffectLODChanged.Remove({this, &ParticleSystemControllerLOD::ChangeLODSetting});
+}
+void ParticleSystemControllerLOD::Start() {
+    ChangeLODSetting(EffectSystemLocator::globalEffectLOD(), EffectSystemLocator::maxGlobalEffectLOD());
+}
+
+void ParticleSystemControllerLOD::ChangeLODSetting(int lodindex, int) {
+    // What the chosen level shows stays on, whoever else lists it.
+    const LODGroup* chosen =
+        lodindex >= 0 && lodindex < int(m_LODGroup.size()) ? &m_LODGroup[size_t(lodindex)] : nullptr;
+    auto isChosen = [&](const SceneObject& part) {
+        return chosen && std::any_of(chosen->gameObjects.begin(), chosen->gameObjects.end(),
+                                     [&](const Ref<SceneObject>& each) { return each.get() == &part; });
+    };
+    for (const LODGroup& group : m_LODGroup)
+        for (const Ref<SceneObject>& part : group.gameObjects)
+            if (part) part->SetActive(isChosen(*part));
+}
+
+}  // namespace client

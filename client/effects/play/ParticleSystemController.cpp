@@ -1,0 +1,107 @@
+#include "client/effects/play/ParticleSystemController.h"
+
+#include "client/effects/play/EffectObjectBase.h"
+
+namespace client {
+
+void ParticleSystemController::Wakeup(float particleLifetime, bool isRespawn) {
+    if (m_HasAwake == AwakeState::eAwake && !isRespawn) return LogWarning("{} has already awaken", name());
+    m_HasAwake = AwakeState::eAwake;
+    sceneObject().SetActive(true);
+    SetCurrentLifeTime(particleLifetime);
+    DOWakeup(isRespawn);
+}
+
+void ParticleSystemController::Sleep() {
+    if (std::exchange(m_HasAwake, AwakeState::eSleep) != AwakeState::eSleep) DOSleep();
+}
+
+void ParticleSystemController::DOSleepSelf() {
+    SetEnabled(false);
+    if (SleepHandler) {
+        const auto handler = SleepHandler;  // it clears ours
+        return handler(*this);
+    }
+    if (EffectObjectBase* effect = sceneObject().GetComponentInParent<EffectObjectBase>())
+        return effect->DestroyEffect();
+    if (const PooledAssetPtr pooled = pooledAsset) return pooled->Despawn();
+    Destroy(sceneObject());
+}
+
+void ParticleSystemController::Kill() {
+    transform().SetParent(nullptr);
+    if (!(SleepDelay > 0)) return Destroy(sceneObject());
+    DOSleep();
+    Destroy(sceneObject(), SleepDelay);
+}
+
+// ---- the pool
+
+void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
+    if (HasTrailRenderer)
+        for (TrailRenderer* trail : sceneObject().GetComponentsInChildren<TrailRenderer>(true))
+            m_TrailRenderers.push_back(trail);
+    for (auto* each : sceneObject().GetComponentsInChildren<StateMachineBehaviourEventReceiver>(true))
+        m_StateMachineBehaviourEventReceiver.push_back(each);
+    if (!rendererGroup()) CacheRenderers();
+    for (const auto& each : m_StateMachineBehaviourEventReceiver)
+        if (each) each->OnCreate();
+}
+void ParticleSystemController::OnRespawnFromSpawnPool() {
+    ResumeParticleSystems();
+    for (const auto& each : m_StateMachineBehaviourEventReceiver)
+        if (each) each->OnSpawn();
+}
+void ParticleSystemController::OnDespawnToSpawnPool() {
+    RendererGroupBehaviour::OnDespawnToSpawnPool();
+    SleepHandler = nullptr;
+    m_HasAwake = AwakeState::eNone;
+    m_ResetSort = false;
+    for (const Ref<TrailRenderer>& trail : m_TrailRenderers)
+        if (trail) trail->Clear();
+    DisableAddons();
+    for (const auto& each : m_StateMachineBehaviourEventReceiver)
+        if (each) each->OnDespawn();
+}
+
+// ---- settings
+
+void ParticleSystemController::ResetSortInfo(const std::string& sortLayerName, int, int layer) {
+    m_SortingLayerName = sortLayerName;
+    m_Layer = layer;
+    m_ResetSort = true;
+}
+void ParticleSystemController::ResetRendererSorting() {
+    if (!m_ResetSort) return;
+    SetRendererProperty([this](Renderer& renderer) {
+        renderer.SetSortingLayerName(m_SortingLayerName);
+        if (m_Layer > 0) renderer.sceneObject().SetLayer(m_Layer);
+    });
+}
+
+void ParticleSystemController::SetScaleMode() {
+    for (ParticleSystem* system : sceneObject().GetComponentsInChildren<ParticleSystem>(true))
+        system->scalingMode = ScaleModelType;
+}
+
+void ParticleSystemController::PauseParticleSystems() {
+    if (std::exchange(m_RuntimePauseParticleSystems, true)) return;
+    for (ParticleSystem* system : sceneObject().GetComponentsInChildren<ParticleSystem>(true))
+        if (!system->isPaused()) system->Pause(false);
+}
+void ParticleSystemController::ResumeParticleSystems() {
+    if (!std::exchange(m_RuntimePauseParticleSystems, false)) return;
+    for (ParticleSystem* system : sceneObject().GetComponentsInChildren<ParticleSystem>(true))
+        if (system->isPaused()) system->Play(false);
+}
+
+void ParticleSystemController::EnableAddons(std::shared_ptr<IAddonEnableData> bindData) {
+    for (const Ref<EM_AddonBriskBehaviour>& addon : m_EMotionAddons)
+        if (addon) addon->EnableAddon(bindData);
+}
+void ParticleSystemController::DisableAddons() {
+    for (const Ref<EM_AddonBriskBehaviour>& addon : m_EMotionAddons)
+        if (addon) addon->DisableAddon();
+}
+
+}  // namespace client

@@ -1,0 +1,63 @@
+// At the root of every effect template: wakes the effect, and knows how it ends. This one ends at once; its kin
+// (ParticleControllers.h) fade first.
+#pragma once
+
+#include "client/assets/pools/RendererGroup.h"
+#include "client/common/components/LifetimeComponents.h"
+#include "client/effects/material/AddonBrisk.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/effects/TrailRenderer.h"
+
+namespace client {
+
+class ParticleSystemController : public RendererGroupBehaviour {
+public:
+    // Told when it has finished; else the effect that it belongs to ends.
+    std::function<void(ParticleSystemController&)> SleepHandler;
+    bool HasTrailRenderer = false;
+    float SleepDelay = 0.5f, StartDelay = 0;  // seconds
+    ParticleScaling ScaleModelType = ParticleScaling::Local;
+    std::vector<Ref<EM_AddonBriskBehaviour>> m_EMotionAddons;
+
+    // Without a lifetime (below 0.01) until it is put to sleep.
+    void Wakeup(float particleLifetime, bool isRespawn);
+    virtual void Sleep();
+    void Kill();  // an effect that nobody pools
+    virtual void Pause() {}
+    virtual void Resume() {}
+    void PauseParticleSystems();
+    void ResumeParticleSystems();
+
+    void ResetSortInfo(const std::string& sortLayerName, int sortOrder, int layer);
+    void ResetRendererSorting();
+    void SetScaleMode();
+    void EnableAddons(std::shared_ptr<IAddonEnableData> bindData);
+    void DisableAddons();
+    void SetSystemActive(bool active) { sceneObject().SetActive(active); }
+
+    void OnCreateFromSpawnPool(PooledAsset& pa) override;
+    void OnRespawnFromSpawnPool() override;
+    void OnDespawnToSpawnPool() override;
+
+    BOOST_DESCRIBE_CLASS(ParticleSystemController, (RendererGroupBehaviour),
+                         (HasTrailRenderer, SleepDelay, StartDelay, ScaleModelType, m_EMotionAddons, Sleep, Kill), (),
+                         ())
+
+protected:
+    enum class AwakeState : uint8_t { eNone, eAwake, eSleep };
+    virtual void DOSleep() { DOSleepSelf(); }
+    virtual void DOWakeup(bool isRespawn) { SetEnabled(true); }
+    virtual void SetCurrentLifeTime(float time) {}
+    void DOSleepSelf();
+
+    AwakeState m_HasAwake = AwakeState::eNone;
+
+private:
+    std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
+    std::vector<Ref<TrailRenderer>> m_TrailRenderers;
+    std::string m_SortingLayerName;
+    int m_Layer = -1;
+    bool m_ResetSort = false, m_RuntimePauseParticleSystems = false;
+};
+
+}  // namespace client

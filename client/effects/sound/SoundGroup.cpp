@@ -1,0 +1,189 @@
+#include "client/effects/sound/SoundGroup.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/sound/SoundManager.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- a player
+
+std::unordered_map<int, SoundEffectInfo*>& SoundEffectInfo::Playing() {
+    static std::unordered_map<int, SoundEffectInfo*> playing;
+    return playing;
+}
+SoundEffectInfo* SoundEffectInfo::Player(int handle) {
+    auto found = Playing().find(handle);
+    return found == Playing().end() ? nullptr : found->second;
+}
+int SoundEffectInfo::SoundHandleForGroupID(int handle) {
+    const SoundEffectInfo* player = Player(handle);
+    return player ? player->m_SoundGroupID : -1;
+}
+
+int SoundEffectInfo::Play(const std::string& bundleName, const std::string& assetName, int newConfigID, bool loop,
+                          float newInterval, int newPriority) {
+    static int s_handle_counter = 1;
+    Reset();
+    soundConfigID = newConfigID;
+    m_Handle = ++s_handle_counter;
+    Playing()[m_Handle] = this;
+    isFree = false;
+    m_BundleName = bundleName;
+    m_AssetName = assetName;
+    m_IsLoop = loop;
+    interval = newInterval;
+    priority = newPriority;
+    stamp = Time::realTime();
+    const int handle = m_Handle;  // it may have ended by the time we answer
+    auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
+    if (cached.asset)
+        OnResourceLoaded(handle, cached.asset, cached.assetRef);
+    else
+        AssetLoader::LoadAsset<AudioClip>(
+            bundleName, assetName,
+            [handle](AudioClip* clip, const AssetRefPtr& bundle) { OnResourceLoaded(handle, clip, bundle); },
+            {.priority = eABLoadPriority::eBelowNormal});
+    return handle;
+}
+
+void SoundEffectInfo::OnResourceLoaded(int handle, AudioClip* clip, const AssetRefPtr& bundle) {
+    SoundEffectInfo* player = Player(handle);
+    if (!player) return;  // stopped, or taken by another sound
+    if (clip)
+        player->Begin(*clip, bundle);
+    else
+        player->Reset();
+}
+
+void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
+    SoundManager& manager = *SoundManager::Instance();
+    manager.AddAssetRef(bundle, !m_IsLoop && clip.length() < SHORT_SOUND_LENGTH);
+    manager.audioClipAssetCacheGroup().OnAssetLoad(m_BundleName, m_AssetName, &clip, bundle);
+    assetRef_ = bundle;
+    if (!audioSource) return Reset();
+    audioSource->loop = false;
+    if (!m_IsLoop) {
+        audioSource->PlayOneShot(&clip);
+        waiting_ = manager.StartSequence(ResetAfter(m_Handle, clip.length() + 0.5f));
+        return;
+    }
+    audioSource->SetClip(&clip);
+    if (interval > 0) {
+        waiting_ = manager.StartSequence(PlayAgainAndAgain(m_Handle, clip.length() + 0.5f + interval));
+    } else {
+        audioSource->loop = true;
+        audioSource->Play();
+    }
+}
+
+Sequence SoundEffectInfo::ResetAfter(int handle, float seconds) {
+    co_await Seconds(seconds);
+    SoundEffectInfo* player = Player(handle);
+    if (!player) co_return;
+    player->waiting_ = {};
+    player->Reset();
+}
+Sequence SoundEffectInfo::PlayAgainAndAgain(int handle, float period) {
+    while (SoundEffectInfo* player = Player(handle)) {
+        if (!player->audioSource) co_return;
+        player->audioSource->PlayOneShot(player->audioSource->clip());
+        co_await Seconds(period);
+    }
+}
+
+void SoundEffectInfo::Stop() {
+    if (audioSource) audioSource->Stop();
+    Reset();
+}
+
+void SoundEffectInfo::Reset() {
+    std::exchange(waiting_, {}).Stop();
+    Playing().erase(std::exchange(m_Handle, 0));
+    assetRef_ = nullptr;
+    isFree = true;
+    m_IsLoop = false;
+    soundConfigID = priority = 0;
+    stamp = 0;
+    if (audioSource) audioSource->SetClip(nullptr);
+}
+
+// ---- their group
+
+SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGroupType::eSound), config_(config) {
+    const std::string name = fmt::format("Sound2D_{}", config.groupID);
+    SceneObject& root = SceneObject::Create(name, &SoundManager::Instance()->transform());
+    for (int i = 0; i < config.maxSound; ++i) {
+        AudioSource& source = SceneObject::Create(fmt::format("{}_{}", name, i), &root.transform())
+                                  .AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
+        m_SoundList.push_back(std::make_unique<SoundEffectInfo>(config.groupID, source));
+    }
+}
+
+SoundEffectInfo* SoundGroup::GetFreeSoundPlayer(int soundConfigID) const {
+    using enum CanPlayMultiSameSoundMode;
+    const CanPlayMultiSameSoundMode mode = config_.canPlayMultiSameSoundMode;
+    SoundEffectInfo* free = nullptr;
+    for (const auto& player : m_SoundList) {
+        const bool same = player->soundConfigID == soundConfigID;
+        if (mode == YesAndSteal && !player->isFree && same) return player.get();
+        if (mode == YesAndStealFirst && same) return free;
+        if (mode == No && !player->isFree && same) return free;
+        if (!player->isFree) continue;
+        if (mode == Yes) return player.get();
+        free = player.get();
+    }
+    return free;
+}
+
+// Sounds that began within a second count as equally old.
+SoundEffectInfo* SoundGroup::Steal(int priority) {
+    using enum SoundGroupDropMode;
+    const SoundGroupDropMode mode = config_.soundDropMode;
+    if (m_SoundList.empty() || mode == dropPlayRequest) return nullptr;
+    const bool byPriority = mode == stealLowestPrioriy || mode == stealLowestPrioriyAndOldest;
+    const bool byAge = mode == stealOldest || mode == stealLowestPrioriyAndOldest;
+    SoundEffectInfo* victim = m_SoundList.front().get();
+    for (const auto& player : m_SoundList) {
+        const int lessImportant = byPriority ? victim->priority - player->priority : 0;
+        const int older = byAge ? int(victim->stamp - player->stamp) : 0;
+        if (lessImportant > 0 || (lessImportant == 0 && older > 0)) victim = player.get();
+    }
+    return byPriority && priority < victim->priority ? nullptr : victim;
+}
+
+int SoundGroup::PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
+                          float interval, int priority) {
+    SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
+    if (!player) player = Steal(priority);
+    if (!player) return -1;
+    if (!player->isFree) player->Stop();
+    return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
+}
+
+SoundEffectInfo* SoundGroup::Find(int handleId) const {
+    for (const auto& player : m_SoundList)
+        if (!player->isFree && player->handle() == handleId) return player.get();
+    return nullptr;
+}
+bool SoundGroup::StopSound(int handleId) {
+    SoundEffectInfo* player = Find(handleId);
+    if (player) player->Stop();
+    return player;
+}
+void SoundGroup::StopAllSound() {
+    for (const auto& player : m_SoundList) player->Stop();
+}
+void SoundGroup::Clear() {
+    for (const auto& player : m_SoundList) player->Reset();
+}
+void SoundGroup::SetMute(bool value) {
+    SoundGroupBase::SetMute(value);
+    for (const auto& player : m_SoundList) Apply(player->audioSource.get());
+}
+void SoundGroup::SetVolume(float value) {
+    SoundGroupBase::SetVolume(value);
+    for (const auto& player : m_SoundList) Apply(player->audioSource.get());
+}
+
+}  // namespace client

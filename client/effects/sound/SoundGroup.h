@@ -1,0 +1,69 @@
+// Effects that share a few players. When all are busy the group's rule decides who has to stop.
+//
+//     int handle = group.PlaySound("sound/hit.ab", "hit", 12, false, 0, 3);      // -1: refused
+//     group.StopSound(handle);                                                   // nothing if it has ended by then
+#pragma once
+
+#include "client/effects/sound/SoundGroups.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+// One player.
+class SoundEffectInfo {
+public:
+    SoundEffectInfo(int soundGroupID, AudioSource& source) : audioSource(&source), m_SoundGroupID(soundGroupID) {}
+
+    Ref<AudioSource> audioSource;
+    bool isFree = true;
+    int soundConfigID = 0;
+    int priority = 0;
+    double stamp = 0;  // when it was asked for; real time
+
+    int handle() const { return m_Handle; }
+    int Play(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop, float interval,
+             int priority);
+    void Stop();
+    void Reset();
+    // -1 for a sound that has ended.
+    static int SoundHandleForGroupID(int handle);
+
+private:
+    static constexpr float SHORT_SOUND_LENGTH = 3;  // seconds; these stay loaded for a while
+    static void OnResourceLoaded(int handle, AudioClip* clip, const AssetRefPtr& bundle);
+    void Begin(AudioClip& clip, const AssetRefPtr& bundle);
+    static Sequence ResetAfter(int handle, float seconds);
+    static Sequence PlayAgainAndAgain(int handle, float period);
+    static SoundEffectInfo* Player(int handle);  // none when that sound has ended
+    static std::unordered_map<int, SoundEffectInfo*>& Playing();
+
+    int m_Handle = 0, m_SoundGroupID;
+    std::string m_BundleName, m_AssetName;
+    float interval = 0;
+    bool m_IsLoop = false;
+    AssetRefPtr assetRef_;
+    SequenceHandle waiting_;  // for its end, or for the next time
+};
+
+class SoundGroup : public SoundGroupBase {
+public:
+    explicit SoundGroup(const SoundGroupConfig& config);
+    int PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
+                  float interval, int priority);
+    bool StopSound(int handleId);
+    bool IsPlaying(int handleId) const { return Find(handleId); }
+    void StopAllSound();
+    void SetMute(bool value) override;
+    void SetVolume(float value) override;
+    void Clear() override;
+
+private:
+    SoundEffectInfo* Find(int handleId) const;
+    SoundEffectInfo* GetFreeSoundPlayer(int soundConfigID) const;
+    SoundEffectInfo* Steal(int priority);
+
+    SoundGroupConfig config_;
+    std::vector<std::unique_ptr<SoundEffectInfo>> m_SoundList;
+};
+
+}  // namespace client

@@ -1,0 +1,143 @@
+#include "client/effects/sound/SoundGroups.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/sound/SoundManager.h"
+
+namespace client {
+
+void SoundGroupBase::Apply(AudioSource* source) const {
+    if (!source) return;
+    source->mute = mIsMute;
+    source->volume = m_Volume;
+}
+
+// ---- music
+
+MusicGroup::MusicGroup() : SoundGroupBase(SoundGroupType::eMusic) {
+    SceneObject* owner = SceneObject::Find("BgMusic");
+    if (!owner) return;
+    m_BgMusic = &owner->AddComponent<AudioSource>([](AudioSource& source) { source.playOnAwake = false; });
+}
+
+void MusicGroup::PlaySound(const std::string& bundleName, const std::string& assetName) {
+    if (m_BundleName == bundleName && m_AssetName == assetName) return;
+    m_BundleName = bundleName;
+    m_AssetName = assetName;
+    FadeOut();
+    AssetLoader::LoadAsset<AudioClip>(bundleName, assetName,
+                                      [loadID = ++m_LoadID](AudioClip* clip, const AssetRefPtr& bundle) {
+                                          SoundManager* manager = SoundManager::Instance();
+                                          if (MusicGroup* music = manager ? manager->music() : nullptr)
+                                              music->OnAssetLoadFinish(loadID, clip, bundle);
+                                      },
+                                      {.priority = eABLoadPriority::eBelowNormal});
+}
+
+void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle) {
+    if (!clip || loadID != m_LoadID) return;
+    SoundManager::Instance()->AddAssetRef(bundle, false);
+    next_ = {clip, bundle};
+    if (!m_BgMusic || !m_BgMusic->isPlaying()) FadeIn();
+}
+
+void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then) {
+    m_FadeTween = Tweens::To(m_BgMusic->volume, volume, seconds, *m_BgMusic);
+    m_FadeTween.OnComplete([this, then = std::move(then)] {
+        m_FadeTween = {};
+        if (then) then();
+    });
+}
+
+void MusicGroup::FadeOut() {
+    std::exchange(m_FadeTween, {}).Kill();
+    if (!m_BgMusic || !m_BgMusic->isPlaying()) return;
+    FadeTo(0, musicExitTime, [this] { next_.clip ? FadeIn() : Clear(); });
+}
+
+void MusicGroup::FadeIn() {
+    std::exchange(m_FadeTween, {}).Kill();
+    current_ = std::exchange(next_, {});
+    if (!m_BgMusic) return;
+    m_BgMusic->SetClip(current_.clip);
+    m_BgMusic->loop = true;
+    m_BgMusic->mute = IsMute();
+    m_BgMusic->volume = 0;
+    m_BgMusic->Play();
+    FadeTo(Volume(), musicEnterTime, nullptr);
+}
+
+void MusicGroup::Clear() {
+    std::exchange(m_FadeTween, {}).Kill();
+    if (m_BgMusic) {
+        m_BgMusic->Stop();
+        m_BgMusic->SetClip(nullptr);
+        m_BgMusic->loop = true;
+        m_BgMusic->mute = IsMute();
+        m_BgMusic->volume = 0;
+    }
+    m_BundleName.clear();
+    m_AssetName.clear();
+    current_ = next_ = {};
+}
+
+void MusicGroup::PauseSound() {
+    if (m_BgMusic) m_BgMusic->Stop();
+}
+void MusicGroup::ResumeSound() {
+    if (m_BgMusic) m_BgMusic->Play();
+}
+void MusicGroup::SetMute(bool value) {
+    SoundGroupBase::SetMute(value);
+    if (m_BgMusic) m_BgMusic->mute = value;
+}
+void MusicGroup::SetVolume(float value) {
+    SoundGroupBase::SetVolume(value);
+    std::exchange(m_FadeTween, {}).Kill(true);
+    if (m_BgMusic) m_BgMusic->volume = value;
+}
+void MusicGroup::SetVolumeWithFade(float value) {
+    SoundGroupBase::SetVolumeWithFade(value);
+    std::exchange(m_FadeTween, {}).Kill(true);
+    if (m_BgMusic) FadeTo(std::clamp(value, 0.0f, 1.0f), musicEnterTime, nullptr);
+}
+
+// ---- in the scene
+
+void Sound3DGroup::AddSceneSound(AudioSource& audio) {
+    Apply(&audio);
+    m_SoundList.emplace_back(&audio);
+}
+void Sound3DGroup::RemoveSceneSound(const AudioSource& audio) {
+    std::erase_if(m_SoundList, [&](const Ref<AudioSource>& each) { return !each || each.get() == &audio; });
+}
+void Sound3DGroup::SetMute(bool value) {
+    SoundGroupBase::SetMute(value);
+    for (const Ref<AudioSource>& source : m_SoundList) Apply(source.get());
+}
+void Sound3DGroup::SetVolume(float value) {
+    SoundGroupBase::SetVolume(value);
+    for (const Ref<AudioSource>& source : m_SoundList) Apply(source.get());
+}
+
+// ---- there from the start
+
+SoundPreloadGroup::SoundPreloadGroup() : SoundGroupBase(SoundGroupType::eSoundPreload) {
+    if (SceneObject* owner = SceneObject::Find("PreloadSound"))
+        for (AudioSource* source : owner->GetComponentsInChildren<AudioSource>()) mSoundTable[source->name()] = source;
+}
+void SoundPreloadGroup::PlaySound(const std::string& soundName) {
+    if (auto found = mSoundTable.find(soundName); found != mSoundTable.end() && found->second) found->second->Play();
+}
+void SoundPreloadGroup::StopSound(const std::string& soundName) {
+    if (auto found = mSoundTable.find(soundName); found != mSoundTable.end() && found->second) found->second->Stop();
+}
+void SoundPreloadGroup::SetMute(bool value) {
+    SoundGroupBase::SetMute(value);
+    for (auto& [name, source] : mSoundTable) Apply(source.get());
+}
+void SoundPreloadGroup::SetVolume(float value) {
+    SoundGroupBase::SetVolume(value);
+    for (auto& [name, source] : mSoundTable) Apply(source.get());
+}
+
+}  // namespace client

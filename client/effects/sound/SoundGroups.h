@@ -1,0 +1,113 @@
+// Sounds in groups: music that fades over into the next, effects that share a few players, sources that stand in the
+// scene, and sounds that are there from the start.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+enum class SoundGroupType { eMusic = 0, eSound = 1, eSoundPreload = 2, eSound3D = 3 };
+BOOST_DESCRIBE_ENUM(SoundGroupType, eMusic, eSound, eSoundPreload, eSound3D)
+
+// A sound is asked for while it plays: beside itself, anew on its own player, or not at all.
+enum class CanPlayMultiSameSoundMode { Yes = 0, YesAndSteal = 1, YesAndStealFirst = 2, No = 3 };
+BOOST_DESCRIBE_ENUM(CanPlayMultiSameSoundMode, Yes, YesAndSteal, YesAndStealFirst, No)
+// No player is free.
+enum class SoundGroupDropMode {
+    dropPlayRequest = 0,
+    stealOldest = 1,
+    stealLowestPrioriy = 2,
+    stealLowestPrioriyAndOldest = 3
+};
+BOOST_DESCRIBE_ENUM(SoundGroupDropMode, dropPlayRequest, stealOldest, stealLowestPrioriy, stealLowestPrioriyAndOldest)
+
+struct SoundGroupConfig {
+    int groupID = 100;
+    std::string groupDesc;
+    int maxSound = 8;
+    CanPlayMultiSameSoundMode canPlayMultiSameSoundMode = CanPlayMultiSameSoundMode::No;
+    SoundGroupDropMode soundDropMode = SoundGroupDropMode::stealOldest;
+    bool enable = false;
+};
+BOOST_DESCRIBE_STRUCT(SoundGroupConfig, (),
+                      (groupID, groupDesc, maxSound, canPlayMultiSameSoundMode, soundDropMode, enable))
+
+class SoundGroupBase {
+public:
+    explicit SoundGroupBase(SoundGroupType type) : mGroupType(type) {}
+    virtual ~SoundGroupBase() = default;
+    SoundGroupType groupType() const { return mGroupType; }
+    bool IsMute() const { return mIsMute; }
+    float Volume() const { return m_Volume; }
+    virtual void SetMute(bool value) { mIsMute = value; }
+    virtual void SetVolume(float value) { m_Volume = value; }
+    virtual void SetVolumeWithFade(float value) { m_Volume = value; }
+    virtual void Clear() {}
+
+protected:
+    void Apply(AudioSource* source) const;
+
+private:
+    SoundGroupType mGroupType;
+    bool mIsMute = false;
+    float m_Volume = 1;
+};
+
+class MusicGroup : public SoundGroupBase {
+public:
+    float musicEnterTime = 2, musicExitTime = 2;  // seconds
+    MusicGroup();
+    void PlaySound(const std::string& bundleName, const std::string& assetName);
+    void StopSound() { FadeOut(); }
+    void PauseSound();
+    void ResumeSound();
+    void SetMute(bool value) override;
+    void SetVolume(float value) override;
+    void SetVolumeWithFade(float value) override;
+    void Clear() override;
+
+private:
+    struct Song {
+        Strong<AudioClip> clip;
+        AssetRefPtr bundle;
+    };
+    void OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle);
+    void FadeIn();
+    void FadeOut();
+    void FadeTo(float volume, float seconds, std::function<void()> then);
+
+    Ref<AudioSource> m_BgMusic;
+    Song current_, next_;
+    std::string m_BundleName, m_AssetName;  // as last asked for
+    int m_LoadID = 0;
+    Tween m_FadeTween;
+};
+
+class Sound3DGroup : public SoundGroupBase {
+public:
+    Sound3DGroup() : SoundGroupBase(SoundGroupType::eSound3D) {}
+    void AddSceneSound(AudioSource& audio);
+    void RemoveSceneSound(const AudioSource& audio);
+    void ClearScene() { m_SoundList.clear(); }
+    void SetMute(bool value) override;
+    void SetVolume(float value) override;
+
+private:
+    std::vector<Ref<AudioSource>> m_SoundList;
+};
+
+class SoundPreloadGroup : public SoundGroupBase {
+public:
+    SoundPreloadGroup();
+    void PlaySound(const std::string& soundName);
+    void StopSound(const std::string& soundName);
+    void SetMute(bool value) override;
+    void SetVolume(float value) override;
+
+private:
+    std::map<std::string, Ref<AudioSource>> mSoundTable;
+};
+
+}  // namespace client

@@ -1,0 +1,169 @@
+#include "client/effects/sound/SoundManager.h"
+
+#include "client/assets/patch/WWWLoader.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+static const std::string cacheName = "SoundManager";
+
+void SoundManager::Awake() {
+    sceneObject().KeepAcrossScenes();
+    m_Instance = this;
+    m_SoundGroups[int(SoundGroupType::eSoundPreload)] = std::make_unique<SoundPreloadGroup>();
+    m_SoundGroups[int(SoundGroupType::eMusic)] = std::make_unique<MusicGroup>();
+    m_SoundGroups[int(SoundGroupType::eSound3D)] = std::make_unique<Sound3DGroup>();
+    std::erase_if(m_SoundGroupConfig, [](const SoundGroupConfig& config) { return !config.enable; });
+    for (const SoundGroupConfig& config : m_SoundGroupConfig)
+        m_SoundGroups[config.groupID] = std::make_unique<SoundGroup>(config);
+}
+
+void SoundManager::OnDestroy() {
+    ReleaseAll();
+    if (m_AudioClipAssetCacheGroup) AssetRefCacheGroupManager::Remove(cacheName);
+}
+
+void SoundManager::UpdateAudioListenerPos(const Vec3& position) {
+    if (m_Instance) m_Instance->transform().SetPosition(position);
+}
+
+// ---- effects
+
+bool SoundManager::MustBeDownloaded(const AssetData& sound) {
+    if (sound.playWhenDownloaded) return false;
+    WWWLoader* loader = WWWLoader::Instance();
+    return loader && loader->TryStartDownload(sound.assetBundleName);
+}
+
+int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
+    const AssetData* sound = id == 0 ? nullptr : Find(id);
+    if (!sound || MustBeDownloaded(*sound)) return -1;
+    SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
+    if (!group) return -1;
+    return group->PlaySound(sound->assetBundleName, sound->assetName, id, loop, interval,
+                            priority == 0 ? sound->priority : priority);
+}
+void SoundManager::StopEffect(int handleId) {
+    if (auto* group = Group<SoundGroup>(SoundEffectInfo::SoundHandleForGroupID(handleId))) group->StopSound(handleId);
+}
+bool SoundManager::IsEffectPlaying(int handleId) const {
+    auto* group = Group<SoundGroup>(SoundEffectInfo::SoundHandleForGroupID(handleId));
+    return group && group->IsPlaying(handleId);
+}
+void SoundManager::StopEffectGroup(int groupID) {
+    if (auto* group = Group<SoundGroup>(groupID)) group->StopAllSound();
+}
+void SoundManager::StopAllEffect() {
+    for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
+}
+void SoundManager::PlayPreloadEffect(const std::string& soundName) {
+    if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);
+}
+
+// ---- music, and what stands in the scene
+
+void SoundManager::PlayBgMusic(int id) {
+    const AssetData* song = Find(id);
+    if (!song || !music()) return;
+    lastPlayBackgroundMusicId = id;
+    music()->PlaySound(song->assetBundleName, song->assetName);
+}
+int SoundManager::PlayBgMusicOverlay(int id) {
+    const int before = lastPlayBackgroundMusicId;
+    PlayBgMusic(id);
+    return before;
+}
+void SoundManager::StopBgMusic() {
+    if (music()) music()->StopSound();
+}
+
+void SoundManager::AddSceneSound(AudioSource& source) {
+    if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->AddSceneSound(source);
+}
+void SoundManager::RemoveSceneSound(const AudioSource& source) {
+    if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->RemoveSceneSound(source);
+}
+void SoundManager::ClearSceneSound() {
+    if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->ClearScene();
+}
+
+// ---- settings
+
+SoundGroupBase& SoundManager::At(int key) const {
+    auto found = m_SoundGroups.find(key);
+    if (found == m_SoundGroups.end()) throw KeyNotFound(fmt::format("there is no sound group {}", key));
+    return *found->second;
+}
+void SoundManager::ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const {
+    if (soundType != int(SoundGroupType::eSound)) return call(At(soundType));
+    for (const SoundGroupConfig& config : m_SoundGroupConfig) call(At(config.groupID));
+}
+void SoundManager::SetMute(int soundType, bool mute) {
+    ForType(soundType, [mute](SoundGroupBase& group) { group.SetMute(mute); });
+}
+void SoundManager::SetVolume(int soundType, float value) {
+    ForType(soundType, [value](SoundGroupBase& group) { group.SetVolume(value); });
+}
+void SoundManager::SetVolumeWithFade(int soundType, float value) {
+    ForType(soundType, [value](SoundGroupBase& group) { group.SetVolumeWithFade(value); });
+}
+bool SoundManager::IsMute(int soundType) const {
+    if (soundType != int(SoundGroupType::eSound)) return At(soundType).IsMute();
+    return m_SoundGroupConfig.empty() || At(m_SoundGroupConfig.front().groupID).IsMute();
+}
+void SoundManager::MaskSkillSoundSetting(bool maskwithoutplayer, bool maskwithoutplayerpet) {
+    sMaskWithoutPlayerSkillSound = maskwithoutplayer;
+    sMaskWithoutPlayerPetSkillSound = maskwithoutplayerpet;
+}
+AudioSource* SoundManager::GetVoiceSound() {
+    SceneObject* owner = _voiceSound ? nullptr : SceneObject::Find("VoiceSound");
+    if (owner) _voiceSound = owner->GetComponent<AudioSource>();
+    return _voiceSound.get();
+}
+
+// ---- clips stay loaded
+
+static bool MoveToEnd(std::vector<AssetRefPtr>& list, const AssetRefPtr& ref) {
+    auto found = std::find(list.begin(), list.end(), ref);
+    if (found == list.end()) return false;
+    std::rotate(found, found + 1, list.end());
+    return true;
+}
+
+void SoundManager::AddAssetRef(const AssetRefPtr& newAssetRef, bool shortSound) {
+    if (!newAssetRef || MoveToEnd(m_AudioAssetBundleUsage, newAssetRef)) return;
+    m_AudioAssetBundleUsage.push_back(newAssetRef);
+    if (!shortSound || MoveToEnd(m_CachedAssetBundleUsage, newAssetRef)) return;
+    if (m_CachedAssetBundleUsage.size() >= MAX_CACHE) m_CachedAssetBundleUsage.erase(m_CachedAssetBundleUsage.begin());
+    m_CachedAssetBundleUsage.push_back(newAssetRef);
+}
+
+// One bundle a second goes, the one that nobody else has held for longest.
+void SoundManager::Update() {
+    soundCacheUpdateTimePass += Time::delta();
+    if (soundCacheUpdateTimePass < soundCacheUpdateTime) return;
+    soundCacheUpdateTimePass = 0;
+    auto alone = std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(),
+                              [](const AssetRefPtr& ref) { return ref->ReferencedCount() == 1; });
+    if (alone != m_AudioAssetBundleUsage.end()) m_AudioAssetBundleUsage.erase(alone);
+}
+
+void SoundManager::ReleaseAll() {
+    for (auto& [key, group] : m_SoundGroups) group->Clear();
+    m_AudioAssetBundleUsage.clear();
+    m_CachedAssetBundleUsage.clear();
+}
+
+AudioClipCacheGroup& SoundManager::audioClipAssetCacheGroup() {
+    if (!m_AudioClipAssetCacheGroup)
+        m_AudioClipAssetCacheGroup = &AssetRefCacheGroupManager::Instance().CreateAudioClipCacheGroup(cacheName, false);
+    return *m_AudioClipAssetCacheGroup;
+}
+void SoundManager::RegisterAssetCache(int id) {
+    if (const AssetData* sound = Find(id)) audioClipAssetCacheGroup().Register(sound->assetBundleName);
+}
+void SoundManager::UnRegisterAssetCache(int id) {
+    if (const AssetData* sound = Find(id)) audioClipAssetCacheGroup().UnRegister(sound->assetBundleName);
+}
+
+}  // namespace client

@@ -1,0 +1,88 @@
+// Plays all that is heard, by the numbers of the sound table.
+//
+//     int handle = SoundManager::Instance()->PlayEffect(12, false, 0, 0);      // -1: refused
+//     SoundManager::Instance()->PlayBgMusic(3);                                // fades over
+//
+// It sits on a persistent object with the ear, which goes where the hero goes.
+#pragma once
+
+#include "client/assets/bundles/AssetRefCacheGroup.h"
+#include "client/effects/sound/SoundDataModel.h"
+#include "client/effects/sound/SoundGroup.h"
+
+namespace client {
+
+class SoundManager : public Component {
+public:
+    std::vector<SoundGroupConfig> m_SoundGroupConfig;
+    static inline int sGameSharedHandleId = 0;  // the one sound that skills and cut-scenes share
+    // Skills of others are not heard.
+    static inline bool sMaskWithoutPlayerSkillSound = true, sMaskWithoutPlayerPetSkillSound = true;
+    float playGCloudVoiceMusiceVolume = 0.2f;  // of the music, while somebody speaks
+
+    static SoundManager* Instance() { return m_Instance.get(); }
+    static void UpdateAudioListenerPos(const Vec3& position);
+    void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
+
+    int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: that of the table
+    void StopEffect(int handleId);
+    bool IsEffectPlaying(int handleId) const;
+    void StopEffectGroup(int groupID);
+    void StopAllEffect();
+    void PlayPreloadEffect(const std::string& soundName);
+    void PlayBgMusic(int id);
+    int PlayBgMusicOverlay(int id);  // answers the music before, to come back to
+    void StopBgMusic();
+    MusicGroup* music() const { return Group<MusicGroup>(int(SoundGroupType::eMusic)); }
+
+    void AddSceneSound(AudioSource& source);
+    void RemoveSceneSound(const AudioSource& source);
+    void ClearSceneSound();
+
+    // Of a group, or with 1 of all groups of effects. Throws KeyNotFound for others.
+    void SetMute(int soundType, bool mute);
+    bool IsMute(int soundType) const;
+    void SetVolume(int soundType, float value);
+    float GetVolume(int soundType) const { return At(soundType).Volume(); }
+    void SetVolumeWithFade(int soundType, float value);
+    static void MaskSkillSoundSetting(bool maskwithoutplayer, bool maskwithoutplayerpet);
+    AudioSource* GetVoiceSound();
+
+    // Bundles of clips stay while they are played, and short ones a little longer.
+    void AddAssetRef(const AssetRefPtr& newAssetRef, bool shortSound);
+    void ReleaseAll();
+    void ReleaseAssetBundleReference() { ReleaseAll(); }
+    AudioClipCacheGroup& audioClipAssetCacheGroup();
+    void RegisterAssetCache(int id);
+    void UnRegisterAssetCache(int id);
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(SoundManager, (Component), (m_SoundGroupConfig, playGCloudVoiceMusiceVolume), (), ())
+
+private:
+    static constexpr size_t MAX_CACHE = 16;
+    static constexpr float soundCacheUpdateTime = 1;
+    template <class T>
+    T* Group(int key) const {
+        auto found = m_SoundGroups.find(key);
+        return found == m_SoundGroups.end() ? nullptr : dynamic_cast<T*>(found->second.get());
+    }
+    SoundGroupBase& At(int key) const;
+    void ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const;
+    const AssetData* Find(int id) const { return m_SoundDataModel ? m_SoundDataModel->GetAssetData(id) : nullptr; }
+    static bool MustBeDownloaded(const AssetData& sound);
+
+    static inline Ref<SoundManager> m_Instance;
+    std::map<int, std::unique_ptr<SoundGroupBase>> m_SoundGroups;
+    std::unique_ptr<ISoundDataModel> m_SoundDataModel;
+    std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;  // the latest last
+    AudioClipCacheGroup* m_AudioClipAssetCacheGroup = nullptr;
+    Ref<AudioSource> _voiceSound;
+    float soundCacheUpdateTimePass = 0;
+    int lastPlayBackgroundMusicId = -1;
+};
+
+}  // namespace client

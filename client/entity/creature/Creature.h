@@ -1,0 +1,22 @@
+// The living entity: player, monster, NPC, pet, drop, trap. What it can do lies in layers, each in a file of its own:
+//
+//     SceneObject > MovableSceneObject > CreatureModules > CreatureCore > CreatureState > CreatureAppearance
+//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureAI > CreatureVisibility
+//     > CreatureHUD > CreatureMounting > Creature
+//
+// A layer reaches what lies above it through self(). Kinds (kinds/) override what they do differently. Rooms below know
+// creatures as ICreature, and whoever remembers one holds its CreaturePtr.
+//
+// Creatures are reused. What a life may leave behind stands in plain structs named ...Life, which begin anew with each.
+#pragma once
+
+#include "client/entity/creature/CreatureMounting.h"
+
+namespace client {
+
+class Creature : public CreatureMounting {
+public:
+    BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,117 @@
+// What a creature is told to do. One command runs in each layer: 0 is what it does, 1 is how it moves. A new command
+// takes the place of the old; its issuer asks before whether it may.
+//
+//     if (wolf.Walk(hero.GetPosition3D(), 1)) ...
+//     if (wolf.CanOverrideCommand(priority)) wolf.RunCommand(std::move(dance));
+#pragma once
+
+#include "client/action/command/Command.h"
+#include "client/entity/creature/CreatureBuffs.h"
+
+namespace client {
+
+class AnyCommand;
+
+enum class eWalkCommandResult : int32_t { eArrived = 0, eOK = 1, eError = 2, eBlockBySkill = 3 };
+
+// What each life begins with.
+struct CreatureCommandsLife {
+    bool m_IsDeadCommandRunning = false;
+    int m_DeadBehavior = -1, m_DisappearBehavior = -1;  // -1: the usual ones
+};
+
+class CreatureCommands : public CreatureBuffs, public CreatureCommandsLife {
+public:
+    virtual void RunCommand(CommandPtr command);
+
+    // ---- walks
+    virtual eWalkCommandResult CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID);
+    eWalkCommandResult CommandWalk(const Vec3& pos, int animatorID) { return CommandWalk(pos, false, animatorID); }
+    // True when it is there already, too.
+    bool Walk(const Vec3& pos, int animatorID);
+    eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID);
+    virtual bool RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID);
+    virtual bool CommandServerWalk(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
+    virtual bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
+    virtual bool ServerMove(const Vec3& pos);
+    virtual void OnWalkCommandComplete() {}
+    virtual void CommandAIChase() {}
+
+    // ---- teleports
+    virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
+    virtual void OnCommandTeleportComplete();
+    LATER virtual void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
+
+    // ---- life and death
+    virtual bool CommandBorn() { return false; }
+    virtual void OnCommanBornComplete() {}
+    virtual bool CommandDead(bool kick, int dispear, int64_t killer);
+    virtual void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer);
+    virtual void OnCommandDeadComplete();
+    virtual bool CommandRelive();
+    virtual bool CommandBeCapture(int bid, int killTime);
+    // Some things people do only once they can be seen.
+    virtual bool IsBodyLoaded() const { return true; }
+
+    // ---- what scripts, buffs and blows make it do
+    // Answer the command's guid. `update` decides alone when it ends, if given.
+    int CommandAny(int id, int p) override { return CommandAny(id, p, nullptr, nullptr, nullptr); }
+    virtual int CommandAny(int id, int p, std::function<bool(AnyCommand&)> update, std::function<void()> end,
+                           std::function<void()> complete);
+    virtual void CommandCollection(int nActionID);
+    virtual void CommandHitReact(bool hitFlow);
+    void DOHitReactAnimation();
+    bool CommandTurn(float dir);
+    virtual bool CommandIdle() { return true; }
+    virtual bool CommandSwitchWeapon() { return false; }
+
+    // ---- stopping
+    virtual bool StopCommand(int layer, Command* stopBy);
+    void StopMainCommand() { StopCommand(0, nullptr); }
+    virtual void StopMoveCommand(bool restoreIdle);
+    void StopMove(bool restoreIdle, bool stopTween);
+    void StopAllCommands();
+
+    // ---- word for those that run
+    virtual bool OnCommandEvent(eCommandEvent event, int paramID);
+    virtual void SendCommandMessage(eCommandType type, eCommandMessage msg, int id, int param);
+
+    // ---- who may take the main command's place
+    bool CanOverrideCommand(int p) const;
+    bool CanOverrideCommand(int p, int skillID) const;
+    // Stops a cast that is as good as over.
+    eWalkCommandResult CanRunWalkCommand();
+
+    Command* CurrentMainCommand() const;  // also one that is ready for the next
+    int RunningMainCommandType() const;   // -1: none
+    Vec3 moveTargetPosition() const;
+    bool IsWalkingTo(const Vec3& pos, float srqMagnitude) const;
+    bool IsMovingTo(const Vec3& pos, float srqMagnitude) const;
+    // Where a blow from `dst` throws it, so many metres.
+    virtual bool GetKickable(const Vec3& dst, float kickout, float& x, float& z);
+
+    // ---- behaviours on action runners
+    bool DoBehavior(int btype, int behaviorid);
+    bool DoBehavior(int behaviorid);  // beside what the main runner does
+    ActionRunner* SetupActionManager(int btype, int behaviorid);
+    ActionRunner* mainActionRunner();
+    ActionRunner* GetRuntimeActionRunner(int tag);
+    void DisableRuntimeActionRunner();
+    template <class T>
+    void SetActionModuleSharedVariable(int key, T value) {
+        if (ActionRunner* runner = mainActionRunner()) runner->SetSharedVariable(key, std::move(value));
+    }
+
+    bool CanWalk();
+    bool CanUseSkill();
+    bool CanAttack();
+
+    void BeginLife() override {
+        CreatureBuffs::BeginLife();
+        Renew<CreatureCommandsLife>(*this);
+    }
+
+    BOOST_DESCRIBE_CLASS(CreatureCommands, (CreatureBuffs), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,118 @@
+#include "client/entity/creature/CreatureCore.h"
+
+#include "client/entity/creature/Creature.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- who it is
+
+void CreatureCore::OnCreate(int64_t handle, int type, bool resetAnimation) {
+    SetHandle(handle);
+    self().SetHUDPrefabIndex(type);
+    resetAnimationIDWhenChangeBody = resetAnimation;
+}
+
+bool CreatureCore::GetObject(int id, Creature*& creature) {
+    ICreature* found = nullptr;
+    creature = sLookup().Get(id, found) ? dynamic_cast<Creature*>(found) : nullptr;
+    return creature != nullptr;
+}
+
+void CreatureCore::SetEntityAttr(CountedPtr<entity_attr> record) {
+    MovableSceneObject::SetEntityAttr(std::move(record));
+    m_WeakCreaturePtr->SetEntityType(entityType());
+}
+
+void CreatureCore::EnterLookup() {
+    LeaveLookup();  // one that was made ahead has a number already
+    sLookup().OnAwake(*this);
+    m_WeakCreaturePtr = std::make_shared<CreaturePtr>(this);
+    m_WeakTransformPtr = std::make_shared<WeakPtr<Transform>>(&transform());
+}
+void CreatureCore::LeaveLookup() {
+    if (objectLookupID == 0) return;
+    sLookup().OnDestroy(*this);
+    m_WeakCreaturePtr->Clean();
+    m_WeakTransformPtr->Clean();
+}
+
+// ---- its lives
+
+void CreatureCore::Awake() {
+    EnterLookup();
+    MovableSceneObject::Awake();
+    InitActor();
+}
+
+void CreatureCore::BeginLife() {
+    MovableSceneObject::BeginLife();
+    Renew<CreatureLife>(*this);
+}
+
+void CreatureCore::OnRespawn() {
+    EnterLookup();
+    MovableSceneObject::OnRespawn();
+}
+
+void CreatureCore::DespawnSelf_Impl(float delay) {
+    OnBeforeDespawn(delay);
+    MovableSceneObject::DespawnSelf_Impl(delay);
+}
+
+// Everything that still runs on it ends before its modules and its record go.
+void CreatureCore::OnDespawn() {
+    Creature& all = self();
+    m_LifeCycleState = LifeCycleState::Despawned;
+    m_CanLateUpdate = false;
+    all.UnHookAll(0, -1);
+    all.OnBuffRecycle();
+    all.StopCommand(0, nullptr);
+    all.StopMoveCommand(false);
+    StopMovement();
+    all.DisableRuntimeActionRunner();
+    m_CurrentTarget = CreaturePtr::emptyptr();
+    ForEachModule([](IEntityModule& module) { module.OnRecycle(); });
+    MovableSceneObject::OnDespawn();
+}
+
+void CreatureCore::OnRecycle(bool onDestroy) {
+    ResetUpdateIntervals();
+    LeaveLookup();
+    MovableSceneObject::OnRecycle(onDestroy);
+}
+
+void CreatureCore::InitEntityPropertyForDisplayLogic() {
+    SetOnGround(false, 1);
+    SetChangeDirOptions(false, false);
+    SetIsFaceModelVisible(true);
+    SetLODSetting(EntityQualityConfigAsset::bestLOD);
+    self().SetCullGroupState(true);
+    m_LifeCycleState = LifeCycleState::Active;
+}
+
+// ---- its pace
+
+float CreatureCore::updateInterval() const {
+    const EntityLODSettingData* level = lodSetting();
+    if (!level) return 0;
+    return IsVisible() ? level->updateInterval : level->culledUpdateInterval;
+}
+
+bool CreatureCore::CanUpdate() {
+    m_UpdateTimePassed += Time::delta();
+    m_CanLateUpdate = m_UpdateTimePassed >= updateInterval();
+    if (m_CanLateUpdate) m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);
+    return m_CanLateUpdate;
+}
+
+void CreatureCore::Update() {
+    if (CanUpdate()) RunUpdateEvents();
+}
+
+void CreatureCore::LateUpdate() {
+    if (m_CanLateUpdate && RunLateUpdateEvents()) TurnAndStand();
+    OnRuntimeDebugUpdate();
+}
+
+}  // namespace client

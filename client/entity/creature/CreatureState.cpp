@@ -1,0 +1,143 @@
+#include "client/entity/creature/CreatureState.h"
+
+#include "client/entity/creature/Creature.h"
+#include "client/entity/modules/ColliderModule.h"
+#include "client/entity/modules/CommandModule.h"
+#include "client/entity/modules/NavModule.h"
+#include "client/entity/modules/StateModule.h"
+#include "client/entity/world/IEntityWorld.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+
+namespace client {
+
+// ---- target and owner
+
+Creature* CreatureState::CurrentTarget() const {
+    return dynamic_cast<Creature*>(CurrentTargetPtr()->rawObject());
+}
+
+void CreatureState::SetCurrentTarget(int64_t handle, bool postMessage) {
+    Creature* target = nullptr;
+    if (handle != 0 && entityWorld()) entityWorld()->FindEntity(handle, target);
+    SetCurrentTarget(target, postMessage);
+}
+void CreatureState::SetCurrentTarget(Creature* creature, bool postMessage) {
+    SetCurrentTargetPtr(creature ? creature->creaturePtr() : CreaturePtr::emptyptr(), postMessage);
+}
+void CreatureState::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {
+    m_CurrentTarget = WeakPtrUtils::IsValid(value) ? std::move(value) : CreaturePtr::emptyptr();
+}
+
+bool CreatureState::FindOwner(Creature*& ownerCreature) {
+    ownerCreature = nullptr;
+    const int64_t owner = EntityAttr() ? EntityAttr()->owner() : 0;
+    return owner != 0 && entityWorld() && entityWorld()->FindEntity(owner, ownerCreature);
+}
+
+void CreatureState::SetCampValue(int val) {
+    m_CampValue = val;
+    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    if (!player) return;
+    SelectEffectType = player->IsFriendly(*this) ? 2 : player->IsEnemy(*this) ? 1 : 3;
+    RefreshHUDCondition();
+}
+
+// ---- conditions
+
+void CreatureState::SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent) {
+    stateModule()->SetAbnormalCondition(condition, v, shootEvent);
+}
+bool CreatureState::GetAbnormalCondition(uint32_t condition) const {
+    const StateModule* state = FindModule<StateModule>();
+    return state && state->GetAbnormalCondition(condition);
+}
+uint32_t CreatureState::CheckAbnormalCondition(uint32_t flag) const {
+    const StateModule* state = FindModule<StateModule>();
+    return state ? state->CheckAbnormalCondition(flag) : 0;
+}
+int CreatureState::logicState() {
+    return stateModule()->logicState();
+}
+void CreatureState::SetLogicState(int state) {
+    stateModule()->SetLogicState(state);
+}
+
+void CreatureState::OnStateChange(int new_value, int old_value) {
+    const bool restats = new_value & eEntityState::esBeYingzhi, kickable = new_value & eEntityState::esBeKickOut;
+    if (restats != IsRestats()) SetIsRestats(restats);
+    if (kickable != IsKickable()) SetIsKickable(kickable);
+    m_IsStealth = new_value & eEntityState::esStateHide;
+    if ((new_value ^ old_value) & eEntityState::esStateHide) self().FlushStealthState();
+}
+
+void CreatureState::OnRecvDamage(int damage) {
+    CreatureCore::OnRecvDamage(damage);
+    if (IsRestats()) self().CommandHitReact(false);
+}
+
+// ---- what runs
+
+Command* CreatureState::RunningMoveCommand() const {
+    const CommandModule* commands = FindModule<CommandModule>();
+    return commands ? commands->RunningMoveCommand() : nullptr;
+}
+Command* CreatureState::RunningMainCommand() const {
+    const CommandModule* commands = FindModule<CommandModule>();
+    Command* main = commands ? commands->CurrentMainCommand() : nullptr;
+    return main && !main->IsReadyForNextCommand() ? main : nullptr;
+}
+bool CreatureState::CanLogicallyMount() const {
+    return !self().IsMounting() && !IsRunningMainCommand();
+}
+
+// ---- place
+
+bool CreatureState::FindPath(const Vec3& target, bool dontSmooth) {
+    return navModule()->FindPath(target, dontSmooth);
+}
+
+void CreatureState::SetLocationXZCMeter(int nx, int nz) {
+    SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);
+}
+
+void CreatureState::ResetLocationFromServer(float x, float z) {
+    self().StopMoveCommand(true);
+    EndMoveTween(false);
+    SetLocationXZ(x, z);
+}
+
+void CreatureState::SetPositionAndRotation(const Vec3& pos, const Vec3& rot) {
+    transform().SetPosition(pos);
+    transform().SetEulerAngles(rot);
+}
+
+void CreatureState::InitLocationAndSpeed(const entity_attr& attr) {
+    ChangeDir(attr.dir(), true);
+    SetMoveSpeed(float(attr.GetInt(creature_def::P_SPEED)) * EntityDefines::CMETER_TO_METER);
+    Relocate();
+}
+
+void CreatureState::InitFinish() {
+    if (!EntityAttr()->IsMoving()) return;
+    const Vec3 target{float(EntityAttr()->tx()), 0, float(EntityAttr()->ty())};
+    self().CommandServerWalk(target * EntityDefines::CMETER_TO_METER, 1, false);
+}
+
+// ---- capsule
+
+void CreatureState::InitPhysic(int collider3D) {
+    if (collider3D != 0) InitCharacterController(collider3D);
+}
+void CreatureState::InitCharacterController(int flag) {
+    colliderModule()->capsuleCollider().SetEnabled(flag != -1);
+}
+void CreatureState::EnableCharacterController(bool flag) {
+    colliderModule()->capsuleCollider().SetEnabled(flag);
+}
+Collider* CreatureState::entityCollider3D() const {
+    const ColliderModule* collider = FindModule<ColliderModule>();
+    return collider ? &collider->capsuleCollider() : nullptr;
+}
+
+}  // namespace client

@@ -1,0 +1,98 @@
+// What a creature is up to: target, owner, conditions, place and capsule.
+#pragma once
+
+#include "client/entity/creature/CreatureCore.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace client {
+
+class Command;
+
+// What each life begins with.
+struct CreatureStateLife {
+    bool isClientControl = false;  // this client walks it and reports where
+    bool m_SupportCameraAction = false, supportPunchCameraAction = true;
+    float BodySpeedWeight = 100;  // the heavier, the less a blow moves it
+};
+
+class CreatureState : public CreatureCore, public CreatureStateLife {
+public:
+    // ---- target and owner; the empty pointer stands for nobody
+    virtual std::shared_ptr<CreaturePtr> CurrentTargetPtr() const { return m_CurrentTarget; }
+    Creature* CurrentTarget() const;
+    int64_t currentTargetHandle() const { return CurrentTargetPtr()->handle(); }
+    // 0, or who isn't in its world, clears it.
+    void SetCurrentTarget(int64_t handle, bool postMessage);
+    void SetCurrentTarget(Creature* creature, bool postMessage);
+    virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage);
+    bool FindOwner(Creature*& ownerCreature);
+    virtual int GetSwitchPriority() const { return 0; }  // who is selected first
+
+    void SetCampValue(int val) override;
+    LATER void RefreshHUDCondition() {}
+
+    // ---- conditions: members of eAbnormalConditions. Asking makes no module.
+    void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent = true);
+    bool GetAbnormalCondition(uint32_t condition) const;
+    uint32_t CheckAbnormalCondition(uint32_t flag) const;
+    bool hasStateModule() const { return FindModule<StateModule>(); }
+    int logicState();
+    void SetLogicState(int state);
+    bool IsRestats() const override { return GetAbnormalCondition(eAbnormalConditions::eRestats); }
+    void SetIsRestats(bool value) override { SetAbnormalCondition(eAbnormalConditions::eRestats, value); }
+    bool IsKickable() const override { return GetAbnormalCondition(eAbnormalConditions::eKickable); }
+    void SetIsKickable(bool value) override { SetAbnormalCondition(eAbnormalConditions::eKickable, value); }
+    bool IsTeleporting() const { return GetAbnormalCondition(eAbnormalConditions::eTeleported); }
+
+    void OnStateChange(int new_value, int old_value) override;
+    void OnRecvDamage(int damage) override;
+
+    // ---- what runs. None of these makes a command module.
+    Command* RunningMoveCommand() const;
+    bool IsWalking() const { return RunningMoveCommand(); }
+    bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
+    Command* RunningMainCommand() const;  // none when it is ready for the next
+    bool IsRunningMainCommand() const { return RunningMainCommand(); }
+    bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
+    bool CanLogicallyMount() const;
+    bool isRunningMainCommand() const override { return IsRunningMainCommand(); }
+
+    // ---- place, in metres
+    void SetLocationXZ(float fx, float fz) { SetPositionInternal(fx, fz); }
+    virtual void SetLocationXZCMeter(int nx, int nz);
+    virtual void ResetLocationFromServer(float x, float z);
+    void SetPositionAndRotation(const Vec3& pos, const Vec3& rot);
+    void InitLocationAndSpeed(const entity_attr& attr);
+    void InitFinish() override;  // walks on where the server has it walking
+    LATER virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove) {}
+    void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
+    virtual bool CheckIfArrivedTeleport() { return false; }
+    // The way is in its navigation module then.
+    virtual bool FindPath(const Vec3& target, bool dontSmooth = false);
+
+    // ---- capsule
+    void InitPhysic(int collider3D) override;
+    virtual void InitCharacterController(int flag);  // -1: switched off
+    void EnableCharacterController(bool flag);
+    bool hasEntityCollider3D() const override { return FindModule<ColliderModule>(); }
+    virtual Collider* entityCollider3D() const;
+
+    LATER void AddToCinemachineTargetGroup(float weight, float radius) {}
+    LATER void RemoveFromCinemachineTargetGroup() {}
+
+    LATER void EnableRuntimeDebugUpdate() {}
+    LATER void OpenAttrBufferView() {}
+    LATER std::string GetOpenAttrBufferViewContent() const { return ""; }
+
+    void BeginLife() override {
+        CreatureCore::BeginLife();
+        Renew<CreatureStateLife>(*this);
+    }
+
+    BOOST_DESCRIBE_CLASS(CreatureState, (CreatureCore), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,131 @@
+#include "client/entity/creature/SceneObject.h"
+
+#include "client/entity/settings/BehaviorTreeProxy.h"
+#include "client/entity/world/EntityDefines.h"
+#include "client/scene/SceneDefault.h"
+#include "engine/core/Time.h"
+
+namespace client::EntitySystem {
+
+void SceneObject::SetHandle(int64_t handle) {
+    m_Handle = handle;
+    m_StringHandle = std::to_string(handle);
+}
+
+int SceneObject::effectQualityLevel() const {
+    return m_LODSetting ? m_LODSetting->effectQuality() : -1;
+}
+int SceneObject::skinQuality() const {
+    return m_LODSetting ? m_LODSetting->skinQuality : 0;
+}
+
+bool SceneObject::IsAttackable(const SceneObject& target) const {
+    return target.IsSelectable() && !target.IsDead() && IsEnemy(target);
+}
+
+float SceneObject::localDeltaTime() const {
+    return Time::delta();
+}
+
+void SceneObject::SetModelRootActive(bool flag) {
+    if (Transform* root = ModelRoot()) root->sceneObject().SetActive(flag);
+}
+
+// ---- the steps of its making
+
+void SceneObject::InitializeRenderLayer(int layer) {
+    SetEntityRenderLayer(layer);
+    sceneObject().SetLayer(layer);
+}
+
+void SceneObject::InitProperty() {
+    InitializeRenderLayer(SceneDefault::LAYER_ACTOR);
+    m_HUDPrefabIndex = entityType();
+    RefreshEntityName();
+}
+
+void SceneObject::RefreshEntityName() {
+    const std::string& important = EntityAttr()->highpriority_name();
+    SetEntityName(important.empty() ? EntityAttr()->name() : important);
+}
+
+void SceneObject::InitAIProperty() {
+    m_CampValue = EntityDefines::NeutralCampValue;
+}
+// The kind's own rule takes the value up.
+void SceneObject::InitCampOfType() {
+    if (entityType() >= 0 && entityType() < EntityDefines::CampTypeMax) SetCampValue(campValue());
+}
+
+void SceneObject::InitVisible() {
+    modelAssetCacheTime = GetAttrFloat(entity_def::C_ASSET_CACHE_TIME);
+    OnBeforeInitVisible();
+    OnInitVisible();
+}
+
+void SceneObject::Relocate() {
+    SetPositionInternal(float(EntityAttr()->x()) * EntityDefines::CMETER_TO_METER,
+                        float(EntityAttr()->y()) * EntityDefines::CMETER_TO_METER);
+}
+
+// ---- its behaviour trees
+
+template <class Call>
+void SceneObject::ForEachBehaviorTree(int groupID, Call call) {
+    for (BehaviourTree* tree : sceneObject().GetComponents<BehaviourTree>())
+        if (tree->alive() && tree->group == groupID) call(*tree);
+}
+void SceneObject::StartBehaviorTree(int groupID) {
+    ForEachBehaviorTree(groupID, [](BehaviourTree& tree) { tree.EnableBehaviour(); });
+}
+void SceneObject::DisableBehaviorTree(int groupID, bool paused) {
+    ForEachBehaviorTree(groupID, [=](BehaviourTree& tree) { tree.DisableBehaviour(paused); });
+}
+void SceneObject::RestartBehaviorTree(int groupID) {
+    ForEachBehaviorTree(groupID, [](BehaviourTree& tree) {
+        tree.DisableBehaviour();
+        tree.EnableBehaviour();
+    });
+}
+
+// ---- its lives
+
+void SceneObject::BeginLife() {
+    Renew<PlacedLife>(*this);
+    Renew<SelectableLife>(*this);
+    Renew<SceneObjectLife>(*this);
+    BaseLocalScale = transform().localScale();
+    m_LODSetting = EntityQualityConfigAsset::lowestLOD;
+}
+
+void SceneObject::Awake() {
+    BeginLife();
+}
+
+void SceneObject::DespawnSelf(float delay) {
+    if (!std::exchange(m_IsKilled, true)) DespawnSelf_Impl(delay);
+}
+
+void SceneObject::OnRespawn() {
+    BeginLife();
+}
+
+void SceneObject::OnDespawn() {
+    m_AttrShouldSendToLua.clear();
+    OnRecycle(false);
+}
+
+void SceneObject::OnRecycle(bool onDestroy) {
+    if (!onDestroy) StopAllSequences();
+    RecycleRecord();
+    m_CustomFaceAssetBundleName.clear();
+    m_IsFaceModelVisible = false;
+    OnLuaDispose();
+}
+
+void SceneObject::OnDestroy() {
+    ForEachModuleThatIs<IOnDestroyEvent>([](IOnDestroyEvent& module) { module.OnDestroy(); });
+    OnRecycle(true);
+}
+
+}  // namespace client::EntitySystem

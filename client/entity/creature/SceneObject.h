@@ -1,0 +1,159 @@
+// The base of every entity: who it is, and its lives in the pool. In its subclasses the name SceneObject means this
+// class; the engine's own is engine::SceneObject there.
+//
+//     ModularEntity > PlacedEntity > ScriptedEntity > SelectableEntity > SceneObject
+#pragma once
+
+#include "client/entity/creature/Later.h"
+#include "client/entity/creature/SelectableEntity.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "engine/math/Color.h"
+
+namespace client {
+
+class Actor;
+class EffectObjectBase;
+
+namespace EntitySystem {
+
+// What each life begins with.
+struct SceneObjectLife {
+    int m_HUDPrefabIndex = 0;        // which sign hangs over its head
+    float modelAssetCacheTime = -1;  // seconds that its model's assets stay after their release
+    float m_DefaultAttackSpeed = 1;
+    bool AttackMainPlayer = false;  // the player attacks the local one
+    int SelectEffectType = 3;       // the ring around it when selected: 1 enemy, 2 friend, 3 neither
+    bool m_IsStealth = false;
+    Color m_EntityNameColor = Color::white;
+
+    int m_CampValue = 0, m_Collider2DLogicFlag = 0;
+    int m_AIGroupID = 2;  // EntityDefines::AIGroupOthers
+    float m_Dir = 0;      // where it turns to
+
+    float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // written by the culling
+    int m_EntityRenderLayer = 0;
+    bool m_IsFaceModelVisible = false, m_SupportFaceModel = true;
+    std::string m_CustomFaceAssetBundleName;
+    bool m_IsKilled = false;
+};
+
+class SceneObject : public SelectableEntity, public SceneObjectLife {
+public:
+    // ---- who it is
+    int64_t handle() const override { return m_Handle; }
+    int64_t networkHandle() const { return m_Handle; }
+    const std::string& stringHandle() const { return m_StringHandle; }
+    int entityVisibleQualityType() const { return GetAttrInt(entity_def::C_VISIBLE_QUALITY); }
+
+    // ---- its camp
+    int campValue() const override { return m_CampValue; }
+    virtual void SetCampValue(int val) { m_CampValue = val; }
+    int collider2DLogicFlag() const { return m_Collider2DLogicFlag; }
+    bool IsCollider2DLogicFlag(int mask) const { return (m_Collider2DLogicFlag & mask) != 0; }
+    virtual void SetCollider2DFlag(int flag) { m_Collider2DLogicFlag = flag; }
+    // Selectable, alive and an enemy.
+    virtual bool IsAttackable(const SceneObject& target) const;
+
+    // ---- how it is; the kinds know better
+    virtual bool IsDead() const { return false; }
+    virtual bool IsKickable() const { return false; }
+    virtual void SetIsKickable(bool value) {}
+    virtual bool IsRestats() const { return false; }
+    virtual void SetIsRestats(bool value) {}
+    virtual bool IsNetworkStateKickable() const { return false; }
+    virtual bool IsNetworkStateHitReact() const { return false; }
+    virtual bool IsNetworkStateDead() const { return false; }
+    virtual bool IsNetworkStateBattle() const { return false; }
+    virtual uint32_t serverTeamID() const { return 0; }
+
+    // ---- how much of it is drawn; the culling sets it
+    EntityLODSettingData* lodSetting() const override { return m_LODSetting.get(); }
+    void SetLODSetting(Strong<EntityLODSettingData> value) { m_LODSetting = std::move(value); }
+    virtual int effectQualityLevel() const;
+    virtual int skinQuality() const;
+    virtual bool StateIsMoving() const { return false; }
+    virtual bool IsVisible() const { return true; }
+
+    int entityRenderLayer() const { return m_EntityRenderLayer; }
+    int entityEffectRenderLayer() const { return m_EntityRenderLayer; }
+    void SetEntityRenderLayer(int layer) { m_EntityRenderLayer = layer; }
+    bool isFaceModelVisible() const { return m_IsFaceModelVisible; }
+    void SetIsFaceModelVisible(bool value) { m_IsFaceModelVisible = value; }
+    bool supportFaceModel() const { return m_SupportFaceModel; }
+    void SetSupportFaceModel(bool value) { m_SupportFaceModel = value; }
+    const std::string& customFaceAssetBundleName() const { return m_CustomFaceAssetBundleName; }
+    void SetCustomFaceAssetBundleName(const std::string& value) { m_CustomFaceAssetBundleName = value; }
+
+    // ---- its visible model
+    Actor* actor() const { return m_Actor; }
+    bool hasActor() const override { return m_Actor != nullptr; }
+    virtual Transform* ModelRoot() const { return &transform(); }
+    void SetModelRootActive(bool flag);
+
+    // ---- the steps of its making, in this order
+    virtual void InitPhysic(int collider3D) {}
+    virtual void InitProperty();
+    virtual void RefreshEntityName();
+    virtual void InitAIProperty();
+    void InitCampOfType();
+    virtual void InitializeShadowType(int shadowType) {}
+    void InitVisible();
+    virtual void OnBeforeInitVisible() {}
+    virtual void OnInitVisible() {}
+    virtual void InitFinish() {}
+    void InitializeRenderLayer(int layer);
+
+    // ---- where it is placed and faces
+    virtual void Relocate();  // where its record says
+    virtual void ReSetupVisible() {}
+    float Dir() const { return transform().localEulerAngles().y; }
+    void SetDir(float degrees) { transform().SetEulerAngles({0, degrees, 0}); }
+    float TargetDir() const { return m_Dir; }
+    void SetTargetDir(float degrees) { m_Dir = degrees < 0 ? degrees + 360 : degrees; }
+    virtual void ChangeDir(int dir, bool now) { transform().SetLocalEulerAngles({0, float(dir), 0}); }
+    // Of its last update: entities that are far away have fewer.
+    virtual float localDeltaTime() const;
+
+    // ---- its behaviour trees; a group may have several
+    void StartBehaviorTree(int groupID);
+    void DisableBehaviorTree(int groupID, bool paused);
+    void RestartBehaviorTree(int groupID);
+
+    // ---- its lives
+    bool IsKilled() const { return m_IsKilled; }
+    // Once in a life; later calls do nothing.
+    void DespawnSelf(float delay = 0) override;
+    // The world ends lives by this, too.
+    virtual void DespawnSelf_Impl(float delay) { IPooledEntity::DespawnSelf(delay); }
+    void OnRespawn() override;
+    void OnDespawn() override;
+    virtual void OnRecycle(bool onDestroy);
+    void Awake() override;
+    void OnDestroy() override;
+
+    // Values that a life leaves behind become what they were at first: for new entities and for reused ones. Kinds set
+    // their own here.
+    virtual void BeginLife();
+
+    BOOST_DESCRIBE_CLASS(SceneObject, (SelectableEntity), (), (), ())
+
+protected:
+    template <class Values>
+    static void Renew(std::type_identity_t<Values>& values) {
+        values = Values();
+    }
+    void SetHandle(int64_t handle);
+    Vec3 BaseLocalScale = Vec3::one;
+    Actor* m_Actor = nullptr;
+
+private:
+    template <class Call>
+    void ForEachBehaviorTree(int groupID, Call call);
+
+    int64_t m_Handle = 0;
+    std::string m_StringHandle;
+    Strong<EntityLODSettingData> m_LODSetting;
+};
+
+}  // namespace EntitySystem
+}  // namespace client

@@ -1,0 +1,138 @@
+#include "client/entity/creature/ScriptedEntity.h"
+
+#include "client/entity/settings/CommonConfigModel.h"
+
+namespace client::EntitySystem {
+namespace {
+
+using Entity = ScriptedEntity;
+
+constexpr std::array<const char*, Entity::LuaEventMax> _luaFunctionNames = {"OnRemove",
+                                                                            "OnAttrChange",
+                                                                            "OnBuffEvent",
+                                                                            "OnAbnormalChange",
+                                                                            "OnDestroy",
+                                                                            "OnCommandEnd",
+                                                                            "OnCommandStop",
+                                                                            "OnCommandMoveStart",
+                                                                            "OnCommandMoveEnd",
+                                                                            "OnCommandMoveStop",
+                                                                            "OnCommandSkillEnd",
+                                                                            "OnCommandSkillStop",
+                                                                            "OnEntityEvent",
+                                                                            "OnTeleportEvent",
+                                                                            "OnSkillUseSuccess",
+                                                                            "OnAIManagerEvent",
+                                                                            "OnMoveReq",
+                                                                            "OnReachUpMountDistance",
+                                                                            "OnBodyPartsDirty",
+                                                                            "OnMountActorLoadMount",
+                                                                            "OnBodyLoadDone",
+                                                                            "OnAnimatorStateTrigger",
+                                                                            "OnCheckIsNotCollidable",
+                                                                            "StateMachineBehaviourEvent"};
+
+void SwitchOff(SharedList<bool>& events, size_t event) {
+    std::vector<bool> now(events.begin(), events.end());
+    now[event] = false;
+    events = SharedList<bool>(now.size(), [&](bool* items) { std::copy(now.begin(), now.end(), items); });
+}
+
+}  // namespace
+
+// ---- the record
+
+void ScriptedEntity::SetEntityAttr(CountedPtr<entity_attr> record) {
+    if (m_EntityAttr) ListenToRecord(false);
+    m_EntityAttr = std::move(record);
+    ListenToRecord(true);
+    m_EntityType = m_EntityAttr->type();
+    entityID_ = m_EntityAttr->id();
+}
+
+void ScriptedEntity::ListenToRecord(bool listen) {
+    auto set = [&](auto& event, auto handler) { listen ? event.Add(handler) : void(event.Remove(handler)); };
+    set(m_EntityAttr->OnIntChangeEvent, Delegate<void(int32_t, int32_t, int32_t)>(this, &Entity::OnIntChange));
+    set(m_EntityAttr->OnUIntChangeEvent, Delegate<void(int32_t, uint32_t, uint32_t)>(this, &Entity::OnUIntChange));
+    set(m_EntityAttr->OnLongChangeEvent, Delegate<void(int32_t, int64_t, int64_t)>(this, &Entity::OnLongChange));
+    set(m_EntityAttr->OnUlongChangeEvent, Delegate<void(int32_t, uint64_t, uint64_t)>(this, &Entity::OnUlongChange));
+}
+
+// Others may hold the record on; it no longer is this entity's.
+void ScriptedEntity::RecycleRecord() {
+    if (m_EntityAttr) ListenToRecord(false);
+    m_EntityAttr = nullptr;
+}
+
+bool ScriptedEntity::HasAttrChangeLuaEvent(int key) const {
+    return (entityScriptOptions && entityScriptOptions->HasAttrChangeLuaEvent(key)) ||
+           m_AttrShouldSendToLua.contains(key);
+}
+
+template <class T>
+bool ScriptedEntity::TakenByScript(int key, T new_value, T old_value) {
+    return HasAttrChangeLuaEvent(key) && Ask(OnAttrChange_i, key, new_value, old_value).value_or(0) != 0;
+}
+
+void ScriptedEntity::OnIntChange(int key, int new_value, int old_value) {
+    if (_luaMethodTable && !TakenByScript(key, new_value, old_value)) IntAttrChangeHandler(key, old_value);
+}
+void ScriptedEntity::OnUIntChange(int key, uint32_t new_value, uint32_t old_value) {
+    if (_luaMethodTable && !TakenByScript(key, new_value, old_value)) UIntAttrChangeHandler(key, old_value);
+}
+void ScriptedEntity::OnLongChange(int key, int64_t new_value, int64_t old_value) {
+    if (HasAttrChangeLuaEvent(key)) Raise(OnAttrChange_i, key, new_value, old_value);
+}
+void ScriptedEntity::OnStringChange(int key, const std::string& old_value, const std::string& new_value) {
+    if (HasAttrChangeLuaEvent(key)) Raise(OnAttrChange_i, key, new_value, old_value);
+}
+void ScriptedEntity::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    if (HasAttrChangeLuaEvent(key)) Raise(OnAttrChange_i, key, new_value, old_value);
+    const uint64_t hp = GetAttrULong(creature_def::P_HP);
+    if (key == creature_def::P_HP) OnHPChange(new_value, old_value);
+    if (key == creature_def::P_MAXHP) OnHPChange(hp, hp);
+}
+
+bool ScriptedEntity::IntAttrChangeHandler(int key, int old_value) {
+    if (key == creature_def::P_SPEED) return OnMoveSpeedChange(GetAttrInt(key), old_value), true;
+    if (key == creature_def::P_STATE) return OnStateChange(GetAttrInt(key), old_value), true;
+    return false;
+}
+
+// ---- the scripts
+
+void ScriptedEntity::SetLuaTable(ScriptTable table) {
+    OnLuaDispose();
+    entityScriptOptions = CommonConfigModel::GetEntityscriptoptions(m_EntityType);
+    if (!entityScriptOptions) throw KeyNotFound(fmt::format("entities of kind {} have no options", m_EntityType));
+    auto functions = std::make_shared<LuaMethodTable>(std::move(table), LuaEventMax);
+    SharedList<bool>& events = entityScriptOptions->events;
+    for (size_t event = 0; event < LuaEventMax; ++event)
+        if (events[event] && !functions->SetMethod(int(event), _luaFunctionNames[event])) SwitchOff(events, event);
+    _luaMethodTable = std::move(functions);
+}
+
+void ScriptedEntity::OnLuaDispose() {
+    if (auto table = std::exchange(_luaMethodTable, nullptr)) table->Dispose();
+}
+
+void ScriptedEntity::LogScriptError(luaTableEvents event, const std::exception& error) const {
+    LogException(error, fmt::format("{} of {}", _luaFunctionNames[event], Describe()));
+}
+
+void ScriptedEntity::OnRemoveEvent() {
+    mIsRemoveCalled = true;
+    ForEachModule([](IEntityModule& module) { module.OnRemove(); });
+    Raise(OnRemove_i);
+    OnLuaDispose();
+}
+
+void ScriptedEntity::OnMoveReq(float sx, float sy, float tx, float ty, bool stopMove) {
+    stopMove ? Raise(OnMoveReq_i, sx, sy) : Raise(OnMoveReq_i, sx, sy, tx, ty);
+}
+
+bool ScriptedEntity::OnReachUpMountDistance() {
+    return !_luaMethodTable || Raise(OnReachUpMountDistance_i);
+}
+
+}  // namespace client::EntitySystem

@@ -1,0 +1,158 @@
+// An entity's attribute record, and the script table that hears of its life.
+//
+//     wolf.InitWithAttr(record);                        // from here on it follows the record's changes
+//     wolf.SetLuaTable(scripts.Table("Wolf"));          // and tells the functions that its kind's options name:
+//     function Wolf:OnAttrChange(id, new, old) ... end  // an answer other than 0 keeps the host from acting
+//
+// An error in one of these functions is logged; the entity goes on.
+#pragma once
+
+#include "client/entity/creature/PlacedEntity.h"
+#include "client/entity/creature/eEntityStates.h"
+#include "client/net/EntityAttribute.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/tables/EntityTables.h"
+
+namespace client::EntitySystem {
+
+class ScriptedEntity : public PlacedEntity {
+public:
+    // The functions of a script table, called with the table first. Each number has its name without "_i".
+    enum luaTableEvents {
+        OnRemove_i,
+        OnAttrChange_i,  // (id, new, old)
+        OnBuffEvent_i,
+        OnAbnormalChange_i,  // (condition, flag)
+        OnDestroy_i,         // nobody calls it
+        OnCommandEnd_i,
+        OnCommandStop_i,
+        OnCommandMoveStart_i,
+        OnCommandMoveEnd_i,
+        OnCommandMoveStop_i,
+        OnCommandSkillEnd_i,
+        OnCommandSkillStop_i,
+        OnEntityEvent_i,    // see eEntityEvent
+        OnTeleportEvent_i,  // (flag, type, action)
+        OnSkillUseSuccess_i,
+        OnAIManagerEvent_i,
+        OnMoveReq_i,
+        OnReachUpMountDistance_i,
+        OnBodyPartsDirty_i,
+        OnMountActorLoadMount_i,
+        OnBodyLoadDone_i,
+        OnAnimatorStateTrigger_i,
+        OnCheckIsNotCollidable_i,
+        StateMachineBehaviourEvent_i,
+        LuaEventMax
+    };
+
+    // ---- the record
+    int entityType() const override { return m_EntityType; }
+    int64_t entityID() const override { return entityID_; }
+    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 when it doesn't fit
+    entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
+    virtual void SetEntityAttr(CountedPtr<entity_attr> record);
+    virtual void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
+    // 0 and empty without a record.
+    int GetAttrInt(int key) const override { return m_EntityAttr ? m_EntityAttr->GetInt(key) : 0; }
+    uint32_t GetAttrUInt(int key) const { return m_EntityAttr ? m_EntityAttr->GetUInt(key) : 0; }
+    float GetAttrFloat(int key) const { return m_EntityAttr ? m_EntityAttr->GetFloat(key) : 0; }
+    int64_t GetAttrLong(int key) const { return m_EntityAttr ? m_EntityAttr->GetLong(key) : 0; }
+    uint64_t GetAttrULong(int key) const { return m_EntityAttr ? m_EntityAttr->GetULong(key) : 0; }
+    std::string GetAttrString(int key) const { return m_EntityAttr ? m_EntityAttr->GetString(key) : ""; }
+
+    // The record's changes. What the scripts don't take goes to the handlers, which tell whether they did.
+    virtual void OnIntChange(int key, int new_value, int old_value);
+    virtual void OnUIntChange(int key, uint32_t new_value, uint32_t old_value);
+    virtual void OnLongChange(int key, int64_t new_value, int64_t old_value);
+    virtual void OnUlongChange(int key, uint64_t new_value, uint64_t old_value);
+    void OnStringChange(int key, const std::string& old_value, const std::string& new_value);
+    void OnDoneChange() { Raise(OnAttrChange_i); }
+    virtual bool IntAttrChangeHandler(int key, int old_value);
+    virtual bool UIntAttrChangeHandler(int key, uint32_t old_value) { return false; }
+    virtual void OnMoveSpeedChange(int new_value, int old_value) {}
+    virtual void OnStateChange(int new_value, int old_value) {}
+    virtual void OnHPChange(uint64_t new_value, uint64_t old_value) {}
+
+    // ---- the scripts
+    // Throws for a kind without options. A function that the table lacks is no longer called for the whole kind.
+    void SetLuaTable(ScriptTable table);
+    ScriptTable GetLuaTable() const { return _luaMethodTable ? _luaMethodTable->GetLuaTable() : ScriptTable(); }
+    LuaMethodTable* GetLuaMethodTable() const { return _luaMethodTable.get(); }
+    void OnLuaDispose();
+    // Attributes that this one's table hears of, beside those of its kind.
+    void InitAttrShouldSendToLua(const std::vector<int>& keys) { m_AttrShouldSendToLua = {keys.begin(), keys.end()}; }
+    void SetAttrShouldSendToLua(int key) { m_AttrShouldSendToLua.insert(key); }
+    bool HasAttrChangeLuaEvent(int key) const;
+
+    entityscriptoptions* entityScriptOptions = nullptr;  // of its kind
+
+    // False when there is no such function.
+    template <class... A>
+    bool Raise(luaTableEvents event, const A&... arguments) {
+        return WithScript(event, [&](LuaMethodTable& table) { table.Call(event, arguments...); });
+    }
+    // None, too, when it failed.
+    template <class... A>
+    std::optional<int> Ask(luaTableEvents event, const A&... arguments) {
+        std::optional<int> answer;
+        WithScript(event, [&](LuaMethodTable& table) { answer = table.CallIntRet(event, arguments...); });
+        return answer;
+    }
+
+    virtual void OnRemoveEvent();
+    void OnAbnormalEvent(uint32_t condition, bool flag) { Raise(OnAbnormalChange_i, condition, flag); }
+    void OnCommandStop(int type) { Raise(OnCommandStop_i, type); }
+    void OnCommandEnd(int type) { Raise(OnCommandEnd_i, type); }
+    virtual void OnMoveCommandStop(int type, int nextType) {
+        Raise(OnCommandMoveStop_i, type, nextType, GetPosition3D());
+    }
+    virtual void OnMoveCommandEnd(int type, int endMode) { Raise(OnCommandMoveEnd_i, type, GetPosition3D()); }
+    virtual void OnMoveCommandStart(int type, const Vec3& target, float distance) {
+        Raise(OnCommandMoveStart_i, type, GetPosition3D(), target, distance);
+    }
+    void OnSkillCommandStop(int type, int skillID) { Raise(OnCommandSkillStop_i, type, skillID); }
+    void OnSkillCommandEnd(int type, int skillID) { Raise(OnCommandSkillEnd_i, type, skillID); }
+    template <class... A>
+    void OnEntityEvent(int id, const A&... arguments) {
+        Raise(OnEntityEvent_i, id, arguments...);
+    }
+    void OnSkillUseSuccessEvent(int skillId) { Raise(OnSkillUseSuccess_i, skillId); }
+    void OnTeleportEvent(bool flag, uint8_t type, int actionid) { Raise(OnTeleportEvent_i, flag, type, actionid); }
+    void OnAIManagerEvent(bool flag) { Raise(OnAIManagerEvent_i, flag); }
+    void OnMoveReq(float sx, float sy, float tx, float ty, bool stopMove);
+    // Whether the way walked counts anew: true without a table, else as the scripts say.
+    bool OnReachUpMountDistance();
+
+    BOOST_DESCRIBE_CLASS(ScriptedEntity, (PlacedEntity), (), (), ())
+
+protected:
+    void RecycleRecord();
+
+    int m_EntityType = 0;
+    bool mIsRemoveCalled = false;
+    std::unordered_set<int> m_AttrShouldSendToLua;
+
+private:
+    template <class Call>
+    bool WithScript(luaTableEvents event, Call call) {
+        const std::shared_ptr<LuaMethodTable> table = _luaMethodTable;  // the call may replace it
+        if (!table || !table->Callable(event)) return false;
+        try {
+            call(*table);
+        } catch (const std::exception& e) {
+            LogScriptError(event, e);
+        }
+        return true;
+    }
+    void LogScriptError(luaTableEvents event, const std::exception& error) const;
+    template <class T>
+    bool TakenByScript(int key, T new_value, T old_value);
+    void ListenToRecord(bool listen);
+
+    int64_t entityID_ = 0;
+    CountedPtr<entity_attr> m_EntityAttr;
+    std::shared_ptr<LuaMethodTable> _luaMethodTable;
+};
+
+}  // namespace client::EntitySystem

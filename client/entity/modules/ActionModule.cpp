@@ -1,0 +1,33 @@
+#include "client/entity/modules/ActionModule.h"
+
+namespace client {
+
+constexpr size_t mostRunners = 4;
+
+void ActionModule::OnUpdate() {
+    m_MainActionRunner->OnUpdate();
+    for (size_t i = 0; i < m_RuntimeActionRunner.size(); ++i) m_RuntimeActionRunner[i]->OnUpdate();
+}
+
+void ActionModule::OnRecycle() {
+    m_MainActionRunner->OnDestroy();
+    for (const ActionRunnerPtr& runner : m_RuntimeActionRunner) runner->OnDestroy();
+}
+
+ActionRunner& ActionModule::GetRuntimeActionRunner() {
+    if (m_RuntimeActionRunner.size() < mostRunners)
+        return *m_RuntimeActionRunner.emplace_back(ActionRunner::Alloc(&m_Creature));
+    ActionRunner* earliest = m_RuntimeActionRunner[0].get();
+    for (const ActionRunnerPtr& runner : m_RuntimeActionRunner) {
+        if (runner->CurrentTaskStatus() != ActionStatus::Running) return *runner;
+        if (runner->enableTime() < earliest->enableTime()) earliest = runner.get();
+    }
+    earliest->Disable();
+    return *earliest;
+}
+
+void ActionModule::DisableRuntimeActionRunner() {
+    for (size_t i = 0; i < m_RuntimeActionRunner.size(); ++i) m_RuntimeActionRunner[i]->Disable();
+}
+
+}  // namespace client

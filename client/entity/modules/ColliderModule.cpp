@@ -1,0 +1,43 @@
+#include "client/entity/modules/ColliderModule.h"
+
+#include "client/entity/creature/Creature.h"
+
+namespace client {
+
+ColliderModule::ColliderModule(Creature& owner) {
+    TakeDefaults();
+    m_CharacterController = &owner.sceneObject().AddComponent<CapsuleCollider>([this](CapsuleCollider& capsule) {
+        capsule.center = Vec3::up;
+        capsule.radius = m_CharacterControllerRadius;
+        capsule.height = m_CharacterControllerHeight;
+        capsule.direction = m_CharacterControllerDirection;
+        capsule.isTrigger = true;
+    });
+}
+
+void ColliderModule::TakeDefaults() {
+    m_CharacterControllerHeight = EntityDefines::characterControllerHeight;
+    m_CharacterControllerRadius = EntityDefines::characterControllerRadius;
+    m_CharacterControllerDirection = EntityDefines::characterControllerDirection;
+}
+
+// The capsule keeps its last shape until the next body is known.
+void ColliderModule::OnRecycle() {
+    TakeDefaults();
+    radiusForSkillCollision = 0;
+    m_CharacterController->SetEnabled(true);
+}
+
+float ColliderModule::collisionRadius() const {
+    return m_CharacterControllerDirection == 1 ? m_CharacterControllerRadius
+                                               : std::max(m_CharacterControllerHeight, m_CharacterControllerRadius);
+}
+
+void ColliderModule::Setup(float x, float y, float z, float r, float h) {
+    m_CharacterController->center = {x, y, z};
+    m_CharacterController->radius = m_CharacterControllerRadius = r;
+    m_CharacterController->height = m_CharacterControllerHeight = h;
+    m_CharacterController->Rebuild();
+}
+
+}  // namespace client

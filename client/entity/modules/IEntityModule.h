@@ -1,0 +1,138 @@
+// An ability of an entity: commands, buffs, a shadow. Entities make their modules on first use and keep them through
+// all their lives.
+//
+//     class FootStepModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
+//     public:
+//         explicit FootStepModule(Creature& owner) : m_Creature(owner) {}
+//         EntityModuleType typeID() const override { return EntityModuleType::FootStepModule; }
+//         int executionOrder() const override { return UpdateEventExecutionOrder::footStepModule; }
+//         void OnUpdate() override { Step(m_Creature.localDeltaTime()); }
+//         ...
+//     };
+//     EntityModuleFactory::Provide<FootStepModule>();      // with the folder's types
+//
+// What is asked of a module beside this it tells by further bases: a turn in each update, word of its entity's end.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class Creature;
+
+// Kind, class, number.
+#define ENTITY_MODULES(X)                                       \
+    X(RuneModule, RuneModule, 0)                                \
+    X(AttachNodeModule, AttachNodeModule, 1)                    \
+    X(ColliderModule, ColliderModule, 2)                        \
+    X(CullModule, CullModule, 3)                                \
+    X(HaloModule, HaloModule, 4)                                \
+    X(MountModule, MountModule, 5)                              \
+    X(StateModule, StateModule, 6)                              \
+    X(NavModule, NavModule, 7)                                  \
+    X(TweenModule, TweenModule, 8)                              \
+    X(StateEffectModule, StateEffectManager, 9)                 \
+    X(VisiblityModule, VisiblityModule, 10)                     \
+    X(LingZhuModule, LingZhuModule, 11)                         \
+    X(FlowObjectModule, FlowObjectModule, 12)                   \
+    X(ActionModule, ActionModule, 13)                           \
+    X(CommandModule, CommandModule, 14)                         \
+    X(RegionAttributeModule, RegionAttributeModule, 15)         \
+    X(FootStepModule, FootStepModule, 16)                       \
+    X(AIStateManagerGroup, AIStateManagerGroup, 17)             \
+    X(LoadModule, LoadModule, 18)                               \
+    X(CreatureHookModule, CreatureHookModule, 19)               \
+    X(HUDModule, HUDModule, 20)                                 \
+    X(ShadowModule, ShadowModule, 21)                           \
+    X(AssetCacheModule, AssetCacheModule, 22)                   \
+    X(ThroneModule, ThroneModule, 23)                           \
+    X(RefreshAllBodyPartsModule, RefreshAllBodyPartsModule, 24) \
+    X(CurrentSelectTargetModule, CurrentSelectTargetModule, 25) \
+    X(SkillAssetCacheModule, SkillAssetCacheModule, 26)         \
+    X(AppearModule, AppearModule, 27)
+
+#define ENTITY_MODULE_KIND(kind, type, number) kind = number,
+enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) Count };
+#undef ENTITY_MODULE_KIND
+
+#define ENTITY_MODULE_CLASS(kind, type, number) class type;
+ENTITY_MODULES(ENTITY_MODULE_CLASS)
+#undef ENTITY_MODULE_CLASS
+
+template <class Module>
+struct EntityModuleKind;
+#define ENTITY_MODULE_KIND_OF(kind, type, number)               \
+    template <>                                                 \
+    struct EntityModuleKind<type> {                             \
+        static constexpr auto value = EntityModuleType(number); \
+    };
+ENTITY_MODULES(ENTITY_MODULE_KIND_OF)
+#undef ENTITY_MODULE_KIND_OF
+
+class IEntityModule {
+public:
+    virtual ~IEntityModule() = default;
+    virtual EntityModuleType typeID() const = 0;
+    virtual void OnRemove() {}   // the entity leaves the world; it may still be seen for a while
+    virtual void OnRecycle() {}  // its life has ended: start anew
+    virtual void OnReset() {}
+    virtual void OnDrawGizmosSelected() {}
+};
+
+// Told when the entity's object is destroyed, not just pooled.
+class IOnDestroyEvent {
+public:
+    virtual void OnDestroy() = 0;
+
+protected:
+    ~IOnDestroyEvent() = default;
+};
+
+class IEntitySelectionModule {
+public:
+    virtual void OnSelected(bool flag) = 0;
+
+protected:
+    ~IEntitySelectionModule() = default;
+};
+
+// For stages that set a preview's modules up with numbers.
+class IEntityModuleObjectArrayLoader {
+public:
+    virtual void Load(const std::vector<int>& args) = 0;
+
+protected:
+    ~IEntityModuleObjectArrayLoader() = default;
+};
+
+// Turns in the entity's updates, lower orders first. Late ones come after all animation.
+namespace EntitySystem::EntityModule {
+
+class IUpdateEvent {
+public:
+    virtual int executionOrder() const = 0;
+    virtual void OnUpdate() = 0;
+
+protected:
+    ~IUpdateEvent() = default;
+};
+
+class ILateUpdateEvent {
+public:
+    virtual int executionOrder() const = 0;
+    virtual void OnLateUpdate() = 0;
+
+protected:
+    ~ILateUpdateEvent() = default;
+};
+
+}  // namespace EntitySystem::EntityModule
+
+struct UpdateEventExecutionOrder {
+    static constexpr int assetCacheModule = 100, AIStateManager = 200, commandModule = 300, actionModule = 400,
+                         footStepModule = 500, regionAttributeModule = 600, mountModule = 700, stateEffectManager = 800,
+                         cullModule = 900, loadModule = 1000, visiblityModule = 1100, refreshAllBodyPartsModule = 1200,
+                         currentSelectTargetModule = 1300, actorModule = 2000, appearModule = 3000;
+};
+
+}  // namespace client

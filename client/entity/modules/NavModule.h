@@ -1,0 +1,26 @@
+// Where a creature walks: the way to its goal, corner by corner.
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+#include "client/scene/paths/NavMeshPathEx.h"
+
+namespace client {
+
+class NavModule : public IEntityModule {
+public:
+    explicit NavModule(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::NavModule; }
+    void OnRecycle() override { m_NavMeshPathEx.ResetPath(); }
+
+    NavMeshPathEx& navMeshPathEx() { return m_NavMeshPathEx; }
+    // Straight there, without the mesh.
+    void SetDirectPathTarget(const Vec3& target);
+    // False when there is no way. `dontSmooth` leaves its corners where the mesh has them.
+    bool FindPath(const Vec3& target, bool dontSmooth);
+
+private:
+    Creature& m_Creature;
+    NavMeshPathEx m_NavMeshPathEx;
+};
+
+}  // namespace client

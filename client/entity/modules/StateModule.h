@@ -1,0 +1,44 @@
+// What a creature may do: the client's conditions as bits, and what they forbid.
+//
+//     creature.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true);
+//     creature.stateModule()->CanWalk();      // false
+#pragma once
+
+#include "client/entity/creature/eEntityStates.h"
+#include "client/entity/modules/IEntityModule.h"
+
+namespace client {
+
+class StateModule : public IEntityModule {
+public:
+    enum class LogicState { None = 0, Awake = 1, Swin = 2 };
+
+    explicit StateModule(Creature& owner) : m_Owner(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::StateModule; }
+    void OnRecycle() override;
+
+    bool CanWalk() const;
+    bool CanUseSkill() const;
+    bool CanAttack() const;
+    bool CanChangeOutfitVisible() const;
+
+    uint32_t AbnormalConditions() const { return m_AbnormalConditions; }
+    // All of them hold, none of them, or which of them.
+    bool GetAbnormalCondition(uint32_t condition) const { return (m_AbnormalConditions & condition) == condition; }
+    bool Not(uint32_t condition) const { return (m_AbnormalConditions & condition) == 0; }
+    uint32_t CheckAbnormalCondition(uint32_t flag) const { return m_AbnormalConditions & flag; }
+    // A change is told to the creature's scripts when `shootEvent` says so.
+    void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent);
+    void ClearAbnormalCondition(uint32_t keep) { m_AbnormalConditions &= keep; }
+
+    // Where it swims and whether it is awakened count before what was set.
+    int logicState() const;
+    void SetLogicState(int state) { m_LogicState = state; }
+
+private:
+    Creature& m_Owner;
+    uint32_t m_AbnormalConditions = 0;
+    int m_LogicState = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,80 @@
+#include "client/frame/FrameTypes.h"
+
+#include "client/frame/ApplicationStateController.h"
+#include "client/frame/GlobalEventType.h"
+#include "client/frame/JobSystemScheduler.h"
+#include "client/frame/Looper.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/frame/device/AndroidSDKProxy.h"
+#include "client/frame/device/DeviceComponent.h"
+#include "client/frame/device/IOSSDKHelper.h"
+#include "client/frame/device/PCSDKProxy.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "client/frame/device/ScreenShotHelper.h"
+#include "client/frame/device/WindowComponents.h"
+#include "client/frame/log/GameLogger.h"
+#include "client/frame/log/WebRequestLogger.h"
+#include "client/frame/time/BriskWithCallback.h"
+#include "client/frame/time/TimerComponent.h"
+#include "client/frame/time/TimerManager.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+namespace {
+
+void RegisterDevice() {
+    Register<AndroidSDKProxy>("AndroidSDKProxy");
+    Register<CheckSystemInfo>("CheckSystemInfo");
+    Register<DeviceComponent>("DeviceComponent");
+    Register<HideCustomSplash>("HideCustomSplash");
+    Register<IOSObserver>("IOSObserver");
+    Register<IOSSDKHelper>("IOSSDKHelper");
+    Register<IPhoneNative>("IPhoneNative");
+    Register<PCCloseWindows>("PCCloseWindows");
+    Register<PCEnterSend>("PCEnterSend");
+    Register<PCKeyBoard_MouseClick>("PCKeyBoard_MouseClick");
+    Register<PCSDKProxy>("PCSDKProxy");
+    Register<PCSetWindowPositionCenter>("PCSetWindowPositionCenter");
+    Register<PCWindowRefreshRatio>("PCWindowRefreshRatio");
+    Register<PCWindowsSizeCompoment>("PCWindowsSizeCompoment");
+    Register<PCWindowsTitleNameCompoment>("PCWindowsTitleNameCompoment");
+    Register<PCZuJianManager>("PCZuJianManager");
+    Register<PhoneNativeHelperManager>("PhoneNativeHelperManager");
+    Register<ScreenShotHelper>("ScreenShotHelper");
+    OfferToScripts<AndroidSDKProxy>();
+    OfferToScripts<IOSSDKHelper>();
+    OfferToScripts<IPhoneNative>();
+    OfferToScripts<PCSDKProxy>();
+    OfferToScripts<PhoneNativeHelperManager>();
+    OfferToScripts<ScreenShotHelper>();
+}
+
+}  // namespace
+
+void RegisterFrameTypes() {
+    Register<AppDataModel>("ConfigData.AppDataModel")
+        .Defaults("AppConfig_GetBool", false)
+        .Defaults("AppConfig_GetInt", 0)
+        .Defaults("AppConfig_GetFloat", 0.0f)
+        .Defaults("AppConfig_GetString", nullptr)
+        .Defaults("GetVersionJsonByKey", 0);
+    Register<ApplicationStateController>("ApplicationStateController");
+    Register<BriskWithCallback>("BriskWithCallback");
+    Register<JobSystemSchedulerLateUpdate>("JobSystemSchedulerLateUpdate");
+    Register<JobSystemSchedulerUpdate>("JobSystemSchedulerUpdate");
+    Register<LoggerBriskBehaviour>("LoggerBriskBehaviour");
+    Register<Looper>("Looper");
+    Register<OptionInterface>("Lua.OptionInterface");
+    Register<TimerComponent>("TimerComponent");
+    Register<TimerManager>("TimerManager");
+    Register<WebRequestLogger>("WebRequestLogger");
+    OfferToScripts<AppDataModel>();
+    OfferToScripts<ApplicationStateController>();
+    OfferToScripts<OptionInterface>();
+    OfferToScripts([] { BindEnum<GlobalEventType>("GlobalEventType"); });
+    OfferToScripts([] { BindEnum<eApplicationState>("eApplicationState"); });
+    RegisterDevice();
+}
+
+}  // namespace client

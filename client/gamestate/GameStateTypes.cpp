@@ -1,0 +1,19 @@
+#include "client/gamestate/GameStateTypes.h"
+
+#include "client/gamestate/input/PCKeyBoard_Set.h"
+#include "client/gamestate/modes/GameMode.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+void RegisterGameStateTypes() {
+    Register<ARPGMode>("ARPGMode");
+    Register<GameMode>("GameMode");
+    Register<PCKeyBoard_PCZuJian>("PCKeyBoard_PCZuJian");
+    Register<PCKeyBoard_Set>("PCKeyBoard_Set");
+    Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
+    Register<PCKeyMapName>("PCKeyMapName");
+    OfferToScripts<PCKeyBoard_Set>();
+}
+
+}  // namespace client

@@ -1,0 +1,73 @@
+// The scene that the player is in or goes to, and the tables of all scenes.
+//
+//     SceneModel& scenes = SceneModel::Instance();
+//     if (sceneconfig* scene = scenes.GetCurrentSceneConfig()) Announce(scene->scencename);
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "client/scene/objects/SESceneData.h"
+#include "client/tables/EntityTables.h"
+#include "client/tables/SceneTables.h"
+
+namespace client {
+
+// What the server says when a scene is entered.
+struct SceneEnterParam {
+    int Fb_id = 0, Scene_id = 0, Player_x = 0, Player_y = 0, IsTeleported = 0;
+    std::string SceneName, MapName;
+    int camera_param_id = 0;
+    BOOST_DESCRIBE_CLASS(SceneEnterParam, (),
+                         (Fb_id, Scene_id, Player_x, Player_y, IsTeleported, SceneName, MapName, camera_param_id), (),
+                         ())
+};
+
+class SceneModel : public Singleton<SceneModel> {
+public:
+    RawDataIntDictionary<sceneconfig>& sceneConfig() { return *sceneConfig_; }
+    RawDataIntDictionary<teleportconfig>& Teleportconfig() { return *teleportconfig_; }
+    RawDataIntDictionary<camera_config>& cameraConfig() { return *cameraConfig_; }
+
+    // Reads them now, not when a player waits.
+    void InitConfig();
+    // None for an unknown scene.
+    sceneconfig* GetSceneConfig(int sceneID) { return sceneConfig_->Get(sceneID); }
+    bool IsSceneInPlane(int sceneID);
+    SharedList<float> GetSceneLODDistances(int sceneID);
+
+    // The bundles of a scene's data. An unknown scene throws.
+    std::string GetSceneDataName(int sceneID) { return DataBundle(sceneID, "scene_data"); }
+    std::string GetAreaRegionDataName(int sceneID) { return DataBundle(sceneID, "arearegion_data"); }
+    static std::string GetSceneFileName(const std::string& sceneName) { return "scenemap/" + sceneName + "/config.ab"; }
+
+    // There from the moment the server sends the player somewhere until the game is left.
+    void SetSceneEnterParams(const SceneEnterParam& params) {
+        enterParam_ = params;
+        hasEnterParam_ = true;
+    }
+    const SceneEnterParam& sceneEnterParams() const { return enterParam_; }
+    int currentEnterSceneID() const { return hasEnterParam_ ? enterParam_.Scene_id : -1; }
+    int current_camera_param_id() const { return enterParam_.camera_param_id; }
+    void SetSceneEnterParamCameraParamID(int cameraID) {
+        if (hasEnterParam_) enterParam_.camera_param_id = cameraID;
+    }
+    sceneconfig* GetCurrentSceneConfig() { return hasEnterParam_ ? GetSceneConfig(enterParam_.Scene_id) : nullptr; }
+    bool GetCurSceneEffectSwitch();
+    void Cleannup() { hasEnterParam_ = false; }
+
+    // What the present map holds beside its scene. Never none; empty on maps without such data.
+    const std::shared_ptr<const SESceneData>& SceneData() const { return sceneData_; }
+    void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
+
+private:
+    std::string DataBundle(int sceneID, const char* what);
+
+    std::unique_ptr<RawDataIntDictionary<sceneconfig>> sceneConfig_ = sceneconfig::CreateRawDataIntDictionary();
+    std::unique_ptr<RawDataIntDictionary<teleportconfig>> teleportconfig_ =
+        teleportconfig::CreateRawDataIntDictionary();
+    std::unique_ptr<RawDataIntDictionary<camera_config>> cameraConfig_ = camera_config::CreateRawDataIntDictionary();
+    SceneEnterParam enterParam_;
+    bool hasEnterParam_ = false;
+    std::shared_ptr<const SESceneData> sceneData_ = std::make_shared<SESceneData>();
+};
+
+}  // namespace client

@@ -1,0 +1,30 @@
+// How sluggishly the camera follows for a while: a pose of the hero names one of these.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Asset.h"
+#include "engine/math/Curve.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace client {
+
+class CineMapCameraDampingCurveScriptableObject : public Asset {
+public:
+    bool m_ChangeXDamping = false, m_ChangeYDamping = false, m_ChangeZDamping = false;
+    float m_XDamping = 0, m_YDamping = 0, m_ZDamping = 0;
+    AnimationCurve m_CameraDampingAnimationCurve;  // seconds to the share of this damping, 0 to 1
+
+    bool isEnable() const { return m_IsEnable && (m_ChangeXDamping || m_ChangeYDamping || m_ChangeZDamping); }
+    // Whether it is over.
+    bool OnUpdate(FramingFollower& follower, const Vec3& defaultDamping, float time);
+
+    BOOST_DESCRIBE_CLASS(CineMapCameraDampingCurveScriptableObject, (Asset),
+                         (m_ChangeXDamping, m_XDamping, m_ChangeYDamping, m_YDamping, m_ChangeZDamping, m_ZDamping,
+                          m_CameraDampingAnimationCurve, m_CameraDampingAnimationTimeLength, m_IsEnable),
+                         (), ())
+
+    float m_CameraDampingAnimationTimeLength = -1;  // -1: as long as the curve
+    bool m_IsEnable = true;
+};
+
+}  // namespace client

@@ -1,0 +1,164 @@
+#include "client/scene/camera/CameraPictureEffects.h"
+
+#include "client/frame/GameFrame.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- radial blur
+
+void RadialBlurAnimation::Awake() {
+    if (isSupported && !isSupported()) return SetEnabled(false);
+    mRadialBlur = GetComponent<RadialBlurEffect>();
+    if (!mRadialBlur) mRadialBlur = &sceneObject().AddComponent<RadialBlurEffect>();
+    mRadialBlur->SetEnabled(false);
+}
+
+void RadialBlurAnimation::Startup() {
+    if (!mRadialBlur) return;
+    mTimePassed = 0;
+    mStep = eStep::eStart;
+    SetEnabled(true);
+    mRadialBlur->SetEnabled(true);
+}
+
+std::optional<float> RadialBlurAnimation::Pass(float duration, eStep next) {
+    mTimePassed += Time::delta();
+    if (duration > 0 && mTimePassed <= duration) return mTimePassed / duration;
+    mTimePassed = 0;
+    mStep = next;
+    return std::nullopt;
+}
+
+void RadialBlurAnimation::Update() {
+    if (!mRadialBlur) return;
+    auto blend = [](float from, float to, Ease ease, float share) {
+        return from + (to - from) * Evaluate(ease, share);
+    };
+    switch (mStep) {
+        case eStep::eNone:
+            mRadialBlur->SetEnabled(false);
+            return SetEnabled(false);
+        case eStep::eStart:
+            mRadialBlur->sharpness = Sharpness;
+            mRadialBlur->darkness = Darkness;
+            if (auto share = Pass(StrengthStartDuration, eStep::eMid))
+                mRadialBlur->strength = blend(StrengthStart, StrengthMid, StrengthStartEase, *share);
+            return;
+        case eStep::eMid:
+            Pass(StrengthMidDuration, eStep::eEnd);
+            return;
+        case eStep::eEnd:
+            if (auto share = Pass(StrengthEndDuration, eStep::eNone))
+                mRadialBlur->strength = blend(StrengthMid, StrengthEnd, StrengthEndEase, *share);
+            return;
+    }
+}
+
+// ---- vignette
+
+void VignetteCurve::OnUpdate(VignetteSettings& component, float t) const {
+    component.center.value = {centerCurveX.Evaluate(t), centerCurveY.Evaluate(t)};
+    component.intensity.value = intensityCurve.Evaluate(t);
+}
+
+const VignetteCurve* VignetteAnimation::Curve(int index) const {
+    return index >= 0 && index < int(m_VignetteCurveArray.size()) ? m_VignetteCurveArray[size_t(index)].get() : nullptr;
+}
+
+void VignetteAnimation::Apply(const VignetteCurve* curve, float t) {
+    if (!curve || !HasComponents()) return;
+    curve->OnUpdate(*profile->vignette, t);
+    if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
+}
+
+void VignetteAnimation::StartAnimation(int index, float duration) {
+    if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !HasComponents() || !m_PostProcessLayer) return;
+    if (!Curve(index)) return LogWarning("there is no vignette {} on {}", index, name());
+    profile->vignette->enabled.value = true;
+    m_TimePass = 0;
+    m_Durnation = duration;
+    m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
+    m_WasEnabled = m_PostProcessLayer->enabled();
+    m_PostProcessLayer->SetEnabled(true);
+    Apply(m_CurrentVignettCurve.get(), 0);
+    if (duration > 0) SetEnabled(true);
+}
+
+void VignetteAnimation::SetSceneVignette(int index) {
+    if (enabled())
+        m_SceneFastVignetteIndex = index;
+    else
+        Apply(Curve(m_SceneFastVignetteIndex), 0);
+}
+
+void VignetteAnimation::Update() {
+    if (m_Durnation <= 0 || !HasComponents()) return;
+    m_TimePass += Time::delta();
+    const float share = m_TimePass / m_Durnation;
+    if (share < 1) return Apply(m_CurrentVignettCurve.get(), share);
+    SetEnabled(false);
+    if (m_SceneFastVignetteIndex == -1)
+        m_PostProcessLayer->SetEnabled(m_WasEnabled);
+    else
+        SetSceneVignette(m_SceneFastVignetteIndex);
+}
+
+// ---- focus
+
+void CineMapCameraDOFControl::Start() {
+    if (m_Owner && !m_FramingTransposer) m_FramingTransposer = m_Owner->GetComponent<FramingFollower>();
+    if (!m_FramingTransposer) return SetEnabled(false);
+    if (m_CameraMode == CameraMode::PostProcessVolume) {
+        if (m_DistanceDOFPostProcessVolume) m_DistanceDOFPostProcessVolume->SetEnabled(false);
+        return;
+    }
+    Camera* camera = GameFrame::mainCamera() ? GameFrame::mainCamera() : Camera::main();
+    if (camera) m_PostProcessLayer = camera->GetComponent<PostProcessLayer>();
+    SetEnabled(bool(m_PostProcessLayer));
+}
+
+void CineMapCameraDOFControl::LateUpdate() {
+    if (!m_FramingTransposer) return;
+    const bool close =
+        m_FramingTransposer->distance < m_FramingTransposer->minimumDistance + minimumDistanceLengthOffset;
+    if (m_CameraMode == CameraMode::PostProcessVolume) {
+        if (!m_DistanceDOFPostProcessVolume || m_DistanceDOFPostProcessVolume->enabled() == close) return;
+        m_DistanceDOFPostProcessVolume->SetEnabled(close);
+        if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
+    } else if (m_PostProcessLayer && m_PostProcessLayer->globalProfile &&
+               m_PostProcessLayer->globalProfile->depthOfField) {
+        m_PostProcessLayer->globalProfile->depthOfField->enabled.value = close;
+    }
+}
+
+// ---- wiggle
+
+void CineMapCameraColorfulEffect::OnQualitySettingsChange(bool tierEnablesPostEffect) {
+    m_QualityEnablePostEffect = tierEnablesPostEffect;
+    qualityChanged.Fire();
+}
+
+void CineMapCameraColorfulEffect::Enable() const {
+    Camera* camera = GameFrame::mainCamera();
+    WiggleEffect* wiggle = camera ? camera->GetComponent<WiggleEffect>() : nullptr;
+    if (!wiggle) return;
+    wiggle->SetEnabled(m_EnableWiggle && m_QualityEnablePostEffect);
+    wiggle->amplitude = m_WiggleAmplitude;
+    wiggle->speed = m_WiggleSpeed;
+    wiggle->frequency = m_WiggleFrequency;
+}
+void CineMapCameraColorfulEffect::OnEnable() {
+    qualityChanged.AddUnique({this, &CineMapCameraColorfulEffect::Enable});
+    Enable();
+}
+void CineMapCameraColorfulEffect::OnDisable() {
+    qualityChanged.Remove({this, &CineMapCameraColorfulEffect::Enable});
+    Camera* camera = GameFrame::mainCamera();
+    if (!camera) return;
+    if (auto* wiggle = camera->GetComponent<WiggleEffect>()) wiggle->SetEnabled(false);
+    if (auto* vintage = camera->GetComponent<VintageEffect>()) vintage->SetEnabled(false);
+}
+
+}  // namespace client

@@ -1,0 +1,272 @@
+#include "client/scene/camera/CineMapCamera.h"
+
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/camera/CameraDampingCurve.h"
+#include "client/scene/camera/CurveZoom.h"
+#include "client/scene/camera/FollowLookAt.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void CineMapCamera::Awake() {
+    if (s_Instance) {
+        LogError("场景镜头只能有一个,请删除{}", name());
+        return sceneObject().SetActive(false);
+    }
+    s_Instance = this;
+    FindParts();
+    m_CameraStateModule = std::make_unique<CameraStateModule>(ChildCamera.get());
+    m_CameraStateModule->onCameraEnableChanged = [this](bool flag) { OnCameraEnableChanged(flag); };
+    MapCameraLocator::SetMapCamera(this);
+    GameFrame::SetMainMapCameraRoot(this);
+}
+
+void CineMapCamera::FindParts() {
+    if (sceneObject().tag() == "Untagged") sceneObject().SetTag("MainCameraRoot");
+    if (!ChildCamera) ChildCamera = sceneObject().GetComponentInChildren<Camera>();
+    if (ChildCamera) {
+        ChildCamera->cullingMask &= ~SceneDefault::SCENE_INVISIBLE_MASK();
+        ChildCamera->transform().SetLocalRotation(Quat::identity);
+        ChildCamera->transform().SetLocalPosition(Vec3::zero);
+        if ((grayScale = ChildCamera->GetComponent<GrayscaleEffect>())) grayScale->SetEnabled(false);
+    }
+    if (defaultVcam) {
+        if (!m_Pov) m_Pov = defaultVcam->GetComponent<OrbitAim>();
+        if (!m_FramingTransposer) m_FramingTransposer = defaultVcam->GetComponent<FramingFollower>();
+    }
+    if (m_FramingTransposer) m_CacheDamping = m_FramingTransposer->damping();
+    if (CameraBrain* brain = sceneObject().GetComponentInChildren<CameraBrain>())
+        brain->cameraActivated.Add({this, &CineMapCamera::OnCameraActivatedAction});
+    ShowPostEffects(GetEnablePosEffect());
+}
+
+void CineMapCamera::OnDestroy() {
+    if (s_Instance.get() == this) GameFrame::SetMainMapCameraRoot(nullptr);
+}
+
+// ---- follow and look
+
+void CineMapCamera::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) {
+    SetFollowTarget(target && target->handle() != 0 ? target->cameraFollowTarget() : nullptr);
+}
+
+void CineMapCamera::SetFollowTarget(Transform* target) {
+    defaultVcam->SetFollow(target);
+    if (!postProcessLayer) return;
+    if (m_PostProcessTriggerWithFollowTarget) postProcessLayer->volumeTrigger = target ? target : cachedTransform();
+    postProcessLayer->MarkSettingsChanged();
+}
+
+bool CineMapCamera::GetFollowTarget(Transform*& target) const {
+    return (target = defaultVcam ? defaultVcam->follow() : nullptr) != nullptr;
+}
+
+void CineMapCamera::StartFollow(const std::shared_ptr<IGameEntityPtr>& target, bool now) {
+    SetFollowTarget(target, now);
+    defaultVcam->SetLookAt(defaultVcam->follow());
+}
+
+void CineMapCamera::StopFollow() {
+    defaultVcam->SetFollow(nullptr);
+    defaultVcam->SetLookAt(nullptr);
+}
+
+void CineMapCamera::SetLookAt(const Vec3& position, bool now) {
+    if (!spot) spot = &SceneObject::Create("LookAtSpot").transform();
+    spot->SetPosition(position);
+    SetLookAt(spot.get());
+}
+
+void CineMapCamera::SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt) {
+    const std::vector<VirtualCamera*> cameras = CameraRig::cameras();  // targets may bring cameras of their own
+    for (VirtualCamera* camera : cameras) {
+        if (camera->GetComponent<CinemachineSetFollowLookAt>()) continue;
+        camera->SetFollow(follow);
+        const bool looksAtGroup =
+            camera->lookAt() && camera->lookAt()->sceneObject().GetComponentInChildren<TargetGroup>(true);
+        if (!looksAtGroup) camera->SetLookAt(lookAt);
+    }
+}
+
+// ---- distance and damping
+
+void CineMapCamera::SetBodyDamping(const Vec3& damping) {
+    if (m_FramingTransposer) m_FramingTransposer->SetDamping(damping);
+}
+void CineMapCamera::SetDeadZone(float w, float h) {
+    if (!m_FramingTransposer) return;
+    m_FramingTransposer->deadZoneWidth = w;
+    m_FramingTransposer->deadZoneHeight = h;
+}
+void CineMapCamera::SetSoftZone(float w, float h) {
+    if (!m_FramingTransposer) return;
+    m_FramingTransposer->softZoneWidth = w;
+    m_FramingTransposer->softZoneHeight = h;
+}
+
+void CineMapCamera::DOCurveZoom(const AnimationCurve& animationCurve, float duration, float speed) {
+    if (CameraRig::cameras().empty()) return;
+    VirtualCamera& live = *CameraRig::cameras().front();
+    auto* zoom = live.GetComponent<CinemachineFramingTransposerDotween>();
+    if (!zoom) zoom = &live.sceneObject().AddComponent<CinemachineFramingTransposerDotween>();
+    zoom->DODistance(live, animationCurve, duration, speed);
+}
+
+void CineMapCamera::StopDamping() {
+    m_SetBodyDampingCoroutine.Stop();
+}
+
+void CineMapCamera::ResetCameraPositionNow() {
+    if (!m_FramingTransposer) return;
+    StopDamping();
+    m_FramingTransposer->SetDamping(Vec3::zero);
+    m_SetBodyDampingCoroutine = StartSequence(RestoreDamping());
+}
+
+Sequence CineMapCamera::RestoreDamping() {
+    co_await NextFrame();
+    SetBodyDamping(m_CacheDamping);
+}
+
+void CineMapCamera::SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) {
+    if (!cameraDampConfig) return;
+    StopDamping();
+    m_SetBodyDampingCoroutine =
+        StartSequence(AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject>(cameraDampConfig)));
+}
+
+Sequence CineMapCamera::AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve) {
+    for (float time = 0; m_FramingTransposer && !curve->OnUpdate(*m_FramingTransposer, m_CacheDamping, time);) {
+        time += Time::delta();
+        co_await NextFrame();
+    }
+}
+
+void CineMapCamera::SetTrackedObjectOffset(const Vec3& offset) {
+    if (!m_FramingTransposer) return;
+    m_CineMapCameraFollowState.push_back(m_FramingTransposer->trackedObjectOffset);
+    m_FramingTransposer->trackedObjectOffset = offset;
+}
+void CineMapCamera::ResetTrackedObjectOffset() {
+    if (m_CineMapCameraFollowState.empty() || !m_FramingTransposer) return;
+    m_FramingTransposer->trackedObjectOffset = m_CineMapCameraFollowState.back();
+    m_CineMapCameraFollowState.pop_back();
+}
+void CineMapCamera::SetCameraOffset(const Vec3& offset) {
+    if (cameraOffset) cameraOffset->offset = offset;
+}
+
+// ---- the orbit
+
+void CineMapCamera::SetXAxisValue(float value) {
+    if (m_Pov && std::isfinite(value)) m_Pov->horizontal.value = value;
+}
+void CineMapCamera::SetYAxisValue(float value) {
+    if (m_Pov && std::isfinite(value)) m_Pov->vertical.value = value;
+}
+
+void CineMapCamera::AutoWalkCamera(bool enable, int model) {
+    if (m_lockRecentering || !m_Pov) return;
+    if (model != 2) m_Pov->horizontal.recentring.enabled = m_HorizontalRecentering = enable;
+    if (model != 1) m_Pov->vertical.recentring.enabled = m_VerticalRecentering = enable;
+}
+
+void CineMapCamera::SetPov(OrbitAim* pov) {
+    m_Pov = pov;
+    if (!pov) return;
+    pov->horizontal.recentring.enabled = m_HorizontalRecentering;
+    pov->vertical.recentring.enabled = m_VerticalRecentering;
+}
+
+// ---- blends and shakes
+
+void CineMapCamera::SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve) {
+    if (!CameraRig::brains().empty()) CameraRig::brains().front()->defaultBlend = {style, time, customCurve};
+}
+
+void CineMapCamera::StartBlend(const Transform& cam, float duration, int ease) {
+    const bool cut = !(duration > 0);
+    SetDefaultBlend(cut ? BlendStyle::Cut : BlendStyle::EaseOut, cut ? 0 : duration);
+    if (CameraRig::cameras().empty()) return;
+    VirtualCamera& live = *CameraRig::cameras().front();
+    live.ForcePlacement(cam.position(), cam.rotation());
+    live.SetPriority(0);
+}
+
+void CineMapCamera::OnCameraActivatedAction(VirtualCamera* activeCamera, VirtualCamera* activeCameraPreviousFrame) {
+    const std::vector<Ref<Component>> processors = switchVirtualCameraProcessors;
+    for (const Ref<Component>& each : processors)
+        if (auto* processor = dynamic_cast<SwitchVirtualCameraInterface*>(each.get()))
+            processor->OnSwitchVirtualCameraAction(activeCamera, activeCameraPreviousFrame);
+}
+
+ImpulseSource* CineMapCamera::GetSource(const std::string& impulseSourceName) const {
+    for (const Ref<ImpulseSource>& source : impulseSources)
+        if (source && !impulseSourceName.empty() && source->name() == impulseSourceName) return source.get();
+    return impulseSources.empty() ? nullptr : impulseSources.front().get();
+}
+
+void CineMapCamera::GenerateImpulse(const std::string& name, const Vec3& position, const Vec3& velocity,
+                                    float attackTime, float sustainTime, float decayTime) {
+    ImpulseSource* source = GetSource(name);
+    if (!source) return;
+    source->attackTime = attackTime;
+    source->sustainTime = sustainTime;
+    source->decayTime = decayTime;
+    source->GenerateImpulse(position, velocity);
+}
+void CineMapCamera::GenerateImpulse(const std::string& name, const Vec3& velocity) {
+    if (ImpulseSource* source = GetSource(name)) source->GenerateImpulse(velocity);
+}
+
+// ---- rows of the camera table
+
+const camera_config* CineMapCamera::SetMapCameraParams(int cameraId, bool storeValue) {
+    const camera_config* row = SceneModel::Instance().cameraConfig().Get(cameraId);
+    if (row && storeValue) StoredCameraParamsID = cameraId;
+    return row;
+}
+void CineMapCamera::RestoreDefaultCameraParams() {
+    SetMapCameraParams(SceneModel::Instance().current_camera_param_id(), true);
+}
+void CineMapCamera::RestoreStoredCameraParams() {
+    if (StoredCameraParamsID < 0) return RestoreDefaultCameraParams();
+    SetMapCameraParams(StoredCameraParamsID, false);
+}
+
+// ---- effects on the picture
+
+void CineMapCamera::OnQualityChange(bool tierEnablesPostEffect) {
+    enablePostEffectWithSetting = tierEnablesPostEffect;
+    if (s_Instance) s_Instance->ShowPostEffects(GetEnablePosEffect());
+}
+
+void CineMapCamera::OnCameraEnableChanged(bool flag) {
+    if (inputAxisProvider) inputAxisProvider->enableInput = flag;
+    ShowPostEffects(flag && GetEnablePosEffect());
+    enabledChanged.Fire(flag);
+}
+
+void CineMapCamera::ShowPostEffects(bool show) {
+    if (postProcessLayer) postProcessLayer->SetEnabled(show);
+}
+
+void CineMapCamera::SetGrayScaleEnable(bool flag) {
+    if (grayScale) grayScale->SetEnabled(flag);
+}
+
+// ---- the developers' console
+
+void CineMapCamera::OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed) {
+    if (auto* touch = sceneObject().GetComponentInChildren<CineMapCameraEasyTouchInputAxisProvider>())
+        touch->OnRemoteControlMouseWheel(wheelValue, zoomSpeed);
+}
+void CineMapCamera::OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY) {
+    if (auto* touch = sceneObject().GetComponentInChildren<CineMapCameraEasyTouchInputAxisProvider>())
+        touch->OnRemoteControlAngleChange(x, y, scaleX, scaleY);
+}
+
+}  // namespace client

@@ -1,0 +1,125 @@
+// The camera through which the player sees a map: a real camera, the virtual one that follows the hero, and what the
+// game does to both.
+//
+//     MapCameraLocator::mapCamera()->StartFollow(hero, true);
+//     CineMapCamera::Instance()->GenerateImpulse("hit", Vec3::down * 0.4f);       // the picture shakes
+//
+// One at a time; it sits on the object tagged "MainCameraRoot". Whether it shows anything is decided by its
+// CameraStateModule.
+#pragma once
+
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/scene/camera/CineMapCameraInput.h"
+#include "client/scene/camera/MapCameraRoot.h"
+#include "client/scene/camera/SwitchVirtualCamera.h"
+#include "engine/render/image/ImageEffect.h"
+#include "engine/render/image/PostProcess.h"
+#include "engine/render/rig/Impulse.h"
+
+namespace client {
+
+class CineMapCamera : public MapCameraRootBase, public IMapCamera {
+public:
+    Ref<Transform> spot;  // stands where it shall look
+    Ref<VirtualCamera> defaultVcam;
+    Ref<PostProcessLayer> postProcessLayer;
+    bool m_PostProcessTriggerWithFollowTarget = false;
+    std::vector<Ref<ImpulseSource>> impulseSources;  // the first is the default
+    Ref<ImpulseListener> impulseListener;
+    Ref<CineMapCameraInputAxisProviderBase> inputAxisProvider;
+    Ref<CameraOffset> cameraOffset;
+    std::vector<Ref<Component>> switchVirtualCameraProcessors;
+
+    static inline bool enablePostEffect = true;
+    // The quality tier's word, which comes with its first change.
+    static void OnQualityChange(bool tierEnablesPostEffect);
+    static bool GetEnablePosEffect() { return enablePostEffectWithSetting && enablePostEffect; }
+    // The state stack has switched it.
+    static inline Signal<void(bool enabled)> enabledChanged;
+
+    static CineMapCamera* Instance() { return s_Instance.get(); }
+    void Awake() override;
+    void OnDestroy() override;
+
+    // Follow and look
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) override;
+    void SetFollowTarget(Transform* target);
+    bool GetFollowTarget(Transform*& target) const override;
+    void StartFollow(const std::shared_ptr<IGameEntityPtr>& target, bool now) override;
+    void StopFollow() override;
+    void SetLookAt(Transform* target) { defaultVcam->SetLookAt(target); }
+    void SetLookAt(const Vec3& position, bool now) override;
+    // For all virtual cameras but those that find their own.
+    static void SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt);
+
+    // Distance and damping
+    float distance() const override { return m_FramingTransposer->distance; }
+    void SetDistance(float distance) override { m_FramingTransposer->distance = distance; }
+    float cameraDistance() const override { return m_FramingTransposer ? m_FramingTransposer->distance : -1; }
+    float maxCameraDistance() const override { return m_FramingTransposer ? m_FramingTransposer->maximumDistance : -1; }
+    void SetDistanceOffset(float offset) override { m_FramingTransposer->distanceOffset = offset; }
+    void SetBodyDamping(const Vec3& damping);
+    void SetDeadZone(float w, float h);
+    void SetSoftZone(float w, float h);
+    void DOCurveZoom(const AnimationCurve& animationCurve, float duration, float speed) override;
+    void ResetCameraPositionNow() override;
+    void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) override;
+    void SetTrackedObjectOffset(const Vec3& offset);
+    void ResetTrackedObjectOffset();
+    void SetCameraOffset(const Vec3& offset);
+
+    // The orbit
+    void SetXAxisValue(float value) override;
+    void SetYAxisValue(float value) override;
+    void AutoWalkCamera(bool enable, int model) override;
+    void SetLockRecenteringState(bool state) override { m_lockRecentering = state; }
+    OrbitAim* pov() const { return m_Pov.get(); }
+    void SetPov(OrbitAim* pov);  // it turns back as the former did
+
+    // Blends and shakes
+    static void SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve = {});
+    void StartBlend(const Transform& cam, float duration, int ease) override;
+    ImpulseSource* GetSource(const std::string& impulseSourceName) const;  // the default one for unknown names
+    void GenerateImpulse(const std::string& name, const Vec3& position, const Vec3& velocity, float attackTime,
+                         float sustainTime, float decayTime);
+    void GenerateImpulse(const std::string& name, const Vec3& velocity);
+
+    const camera_config* SetMapCameraParams(int cameraId, bool storeValue) override;
+    void RestoreDefaultCameraParams() override;
+    void RestoreStoredCameraParams() override;
+
+    Camera* targetCamera() const override { return ChildCamera.get(); }
+    Transform* cachedTransform() const override { return ChildCamera ? &ChildCamera->transform() : nullptr; }
+    CameraStateModule& cameraStateModule() override { return *m_CameraStateModule; }
+    void SetGrayScaleEnable(bool flag) override;
+    void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed) override;
+    void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY) override;
+
+    BOOST_DESCRIBE_CLASS(CineMapCamera, (MapCameraRootBase),
+                         (spot, defaultVcam, postProcessLayer, m_PostProcessTriggerWithFollowTarget, impulseSources,
+                          impulseListener, inputAxisProvider, cameraOffset, switchVirtualCameraProcessors),
+                         (), ())
+
+private:
+    void FindParts();
+    void OnCameraActivatedAction(VirtualCamera* activeCamera, VirtualCamera* activeCameraPreviousFrame);
+    void OnCameraEnableChanged(bool flag);
+    void ShowPostEffects(bool show);
+    void StopDamping();
+    Sequence RestoreDamping();
+    Sequence AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve);
+
+    static inline bool enablePostEffectWithSetting = false;
+    static inline Ref<CineMapCamera> s_Instance;
+    Ref<FramingFollower> m_FramingTransposer;
+    Ref<OrbitAim> m_Pov;
+    Ref<GrayscaleEffect> grayScale;
+    Vec3 m_CacheDamping;
+    std::vector<Vec3> m_CineMapCameraFollowState;  // offsets to come back to
+    std::unique_ptr<CameraStateModule> m_CameraStateModule;
+    SequenceHandle m_SetBodyDampingCoroutine;
+    int StoredCameraParamsID = -1;
+    bool m_lockRecentering = false, m_HorizontalRecentering = false, m_VerticalRecentering = false;
+};
+
+}  // namespace client

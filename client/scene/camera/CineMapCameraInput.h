@@ -1,0 +1,137 @@
+// How fingers, mouse and keys turn and zoom the map's camera. Which of the two a camera uses is chosen in its template.
+//
+//     CineMapCameraEasyTouchInputAxisProvider    swipes and pinches as shares of the screen; mouse drags
+//     CineMapCameraInputAxisProvider             swipes in pixels; keys
+//
+// Near the lower end of the orbit an upward swipe no longer tilts the camera but pushes it nearer.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/input/Gestures.h"
+#include "engine/render/rig/RigStages.h"
+#include "engine/ui/ImmediateDrawer.h"
+
+namespace client {
+
+class CineMapCameraInputAxisProviderBase : public ImmediateDrawer, public OrbitInput {
+public:
+    enum class AxisOperate { None = 0, Mouse = 1, Swipe = 2, Key = 3 };
+    BOOST_DESCRIBE_NESTED_ENUM(AxisOperate, None, Mouse, Swipe, Key)
+    enum class ZoomOperate { None = 0, MouseScrollWheel = 1, Pinch = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(ZoomOperate, None, MouseScrollWheel, Pinch)
+
+    bool enableInput = true, enableZoom = true, enableRotate = true;
+    Ref<engine::VirtualCamera> VirtualCamera;
+    Ref<OrbitAim> POV;
+    float keySensitivityForXAxis = 1, keySensitivityForYAxis = 1;
+    float bottomRange = 1;  // degrees above the orbit's lower end
+
+    AxisOperate xAxisOper() const { return m_XAxisOper; }
+    AxisOperate yAxisOper() const { return m_YAxisOper; }
+    ZoomOperate zoomOper() const { return m_ZoomOper; }
+    // Each listens for itself: with both on swipes, every swipe is handled twice.
+    void SetXAxisOper(AxisOperate value);
+    void SetYAxisOper(AxisOperate value);
+    void SetZoomOper(ZoomOperate value);
+
+    void Awake() override;
+    void OnGUI() override {}
+
+    BOOST_DESCRIBE_CLASS(CineMapCameraInputAxisProviderBase, (ImmediateDrawer),
+                         (enableInput, enableZoom, enableRotate, VirtualCamera, POV, keySensitivityForXAxis,
+                          keySensitivityForYAxis, bottomRange),
+                         (), ())
+
+    // What the fingers do
+    virtual void OnSwipe(const Gesture& gesture) = 0;
+    virtual void OnSwipeEnd(const Gesture& gesture) = 0;
+    virtual void OnPinch(const Gesture& gesture);
+    virtual void OnPinchEnd(const Gesture& gesture);
+
+protected:
+    using Handler = void (CineMapCameraInputAxisProviderBase::*)(const Gesture&);
+    void Listen(GestureSignal& signal, Handler handler, bool listen);
+    void ListenToSwipes(bool listen);
+    bool isNearBottom() const { return POV->vertical.value - bottomRange < POV->vertical.minimum; }
+    static bool onPhone();
+
+    AxisOperate m_XAxisOper = AxisOperate::None, m_YAxisOper = AxisOperate::None;
+    ZoomOperate m_ZoomOper = ZoomOperate::None;
+    Ref<FramingFollower> m_FramingTransposer;
+    float m_DeltaPinch = 0;
+    bool m_TwistCache = false;
+};
+
+class CineMapCameraEasyTouchInputAxisProvider : public CineMapCameraInputAxisProviderBase {
+public:
+    static inline Ref<CineMapCameraEasyTouchInputAxisProvider> Instance;
+    float pcSpeedScale = 0.1f;
+    bool pcMouseLeft = false, pcMouseRight = true;
+    float zoomSpeed = 1, bottomMove = 0.01f;
+    float swipeScreenPercent = 0.3f, pinchScreenPercent = 0.3f;  // of the smaller side: so far is all the way
+    float axisBoundsZoomPushScale = 2;
+    bool showDebugGUI = false;
+    float m_AxisXAngleSpeed = 60, m_AxisYAngleSpeed = 60;
+    Ref<Transform> m_InputView;  // sliders for who tunes it
+
+    float GetAxisValue(int axis) override;
+    void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY);
+    void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed);
+    void RefreshView() { m_ViewDirty = true; }
+    void ActiveInputView();
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+    void OnGUI() override;
+
+    BOOST_DESCRIBE_CLASS(CineMapCameraEasyTouchInputAxisProvider, (CineMapCameraInputAxisProviderBase),
+                         (pcSpeedScale, pcMouseLeft, pcMouseRight, zoomSpeed, bottomMove, swipeScreenPercent,
+                          pinchScreenPercent, axisBoundsZoomPushScale, showDebugGUI, m_AxisXAngleSpeed,
+                          m_AxisYAngleSpeed, m_InputView, RefreshView, ActiveInputView),
+                         (), ())
+
+private:
+    void OnSwipe(const Gesture& gesture) override;
+    void OnSwipeEnd(const Gesture& gesture) override;
+    void OnPinch(const Gesture& gesture) override;
+    void OnPinchEnd(const Gesture& gesture) override;
+    void OnSwipeZoom();
+    void ResetSwipe();
+    float Mouse(const char* axis) const;
+
+    bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;
+    Vec2 m_AxisPosition;  // from -1 to 1
+    SwipeDirection m_SwipeDirection = SwipeDirection::Other;
+};
+
+class CineMapCameraInputAxisProvider : public CineMapCameraInputAxisProviderBase {
+public:
+    static inline const std::string VorlinDaTing = "VorlinDaTing";  // the configuration's key for other keys
+    static inline Ref<CineMapCameraInputAxisProvider> Instance;
+    float zoomSpeed = 0.5f, maxZoomSpeed = 10, minZoomSpeed = 0.1f;
+    float ignoreX = 0.1f, ignoreY = 0.1f, bottomMove = 5;
+
+    float GetAxisValue(int axis) override;
+    void Awake() override;
+    void Start() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(CineMapCameraInputAxisProvider, (CineMapCameraInputAxisProviderBase),
+                         (zoomSpeed, maxZoomSpeed, minZoomSpeed, ignoreX, ignoreY, bottomMove), (), ())
+
+private:
+    void OnSwipe(const Gesture& gesture) override { m_DeltaPosition = gesture.deltaPosition; }
+    void OnSwipeEnd(const Gesture& gesture) override { TouchBottom = false; }
+    void OnPinch(const Gesture& gesture) override;
+    void OnPinchEnd(const Gesture& gesture) override;
+    float XValue();
+    float YValue();
+    float Zoom();
+
+    Vec2 m_DeltaPosition;
+    bool TouchBottom = false;
+};
+
+}  // namespace client

@@ -1,0 +1,67 @@
+// The follow distance of a virtual camera, moved by a curve, by an animation, or by how fast the camera flies.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Curve.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace client {
+
+// Zooms along a curve; sits on the virtual camera from its first zoom on.
+class CinemachineFramingTransposerDotween : public Component {
+public:
+    // `zoom` metres farther away, or nearer below 0, as far as the follower's limits allow.
+    void DODistance(VirtualCamera& activeVirtualCamera, const AnimationCurve& animationCurve, float duration,
+                    float zoom);
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(CinemachineFramingTransposerDotween, (Component), (), (), ())
+
+private:
+    AnimationCurve m_AnimationCurve;
+    float m_Duration = 0, m_Zoom = 0, m_TimePassed = 0;
+    Ref<FramingFollower> m_FramingTransposer;
+};
+
+// Lets an animation clip zoom: it moves the slot, and the slot moves the camera.
+class CinemachineFramingTransposerDistanceOffsetProxy : public Component {
+public:
+    Ref<VirtualCamera> m_ActiveVirtualCamera;
+    float m_CameraDistanceOffset = 0;
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(CinemachineFramingTransposerDistanceOffsetProxy, (Component),
+                         (m_ActiveVirtualCamera, m_CameraDistanceOffset), (), ())
+
+private:
+    Ref<FramingFollower> m_FramingTransposer;
+};
+
+// On the brain's object: the faster the camera flies, the more of its damping counts.
+class CinemachineFramingTransposerDistanceDamping : public Component {
+public:
+    AnimationCurve m_DistanceDampingCurve;
+    float m_DistanceDampingCurveScale = 1, m_XDamping = 1, m_YDamping = 1, m_ZDamping = 1;
+    bool m_CopyDampingFromVirtualCamera = false;
+
+    Vec3 currentDistanceDamping() const {
+        return m_CinemachineFramingTransposer ? m_CinemachineFramingTransposer->damping() : Vec3::zero;
+    }
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(CinemachineFramingTransposerDistanceDamping, (Component),
+                         (m_DistanceDampingCurve, m_DistanceDampingCurveScale, m_XDamping, m_YDamping, m_ZDamping,
+                          m_CopyDampingFromVirtualCamera),
+                         (), ())
+
+private:
+    void OnCameraActivated(VirtualCamera*, VirtualCamera*);
+    void FindFollower();
+
+    Ref<CameraBrain> m_Brain;
+    Ref<FramingFollower> m_CinemachineFramingTransposer;
+    Ref<Transform> m_TargetCameraTransform;
+    Vec3 m_TargetCameraTransformLastPos;
+    bool m_Dirty = true;
+};
+
+}  // namespace client

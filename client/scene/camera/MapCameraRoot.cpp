@@ -1,0 +1,53 @@
+#include "client/scene/camera/MapCameraRoot.h"
+
+#include "client/scene/SceneDefault.h"
+
+namespace client {
+
+MapCameraRootBase::MapCameraRootBase()
+    : FrontCameraCulling(1 << SceneDefault::LAYER_ACTOR | 1 << SceneDefault::LAYER_SHADOWCAST) {}
+
+Camera& MapCameraRootBase::MakeFrontCamera() const {
+    Camera& front = SceneObject::Create("ActorCamera").AddComponent<Camera>();
+    front.fieldOfView = ChildCamera->fieldOfView;
+    front.nearPlane = ChildCamera->nearPlane;
+    front.farPlane = ChildCamera->farPlane;
+    front.orthographic = ChildCamera->orthographic;
+    front.orthographicSize = ChildCamera->orthographicSize;
+    front.transform().SetParent(ChildCamera->transform().parent(), Placement::Local);
+    front.cullingMask = FrontCameraCulling;
+    front.depth = 8;
+    return front;
+}
+
+void MapCameraRootBase::EnableDoubleCameraMode(bool enabelMode, const Color& backColor) {
+    if (!ChildCamera || m_IsDoubleCameraMode == enabelMode) return;
+    m_IsDoubleCameraMode = enabelMode;
+    if (!enabelMode) {
+        if (FrontCamera) FrontCamera->SetEnabled(false);
+        ChildCamera->SetEnabled(true);
+        ChildCamera->cullingMask = ChildCameraOrgCulling;
+        return;
+    }
+    if (!FrontCamera) FrontCamera = &MakeFrontCamera();
+    FrontCamera->SetEnabled(true);
+    FrontCamera->clearFlags = CameraClearFlags::Depth;
+    FrontCamera->backgroundColor = backColor;
+    ChildCameraOrgCulling = ChildCamera->cullingMask;
+    ChildCamera->cullingMask &= ~FrontCameraCulling;
+    ChildCamera->clearFlags = CameraClearFlags::SolidColor;
+    ChildCamera->backgroundColor = backColor;
+}
+
+void MapCameraRootBase::OpenBackCamera(bool open) {
+    if (!m_IsDoubleCameraMode || !FrontCamera) return;
+    if (open) {
+        FrontCamera->clearFlags = CameraClearFlags::Depth;
+        ChildCamera->SetEnabled(true);
+    } else if (FrontCamera->enabled()) {
+        FrontCamera->clearFlags = CameraClearFlags::SolidColor;
+        ChildCamera->SetEnabled(false);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,45 @@
+// The root of a camera that shows a map. In double-camera mode a second camera draws the actors over the first one's
+// picture, so that the scenery can be taken away behind them.
+#pragma once
+
+#include "client/frame/contracts/IMainCameraController.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+// Keeps what it is given and follows nobody.
+class MainCameraControllerBase : public Component, public IMainCameraController {
+public:
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) override {}
+    bool GetFollowTarget(Transform*& target) const override { return (target = nullptr); }
+    float cameraDistance() const override { return 0; }
+    float maxCameraDistance() const override { return 0; }
+
+    BOOST_DESCRIBE_CLASS(MainCameraControllerBase, (Component), (), (), ())
+};
+
+class MapCameraRootBase : public MainCameraControllerBase {
+public:
+    Ref<Camera> ChildCamera, FrontCamera;
+    int FrontCameraCulling;  // layers
+
+    MapCameraRootBase();
+    Camera* targetCamera() const override { return ChildCamera.get(); }
+    bool m_IsDoubleCameraMode = false;
+    void EnableDoubleCameraMode(bool enabelMode, const Color& backColor);
+    // Closed, only the actors are left, before the background's colour.
+    void OpenBackCamera(bool open);
+
+    BOOST_DESCRIBE_CLASS(MapCameraRootBase, (MainCameraControllerBase),
+                         (ChildCamera, FrontCamera, FrontCameraCulling, EnableDoubleCameraMode, OpenBackCamera), (), ())
+
+private:
+    Camera& MakeFrontCamera() const;
+    int ChildCameraOrgCulling = 0;
+};
+
+class MapCameraRoot : public MapCameraRootBase {
+    BOOST_DESCRIBE_CLASS(MapCameraRoot, (MapCameraRootBase), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,94 @@
+#include "client/scene/camera/SceneCameras.h"
+
+#include "engine/core/Log.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+void CameraSwitcher::Awake() {
+    Camera* own = GetComponent<Camera>();
+    if (own && own->enabled()) {
+        LogWarning("camera should be disabled");
+        own->SetEnabled(false);
+    }
+    LastMainCamera = Camera::main();
+}
+void CameraSwitcher::DisableMainCamera() {
+    LastMainCamera = Camera::main();  // before the own one can be it
+    GetComponent<Camera>()->SetEnabled(true);
+    if (LastMainCamera) LastMainCamera->SetEnabled(false);
+}
+void CameraSwitcher::EnableMainCamera() {
+    GetComponent<Camera>()->SetEnabled(false);
+    if (LastMainCamera) LastMainCamera->SetEnabled(true);
+}
+
+void SceneBackgroundCamera::Awake() {
+    sourceCameraEnabled = source && source->enabled();
+}
+void SceneBackgroundCamera::LateUpdate() {
+    if (!source || !target) return;
+    if (source->enabled() != sourceCameraEnabled) {
+        sourceCameraEnabled = source->enabled();
+        target->SetEnabled(sourceCameraEnabled);
+    }
+    target->transform().SetPosition(source->transform().position());
+    target->transform().SetRotation(source->transform().rotation());
+    target->fieldOfView = source->fieldOfView;
+    target->nearPlane = std::min(nearClipPlane, source->farPlane);
+    target->farPlane = std::max(target->farPlane, target->nearPlane + 100);
+}
+
+static void CopyFog(const RenderSettings& from, RenderSettings& to) {
+    to.fog = from.fog;
+    to.fogDensity = from.fogDensity;
+    to.fogColor = from.fogColor;
+    to.fogStartDistance = from.fogStartDistance;
+    to.fogEndDistance = from.fogEndDistance;
+    to.fogMode = from.fogMode;
+}
+
+void RuntimeRenderSettings::SaveCurrentScene() {
+    const RenderSettings& now = RenderSettings::active();
+    enableFog = now.fog;
+    fogMode = now.fogMode;
+    fogDensity = now.fogDensity;
+    fogColor = now.fogColor;
+    fogStartDistance = now.fogStartDistance;
+    fogEndDistance = now.fogEndDistance;
+}
+void RuntimeRenderSettings::ApplyFogSettings() const {
+    RenderSettings& now = RenderSettings::active();
+    now.fog = enableFog;
+    now.fogDensity = fogDensity;
+    now.fogColor = fogColor;
+    now.fogStartDistance = fogStartDistance;
+    now.fogEndDistance = fogEndDistance;
+    now.fogMode = fogMode;
+}
+void RuntimeRenderSettings::OnEnable() {
+    CopyFog(RenderSettings::active(), before_);
+    ApplyFogSettings();
+}
+void RuntimeRenderSettings::OnDisable() {
+    CopyFog(before_, RenderSettings::active());
+}
+
+void CreateOrSelectSceneCamera::Awake() {
+    if (!m_IsCreateSceneCamera && !s_SelectSceneCamera) s_SelectSceneCamera = GetComponent<Camera>();
+}
+void CreateOrSelectSceneCamera::OnEnable() {
+    if (m_IsCreateSceneCamera && s_SelectSceneCamera) s_SelectSceneCamera->SetEnabled(false);
+}
+void CreateOrSelectSceneCamera::OnDisable() {
+    if (m_IsCreateSceneCamera && s_SelectSceneCamera) s_SelectSceneCamera->SetEnabled(true);
+}
+void CreateOrSelectSceneCamera::OnDestroy() {
+    if (!m_IsCreateSceneCamera) s_SelectSceneCamera = nullptr;
+}
+
+void SESceneCameraRecorder::Awake() {
+    LogError("SESceneCameraRecorder is for editor only name:{}", name());
+}
+
+}  // namespace client

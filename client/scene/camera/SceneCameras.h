@@ -1,0 +1,77 @@
+// Small components around the cameras of a scene: who takes over from whom, what lies behind, whose fog holds.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
+#include "engine/render/RenderSettings.h"
+
+namespace client {
+
+// Takes over from the main camera while asked to.
+class CameraSwitcher : public Component {
+public:
+    Ref<Camera> LastMainCamera;
+    void DisableMainCamera();
+    void EnableMainCamera();
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(CameraSwitcher, (Component), (LastMainCamera, DisableMainCamera, EnableMainCamera), (), ())
+};
+
+// Draws what lies farther than the main camera sees.
+class SceneBackgroundCamera : public Component {
+public:
+    Ref<Camera> target, source;
+    float nearClipPlane = 50;
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(SceneBackgroundCamera, (Component), (target, source, nearClipPlane), (), ())
+
+private:
+    bool sourceCameraEnabled = false;
+};
+
+// The fog while this is on; afterwards what was there before.
+class RuntimeRenderSettings : public Component {
+public:
+    bool enableFog = false;
+    float fogDensity = 0;
+    Color fogColor = Color::white;
+    float fogStartDistance = 30, fogEndDistance = 60;
+    FogMode fogMode = FogMode::Linear;
+
+    void SaveCurrentScene();
+    void ApplyFogSettings() const;
+    void OnEnable() override;
+    void Start() override { ApplyFogSettings(); }
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(RuntimeRenderSettings, (Component),
+                         (enableFog, fogDensity, fogColor, fogStartDistance, fogEndDistance, fogMode, SaveCurrentScene,
+                          ApplyFogSettings),
+                         (), ())
+
+private:
+    RenderSettings before_;  // only its fog counts
+};
+
+// A scene's own camera (m_IsCreateSceneCamera off) rests while a second one is on.
+class CreateOrSelectSceneCamera : public Component {
+public:
+    bool m_IsCreateSceneCamera = true;
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(CreateOrSelectSceneCamera, (Component), (m_IsCreateSceneCamera), (), ())
+
+private:
+    static inline Ref<Camera> s_SelectSceneCamera;
+};
+
+class SESceneCameraRecorder : public Component {
+public:
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(SESceneCameraRecorder, (Component), (), (), ())
+};
+
+}  // namespace client

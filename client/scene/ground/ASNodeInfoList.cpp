@@ -1,0 +1,77 @@
+#include "client/scene/ground/ASNodeInfoList.h"
+
+#include "engine/core/Log.h"
+#include "engine/files/BinaryWriter.h"
+
+namespace client {
+
+void ASNodeInfoList::Read(ByteView bytes, const std::string& name) {
+    BinaryReader in(bytes, name);
+    const int version = in.Read<int32_t>();
+    if (version > FileVersion && version != LineSectionFileContentVersion) {
+        LogError("File version not match {} {} {}", version, FileVersion, name);
+        return;
+    }
+    ReadSize(in);
+    if (version == LineSectionFileContentVersion)
+        ReadLineSections(in);
+    else
+        ReadNodes(in, version == 0);
+}
+
+void ASNodeInfoList::ReadSize(BinaryReader& in) {
+    unitLength = in.Read<float>();
+    numCol = in.Read<int32_t>();
+    numRow = in.Read<int32_t>();
+    walkableNum = in.Read<int32_t>();
+    if (!(unitLength > 0 && std::isfinite(unitLength)) || numCol < 0 || numRow < 0 ||
+        int64_t(numCol) * numRow > mostCells)
+        throw FormatError(
+            fmt::format("{}: no grid can have {} columns and {} rows of {} m", in.name(), numCol, numRow, unitLength));
+}
+
+void ASNodeInfoList::ReadNodes(BinaryReader& in, bool hasUnused) {
+    const uint32_t count = in.ReadCount(hasUnused ? 20 : 16);
+    if (count == 0) return;
+    nodeArray.reserve(count);
+    for (uint32_t i = 0; i < count; ++i) {
+        ASNodeInfo& node = nodeArray.emplace_back();
+        node.x = in.Read<int32_t>();
+        node.y = in.Read<float>();
+        node.z = in.Read<int32_t>();
+        if (hasUnused) in.Read<int32_t>();
+        node.areaID = in.Read<int32_t>();
+    }
+    if (!in.AtEnd()) LogError("RawFile error {}", in.name());
+}
+
+void ASNodeInfoList::ReadLineSections(BinaryReader& in) {
+    int64_t cellsLeft = int64_t(numCol) * numRow;
+    for (uint32_t i = in.ReadCount(20); i > 0; --i) {
+        const int x = in.Read<int32_t>(), z = in.Read<int32_t>(), areaID = in.Read<int32_t>();
+        const int count = in.Read<int32_t>();
+        std::vector<float> heights(in.ReadCount(sizeof(float)));
+        in.ReadArray(std::span(heights));
+        if (count < 0 || (cellsLeft -= count) < 0 || (heights.size() != 1 && int64_t(heights.size()) != count))
+            throw FormatError(fmt::format("{}: a run of {} cells with {} heights in a grid of {} by {}", in.name(),
+                                          count, heights.size(), numCol, numRow));
+        for (int j = 0; j < count && z <= numRow - j; ++j)
+            nodeArray.push_back({x, heights[heights.size() == 1 ? 0 : size_t(j)], z + j, areaID});
+    }
+}
+
+Bytes ASNodeInfoList::Write() const {
+    BinaryWriter out;
+    out.Write<int32_t>(FileVersion);
+    out.Write<float>(unitLength);
+    for (int value : {numCol, numRow, walkableNum, int(nodeArray.size())}) out.Write<int32_t>(value);
+    for (const ASNodeInfo& node : nodeArray) {
+        out.Write<int32_t>(node.x);
+        out.Write<float>(node.y);
+        out.Write<int32_t>(node.z);
+        out.Write<int32_t>(node.areaID);
+    }
+    return out.Take();
+}
+
+}  // namespace client

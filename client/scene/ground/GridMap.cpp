@@ -1,0 +1,105 @@
+#include "client/scene/ground/GridMap.h"
+
+namespace client {
+namespace {
+
+constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;  // where the grid knows a height
+constexpr float RayCastHeight = 512, RayCastDistance = 1024;
+
+Ray Down(float x, float y, float z) {
+    return {{x, y, z}, Vec3::down};
+}
+
+// The heights at the corners of a square metre, [z][x].
+struct Corners {
+    float height[2][2];
+    bool found[2][2];
+
+    // A corner without a height takes its neighbour's in its row; an empty row takes the other's, its right one first.
+    bool Fill() {
+        const float* donors[2] = {DonorOf(0), DonorOf(1)};
+        if (!donors[0]) donors[0] = donors[1];
+        if (!donors[1]) donors[1] = donors[0];
+        if (!donors[0]) return false;
+        for (int row : {0, 1})
+            for (int x : {0, 1})
+                if (!found[row][x]) height[row][x] = *donors[row];
+        return true;
+    }
+    const float* DonorOf(int row) const {
+        for (int x : {1, 0})
+            if (found[row][x]) return &height[row][x];
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+void GridMap::initAStar(ByteView gridData, const std::string& name) {
+    ASNodeInfoList list;
+    if (!gridData.empty()) list.Read(gridData, name);
+    initASNodeInfoList(list);
+}
+
+void GridMap::initASNodeInfoList(const ASNodeInfoList& list) {
+    _aStar.initGrid(list);
+    gridUnit_ = list.unitLength;
+}
+
+// ---- ground
+
+bool GridMap::DetectGroundHeight(float x, float z, float& y) const {
+    // Also false for what is no number.
+    if (!(x >= -2 && z >= -2 && x < float(GridMapWidth() + 1) && z < float(GridMapHeight() + 1))) return false;
+    const int column = int(std::floor(x)), row = int(std::floor(z));
+    Corners corners;
+    bool all = true;
+    for (int dz : {0, 1})
+        for (int dx : {0, 1})
+            all &= corners.found[dz][dx] = _aStar.GetNodeHeight(column + dx, row + dz, corners.height[dz][dx]);
+    if (!all && !corners.Fill()) return false;
+    const float tx = x - float(column), tz = z - float(row);
+    const auto& h = corners.height;
+    y = LerpUnclamped(LerpUnclamped(h[0][0], h[0][1], tx), LerpUnclamped(h[1][0], h[1][1], tx), tz);
+    return true;
+}
+
+bool GridMap::DetectGroundRaycastHit(float x, float z, float& y) const {
+    RaycastHit hit;
+    if (!DetectGroundRaycastHit(x, z, hit)) return false;
+    y = hit.point.y;
+    return true;
+}
+
+bool GridMap::DetectGroundRaycastHit(float x, float z, RaycastHit& hit) const {
+    float height;
+    if (!GetNodeHeight(ToInt(std::floor(x)), ToInt(std::floor(z)), height))
+        return Physics::Raycast(Down(x, RayCastHeight, z), RayCastDistance, hit, nNavMeshLayerID);
+    if (!Physics::Raycast(Down(x, height + RayCastMinHeight, z), RayCastMinDistance, hit, nNavMeshLayerID))
+        hit = {.point = {x, height, z}, .normal = Vec3::up};
+    return true;
+}
+
+std::vector<RaycastHit> GridMap::DetectGroundRaycastHit(int column, int row) const {
+    const float x = (float(column) + 0.5f) * gridUnit_, z = (float(row) + 0.5f) * gridUnit_;
+    float height;
+    if (GetNodeHeight(column, row, height))
+        return Physics::RaycastAll(Down(x, height + RayCastMinHeight, z), RayCastMinDistance, nNavMeshLayerID);
+    return Physics::RaycastAll(Down(x, RayCastMinHeight, z), RayCastDistance, nNavMeshLayerID);
+}
+
+bool GridMap::DetectGroundNormal(const Vec3& position, Vec3& normal) const {
+    RaycastHit hit;
+    const bool found = Physics::Raycast(Down(position.x, position.y + RayCastMinHeight, position.z), RayCastMinDistance,
+                                        hit, nNavMeshLayerID);
+    normal = found ? hit.normal : Vec3::up;
+    return found;
+}
+
+Vec3 GridMap::GetGroundPosition(const Vec3& position) const {
+    Vec3 ground = position;
+    if (detectGroundWithRaycast) DetectGroundHeight(position.x, position.z, ground.y);
+    return ground;
+}
+
+}  // namespace client

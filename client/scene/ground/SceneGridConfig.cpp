@@ -1,0 +1,49 @@
+#include "client/scene/ground/SceneGridConfig.h"
+
+#include "client/files/DataLoader.h"
+#include "client/files/GamePath.h"
+#include "client/scene/ground/GridMap.h"
+
+namespace client {
+
+Bytes SceneGridConfig::GetGridData(const std::string& sceneName) {
+    const std::string path = fmt::format("{}/{}_tile.bytes", cData, sceneName);
+    Bytes data;
+    try {
+        data = DataLoader::ReadData(GamePath::writablePath, path);
+    } catch (const FileNotFound&) {
+        return {};
+    }
+    initGrid(data, sceneName);
+    return data;
+}
+
+void SceneGridConfig::initGrid(ByteView gridData, const std::string& sceneName) {
+    if (cachedSceneGridDatas.contains(sceneName)) return;
+    ASNodeInfoList list;
+    list.Read(gridData, sceneName);
+    Cells cells{list.numCol, list.numRow, std::vector<bool>(size_t(list.numCol) * size_t(list.numRow))};
+    for (const ASNodeInfo& node : list.nodeArray)
+        if (node.x >= 0 && node.x < cells.columns && node.z >= 0 && node.z < cells.rows)
+            cells.walkable[size_t(node.z) * size_t(cells.columns) + size_t(node.x)] = true;
+    cachedSceneGridDatas.emplace(sceneName, std::move(cells));
+}
+
+bool SceneGridConfig::CanMove(const std::string& sceneName, int x, int z) {
+    auto found = cachedSceneGridDatas.find(sceneName);
+    if (found == cachedSceneGridDatas.end()) {
+        GetGridData(sceneName);
+        found = cachedSceneGridDatas.find(sceneName);
+        if (found == cachedSceneGridDatas.end()) return false;
+    }
+    const Cells& cells = found->second;
+    return x >= 0 && x < cells.columns && z >= 0 && z < cells.rows &&
+           cells.walkable[size_t(z) * size_t(cells.columns) + size_t(x)];
+}
+
+bool SceneGridConfig::CanMove(const std::string& sceneName, const Vec3& position) {
+    const auto [x, z] = GridMap::Instance().transVector3ToIndex(position);
+    return CanMove(sceneName, x, z);
+}
+
+}  // namespace client

@@ -1,0 +1,31 @@
+// Where one could walk on any map, also on those that aren't loaded.
+//
+//     if (SceneGridConfig::Instance().CanMove("village", position)) ...
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "client/scene/ground/ASNodeInfoList.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class SceneGridConfig : public Singleton<SceneGridConfig> {
+public:
+    static constexpr const char* cData = "config/scenegrids";
+
+    // The bytes of a scene's tile grid; none for a scene without one. Its cells are remembered.
+    Bytes GetGridData(const std::string& sceneName);
+    void initGrid(ByteView gridData, const std::string& sceneName);
+    bool CanMove(const std::string& sceneName, int x, int z);
+    bool CanMove(const std::string& sceneName, const Vec3& position);
+    void Clear() { cachedSceneGridDatas.clear(); }
+
+private:
+    struct Cells {
+        int columns = 0, rows = 0;
+        std::vector<bool> walkable;
+    };
+    std::unordered_map<std::string, Cells> cachedSceneGridDatas;
+};
+
+}  // namespace client

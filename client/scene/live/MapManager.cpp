@@ -1,0 +1,169 @@
+#include "client/scene/live/MapManager.h"
+
+#include "client/files/CSTRING.h"
+#include "client/frame/contracts/IGameStateHub.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/scene/loading/LoadScene.h"
+#include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/DynamicObjBase.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+MapManager& MapManager::Instance() {
+    if (!_instance) {
+        SceneObject& owner = SceneObject::Create("[Runtime]MapManager");
+        owner.KeepAcrossScenes();
+        _instance = &owner.AddComponent<MapManager>();
+    }
+    return *_instance;
+}
+
+// ---- loading
+
+void MapManager::LoadLevel(const std::string& levelName, const std::string& dataName, int sceneID) {
+    LogInfo("{}", FormatText(CSTRING::GET_CN(76), levelName, dataName, sceneID));
+    StopLoad();
+    PrepareForLoading(true);
+    LoadScene::nextSceneName = levelName;
+    LoadScene::nextSceneDataName = dataName;
+    LoadScene::sceneID = sceneID;
+    Scenes::Load(loadSceneName);
+    InitTeleports(sceneID);
+}
+
+void MapManager::RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS) {
+    StopLoad();
+    m_RealLoadLevelCoroutine = StartSequence(RunLoad(configName, std::move(loadS)));
+}
+
+void MapManager::StopLoad() {
+    if (m_RealLoadLevelCoroutine.isDone()) return;
+    m_RealLoadLevelCoroutine.Stop();
+    LogWarning("Last Scene is NOT Finish Loading Force End Loading");
+}
+
+Sequence MapManager::RunLoad(std::string configName, ILoadSceneCallback loadS) {
+    co_await MapLoader::Instance()->DoLoadScene(std::move(configName), std::move(loadS));
+}
+
+void MapManager::PrepareForLoading(bool loadNewMap) {
+    IGameStateHub::Instance().LeaveSceneMap(loadNewMap);
+    ClearObstacleEffect(loadNewMap);
+    ClearNavMeshObstacle();
+    if (loadNewMap) DOLeaveSceneMap();
+}
+
+void MapManager::DOLeaveSceneMap() {
+    KillSceneObjectLayers();
+    triggerredObjDic.clear();
+    if (AreaTriggerManager* triggers = GetAreaTriggerManager()) {
+        triggers->OnLeaveScene();
+        triggers->ClearTrigger();
+    }
+    ClearSelectiveObstacle();
+}
+
+void MapManager::OnSceneLoadFinish(int sceneID) {
+    m_LocalLog.LogWarning("OnSceneLoadFinish Begin");
+    if (AreaTriggerManager* triggers = GetAreaTriggerManager()) triggers->AreaCheck();
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
+        camera->RestoreDefaultCameraParams();
+        camera->ResetCameraPositionNow();
+    }
+    IGameStateHub::Instance().OnSceneLoadFinish();
+    m_LocalLog.LogWarning("OnSceneLoadFinish End");
+}
+
+// ---- the map's own description
+
+bool MapManager::TryGetMapResInfo(MapResInfo*& info) {
+    info = _instance ? _instance->mapResInfo_.get() : nullptr;
+    return info;
+}
+
+Component* MapManager::GetTrainsServerCenter() const {
+    return mapResInfo_ ? mapResInfo_->_trainServerCenter.get() : nullptr;
+}
+AreaTriggerManager* MapManager::GetAreaTriggerManager() const {
+    return mapResInfo_ ? mapResInfo_->_areaTriggerMgr.get() : nullptr;
+}
+SceneObject* MapManager::selectiveObstacleRoot() const {
+    return mapResInfo_ ? mapResInfo_->_selectiveObstacleRoot.get() : nullptr;
+}
+
+void MapManager::SetLOD(int index) {
+    if (mapResInfo_) mapResInfo_->SetLOD(index);
+}
+void MapManager::SetHighestLOD() {
+    if (mapResInfo_) mapResInfo_->SetHighestLOD();
+}
+void MapManager::SetLowestLOD() {
+    SetLOD(0);
+}
+
+void MapManager::AddTarget(Transform* creature, float weight, float radius) {
+    if (mapResInfo_) mapResInfo_->AdddTarget(creature, weight, radius);
+}
+void MapManager::RemoveTarget(Transform* creature) {
+    if (mapResInfo_) mapResInfo_->RemoveTarget(creature);
+}
+
+// ---- its camera
+
+namespace {
+
+CameraStateModule* CameraStates() {
+    return MapCameraLocator::hasMapCamera() ? &MapCameraLocator::mapCameraStateModule() : nullptr;
+}
+
+}  // namespace
+
+void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
+    if (auto* states = CameraStates()) states->Push(stateType, enable);
+}
+void MapManager::PushMapCamera(CameraStateType stateType, int32_t id, bool enable) {
+    if (auto* states = CameraStates()) states->Push(stateType, id, enable);
+}
+void MapManager::PopMapCamera(CameraStateType stateType) {
+    if (auto* states = CameraStates()) states->Pop(stateType);
+}
+void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
+    if (auto* states = CameraStates()) states->Pop(stateType, id);
+}
+
+// ---- what is on it
+
+void MapManager::AddTriggerredObj(DynamicObjBase& obj) {
+    triggerredObjDic[obj._index] = &obj;
+}
+void MapManager::RemoveTriggerredObj(const DynamicObjBase& obj) {
+    auto found = triggerredObjDic.find(obj._index);
+    if (found != triggerredObjDic.end() && found->second.get() == &obj) triggerredObjDic.erase(found);
+}
+
+DynamicObjBase* MapManager::GetTriggerredObjByIndex(int index) const {
+    auto found = triggerredObjDic.find(index);
+    return found == triggerredObjDic.end() ? nullptr : found->second.get();
+}
+void MapManager::SetTriggerObjActive(int index, bool active) {
+    if (DynamicObjBase* obj = GetTriggerredObjByIndex(index)) obj->SetObjActive(active);
+}
+
+void MapManager::InitTeleports(int sceneId) {
+    constexpr int leadsOn = 2;
+    m_Teleports.clear();
+    for (const teleportconfig& each : SceneModel::Instance().Teleportconfig().GetData())
+        if (each.posType == leadsOn && each.fromSceneid == sceneId) m_Teleports.push_back(&each);
+}
+
+float MapManager::GetFloorY(float x, float z) const {
+    float y;
+    return GridMap::Instance().DetectGround(x, z, y) ? y : -100;
+}
+
+}  // namespace client

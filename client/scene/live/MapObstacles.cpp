@@ -1,0 +1,150 @@
+#include "client/scene/live/MapObstacles.h"
+
+#include "client/scene/SceneDefault.h"
+#include "client/scene/ground/PhysicsUtil.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+
+namespace client {
+
+// ---- rectangles
+
+void MapObstacles::SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects) {
+    enum { obstacle = 1, event = 2, areaAndEvent = 6 };
+    Rects obstacles;
+    EventList.clear();
+    for (const auto& [key, data] : scene->triggetRects) {
+        if (data.tag != obstacle && data.tag != event && data.tag != areaAndEvent) continue;
+        (data.tag == obstacle ? obstacles : EventList)
+            .push_back(std::make_shared<TriggerRect>(std::shared_ptr<const SETriggerRectData>(scene, &data), effects));
+    }
+    ObstacleList = std::move(obstacles);
+}
+
+std::shared_ptr<TriggerRect> MapObstacles::Find(const Rects& rects, int id) {
+    for (const std::shared_ptr<TriggerRect>& rect : rects)
+        if (rect->data().id == id) return rect;
+    return nullptr;
+}
+
+bool MapObstacles::SetObstacleActive(const std::vector<int>& ObstacleIDS) {
+    if (!ObstacleList) {
+        LogError("ObstacleList not loaded");
+        return false;
+    }
+    const Rects all = *ObstacleList;
+    for (const std::shared_ptr<TriggerRect>& each : all) SetActive(*each, Contains(ObstacleIDS, each->data().id));
+    return !all.empty();
+}
+
+void MapObstacles::SetObstacleActive(int obstacleID, int flag) {
+    if (!ObstacleList) return;
+    if (auto obstacle = Find(*ObstacleList, obstacleID)) SetActive(*obstacle, flag != 0);
+}
+
+// One that stands already shows its effects again: somebody may have hidden all effects before.
+void MapObstacles::SetActive(TriggerRect& obstacle, bool active) {
+    const bool changes = std::exchange(obstacle.active, active) != active;
+    if (active)
+        obstacle.ActiveSceneObj();
+    else if (changes)
+        obstacle.DisactiveSceneObj();
+    if (changes) ShowNavMeshObstacle(obstacle.data(), active);
+}
+
+void MapObstacles::ActiveEventTrigger(int eventID) {
+    if (auto event = Find(EventList, eventID)) event->ActiveSceneObj();
+}
+void MapObstacles::DisactiveEventTrigger(int eventID) {
+    if (auto event = Find(EventList, eventID)) event->DisactiveSceneObj();
+}
+
+void MapObstacles::ClearObstacleEffect(bool loadNewMap) {
+    const Rects obstacles = std::exchange(ObstacleList, std::nullopt).value_or(Rects());
+    EventList.clear();
+    if (loadNewMap) return;
+    for (const std::shared_ptr<TriggerRect>& obstacle : obstacles) obstacle->DisactiveSceneObj();
+}
+
+// ---- holes in the navigation mesh
+
+void MapObstacles::ShowNavMeshObstacle(const SETriggerRectData& data, bool flag) {
+    Ref<NavMeshObstacle>& obstacle = NavMeshObstacleMap[data.id];
+    if (!obstacle) obstacle = &MakeObstacle(data);
+    obstacle->sceneObject().SetActive(flag);
+}
+
+NavMeshObstacle& MapObstacles::MakeObstacle(const SETriggerRectData& data) {
+    RemoveDead(mNavMeshObstaclePool);
+    if (mNavMeshObstaclePool.empty()) {
+        SceneObject& fresh = SceneObject::Create("Obstacle", &obstacleParent());
+        fresh.SetActive(false);
+        mNavMeshObstaclePool.emplace_back(&fresh.AddComponent<NavMeshObstacle>());
+        fresh.AddComponent<BoxCollider>();
+    }
+    NavMeshObstacle& obstacle = *mNavMeshObstaclePool.back();
+    mNavMeshObstaclePool.pop_back();
+    SceneObject& object = obstacle.sceneObject();
+    object.SetLayer(SceneDefault::LAYER_WALL);
+    object.transform().SetPosition(
+        PhysicsUtil::GetTerrainPosition(Vec3{(data.left + data.right) / 2, 0, (data.bottom + data.top) / 2}));
+    obstacle.carving = obstacle.carveOnlyStationary = true;
+    obstacle.size = {data.right - data.left, 5, data.top - data.bottom};
+    object.GetComponent<BoxCollider>()->size = {obstacle.size.x, 255, obstacle.size.z};
+    return obstacle;
+}
+
+void MapObstacles::ClearNavMeshObstacle() {
+    for (const auto& [id, obstacle] : std::exchange(NavMeshObstacleMap, {})) {
+        if (!obstacle) continue;
+        obstacle->sceneObject().SetActive(false);
+        mNavMeshObstaclePool.push_back(obstacle);
+    }
+}
+
+// ---- gates
+
+template <class IsStanding>
+void MapObstacles::SwitchGates(IsStanding isStanding) {
+    for (const Ref<SelectiveObstacle>& gate : std::vector(mSelectiveObstacleList))
+        if (gate) gate->SetActive(isStanding(*gate));
+}
+
+void MapObstacles::ShowSelectiveObstacle(int type, int value) {
+    SwitchGates([&](const SelectiveObstacle& gate) { return !gate.Matches(type, value); });
+    s_type = type;
+    s_Value = value;
+}
+void MapObstacles::HideSelectiveObstacle(int type, int value) {
+    SwitchGates([&](const SelectiveObstacle& gate) { return gate.Matches(type, value); });
+}
+
+void MapObstacles::InitSelectiveObstacle() {
+    mSelectiveObstacleList.clear();
+    const SceneObject* root = selectiveObstacleRoot();
+    if (!root) return;
+    for (SelectiveObstacle* gate : root->GetComponentsInChildren<SelectiveObstacle>())
+        mSelectiveObstacleList.emplace_back(gate);
+    ShowSelectiveObstacle(s_type, s_Value);
+}
+
+void MapObstacles::AddSelectiveObstacle(SceneObject& obstacleRoot) {
+    SceneObject* root = selectiveObstacleRoot();
+    if (!root) return;
+    ClearSelectiveObstacle();
+    for (SelectiveObstacle* gate : obstacleRoot.GetComponentsInChildren<SelectiveObstacle>()) {
+        gate->transform().SetParent(&root->transform());
+        mSelectiveObstacleList.emplace_back(gate);
+    }
+    ShowSelectiveObstacle(s_type, s_Value);
+}
+
+void MapObstacles::ClearSelectiveObstacle() {
+    if (const SceneObject* root = selectiveObstacleRoot())
+        for (SelectiveObstacle* gate : root->GetComponentsInChildren<SelectiveObstacle>(true))
+            DestroyImmediate(gate->sceneObject());
+    mSelectiveObstacleList.clear();
+}
+
+}  // namespace client

@@ -1,0 +1,54 @@
+#include "client/scene/live/SceneObjectLayerManager.h"
+
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void SceneObjectLayerManager::AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects,
+                                                  bool enableCullGroup) {
+    auto layer = std::make_shared<SceneObjectLayer>(id, std::move(objects), enableCullGroup);
+    layer->SetCamera(GameFrame::mainMapCamera());
+    m_SceneObjectLayers.push_back(std::move(layer));
+}
+
+std::shared_ptr<SceneObjectLayer> SceneObjectLayerManager::GetSceneObjectLayer(eSceneLayer id) const {
+    for (const std::shared_ptr<SceneObjectLayer>& layer : m_SceneObjectLayers)
+        if (layer->id() == id) return layer;
+    return nullptr;
+}
+
+void SceneObjectLayerManager::HideAllTriggeredEffects() {
+    for (const std::shared_ptr<SceneObjectLayer>& layer : Layers(m_SceneObjectLayers)) layer->HideAllTriggeredEffects();
+}
+
+void SceneObjectLayerManager::UpdateAudioObj(const Vec3& position, float radius) {
+    mVisibleBoundCenter = position;
+    mVisibleBoundRadius = radius;
+}
+
+void SceneObjectLayerManager::KillSceneObjectLayers() {
+    for (const std::shared_ptr<SceneObjectLayer>& layer : std::exchange(m_SceneObjectLayers, {})) layer->Kill();
+}
+
+bool SceneObjectLayerManager::IsDue(float& passed, float interval) {
+    passed += Time::delta();
+    if (passed < interval) return false;
+    passed = 0;
+    return true;
+}
+
+void SceneObjectLayerManager::Update() {
+    if (const Transform* hero = LocalPlayer::transform()) mVisibleBoundCenter = hero->position();
+    const bool listen = IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
+    const bool tidy = IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
+    Camera* camera = GameFrame::mainMapCamera();
+    for (const std::shared_ptr<SceneObjectLayer>& layer : Layers(m_SceneObjectLayers)) {
+        if (camera) layer->SetCamera(camera);
+        if (layer->isByView() || listen) layer->CheckVisible(mVisibleBoundCenter, mVisibleBoundRadius);
+        if (tidy) layer->CheckInvisibleTimeout();
+    }
+}
+
+}  // namespace client

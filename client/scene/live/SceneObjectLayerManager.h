@@ -1,0 +1,36 @@
+// The layers of the present map's objects, and when each is looked at: by view every frame, by distance from who
+// listens a few times a second.
+#pragma once
+
+#include "client/scene/live/SceneObjectLayer.h"
+
+namespace client {
+
+class SceneObjectLayerManager : public Component {
+public:
+    static inline float sVisibleCheckEnterInterval = 0.05f, s_CheckInvisibleTimeoutTimeInterval = 1;  // seconds
+
+    void AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects, bool enableCullGroup);
+    std::shared_ptr<SceneObjectLayer> GetSceneObjectLayer(eSceneLayer id) const;
+    void HideAllTriggeredEffects();
+    // The listener moved. Until somebody tells, the local player listens.
+    void UpdateAudioObj(const Vec3& position, float radius);
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(SceneObjectLayerManager, (Component), (), (), ())
+
+protected:
+    void KillSceneObjectLayers();
+
+private:
+    using Layers = std::vector<std::shared_ptr<SceneObjectLayer>>;
+    static bool IsDue(float& passed, float interval);
+
+    Layers m_SceneObjectLayers;
+    Vec3 mVisibleBoundCenter;
+    float mVisibleBoundRadius = 0;
+    float mSceneLayerCheckEnterPassed = 0, m_CheckInvisibleTimeoutTimePassed = 0;
+};
+
+}  // namespace client

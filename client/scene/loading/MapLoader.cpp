@@ -1,0 +1,279 @@
+#include "client/scene/loading/MapLoader.h"
+
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/CloneUtility.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/files/CSTRING.h"
+#include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/render/quality/R4OMapSettings.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/SceneModel_M3.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/scene/ground/SceneGridConfig.h"
+#include "client/scene/live/MapManager.h"
+#include "client/scene/loading/KilnSceneLoader.h"
+#include "client/scene/loading/LoadScene.h"
+#include "client/scene/loading/MapMacro.h"
+#include "client/scene/loading/MapResInfo.h"
+#include "engine/content/TextAsset.h"
+#include "engine/core/Time.h"
+
+namespace client {
+namespace {
+
+// The text asset of a bundle that has been asked for.
+const TextAsset& TextIn(const AssetBundleLoadRequest& request, const std::string& bundle, const char* asset) {
+    if (!request.error().empty()) throw FileError(fmt::format("{}: {}", bundle, request.error()));
+    const auto* text = request.MainAssetBundle()->assetBundle()->Load<TextAsset>(asset);
+    if (!text) throw FormatError(fmt::format("Failed load asset {} from the {} ", asset, bundle));
+    return *text;
+}
+
+AssetBundleLoadRequestPtr Request(const std::string& bundle) {
+    return AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, eABLoadPriority::eImportant);
+}
+
+}  // namespace
+
+// Ends with its load, however that ends.
+class MapLoader::LoadingMark {
+public:
+    explicit LoadingMark(MapLoader& loader) : loader_(&loader) {
+        if (loader.loadsUnderWay_++ == 0) MapLoadProgress::Instance().StartLoad();
+    }
+    ~LoadingMark() { End(); }
+    void End() {
+        MapLoader* loader = std::exchange(loader_, nullptr).get();
+        if (loader && --loader->loadsUnderWay_ == 0 && MapLoadProgress::hasInstance())
+            MapLoadProgress::Instance().FinishLoad();
+    }
+
+private:
+    Ref<MapLoader> loader_;
+};
+
+Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadScene) {
+    LoadingMark mark(*this);
+    _loadScene = loadScene;
+    std::string trouble;
+    try {
+        co_await LoadMap(configFile);
+    } catch (const std::exception& e) {
+        trouble = e.what();
+        LogError("{}", trouble);
+    }
+    mark.End();
+    loadScene(trouble.empty(), trouble);
+    InitSceneCamera();
+    m_LocalLog.LogWarning("[MapLoader] LoadFinish");
+}
+
+// The map's own view, when it has one.
+void MapLoader::InitSceneCamera() {
+    MapResInfo* info;
+    const CineMapCamera* camera = CineMapCamera::Instance();
+    if (camera && MapManager::TryGetMapResInfo(info)) info->ActiveSceneDefaultVirtualCamera(*camera->defaultVcam);
+}
+
+Sequence MapLoader::LoadMap(std::string configFile) {
+    _sceneRoot = &SceneObject::Create("SceneRoot").transform();
+    _mapConfig.reset();
+    MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadConfig);
+    const AssetBundleLoadRequestPtr request = Request(configFile);
+    co_await request;
+    try {
+        _mapConfig = MapConfig::Read(TextIn(*request, configFile, "config").bytes(), configFile);
+    } catch (const Failure& e) {
+        throw FileError(fmt::format("{}{} ({})", CSTRING::GET_CN(74), configFile, e.what()));
+    }
+
+    LogInfo("MapLoader.DoLoadScene -> {}", _mapConfig->assetBundleName);
+    if (R4OMapSettings* old = R4OMapSettings::Instance()) Destroy(old->sceneObject());
+    co_await KilnSceneLoader::Instance()->LoadSceneFromAssetBundle(_mapConfig->assetBundleName, _mapConfig->name, true,
+                                                                   LoadMode::Added, "");
+    FindMapResInfo();
+    MsgDispatcher::SendMessageDelay(GlobalEventType::EVT_MAP_RES_INFO_FINISH, {_mapConfig->name});
+    co_await DOActiveSceneLoaded();
+}
+
+void MapLoader::FindMapResInfo() {
+    const SceneObject* node = SceneObject::FindWithTag(MapMacro::MapResInfoNode);
+    if (!node) throw MissingObject("Not exit MapResInfoNode!");
+    auto* info = node->GetComponent<MapResInfo>();
+    if (!info) throw MissingObject("Not exit MapResInfo Component!!");
+    MapManager::Instance().SetMapResInfo(info);
+}
+
+// ---- the stages after the scene
+
+void MapLoader::Stage(LoadProgressStage stage, const char* name) {
+    MapLoadProgress::Instance().SetStage(stage);
+    m_LocalLog.LogWarning("{}", name);
+}
+
+Sequence MapLoader::DOActiveSceneLoaded() {
+    mSceneLoadTimestamp = Time::realTime();
+    InitNavData();
+    m_LocalLog.LogWarning("mapConfig file {}", _mapConfig->assetBundleName);
+    co_await MapManager::Instance().mapResInfo().LoadChildMap();
+    m_LocalLog.LogWarning("InitSceneData");
+    co_await InitSceneData();
+
+    Stage(LoadProgressStage::LoadMapObject, "InstanceMapObj");
+    InstanceObjects(eSceneLayer::eObject, MapMacro::MapRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::LoadEffect, "InstanceEffectObj");
+    InstanceObjects(eSceneLayer::eEffect, MapMacro::EffectRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::LoadTriggers, "InitClientTrigger");
+    InitSETriggerRect();
+    InitClientTrigger();
+    m_LocalLog.LogWarning("InitSelectiveObstacle");
+    InitSelectiveObstacle();
+    m_LocalLog.LogWarning("WaitForSceneObjectLoadFinish");
+    co_await WaitForSceneObjectLoadFinish();
+    Stage(LoadProgressStage::LoadSounds, "InstanceSoundObj");
+    InstanceObjects(eSceneLayer::eAudio3D, MapMacro::Audio3DRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::InitR4OSettings, "InitR4OSettings");
+    co_await AfterSceneLoaded();
+    Stage(LoadProgressStage::AfterLoadGC, "AfterLoadGC");
+    co_await WaitForGC();
+}
+
+void MapLoader::InitNavData() {
+    GridMap& grid = GridMap::Instance();
+    grid.initAStar(SceneGridConfig::Instance().GetGridData(_mapConfig->name), _mapConfig->name);
+    grid.SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
+}
+
+// A scene needs none. The last map's must not serve in their place.
+Sequence MapLoader::InitSceneData() {
+    SceneModel& scenes = SceneModel::Instance();
+    scenes.OnSceneDataLoad(std::make_shared<SESceneData>());
+    if (!scenes.GetSceneConfig(LoadScene::sceneID)) co_return;
+    const std::string bundle = scenes.GetSceneDataName(LoadScene::sceneID);
+    if (!AssetBundleCacheManager::Instance().HasAssetBundle(bundle)) co_return;
+    const AssetBundleLoadRequestPtr request = Request(bundle);
+    co_await request;
+    scenes.OnSceneDataLoad(
+        std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));
+}
+
+void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
+    Transform& root = SceneObject::Create(rootName, _sceneRoot.get()).transform();
+    const std::shared_ptr<const SESceneData> data = SceneModel::Instance().SceneData();
+    const std::vector<SceneObjConfig>& list = layer == eSceneLayer::eObject   ? data->SceneChunkList
+                                              : layer == eSceneLayer::eEffect ? data->SceneEffectList
+                                                                              : data->SceneAudioList;
+    SceneObjectLayer::Objects objects;
+    for (const SceneObjConfig& config : list) {
+        auto object = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config));
+        object->SetParent(&root);
+        if (config.activeBoundRadius <= 0 && !config.isTriggerReferenced) {
+            object->OnEnterBound(eABLoadPriority::eVeryHigh);
+            awaited_.push_back(object);
+        }
+        objects.push_back(std::move(object));
+    }
+    MapManager::Instance().AddSceneObjectLayer(layer, std::move(objects), layer != eSceneLayer::eAudio3D);
+}
+
+Sequence MapLoader::WaitForSceneObjectLoadFinish() {
+    for (bool wait = true; wait;) {
+        wait = Time::realTime() - mSceneLoadTimestamp < mSceneLoadTimeout &&
+               std::any_of(awaited_.begin(), awaited_.end(), [](const auto& object) { return object->isLoading(); });
+        co_await EndOfFrame();
+    }
+    awaited_.clear();
+}
+
+Sequence MapLoader::AfterSceneLoaded() {
+    const Ref<SceneObject>& root = MapManager::Instance().mapResInfo()._thisMapOnly;
+    auto* settings = root ? root->GetComponent<R4OMapSettings>() : nullptr;
+    if (!settings) co_return;
+    if (EnableLog) LogInfo("[MapLoader] R4OMapSettings:AfterSceneLoaded()");
+    co_await settings->AfterSceneLoaded(true);
+}
+
+Sequence MapLoader::WaitForGC() {
+    if (EnableLog) LogInfo("[MapLoader] GC.Collect Begin");
+    MemoryManagerBriskBehaviour::Instance().ReleaseAll();
+    co_await NextFrame();
+    co_await ReleaseAssetController::UnloadUnusedAssets();
+    if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
+}
+
+// ---- triggers and gates
+
+void MapLoader::InitSETriggerRect() {
+    MapManager& map = MapManager::Instance();
+    const std::shared_ptr<const SESceneData> data = SceneModel::Instance().SceneData();
+    map.SetTriggerRects(data, map.GetSceneObjectLayer(eSceneLayer::eEffect).get());
+    AttributeArea areas;
+    for (const auto& [key, rect] : data->triggetRects)
+        if (rect.tag == 5 || rect.tag == 6) areas.push_back(&rect);
+    SceneModel_M3::Instance().InitAreaRegion(GridMap::Instance().GridMapWidth(), GridMap::Instance().GridMapHeight(),
+                                             SceneModel::Instance().GetSceneConfig(LoadScene::sceneID), areas);
+}
+
+void MapLoader::InitClientTrigger() {
+    ++dataNumber_;
+    const Ref<AreaTriggerManager> triggers = MapManager::Instance().mapResInfo()._areaTriggerMgr;
+    if (!triggers) return;
+    triggers->ClearTrigger();
+    triggers->Init();
+    AddLater(SceneModel::Instance().SceneData()->clientTriggerAssetbundleName, "SEAreaTriggerRoot",
+             [triggers](SceneObject& root) {
+                 if (triggers) triggers->AddTrigger(root);
+             });
+}
+
+void MapLoader::InitSelectiveObstacle() {
+    MapManager::Instance().InitSelectiveObstacle();
+    AddLater(SceneModel::Instance().SceneData()->selectiveObstacleAssetbundleName, "",
+             [](SceneObject& root) { MapManager::Instance().AddSelectiveObstacle(root); });
+}
+
+void MapLoader::AddLater(const std::string& bundle, const std::string& asset, std::function<void(SceneObject&)> add) {
+    if (bundle.empty()) return;
+    AssetLoader::LoadAssetAsGameObject(
+        bundle, asset,
+        [self = Ref<MapLoader>(this), map = Ref<MapResInfo>(&MapManager::Instance().mapResInfo()), number = dataNumber_,
+         add = std::move(add)](Template* loaded, const AssetRefPtr& ref) {
+            if (loaded && map && self && self->dataNumber_ == number)
+                add(CloneUtility::CloneGameObject(loaded->root(), ref));
+        },
+        {eABLoadPriority::eBelowNormal, true});
+}
+
+// ---- the data alone
+
+void MapLoader::LoadSceneData(int id) {
+    LoadScene::sceneID = id;
+    MapManager::Instance().PrepareForLoading(false);
+    StartSequence(ReloadSceneData());
+}
+
+Sequence MapLoader::ReloadSceneData() {
+    std::string trouble;
+    try {
+        PoolManager::ClearDespawned();
+        co_await InitSceneData();
+        MapResInfo* info;
+        if (!MapManager::TryGetMapResInfo(info)) co_return;  // the map was left meanwhile
+        InitSETriggerRect();
+        InitClientTrigger();
+        InitSelectiveObstacle();
+    } catch (const std::exception& e) {
+        trouble = e.what();
+        LogError("{}", trouble);
+    }
+    _loadScene(trouble.empty(), trouble.empty() ? "scene_data" : trouble);
+}
+
+}  // namespace client

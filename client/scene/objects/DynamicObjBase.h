@@ -1,0 +1,45 @@
+// Things of a map that a trigger or an action switches on for a while, by their number:
+//
+//     {"name": "Fireworks", "active": false, "components": {"DynamicObjBase": {"_index": 3, "_removeTime": 5}}}
+//     MapManager::Instance().SetTriggerObjActive(3, true);
+//
+// After its time it loses all its children.
+#pragma once
+
+#include "client/Common.h"
+#include "client/scene/objects/ISceneObj.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class DynamicObjBase : public Component, public ISceneObj {
+public:
+    int _index = -1;  // from 1; others are known to nobody
+    float _removeTime = 0;
+
+    void SetObjActive(bool active) override;
+    bool IsObjActive() const override { return sceneObject().activeSelf(); }
+    void DestroyObj() override;
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(DynamicObjBase, (Component), (_index, _removeTime), (), ())
+
+private:
+    float _passTime = 0;
+    bool _activeObj = false;
+};
+
+// Switches its object's animation instead.
+class SceneAnimationObj : public DynamicObjBase {
+public:
+    void SetObjActive(bool active) override;
+    bool IsObjActive() const override;
+    void DestroyObj() override { Destroy(*this); }
+
+    BOOST_DESCRIBE_CLASS(SceneAnimationObj, (DynamicObjBase), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,80 @@
+#include "client/scene/objects/LiveSceneObj.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/CloneUtility.h"
+#include "client/scene/objects/SERuntimeLoadObject.h"
+#include "client/scene/objects/SceneSoundObj.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+namespace {
+
+void LoadLightMap(const SceneObject& object, const SceneObjConfig& config) {
+    if (config.lightMapping.empty()) return;
+    for (Renderer* renderer : object.GetComponentsInChildren<Renderer>())
+        if (const SceneObjLightMap* place = config.lightMapping.Find(renderer->name()))
+            renderer->SetLightmap(place->lightmapIndex, place->lightmapScaleOffset);
+}
+
+}  // namespace
+
+SceneObject& LiveSceneObj::InitGameObject(const SceneObject& original, const AssetRefPtr& bundle, Transform* parent,
+                                          const SceneObjConfig& config) {
+    SceneObject& object = CloneUtility::CloneGameObject(
+        original, nullptr, {.parent = parent, .position = config.position, .rotation = config.rotation});
+    object.GetOrAddComponent<SERuntimeLoadObject>().SetAssetRef(bundle);
+    object.SetName(config.name);
+    object.transform().SetLocalScale(config.scale);
+    LoadLightMap(object, config);
+    auto* sound = object.GetComponent<SceneSoundObj>();
+    if (sound && config.configJsonData && config.configJsonData->audioSourceData)
+        sound->SetAudioSourceData(*config.configJsonData->audioSourceData);
+    return object;
+}
+
+void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
+    if (m_IsVisible == true || m_IsKilled) return;
+    m_IsVisible = true;
+    m_LeaveKillDueTime = -1;
+    if (m_IsLoading) return;
+    if (!m_RenderObject)
+        Load(priority);
+    else if (!m_RenderObject->IsObjActive())
+        m_RenderObject->SetObjActive(true);
+}
+
+void LiveSceneObj::Load(eABLoadPriority priority) {
+    if (config_->assetBundleName.empty()) return;
+    m_IsLoading = true;
+    AssetLoader::LoadAssetAsGameObject(config_->assetBundleName, "",
+                                       [weak = weak_from_this()](Template* loaded, const AssetRefPtr& bundle) {
+                                           const std::shared_ptr<LiveSceneObj> self = weak.lock();
+                                           if (!self) return;
+                                           self->m_IsLoading = false;
+                                           if (!loaded || self->m_IsKilled) return;
+                                           SceneObject& object = InitGameObject(loaded->root(), bundle,
+                                                                                self->m_Parent.get(), *self->config_);
+                                           self->m_RenderObject = object.GetComponent<ISceneObj>();
+                                           // It may have gone out of view on the way.
+                                           if (self->m_IsVisible != true) self->m_RenderObject->SetObjActive(false);
+                                       },
+                                       {priority, true});
+}
+
+void LiveSceneObj::OnLeaveBound() {
+    if (m_IsVisible == false) return;
+    m_IsVisible = false;
+    const float own = m_RenderObject ? m_RenderObject->hiddenLifetime() : -1;
+    m_LeaveKillDueTime = Time::exactTime() + (own < 0 ? s_LeaveKillTime : own);
+    if (m_RenderObject && m_RenderObject->IsObjActive()) m_RenderObject->SetObjActive(false);
+}
+
+void LiveSceneObj::CheckInvisibleTimeout() {
+    if (m_IsVisible == true || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
+    m_LeaveKillDueTime = -1;
+    if (m_RenderObject) m_RenderObject->DestroyObj();
+    m_RenderObject = nullptr;
+}
+
+}  // namespace client

@@ -1,0 +1,48 @@
+// An object of the map's data in the world: loaded when it is first needed, hidden when it isn't, destroyed when nobody
+// needed it for a while, and loaded anew after that.
+//
+//     auto lamp = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data,
+//     &data->SceneEffectList[3])); lamp->SetParent(&effects); lamp->OnEnterBound();
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "client/assets/patch/PriorityData.h"
+#include "client/scene/objects/ISceneObj.h"
+#include "client/scene/objects/SceneObjConfig.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class LiveSceneObj : public std::enable_shared_from_this<LiveSceneObj> {
+public:
+    static inline float s_LeaveKillTime = 30;  // seconds of game time between hiding and destroying
+
+    explicit LiveSceneObj(std::shared_ptr<const SceneObjConfig> config) : config_(std::move(config)) {}
+    const SceneObjConfig& config() const { return *config_; }
+    void SetParent(Transform* parent) { m_Parent = parent; }
+
+    void OnEnterBound(eABLoadPriority priority = eABLoadPriority::eBelowNormal);
+    void OnLeaveBound();
+    void CheckInvisibleTimeout();
+    // Nothing shows it any more; what is under way is dropped on arrival. Its object goes with the scene.
+    void Kill() { m_IsKilled = true; }
+
+    bool isLoading() const { return m_IsLoading; }
+    ISceneObj* renderObject() const { return m_RenderObject.get(); }
+
+    // A copy of a template, placed and lit as the record says. It holds its bundle.
+    static SceneObject& InitGameObject(const SceneObject& original, const AssetRefPtr& bundle, Transform* parent,
+                                       const SceneObjConfig& config);
+
+private:
+    void Load(eABLoadPriority priority);
+
+    std::shared_ptr<const SceneObjConfig> config_;
+    Ref<Transform> m_Parent;
+    Ref<ISceneObj> m_RenderObject;
+    std::optional<bool> m_IsVisible;  // none before anybody asked
+    bool m_IsLoading = false, m_IsKilled = false;
+    double m_LeaveKillDueTime = -1;
+};
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#include "client/script_api/ScriptApiTypes.h"
+
+#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/HUDHelpers.h"
+#include "client/script_api/MessageInterface.h"
+#include "client/script_api/ResourceHelper.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+void RegisterScriptApiTypes() {
+    Register<ApplicationInterface>("Lua.ApplicationInterface");
+    Register<HUDHelpersTester>("HUDHelpersTester");
+    Register<MemoryInterface>("Lua.MemoryInterface");
+    Register<MessageInterface>("Lua.MessageInterface");
+    Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
+    OfferToScripts<ApplicationInterface>();
+    OfferToScripts<MemoryInterface>();
+    OfferToScripts<MessageInterface>();
+    OfferToScripts<ResourceHelper>();
+}
+
+}  // namespace client

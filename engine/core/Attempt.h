@@ -1,0 +1,22 @@
+// A catch boundary around somebody else's code: an error is logged with its place, and the caller goes on.
+//
+//     for (Listener* each : listeners) Attempt("the end of the game", [&] { each->QuitApplication(); });
+#pragma once
+
+#include "engine/core/Log.h"
+
+namespace engine {
+
+// False after an error.
+template <class Call>
+bool Attempt(std::string_view where, Call&& call) {
+    try {
+        call();
+        return true;
+    } catch (const std::exception& e) {
+        LogException(e, where);
+        return false;
+    }
+}
+
+}  // namespace engine

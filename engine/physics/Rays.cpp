@@ -1,0 +1,189 @@
+// Rays: the library's tree of boxes walked nearest first, the shapes in it by plain arithmetic.
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/CollisionWorld.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/ShapeHits.h"
+
+namespace engine {
+namespace {
+
+struct BodyHit : SurfaceHit {
+    const btCollisionObject* body = nullptr;
+};
+
+// Inside the occupied space, since a ray from the sky loses its precision on the way.
+struct NearRay {
+    Vec3 origin, direction, inverse;
+    double skipped = 0;  // up to its origin
+    float length = 0;
+
+    NearRay(const Ray& ray, float maxDistance) : direction(ray.direction.normalized()), inverse(InverseOf(direction)) {
+        btVector3 low, high;
+        collisionWorld().getBroadphase()->getBroadphaseAabb(low, high);
+        const Bounds space = Bounds::MinMax(FromBullet(low), FromBullet(high));
+        const Vec3 way = space.center - ray.origin;
+        const double along = double(way.x) * direction.x + double(way.y) * direction.y + double(way.z) * direction.z;
+        skipped = std::max(0.0, along - double(space.extents.length()) - 1);
+        origin = ray.origin + direction * float(skipped);
+        length = direction == Vec3::zero ? -1 : float(std::min(double(maxDistance), 1e9) - skipped);
+    }
+    RaycastHit Told(const BodyHit& hit) const {
+        return {origin + direction * hit.distance, hit.normal, float(skipped + hit.distance), &ColliderOf(*hit.body)};
+    }
+};
+
+struct TriangleHits : btTriangleRaycastCallback {
+    btVector3 normal;
+    TriangleHits(const btVector3& from, const btVector3& to)
+        : btTriangleRaycastCallback(from, to, kF_FilterBackfaces) {}
+    btScalar reportHit(const btVector3& hitNormal, btScalar fraction, int, int) override {
+        normal = hitNormal;
+        return fraction;
+    }
+};
+
+// Only the piece of the ray inside the mesh's box is cast.
+bool EnterMesh(const btScaledBvhTriangleMeshShape& shape, const Vec3& origin, const Vec3& direction, float length,
+               SurfaceHit& hit) {
+    btVector3 low, high;
+    shape.getAabb(btTransform::getIdentity(), low, high);
+    const Vec3 edge{0.01f, 0.01f, 0.01f};
+    float enter, leave;
+    if (!PassesBox(FromBullet(low) - edge, FromBullet(high) + edge, origin, InverseOf(direction), enter, leave))
+        return false;
+    enter = std::max(enter, 0.0f);
+    leave = std::min(leave, length);
+    if (enter > leave) return false;
+    const btVector3& scale = shape.getLocalScaling();
+    TriangleHits hits(ToBullet(origin + direction * enter) / scale, ToBullet(origin + direction * leave) / scale);
+    const_cast<btScaledBvhTriangleMeshShape&>(shape).getChildShape()->performRaycast(&hits, hits.m_from, hits.m_to);
+    if (hits.m_hitFraction >= 1) return false;
+    hit = {enter + hits.m_hitFraction * (leave - enter), FromBullet(hits.normal / scale).normalized()};
+    return true;
+}
+
+bool EnterShape(const btCollisionShape& shape, const Vec3& origin, const Vec3& direction, float length,
+                SurfaceHit& hit) {
+    switch (shape.getShapeType()) {
+        case BOX_SHAPE_PROXYTYPE:
+            return EnterBox(FromBullet(static_cast<const btBoxShape&>(shape).getHalfExtentsWithMargin()), origin,
+                            direction, hit);
+        case SPHERE_SHAPE_PROXYTYPE:
+            return EnterSphere(static_cast<const btSphereShape&>(shape).getRadius(), origin, direction, hit);
+        case CAPSULE_SHAPE_PROXYTYPE: {
+            const auto& capsule = static_cast<const btCapsuleShape&>(shape);
+            return EnterCapsule(capsule.getUpAxis(), capsule.getHalfHeight(), capsule.getRadius(), origin, direction,
+                                hit);
+        }
+        default:
+            return EnterMesh(static_cast<const btScaledBvhTriangleMeshShape&>(shape), origin, direction, length, hit);
+    }
+}
+
+// The first place where the ray comes onto the body, at most `length` away.
+bool Enter(const btCollisionObject& body, const NearRay& ray, float length, BodyHit& hit) {
+    const btTransform& place = body.getWorldTransform();
+    const btVector3 origin = place.invXform(ToBullet(ray.origin)),
+                    direction = ToBullet(ray.direction) * place.getBasis();
+    if (!EnterShape(*body.getCollisionShape(), FromBullet(origin), FromBullet(direction), length, hit) ||
+        hit.distance > length)
+        return false;
+    hit.normal = FromBullet(place.getBasis() * ToBullet(hit.normal));
+    hit.body = &body;
+    return true;
+}
+
+// `visit` gets the bodies whose boxes the ray passes, roughly in its order, and may shorten `limit`.
+template <class Visit>
+void Walk(const NearRay& ray, const float& limit, Visit visit) {
+    struct Place {
+        const btDbvtNode* node;
+        float enter;
+    };
+    static std::vector<Place> ahead;  // the next one last
+    ahead.clear();
+    auto note = [&](const btDbvtNode* node) {
+        float enter, leave;
+        if (node &&
+            PassesBox(FromBullet(node->volume.Mins()), FromBullet(node->volume.Maxs()), ray.origin, ray.inverse, enter,
+                      leave) &&
+            leave >= 0)
+            ahead.push_back({node, enter});
+    };
+    for (const btDbvt& tree : static_cast<btDbvtBroadphase*>(collisionWorld().getBroadphase())->m_sets)
+        note(tree.m_root);
+    while (!ahead.empty()) {
+        const auto [node, enter] = ahead.back();
+        ahead.pop_back();
+        if (enter > limit) continue;
+        if (node->isleaf()) {
+            visit(*static_cast<const btCollisionObject*>(
+                static_cast<const btBroadphaseProxy*>(node->data)->m_clientObject));
+            continue;
+        }
+        const size_t before = ahead.size();
+        note(node->childs[0]);
+        note(node->childs[1]);
+        if (ahead.size() == before + 2 && ahead[before].enter < ahead[before + 1].enter)
+            std::swap(ahead[before], ahead[before + 1]);
+    }
+}
+
+// Farthest first.
+std::vector<BodyHit>& AllHits(const NearRay& ray, int layerMask) {
+    static std::vector<BodyHit> hits;
+    hits.clear();
+    Walk(ray, ray.length, [&](const btCollisionObject& body) {
+        if (BodyHit hit; OnLayers(body, layerMask) && Enter(body, ray, ray.length, hit)) hits.push_back(hit);
+    });
+    std::sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
+    return hits;
+}
+
+}  // namespace
+
+bool Physics::Raycast(const Ray& ray, float maxDistance, RaycastHit& hit, int layerMask) {
+    Sync();
+    const NearRay near(ray, maxDistance);
+    float nearest = near.length;
+    BodyHit found;
+    Walk(near, nearest, [&](const btCollisionObject& body) {
+        BodyHit next;
+        if (!OnLayers(body, layerMask) || !Enter(body, near, nearest, next)) return;
+        found = next;
+        nearest = next.distance;
+    });
+    if (!found.body) return false;
+    hit = near.Told(found);
+    return true;
+}
+
+int Physics::RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit> into, int layerMask) {
+    Sync();
+    const NearRay near(ray, maxDistance);
+    const std::vector<BodyHit>& hits = AllHits(near, layerMask);
+    const size_t count = std::min(hits.size(), into.size());
+    for (size_t i = 0; i < count; ++i) into[i] = near.Told(hits[hits.size() - count + i]);
+    return int(count);
+}
+
+std::vector<RaycastHit> Physics::RaycastAll(const Ray& ray, float maxDistance, int layerMask) {
+    Sync();
+    const NearRay near(ray, maxDistance);
+    std::vector<RaycastHit> all;
+    for (const BodyHit& hit : AllHits(near, layerMask)) all.push_back(near.Told(hit));
+    return all;
+}
+
+bool Collider::Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const {
+    Physics::Sync();
+    if (!shape_) return false;
+    const NearRay near(ray, maxDistance);
+    BodyHit found;
+    if (!Enter(*body_, near, near.length, found)) return false;
+    hit = near.Told(found);
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#include "client/action/ActionTypes.h"
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/graph/ActionRunner.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+
+// Whatever a graph file holds, it is refused, or it runs and gives everything back.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace client;
+    static World& world = []() -> World& {
+        static World made;
+        RegisterActionNodes();
+        return made;
+    }();
+    Log::enabled = false;
+    ActionRunnerPtr runner = ActionRunner::Alloc();
+    try {
+        ActionGroupPool::Instance().SetActionDataSource(ActionDataSource::Read({data, size}, "fuzz"));
+        runner->SetRootAction("fuzz");
+        runner->Enable();
+        for (float step : {0.0f, 0.1f, 100.0f}) {
+            world.Frame(step);
+            runner->OnUpdate();
+        }
+    } catch (const Failure&) {
+    }
+    return 0;
+}

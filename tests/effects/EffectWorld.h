@@ -1,0 +1,75 @@
+// A world in which effects play: their templates are made in code, no bundle is needed.
+//
+//     EffectWorld world;
+//     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("spark"));
+//     EffectObject* spark = world.Play(1);
+#pragma once
+
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "client/assets/pools/GamePools.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/effects/EffectTypes.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/effects/play/ParticleControllers.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/tween/Tween.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+
+class EffectWorld : public BundleWorld {
+    struct World : IEffectWorld {
+        TransformPool* GetEffectObjectPool() override { return ContainerObjectPoolManager::GetEffectObjectPool(); }
+    };
+    std::shared_ptr<IEffectWorld> before_ = std::exchange(EffectSystemLocator::world, std::make_shared<World>());
+
+public:
+    GameEffectMgr* effects = nullptr;
+
+    EffectWorld() {
+        RegisterEffectTypes();
+        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        CreateGamePools();
+        SceneObject::Create("loaders").AddComponent<AssetLoader>();
+        effects = &GameEffectMgr::Create();
+        effects->EffectInfoDict().CreateData(8);
+        effects->StartupApplication();
+    }
+    ~EffectWorld() { EffectSystemLocator::world = before_; }
+
+    // Answers its bundle's name.
+    template <class Controller>
+    std::string AddTemplate(const std::string& name, std::function<void(Controller&)> setup = {}) {
+        SceneObject& made = SceneObject::Create(name);
+        Controller& controller = made.AddComponent<Controller>();
+        controller.SleepDelay = 0.1f;
+        if (setup) setup(controller);
+        for (const char* pool : {"[Pool]GameEffect", GameEffectMgr::UIPool})
+            AssetPoolLoader::CreatePrefabPool(PoolManager::GetSpawnPool(pool), name + ".ab", made.transform(), nullptr);
+        bundles_.push_back(name + ".ab");
+        AssetBundleNameLOD::Instance().Initialize(bundles_);
+        return name + ".ab";
+    }
+    EffectInfo& AddEffect(int id, const std::string& bundle, int lifetime = 0) {
+        EffectInfo info;
+        info.id = id;
+        info.assetbundleName = bundle;
+        info.lifetime = lifetime;
+        info.playWhenDownloaded = true;  // there is nothing to download
+        return *effects->EffectInfoDict().Add(std::move(info));
+    }
+    EffectObject* Play(int id, LifeTimeType type = LifeTimeType::Once) {
+        EffectObject* effect = nullptr;
+        effects->IEffectManager::PlayEffect(effect, id, 0, Vec3::zero, 0, type);
+        return effect;
+    }
+
+private:
+    std::vector<std::string> bundles_;
+};
+
+}  // namespace client

@@ -1,0 +1,176 @@
+#include "client/common/components/LifetimeComponents.h"
+#include "client/effects/flight/EffectMoveLineRenderer.h"
+#include "client/effects/flight/EffectMoves.h"
+#include "tests/effects/EffectWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+// Somebody to shoot at.
+struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
+    Transform& node = SceneObject::Create("target").transform();
+    bool alive = true, solid = true;
+    float radius = 0.5f;
+    Vec3 localHitMassCenter() const override { return {0, 1, 0}; }
+    Vec3 hitMassCenter() const override { return node.position() + localHitMassCenter(); }
+    bool hasEntityCollider3D() const override { return solid; }
+    int64_t handle() const override { return 1; }
+    int64_t entityID() const override { return 1; }
+    int effectLODLevel() const override { return 0; }
+    bool isEnableCollideEffect() const override { return true; }
+    bool IsInHitMassRadius(const Vec3& pos) const override { return Distance(pos, hitMassCenter()) < radius; }
+    bool canPlayHitEffectFromCaster() const override { return true; }
+    Transform* cameraFollowTarget() const override { return &node; }
+    Transform* cachedTransform() const override { return alive ? &node : nullptr; }
+    void Clean() override { alive = false; }
+    bool IsVaild() const override { return alive; }
+};
+
+struct FlightTest : testing::Test {
+    EffectWorld world;
+    std::shared_ptr<Target> wolf = std::make_shared<Target>();
+    std::vector<std::string> heard;
+    int picture = 1;
+
+    FlightTest() {
+        Tweens::Install(world);
+        Register<BoltRenderer>("engine.BoltRenderer");
+        world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("arrow"));
+        wolf->node.SetPosition({0, 0, 10});
+    }
+    ~FlightTest() { EffectBallisticsManager::Release(); }
+
+    void Name(const std::string& name, const EffectBallisticsConfig& config) {
+        EffectBallisticsManager::Instance().Add(name, config.Save());
+    }
+    static EffectBallisticsConfig Path(std::vector<EffectBallisticsPoint> points, float trace = 0) {
+        EffectBallisticsConfig config;
+        config.Paths = {{.Points = std::move(points), .PathType = 1, .TraceT = trace}};
+        return config;
+    }
+    EffectMoveBase* Shoot(const std::string& name, std::shared_ptr<IGameEntityPtr> at, float speed = 10) {
+        EffectObject* effect = world.Play(picture, LifeTimeType::Loop);
+        EffectMoveBase* move =
+            EffectMoveCreator::Create(*effect, name, {0, 1, 0}, {0, 1, 10}, nullptr, at, 0, 1, speed);
+        if (!move) return nullptr;
+        move->onCollision = [this](const Vec3& where) { heard.push_back(fmt::format("hit {:.0f}", where.z)); };
+        move->onTimeout = [this](const Vec3& where) { heard.push_back(fmt::format("gone {:.0f}", where.z)); };
+        move->Run();
+        return move;
+    }
+    std::vector<std::string> After(float seconds) {
+        world.Frames(int(seconds / 0.02f) + 1, 0.02f);
+        return std::exchange(heard, {});
+    }
+};
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST_F(FlightTest, FilesComeBackAsTheyWere) {
+    EffectBallisticsConfig config;
+    config.Paths = {{.Points = {{{1, 2, 3}, 0.5f}, {}}}, {.Points = {{}, {}, {}}, .EaseFunc = 5, .IsRotated = false}};
+    config.PathType = ePathType::Link;
+    config.ExtraFlag = 9;
+    const Bytes bytes = config.Save();
+    EXPECT_EQ(bytes.size(), 179u);
+    const EffectBallisticsConfig read = EffectBallisticsConfig::Load(bytes);
+    EXPECT_EQ(read.Paths[0].Points[0].offset, Vec3(1, 2, 3));
+    EXPECT_EQ(read.Paths[1].EaseFunc, 5);
+    EXPECT_TRUE(read.addMassYOffsetToSrc() && read.addPosOffsetToDst() && !read.addMassYOffsetToDst());
+    for (size_t cut : {size_t(3), size_t(40), bytes.size() - 1})
+        EXPECT_ANY_THROW(EffectBallisticsConfig::Load(std::span(bytes).first(cut))) << cut;
+    Bytes huge(8, 0x7f);
+    EXPECT_ANY_THROW(EffectBallisticsConfig::Load(huge));
+}
+
+TEST_F(FlightTest, APathEndsAtItsEndOrAtTheCreature) {
+    Name("arrow", Path({{}, {}}));
+    Shoot("arrow", nullptr);
+    EXPECT_THAT(After(0.9f), IsEmpty());
+    EXPECT_THAT(After(0.2f), ElementsAre("gone 10"));
+    Shoot("arrow", wolf);
+    After(0.3f);
+    wolf->node.SetPosition({0, 0, 16});  // it runs, the arrow follows
+    EXPECT_THAT(After(0.8f), IsEmpty());
+    EXPECT_THAT(After(0.8f), ElementsAre("hit 16"));
+}
+
+TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
+    Name("arrow", Path({{}, {}}));
+    Shoot("arrow", wolf);
+    After(0.7f);
+    wolf->Clean();
+    EXPECT_THAT(After(0.5f), ElementsAre("hit 9"));
+}
+
+TEST_F(FlightTest, ExtremesArriveAtOnceOrInTheEnd) {
+    Name("arrow", Path({{}, {}}));
+    for (float speed : {0.0f, -3.0f, std::numeric_limits<float>::quiet_NaN()}) {
+        Shoot("arrow", nullptr, speed);
+        EXPECT_THAT(After(0.02f), ElementsAre("gone 10")) << speed;
+    }
+    wolf->radius = 0;
+    Shoot("arrow", wolf);
+    EXPECT_THAT(After(1.5f), ElementsAre("hit 10")) << "a creature without size";
+    EXPECT_FALSE(Shoot("nothing", wolf));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to find EffectBallisticsConfig nothing"));
+    EffectBallisticsManager::Instance().Add("arrow", EffectBallisticsConfig().Save());
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("two flights are named \"arrow\"")));
+}
+
+TEST_F(FlightTest, FollowersTrailBehindAndEndWithTheirCreature) {
+    EffectBallisticsConfig config = Path({{{0, 2, 0}}});
+    config.PathType = ePathType::Attach;
+    config.ZMaxLength = 0.2f;
+    Name("halo", config);
+    EffectMoveBase* halo = Shoot("halo", wolf);
+    EXPECT_EQ(halo->transform().position(), Vec3(0, 2, 10)) << "there from the start";
+    wolf->node.SetPosition({0, 0, 12});
+    After(0.02f);
+    EXPECT_LT(halo->transform().position().z, 11);
+    After(2);
+    EXPECT_NEAR(halo->transform().position().z, 12, 0.1f);
+    wolf->Clean();
+    EXPECT_THAT(After(0.1f), ElementsAre("gone 12"));
+    EXPECT_THAT(After(0.1f), IsEmpty());
+}
+
+TEST_F(FlightTest, BeamsFollowTheEndsThatTheyAreLinkedTo) {
+    EffectBallisticsConfig config = Path({{}, {}});
+    config.PathType = ePathType::LinkSrcOnly;
+    config.ExtraFlag = 1;
+    Name("beam", config);
+    picture = 2;
+    world.AddEffect(2, world.AddTemplate<ParticleSystemLoopController>("beam", [&](ParticleSystemLoopController& made) {
+        made.sceneObject().AddComponent<BoltRenderer>();
+    }));
+    EffectMoveBase* beam = Shoot("beam", wolf);
+    After(0.1f);
+    auto* line = beam->sceneObject().GetComponentInChildren<BoltRenderer>();
+    ASSERT_TRUE(line);
+    wolf->node.SetPosition({5, 0, 10});
+    After(0.02f);
+    EXPECT_EQ(line->positions().front(), Vec3(0, 2, 0)) << "the caster's end, lifted to the other's middle";
+    EXPECT_EQ(line->positions().back(), Vec3(5, 0, 10));
+    wolf->Clean();
+    EXPECT_THAT(After(0.02f), ElementsAre("gone 0"));
+}
+
+TEST_F(FlightTest, AnArcComesDownWhereItShall) {
+    ParabolicBase& stone = SceneObject::Create("stone").AddComponent<ParabolicBase>();
+    stone.pointA = &SceneObject::Create("a").transform();
+    stone.pointB = &wolf->node;
+    stone.time = 1;
+    world.Frames(5);
+    EXPECT_EQ(stone.transform().position(), Vec3::zero) << "nobody has thrown it";
+    stone.Fire();
+    world.Frames(50, 0.02f);
+    EXPECT_NEAR(stone.transform().position().z, 10, 0.01f);
+    EXPECT_NEAR(stone.transform().position().y, 0, 0.3f);
+}
+
+}  // namespace
+}  // namespace client

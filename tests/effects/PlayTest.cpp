@@ -1,0 +1,218 @@
+#include "client/common/CommonTypes.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/EffectUtils.h"
+#include "client/effects/play/SharedEffects.h"
+#include "tests/effects/EffectWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+struct PlayTest : testing::Test {
+    EffectWorld world;
+    std::string spark = world.AddTemplate<ParticleSystemLoopController>("spark");
+    GameEffectMgr& effects = *world.effects;
+
+    PlayTest() {
+        world.AddEffect(1, spark);
+        world.AddEffect(2, spark, 1000);
+    }
+    void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
+};
+
+TEST_F(PlayTest, AnEffectFadesAndGoesBackToItsPool) {
+    EffectObject* first = world.Play(1);
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->Handle(), 1);
+    world.Frames(2);
+    ASSERT_TRUE(first->hasRenderObject());
+    const std::shared_ptr<EffectPtr> life = first->ThisWeakPtr();
+    SceneObject* picture = &first->parSysCtrl()->sceneObject();
+
+    effects.SleepEffect(1);
+    EXPECT_TRUE(life->IsVaild()) << "it fades";
+    Wait(0.2f);
+    EXPECT_FALSE(life->IsVaild());
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+    EXPECT_FALSE(picture->activeSelf());
+
+    EffectObject* second = world.Play(1);
+    EXPECT_EQ(second, first) << "the same object lives again";
+    EXPECT_EQ(second->Handle(), 2);
+    EXPECT_FALSE(life->IsVaild());
+    effects.StopEffect(1);
+    EXPECT_EQ(effects.EffectObjectCount(), 1) << "the old handle means nobody";
+}
+
+TEST_F(PlayTest, LifetimesEndLoopsToo) {
+    world.Play(2, LifeTimeType::Loop);
+    Wait(0.8f);
+    EXPECT_EQ(effects.EffectObjectCount(), 1);
+    Wait(0.3f);
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+    world.Play(1, LifeTimeType::Loop);
+    Wait(5);
+    EXPECT_EQ(effects.EffectObjectCount(), 1) << "without a lifetime it goes on";
+}
+
+TEST_F(PlayTest, WhatEndsBeforeItsPictureComesLeavesNothing) {
+    EffectObject* effect = world.Play(1);
+    effects.StopEffect(effect->Handle());
+    world.Frames(3);
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+    EXPECT_EQ(PoolManager::GetSpawnPool("[Pool]GameEffect").Count(), 0);
+}
+
+TEST_F(PlayTest, RefusesWhatItCannotShow) {
+    world.AddEffect(3, "");
+    world.AddEffect(4, spark).LODFlag = LODFlagMask::LOD1;
+    EffectObject* effect = nullptr;
+    struct {
+        int id, lod;
+        bool plays;
+    } cases[] = {{0, 0, false}, {99, 0, false},  {3, 0, false}, {4, 0, false},
+                 {4, 1, true},  {4, -255, true}, {1, -1, false}};
+    for (auto& each : cases)
+        EXPECT_EQ(effects.IEffectManager::PlayEffect(effect, each.id, each.lod, Vec3::zero), each.plays)
+            << each.id << " at " << each.lod;
+}
+
+TEST_F(PlayTest, GroupsAndCollectionsEndTogether) {
+    for (int i = 0; i < 3; ++i) effects.SetEffectGroupID(world.Play(1)->Handle(), i < 2 ? "hit" : "aura");
+    EXPECT_EQ(effects.CountEffectByGroupID("hit"), 2);
+    effects.StopEffectByGroupID("");
+    effects.StopEffectByGroupID("hit");
+    EXPECT_EQ(effects.EffectObjectCount(), 1);
+    effects.CollectEffect(true);
+    world.Play(1);
+    world.Play(1);
+    effects.CollectEffect(false);
+    world.Play(1);
+    EXPECT_EQ(effects.EffectObjectCount(), 2);
+    effects.StopAllEffect();
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+}
+
+TEST_F(PlayTest, OnAModelItGoesToTheNamedPlace) {
+    SceneObject& model = SceneObject::Create("model");
+    SceneObject& hand = SceneObject::Create("hand", &model.transform());
+    EffectObject* effect = nullptr;
+    auto load = [&](const char* where, int lod) {
+        return EffectUtils::LoadEffect(model.transform(), effect, 1, where, {0, 1, 0}, 0, nullptr, nullptr, lod);
+    };
+    EXPECT_FALSE(load("tail", 0));
+    EXPECT_FALSE(load("hand", -1));
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+    ASSERT_TRUE(load("hand", 0));
+    EXPECT_EQ(effect->transform().parent(), &hand.transform());
+    world.Frames(2);
+    // Its model goes; the effect fades where it was.
+    effects.SleepEffect(effect->Handle());
+    DestroyImmediate(model);
+    Wait(0.3f);
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+}
+
+TEST_F(PlayTest, AnEffectMayEndInsideItsOwnCalls) {
+    EffectObject* effect = world.Play(1);
+    effect->onAssetLoadFinishAction = [effect](SceneObject&) { effect->DestroyEffect(); };
+    world.Frames(3);
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+}
+
+TEST_F(PlayTest, WarningAreasFillTheirTime) {
+    EXPECT_FALSE(GameEffectMgr::CreateAlarmFan(Vec3::zero, 3, 90, 1)) << "the table has none";
+    world.TakeComplaints();
+    TableOf<alarmconfig>().CreateData(4);
+    alarmconfig row;
+    row.id = 30000902;
+    row.assetbundleName = spark;
+    TableOf<alarmconfig>().Add(row);
+    EffectAlarmRegion* fan = GameEffectMgr::CreateAlarmFan({1, 2, 3}, 3, 90, 2);
+    ASSERT_TRUE(fan);
+    EXPECT_EQ(fan->transform().position(), Vec3(1, 2.1f, 3));
+    EXPECT_EQ(fan->transform().localScale(), Vec3(3, 1, 3));
+    const uint32_t id = fan->AlarmID;
+    EXPECT_EQ(EffectAlarmRegion::FindActiveAlarm(id), fan);
+    fan->RequestSleepDelay(0.5f, false);
+    fan->RequestSleepDelay(5, false);
+    Wait(0.6f);
+    EXPECT_FALSE(EffectAlarmRegion::FindActiveAlarm(id));
+    EXPECT_EQ(effects.EffectObjectCount(), 0);
+}
+
+// ---- controllers
+
+TEST_F(PlayTest, EachControllerEndsInItsWay) {
+    int ended = 0;
+    auto make = [&]<class T>(T*) -> T& {
+        T& made = SceneObject::Create("effect").AddComponent<T>();
+        made.SleepDelay = 0.5f;
+        made.SleepHandler = [&](ParticleSystemController&) { ++ended; };
+        return made;
+    };
+    auto& plain = make((ParticleSystemController*)nullptr);
+    plain.Wakeup(-1, false);
+    plain.Wakeup(-1, false);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("effect has already awaken"));
+    plain.Sleep();
+    EXPECT_EQ(ended, 1);
+    plain.Sleep();
+    EXPECT_EQ(ended, 1);
+
+    auto& life = make((ParticleSystemLifeController*)nullptr);
+    life.Wakeup(0.3f, false);
+    Wait(0.2f);
+    EXPECT_EQ(ended, 1);
+    Wait(0.2f);
+    EXPECT_EQ(ended, 2);
+
+    auto& arrow = make((ParticleSystemArrowController*)nullptr);
+    arrow.mArrow = &SceneObject::Create("arrow");
+    arrow.mDelayHideArrowTime = 0.1f;
+    arrow.Wakeup(-1, false);
+    arrow.Sleep();
+    Wait(0.2f);
+    EXPECT_FALSE(arrow.mArrow->activeSelf());
+    arrow.Wakeup(-1, false);
+    Wait(1);
+    EXPECT_EQ(ended, 2) << "awake again before the end";
+    arrow.Sleep();
+    arrow.SetEnabled(false);
+    Wait(1);
+    EXPECT_EQ(ended, 3);
+}
+
+TEST_F(PlayTest, TheGlobalLevelShowsItsParts) {
+    SceneObject& body = SceneObject::Create("effect");
+    SceneObject &core = SceneObject::Create("core"), &sparks = SceneObject::Create("sparks");
+    auto& lod = body.AddComponent<ParticleSystemControllerLOD>();
+    lod.m_LODGroup = {{{&core, &sparks}}, {{&core}}};
+    for (auto [level, coreOn, sparksOn] :
+         {std::tuple{1, true, false}, {0, true, true}, {2, false, false}, {-1, false, false}}) {
+        EffectSystemLocator::OnEffectLODChanged(level, 3);
+        EXPECT_EQ(core.activeSelf(), coreOn) << level;
+        EXPECT_EQ(sparks.activeSelf(), sparksOn) << level;
+    }
+    EffectSystemLocator::OnEffectLODChanged(0, 1);
+}
+
+TEST_F(PlayTest, AWakeUpCancelsASleepThatWaits) {
+    SceneObject& marker = SceneObject::Create("marker");
+    marker.AddComponent<ParticleSystemController>();
+    RefHolderParticle& shared = marker.AddComponent<RefHolderParticle>();
+    shared.DelayGotoSleep(0.2f);
+    shared.Wakeup(-1);
+    Wait(0.5f);
+    EXPECT_EQ(shared.state(), eEffectState::eAwaken);
+    shared.DelayGotoSleep(0.2f);
+    Wait(0.3f);
+    EXPECT_EQ(shared.state(), eEffectState::eSleeping);
+    EXPECT_FALSE(marker.activeSelf());
+    shared.Wakeup(-1);
+    EXPECT_TRUE(marker.activeSelf());
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,137 @@
+#include "client/effects/sound/SoundManager.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/EffectTypes.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/tween/Tween.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+// Sounds 1 and 2 last a second, 3 lasts four; group 10 has two players.
+struct SoundTest : testing::Test {
+    BundleWorld world;
+    SoundManager* sounds = nullptr;
+
+    struct Rows : ISoundDataModel {
+        std::map<int, AssetData> rows;
+        const AssetData* GetAssetData(int id) override {
+            auto found = rows.find(id);
+            return found == rows.end() ? nullptr : &found->second;
+        }
+    };
+
+    static std::string Tone(float seconds) {
+        std::vector<float> samples(size_t(8000 * seconds));
+        for (size_t i = 0; i < samples.size(); ++i) samples[i] = i % 20 < 10 ? 0.3f : -0.3f;
+        return std::string(AsText(AudioClip::Encode(samples, 1, 8000)));
+    }
+    SoundTest() {
+        RegisterEffectTypes();
+        AudioMixer::Install(world, AudioMixer::Output::Silence);
+        Tweens::Install(world);
+        SceneObject::Create("loaders").AddComponent<AssetLoader>();
+        for (auto [name, seconds] : {std::pair{"one", 1.0f}, {"two", 1.0f}, {"long", 4.0f}})
+            world.Add(fmt::format("{}.ab", name), {{name, "audio", Tone(seconds)}});
+        world.StartBundles();
+        for (const char* name : {"BgMusic", "VoiceSound", "PreloadSound"}) SceneObject::Create(name);
+    }
+    ~SoundTest() { AudioMixer::Shutdown(); }
+
+    void Start(CanPlayMultiSameSoundMode same, SoundGroupDropMode drop) {
+        auto model = std::make_unique<Rows>();
+        int id = 0;
+        for (const char* name : {"one", "two", "long"})
+            model->rows[++id] = {.assetBundleName = fmt::format("{}.ab", name),
+                                 .assetName = name,
+                                 .soundGroupID = 10,
+                                 .priority = id,
+                                 .playWhenDownloaded = true};
+        sounds = &SceneObject::Create("sounds").AddComponent<SoundManager>([&](SoundManager& made) {
+            made.m_SoundGroupConfig = {{.groupID = 10,
+                                        .maxSound = 2,
+                                        .canPlayMultiSameSoundMode = same,
+                                        .soundDropMode = drop,
+                                        .enable = true},
+                                       {.groupID = 11}};
+        });
+        sounds->SetAssetDataSource(std::move(model));
+    }
+    int Play(int id, int priority = 0) { return sounds->PlayEffect(id, false, 0, priority); }
+    bool Plays(int handle) { return sounds->IsEffectPlaying(handle); }
+    void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
+};
+
+TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    const int first = Play(1), second = Play(1);
+    EXPECT_GT(first, 1);
+    EXPECT_EQ(second, first + 1);
+    EXPECT_EQ(Play(1), -1);
+    EXPECT_EQ(Play(0), -1);
+    EXPECT_EQ(Play(99), -1);
+    ASSERT_TRUE(world.RunUntil([&] { return sounds->Instance() && !Plays(first); }, 5)) << "it ends by itself";
+    EXPECT_GT(Play(1), second);
+}
+
+TEST_F(SoundTest, TheSameSoundStartsAnew) {
+    Start(CanPlayMultiSameSoundMode::YesAndSteal, SoundGroupDropMode::dropPlayRequest);
+    const int first = Play(3), again = Play(3);
+    EXPECT_FALSE(Plays(first));
+    EXPECT_TRUE(Plays(again));
+    sounds->StopEffect(first);
+    EXPECT_TRUE(Plays(again)) << "the old handle stops nothing";
+    sounds->StopEffect(again);
+    EXPECT_FALSE(Plays(again));
+}
+
+TEST_F(SoundTest, WhoStopsForWhom) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::stealLowestPrioriy);
+    const int low = Play(1, 3), high = Play(2, 5);
+    EXPECT_EQ(Play(3, 2), -1);
+    const int taken = Play(3, 3);
+    EXPECT_TRUE(Plays(taken) && Plays(high));
+    EXPECT_FALSE(Plays(low));
+    sounds->StopAllEffect();
+    EXPECT_FALSE(Plays(taken) || Plays(high));
+}
+
+TEST_F(SoundTest, MusicFadesOver) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    EXPECT_EQ(sounds->PlayBgMusicOverlay(1), -1);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    Wait(2.1f);
+    EXPECT_EQ(music->volume, 1);
+    AudioClip* before = music->clip();
+    EXPECT_EQ(sounds->PlayBgMusicOverlay(2), 1);
+    Wait(1);
+    EXPECT_EQ(music->clip(), before);
+    EXPECT_NEAR(music->volume, 0.5f, 0.4f);
+    ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
+    Wait(2.1f);
+    EXPECT_EQ(music->volume, 1);
+    sounds->StopBgMusic();
+    Wait(2.1f);
+    EXPECT_FALSE(music->isPlaying());
+}
+
+TEST_F(SoundTest, SettingsReachEveryPlayer) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    AudioSource& bell = SceneObject::Create("bell").AddComponent<AudioSource>();
+    sounds->SetVolume(3, 0.4f);
+    sounds->AddSceneSound(bell);
+    EXPECT_EQ(bell.volume, 0.4f);
+    DestroyImmediate(bell.sceneObject());
+    sounds->SetMute(3, true);
+    sounds->SetMute(1, true);
+    EXPECT_TRUE(sounds->IsMute(1) && sounds->IsMute(10));
+    for (AudioSource* player : sounds->sceneObject().GetComponentsInChildren<AudioSource>()) EXPECT_TRUE(player->mute);
+    EXPECT_THROW(sounds->SetMute(77, true), KeyNotFound);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,140 @@
+#include "client/gamestate/GameStateTypes.h"
+#include "client/gamestate/input/PCKeyBoard.h"
+#include "client/gamestate/input/PCKeyBoard_Set.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Platform.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+const std::string table = R"json([
+{"key":"goforward","keycode":119,"showName":"前进","keyDownFuncType":2,"keyDownFunc":"PlayerMoveDown","keyUpFuncType":2,"keyUpFunc":"PlayerMoveUp","keyPressFuncType":2,"keyPressFunc":"PlayerMovePress"},
+{"key":"goleft","keycode":97,"showName":"左","keyDownFuncType":2,"keyDownFunc":"PlayerMoveDown","keyUpFuncType":2,"keyUpFunc":"PlayerMoveUp","keyPressFuncType":2,"keyPressFunc":"PlayerMovePress"},
+{"key":"bag","keycode":98,"showName":"背包","keyDownFuncType":1,"keyDownFunc":"OpenBag()"},
+{"key":"map","keycode":0,"showName":"地图","keyDownFuncType":1,"keyDownFunc":"OpenMap()"}])json";
+
+struct Label : Component, AnyText {
+    std::string shown;
+    TextLayout none;
+    std::string text() const override { return shown; }
+    void SetText(const std::string& text) override { shown = text; }
+    const TextLayout& layout() override { return none; }
+    void Measure(const std::string&, TextLayout&) override {}
+    void SetRichText(bool) override {}
+    void TextChanged() override {}
+    void PlacesChanged() override {}
+    BOOST_DESCRIBE_CLASS(Label, (Component), (), (), ())
+};
+
+struct KeyBoardTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+    std::vector<std::string> calls;
+    KeyBoardTest() {
+        RegisterGameStateTypes();
+        Register<Label>("Label");
+        Input::Install(world);
+        Platform::persistentData = folder.path().string();
+        PCKeyBoard_PCZuJian::runLua = [this](const std::string& chunk) { calls.push_back(chunk); };
+        PCKeyBoard::SetDefaultConfigJson(table);
+        PCKeyBoard::RefreshKeyCodeMap();
+    }
+    ~KeyBoardTest() {
+        Input::Reset();
+        PCKeyBoard_PCZuJian::runLua = [](const std::string&) {};
+    }
+    static void Key(KeyCode code, bool down) {
+        Input::Take(InputEvent{.kind = down ? InputEvent::KeyDown : InputEvent::KeyUp, .id = int(code)});
+    }
+};
+
+}  // namespace
+
+TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
+    WriteAtomically(folder / PCKeyBoard::configName,
+                    R"json([{"key":"bag","keycode":105,"showName":"包","keyDownFunc":"Cheat()"}])json");
+    PCKeyBoard::RefreshKeyCodeMap();
+    auto move = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
+    move->Register();
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [&](float x, float y) {
+        calls.push_back(fmt::format("move {} {}", x, y));
+    };
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [&] { calls.push_back("end"); };
+    SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+        made.defaultConfigJson = table;
+        made.Cmds = {move};
+    });
+    world.Frame(0.1f);
+    Key(KeyCode::I, true);
+    Key(KeyCode::B, true);
+    world.Frame(0.1f);
+    EXPECT_THAT(calls, ElementsAre("OpenBag()")) << "the player chose the key, not what it does";
+    calls.clear();
+    Key(KeyCode::W, true);
+    Key(KeyCode::A, true);
+    world.Frame(0.1f);
+    Key(KeyCode::A, false);
+    world.Frame(0.1f);
+    Key(KeyCode::W, false);
+    world.Frame(0.1f);
+    EXPECT_THAT(calls, ElementsAre("move -0.5 0.5", "move 0 0.5", "end"));
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float, float) {};
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [] {};
+}
+
+TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
+    SceneObject& object = SceneObject::Create("row");
+    Label &name = object.AddComponent<Label>(), &key = object.AddComponent<Label>();
+    auto& row = object.AddComponent<PCKeyBoard_Set_Child>([&](PCKeyBoard_Set_Child& made) {
+        made.showName = &name;
+        made.keyCodeName = &key;
+    });
+    Transform& rows = SceneObject::Create("rows").transform();
+    auto& panel = SceneObject::Create("panel").AddComponent<PCKeyBoard_Set>([&](PCKeyBoard_Set& made) {
+        made.child = &row;
+        made.contain = &rows;
+        made.DefaultJson = table;
+        made.SkipCode = {int(KeyCode::Tab)};
+    });
+    auto& label = SceneObject::Create("label").AddComponent<Label>();
+    label.sceneObject().AddComponent<PCKeyMapName>([](PCKeyMapName& made) { made.key = "map"; });
+    panel.BindLua(
+        [&](const std::string& what, const std::string& json) { calls.push_back(what + json.substr(0, 12)); });
+    world.Frames(3, 0.1f);
+    ASSERT_EQ(rows.childCount(), 4);
+    auto shown = [&](int index) { return rows.Child(index).sceneObject().GetComponents<Label>()[1]->shown; };
+    EXPECT_EQ(shown(3), "未指定");
+
+    auto press = [&](int index, KeyCode code) {
+        panel.Click(index);
+        Key(code, true);
+        world.Frame(0.1f);
+        Key(code, false);
+        world.Frames(3, 0.1f);
+    };
+    press(3, KeyCode::Escape);
+    press(3, KeyCode::Tab);
+    EXPECT_THAT(calls, testing::IsEmpty());
+    press(3, KeyCode::M);
+    EXPECT_EQ(shown(3), "M");
+    press(3, KeyCode::N);
+    panel.SetIsInLua(false);
+    EXPECT_EQ(shown(3), "M") << "the scripts said no";
+    press(3, KeyCode::B);
+    panel.OnKeyChangeExec();
+    EXPECT_EQ(shown(3), "B");
+    EXPECT_EQ(shown(2), "未指定");
+    EXPECT_THAT(calls, ElementsAre("keyBind", "keyRplace", "keyExists{\"key\":\"bag\""));
+
+    EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "not before it is saved";
+    panel.SaveConfig();
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
+    DestroyImmediate(panel.sceneObject());
+    EXPECT_EQ(label.shown, "B");
+}
+
+}  // namespace client

@@ -1,0 +1,271 @@
+#include "client/scene/camera/CineMapCamera.h"
+
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/camera/CameraDampingCurve.h"
+#include "client/scene/camera/CameraPictureEffects.h"
+#include "client/scene/camera/CameraTypes.h"
+#include "client/scene/camera/CurveZoom.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Material.h"
+#include "engine/render/Render.h"
+#include "engine/render/RenderTypes.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tests/engine/input/Hands.h"
+
+namespace client {
+namespace {
+
+// A hero, and the map's camera behind him.
+struct CineMapCameraTest : testing::Test {
+    NullDevice device;
+    TestWorld world;
+    Hands hands;
+    Transform& hero = SceneObject::Create("hero").transform();
+    CineMapCamera* map = nullptr;
+    Camera* eye = nullptr;
+    FramingFollower* follower = nullptr;
+    OrbitAim* orbit = nullptr;
+
+    CineMapCameraTest() {
+        InstallRender(world, device);
+        Input::Install(world);
+        RegisterSceneCameraTypes();
+        SceneDefault::DeclareNames();
+        SceneObject& behind = SceneObject::Create("behind");
+        follower = &behind.AddComponent<FramingFollower>();
+        follower->SetDamping(Vec3::zero);
+        orbit = &behind.AddComponent<OrbitAim>();
+        orbit->vertical.value = 0;
+        behind.AddComponent<ImpulseListener>();
+        VirtualCamera& view = behind.AddComponent<VirtualCamera>();
+        SceneObject& root = SceneObject::Create("root");
+        root.AddComponent<CameraBrain>().defaultBlend.style = BlendStyle::Cut;
+        SceneObject& child = SceneObject::Create("eye");
+        child.transform().SetParent(&root.transform());
+        eye = &child.AddComponent<Camera>();
+        map = &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.defaultVcam = &view; });
+        map->SetFollowTarget(&hero);
+    }
+    ~CineMapCameraTest() { CineMapCamera::OnQualityChange(false); }
+    float Away() const { return Distance(eye->transform().position(), hero.position()); }
+};
+
+using testing::HasSubstr;
+
+TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
+    CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
+    std::vector<bool> told;
+    states.onCameraEnableChanged = [&](bool on) { told.push_back(on); };
+    states.Push(CameraStateType::CutScene, false);
+    EXPECT_FALSE(eye->enabled());
+    states.Push(CameraStateType::CutScene, true);
+    EXPECT_TRUE(eye->enabled()) << "pushed again, it takes the new flag";
+    states.Push(CameraStateType::BlurScreen, 7, true);
+    states.Push("mine", 50, false);
+    EXPECT_FALSE(eye->enabled());
+    states.Push("mine", 150, false);
+    EXPECT_TRUE(eye->enabled()) << "now below the cut-scene";
+    states.Pop(CameraStateType::CutScene);
+    EXPECT_FALSE(eye->enabled());
+    states.Pop("mine");
+    states.Pop(CameraStateType::BlurScreen, "7");
+    states.Pop("Active");
+    EXPECT_TRUE(eye->enabled()) << "somebody always has the last word";
+    EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
+}
+
+TEST_F(CineMapCameraTest, OnlyAWholeTableOfStatesTakesThePlaceOfTheBuiltInOne) {
+    EXPECT_FALSE(CameraState::SetPreDefines({{CameraStateType::Active, "", 1, true}}));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("lacks a kind")));
+    EXPECT_EQ(CameraState::GetCameraState(CameraStateType::CutScene).priority, 100);
+    EXPECT_EQ(CameraState::GetID(CameraStateType::BlurScreen, "-7"), "BlurScreen_-7");
+}
+
+TEST_F(CineMapCameraTest, FollowsTheHeroAndJumpsAfterATeleport) {
+    world.Frames(2);
+    EXPECT_NEAR(Away(), 10, 0.01f);
+    follower->SetDamping(Vec3::one);
+    CineMapCamera* second = &SceneObject::Create("second").AddComponent<CineMapCamera>();
+    EXPECT_FALSE(second->sceneObject().activeSelf());
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("场景镜头只能有一个,请删除second"));
+    hero.SetPosition({100, 0, 0});
+    world.Frame(0.02f);
+    EXPECT_GT(Away(), 50) << "glides";
+    map->ResetCameraPositionNow();
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), 10, 0.01f);
+}
+
+TEST_F(CineMapCameraTest, ACurveZoomEndsAtTheLimits) {
+    follower->distance = 28;  // of 30
+    map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 1, 5);
+    world.Frames(30, 0.04f);
+    EXPECT_NEAR(follower->distanceOffset, 2, 0.1f);
+    map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 0, -3);
+    world.Frames(2);
+    EXPECT_NEAR(follower->distanceOffset, -3, 0.01f) << "in no time at all";
+}
+
+TEST_F(CineMapCameraTest, OffsetsAndDampingComeBack) {
+    map->SetTrackedObjectOffset({0, 1, 0});
+    map->SetTrackedObjectOffset({0, 2, 0});
+    for (float height : {1.0f, 0.0f, 0.0f}) {
+        map->ResetTrackedObjectOffset();
+        EXPECT_EQ(follower->trackedObjectOffset.y, height);
+    }
+    Strong<CineMapCameraDampingCurveScriptableObject> curve = MakeAsset<CineMapCameraDampingCurveScriptableObject>();
+    curve->m_ChangeYDamping = true;
+    curve->m_YDamping = 4;
+    curve->m_CameraDampingAnimationCurve = AnimationCurve::Linear(0, 0, 0.1f, 1);
+    map->SetCameraDampingThenRestore(curve.get());
+    world.Frames(10);
+    EXPECT_EQ(follower->damping(), Vec3(0, 4, 0));
+    map->ResetCameraPositionNow();
+    world.Frames(2);
+    EXPECT_EQ(follower->damping(), Vec3::zero) << "as the template has it";
+    curve->m_CameraDampingAnimationCurve = {};
+    curve->m_CameraDampingAnimationTimeLength = -1;
+    map->SetCameraDampingThenRestore(curve.get());
+    EXPECT_FALSE(curve->isEnable());
+}
+
+TEST_F(CineMapCameraTest, TurnsBackOnlyWhereItIsAskedTo) {
+    map->AutoWalkCamera(true, 1);
+    EXPECT_TRUE(orbit->horizontal.recentring.enabled);
+    EXPECT_FALSE(orbit->vertical.recentring.enabled);
+    map->SetLockRecenteringState(true);
+    map->AutoWalkCamera(false, 0);
+    EXPECT_TRUE(orbit->horizontal.recentring.enabled);
+    OrbitAim& other = SceneObject::Create("other").AddComponent<OrbitAim>();
+    map->SetPov(&other);
+    EXPECT_TRUE(other.horizontal.recentring.enabled) << "the next camera goes on as the last one did";
+    MapCameraLocator::SetCameraAxisValue(0, 30);
+    MapCameraLocator::SetCameraXAxisValue(-1);
+    EXPECT_EQ(other.horizontal.value, 0);
+    EXPECT_EQ(other.vertical.value, 30);
+}
+
+TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
+    world.Frames(2);
+    Transform& cutScene = SceneObject::Create("cut-scene").transform();
+    cutScene.SetPosition({0, 50, 0});
+    map->StartBlend(cutScene, 0.5f, 0);
+    EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::EaseOut);
+    EXPECT_EQ(map->defaultVcam->priority(), 0);
+    map->StartBlend(cutScene, 0, 0);
+    EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::Cut);
+
+    map->GenerateImpulse("", Vec3::up);  // without sources nothing shakes
+    map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),
+                           &SceneObject::Create("quake").AddComponent<ImpulseSource>()};
+    EXPECT_EQ(map->GetSource("quake")->name(), "quake");
+    EXPECT_EQ(map->GetSource("unknown")->name(), "hit");
+    map->ResetCameraPositionNow();
+    world.Frames(3);
+    const Vec3 still = eye->transform().position();
+    map->GenerateImpulse("quake", hero.position(), Vec3::up * 2, 0, 0.3f, 0.1f);
+    world.Frames(3);
+    EXPECT_GT(Distance(eye->transform().position(), still), 0.1f);
+}
+
+TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
+    PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
+    map->postProcessLayer = &layer;
+    CineMapCamera::OnQualityChange(true);
+    EXPECT_TRUE(layer.enabled());
+    map->cameraStateModule().Push(CameraStateType::Loading, false);
+    EXPECT_FALSE(layer.enabled());
+    CineMapCamera::OnQualityChange(false);
+    map->cameraStateModule().Pop(CameraStateType::Loading);
+    EXPECT_FALSE(layer.enabled()) << "the tier allows none";
+}
+
+TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {
+    const int all = eye->cullingMask;
+    map->EnableDoubleCameraMode(true, Color::black);
+    EXPECT_EQ(eye->cullingMask & map->FrontCamera->cullingMask, 0);
+    map->OpenBackCamera(false);
+    EXPECT_FALSE(eye->enabled());
+    map->EnableDoubleCameraMode(false, Color::black);
+    EXPECT_TRUE(eye->enabled());
+    EXPECT_EQ(eye->cullingMask, all);
+}
+
+TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
+    RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
+    RadialBlurEffect& effect = *eye->GetComponent<RadialBlurEffect>();
+    blur.Startup();
+    world.Frames(25, 0.05f);
+    EXPECT_NEAR(effect.strength, 0.1f, 0.01f);
+    world.Frames(30, 0.05f);
+    EXPECT_LT(effect.strength, 0.07f);
+    world.Frames(15, 0.05f);
+    EXPECT_FALSE(effect.enabled() || blur.enabled());
+}
+
+// ---- fingers, mouse and keys
+
+struct CineMapCameraInputTest : CineMapCameraTest {
+    using Provider = CineMapCameraInputAxisProviderBase;
+    CineMapCameraInputTest() {
+        Register<Gestures>("engine.Gestures");
+        SceneObject::Create("gestures").AddComponent<Gestures>();
+    }
+    Gesture Swipe(Vec2 moved, SwipeDirection way) {
+        Gesture gesture;
+        gesture.deltaPosition = moved;
+        gesture.swipe = way;
+        return gesture;
+    }
+};
+
+TEST_F(CineMapCameraInputTest, SwipesCountByTheSmallerSideOfTheScreen) {
+    auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
+    world.Frame(0.02f);
+    input.SetXAxisOper(Provider::AxisOperate::Swipe);
+    const float all = 0.3f * float(std::min(Render::screenWidth(), Render::screenHeight()));
+    Gestures::swipe.Fire(Swipe({all * 2, 0}, SwipeDirection::Right));
+    EXPECT_EQ(input.GetAxisValue(0), 60);
+    Gestures::swipe.Fire(Swipe({all / 2, all}, SwipeDirection::Right));
+    EXPECT_NEAR(input.GetAxisValue(0), 30, 0.01f);
+    EXPECT_EQ(input.GetAxisValue(1), 0) << "a swipe keeps to its way";
+    input.swipeScreenPercent = 0;
+    Gestures::swipe.Fire(Swipe({}, SwipeDirection::Right));
+    EXPECT_EQ(input.GetAxisValue(0), 0) << "never what is no number";
+    Gestures::swipeEnd.Fire(Gesture());
+    input.enableInput = false;
+    Gestures::swipe.Fire(Swipe({all, 0}, SwipeDirection::Right));
+    EXPECT_EQ(input.GetAxisValue(0), 0);
+}
+
+TEST_F(CineMapCameraInputTest, AtTheBottomAnUpwardSwipeComesNearer) {
+    auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
+    world.Frame(0.02f);
+    input.SetYAxisOper(Provider::AxisOperate::Swipe);
+    input.SetZoomOper(Provider::ZoomOperate::Pinch);
+    orbit->vertical.value = orbit->vertical.minimum;
+    Gestures::swipe.Fire(Swipe({0, 100}, SwipeDirection::Up));
+    EXPECT_EQ(input.GetAxisValue(1), 0) << "it doesn't tilt";
+    world.Frames(3);
+    EXPECT_LT(follower->distance, 10);
+    Gestures::swipeEnd.Fire(Gesture());
+    const float distance = follower->distance;
+    world.Frames(3);
+    EXPECT_EQ(follower->distance, distance);
+}
+
+TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
+    auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraInputAxisProvider>();
+    world.Frame(0.02f);
+    hands.Key(int(KeyCode::D), true);
+    world.Frame(0.02f);
+    EXPECT_EQ(input.GetAxisValue(0), 1);
+    hands.Wheel(1);
+    world.Frame(0.02f);
+    EXPECT_LT(follower->distance, 10);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,239 @@
+#include "tools/packing/ActionGraphSource.h"
+
+#include "client/action/ActionTypes.h"
+#include "client/action/graph/ActionKind.h"
+#include "engine/files/BinaryWriter.h"
+#include "engine/json/Records.h"
+
+namespace packing {
+
+using namespace engine;
+using namespace client;
+using TypeIndex = ActionDefine::TypeIndex;
+
+namespace {
+
+// A part of a file that its count stands before.
+class Counted {
+public:
+    BinaryWriter out;
+    void Add(JsonReader& in) {
+        if (++count_ > 255) in.Fail("more than 255 of a kind, which no graph file can hold");
+    }
+    void WriteTo(BinaryWriter& file) const {
+        file.Write<uint8_t>(uint8_t(count_));
+        file.WriteBytes(out.bytes());
+    }
+
+private:
+    int count_ = 0;
+};
+
+struct WriteSetting {
+    Counted& items;
+    JsonReader& in;
+
+    BinaryWriter& Next(TypeIndex type) const {
+        items.Add(in);
+        items.out.Write<uint8_t>(uint8_t(type));
+        return items.out;
+    }
+    // The client reads the byte 0 as true.
+    void operator()(bool value) const { Next(TypeIndex::eTypeBool).Write<bool>(!value); }
+    void operator()(int32_t value) const { Next(TypeIndex::eTypeInt32).Write<int32_t>(value); }
+    void operator()(int64_t value) const { Next(TypeIndex::eTypeLong).Write<int64_t>(value); }
+    void operator()(float value) const { Next(TypeIndex::eTypeFloat).Write<float>(value); }
+    void operator()(const std::string& value) const { Next(TypeIndex::eTypeString).WriteText(value); }
+    void operator()(const Vec3& value) const { Floats(Next(TypeIndex::eTypeVector3), {value.x, value.y, value.z}); }
+    void operator()(const Vec4& value) const {
+        Floats(Next(TypeIndex::eTypeVector4), {value.x, value.y, value.z, value.w});
+    }
+    void operator()(const std::vector<int32_t>& value) const {
+        BinaryWriter& out = Next(TypeIndex::eTypeInt32List);
+        out.Write<int32_t>(int32_t(value.size()));
+        for (int32_t each : value) out.Write<int32_t>(each);
+    }
+    void operator()(const AnimationCurve& curve) const {
+        BinaryWriter& out = Next(TypeIndex::eTypeAnimationCurve);
+        out.Write<int32_t>(int32_t(curve.keys.size()));
+        if (curve.keys.empty()) return;
+        out.Write<int32_t>(int32_t(curve.preWrapMode));
+        out.Write<int32_t>(int32_t(curve.postWrapMode));
+        for (const Keyframe& key : curve.keys) {
+            Floats(out, {key.time, key.value, key.inTangent, key.outTangent, key.inWeight, key.outWeight});
+            out.Write<int32_t>(int32_t(key.weightedMode));
+        }
+    }
+    static void Floats(BinaryWriter& out, std::initializer_list<float> values) {
+        for (float value : values) out.Write<float>(value);
+    }
+};
+
+template <class T>
+ActionValue ReadAs(JsonReader& in) {
+    T value{};
+    ReadJson(in, TypeOf<T>(), &value);
+    return value;
+}
+
+ActionValue ReadValue(JsonReader& in, TypeIndex type) {
+    switch (type) {
+        case TypeIndex::eTypeInt32:
+            return ReadAs<int32_t>(in);
+        case TypeIndex::eTypeBool:
+            return ReadAs<bool>(in);
+        case TypeIndex::eTypeFloat:
+            return ReadAs<float>(in);
+        case TypeIndex::eTypeString:
+            return ReadAs<std::string>(in);
+        case TypeIndex::eTypeVector3:
+            return ReadAs<Vec3>(in);
+        case TypeIndex::eTypeLong:
+            return ReadAs<int64_t>(in);
+        case TypeIndex::eTypeInt32List:
+            return ReadAs<std::vector<int32_t>>(in);
+        default:
+            in.ReadNull();  // scene objects come from the run alone
+            return {};
+    }
+}
+
+int ReadSlot(JsonReader& in, const std::string& name, TypeIndex type) {
+    try {
+        const int slot = ActionDefine::GetSharedVariablesIndex(name);
+        if (ActionDefine::GetSharedVariablesType(slot) == type) return slot;
+    } catch (const KeyNotFound& e) {
+        in.Fail(e.what());
+    }
+    in.Fail(fmt::format("slot \"{}\", which holds another kind of value", name));
+}
+
+class NodeWriter {
+public:
+    NodeWriter(JsonReader& in, std::string_view name) {
+        const std::optional<int64_t> type = TypeOf<ActionType>().EnumValue(name);
+        const ActionKind* found = type ? ActionKind::Find(ActionType(*type)) : nullptr;
+        if (!found) in.Fail(fmt::format("\"{}\", which is no node", name));
+        type_ = uint16_t(*type);
+        kind_ = *found;
+        node_ = kind_.make();
+        variables_.resize(kind_.variables.size());
+        if (in.Peek() == JsonReader::Kind::List)
+            ReadChildren(in);
+        else
+            ReadMembers(in);
+        kind_.ForEachSetting(*node_, WriteSetting{items_, in});
+    }
+
+    void WriteTo(BinaryWriter& out) const {
+        out.Write<uint16_t>(type_);
+        items_.WriteTo(out);
+        out.Write<uint8_t>(uint8_t(variables_.size()));
+        for (const Variable& variable : variables_) out.Write<int32_t>(variable.slot);
+        const auto hasOwn = [](const Variable& variable) { return variable.own.has_value(); };
+        out.Write<uint8_t>(uint8_t(std::count_if(variables_.begin(), variables_.end(), hasOwn)));
+        for (size_t i = 0; i < variables_.size(); ++i) {
+            if (!variables_[i].own) continue;
+            out.Write<int32_t>(int32_t(i));
+            ActionData::WriteValue(out, *variables_[i].own);
+        }
+        children_.WriteTo(out);
+    }
+
+private:
+    struct Variable {
+        int slot = -1;  // the node's own
+        std::optional<ActionValue> own;
+    };
+
+    void ReadMembers(JsonReader& in) {
+        in.BeginObject();
+        while (in.NextMember()) {
+            const std::string name(in.key());
+            if (name == "children")
+                ReadChildren(in);
+            else if (!ReadVariable(in, name) && !ReadSetting(in, name))
+                in.Fail(fmt::format("\"{}\", which {} nodes don't have", name, TypeOf<ActionType>().EnumName(type_)));
+        }
+    }
+
+    bool ReadVariable(JsonReader& in, const std::string& name) {
+        for (size_t i = 0; i < kind_.variables.size(); ++i) {
+            const ActionKind::Variable& variable = kind_.variables[i];
+            if (variable.name != name) continue;
+            const std::string_view text = in.Skip();
+            JsonReader value = in.At(text);
+            if (text.starts_with("\"#"))
+                variables_[i].slot = ReadSlot(in, std::string(value.ReadText()), variable.type);
+            else
+                variables_[i].own = ReadValue(value, variable.type);
+            return true;
+        }
+        return false;
+    }
+
+    bool ReadSetting(JsonReader& in, const std::string& name) {
+        for (const ActionKind::Setting& setting : kind_.settings) {
+            if (setting.name != name) continue;
+            ReadJson(in, *setting.type, ActionKind::At(*node_, setting.offset));
+            return true;
+        }
+        return false;
+    }
+
+    void ReadChildren(JsonReader& in) {
+        in.BeginList();
+        while (in.NextItem()) {
+            in.BeginObject();
+            while (in.NextMember()) {
+                children_.Add(in);
+                NodeWriter(in, std::string(in.key())).WriteTo(children_.out);
+            }
+        }
+    }
+
+    uint16_t type_ = 0;
+    ActionKind kind_;
+    std::unique_ptr<Action> node_;
+    std::vector<Variable> variables_;
+    Counted items_, children_;
+};
+
+}  // namespace
+
+Bytes WriteActionGraph(std::string_view json, const std::string& source) {
+    RegisterActionNodes();
+    JsonReader in(json, source);
+    Counted defaults;
+    std::optional<NodeWriter> root;
+    in.BeginObject();
+    while (in.NextMember()) {
+        const std::string name(in.key());
+        if (!name.starts_with("#")) {
+            if (root) in.Fail("a second node beside the first");
+            root.emplace(in, name);
+            continue;
+        }
+        const int slot = ActionDefine::GetSharedVariablesIndex(name);
+        defaults.Add(in);
+        defaults.out.Write<int32_t>(slot);
+        ActionData::WriteValue(defaults.out, ReadValue(in, ActionDefine::GetSharedVariablesType(slot)));
+    }
+    in.End();
+    if (!root) throw FormatError(source + ": a graph without a node");
+    BinaryWriter out;
+    defaults.WriteTo(out);
+    root->WriteTo(out);
+    out.Write<int64_t>(0);
+    out.WriteText("");
+    return out.Take();
+}
+
+void ConvertActionGraph(PackedAsset& asset, const std::string& source) {
+    if (asset.kind != "action") return;
+    asset.bytes = WriteActionGraph(AsText(asset.bytes), source);
+    asset.kind = "text";
+    asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
+}
+
+}  // namespace packing
