@@ -1,5 +1,6 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "engine/input/Gestures.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/text/Text.h"
@@ -17,6 +18,7 @@ struct Shown : Picture {
         pictureName = scene;
         InstallInterface(world);
         Input::Install(world);
+        Tweens::Install(world);
         sample::SampleScenes::Install();
         Scenes::Load(scene);
         Frame(0.04f);
