@@ -23,7 +23,9 @@ class Texture;
 struct ImmediatePlace {
     ImmediatePlace() = default;
     ImmediatePlace(const Vec2& least) : size(least) {}
-    ImmediatePlace(const Rect& place) : size(place.size()), at(place.position()) {}
+    // A negative size leads to the left, or up.
+    ImmediatePlace(const Rect& place)
+        : size(std::fabs(place.width), std::fabs(place.height)), at(Min(place.min(), place.max())) {}
     Vec2 size;
     std::optional<Vec2> at;
 };
