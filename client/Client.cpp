@@ -13,6 +13,7 @@
 #include "client/gamestate/GameStateTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/net/NetTypes.h"
+#include "client/render/quality/QualityTypes.h"
 #include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
 #include "client/script_api/ScriptApiTypes.h"
@@ -29,6 +30,7 @@ void InstallClient() {
     RegisterScriptTypes();
     RegisterGUITypes();
     RegisterUITypes();
+    RegisterQualityTypes();
     RegisterSceneTypes();
     RegisterEffectTypes();
     RegisterActorTypes();

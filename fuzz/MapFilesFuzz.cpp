@@ -4,11 +4,14 @@
 #include "client/render/grass/GrassTrunkData.h"
 #include "client/scene/ground/AreaRegion.h"
 #include "client/scene/ground/GridMap.h"
+#include "client/scene/groundevents/GroundEventConfing.h"
+#include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/json/Records.h"
 
 using namespace client;
 
@@ -36,6 +39,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         [](ByteView bytes) {
             AreaRegion(SEAreaRegionData::LoadFromBytes(Bytes(bytes.begin(), bytes.end()), "fuzz")).GetRegionIdx(1, 1);
         },
+        [](ByteView bytes) { MapConfig::Read(Bytes(bytes.begin(), bytes.end()), "fuzz"); },
+        [](ByteView bytes) { ReadJson<GroundEventConfing>(AsText(bytes), "fuzz"); },
     };
     Log::filter = LogType::Exception;
     if (size == 0) return 0;

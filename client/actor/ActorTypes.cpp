@@ -2,11 +2,21 @@
 
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/AnimationGroupArray.h"
+#include "client/actor/animation/AppearAnimationBase.h"
+#include "client/actor/animation/DOCreatureFlow.h"
+#include "client/actor/animation/FlowObject.h"
+#include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
+#include "client/actor/animation/StateTriggers.h"
+#include "client/actor/animation/SyncEntityBonePositionWhenClipPlaying.h"
+#include "client/actor/animation/TimeController.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
+#include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/HPNodeConfig.h"
+#include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -18,6 +28,8 @@ namespace client {
 namespace {
 
 void RegisterSlots() {
+    Register<FadeAnimation>("ActorSystem.FadeAnimation");
+    Register<RendererFader>("ActorSystem.RendererFader");
     Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
     Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
@@ -39,12 +51,37 @@ void RegisterAnimation() {
     Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
     Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
     Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
+    Register<AnimationGroup>("AnimationGroup");
+    Register<AnimationGroupArray>("AnimationGroupArray");
     Register<ExtendAnimationGroupLoader>("ExtendAnimationGroupLoader");
     Register<ActorStateMachineController>("ActorStateMachineController");
     Register<EndAnimationWhenAnimClipEnd>("EndAnimationWhenAnimClipEnd");
     Register<EndAnimationWhenStateEnter>("EndAnimationWhenStateEnter");
     Register<EndAnimationWhenStateExit>("EndAnimationWhenStateExit");
     Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
+    Register<StateTriggerWhenClipChange>("StateTriggerWhenClipChange");
+    Register<BuffTriggerWhenClipStateChange>("BuffTriggerWhenClipStateChange");
+    Register<SyncEntityBonePositionWhenClipPlaying>("SyncEntityBonePositionWhenClipPlaying");
+    Register<SyncEntityBonePositionOnClipPlaying>("SyncEntityBonePositionOnClipPlaying");
+}
+
+void RegisterMotion() {
+    Register<AppearAnimationBase>("AppearAnimationBase");
+    Register<MountAnimation>("MountAnimation");
+    Register<FlowObject>("FlowObject");
+    Register<DOCreatureFlow>("DOCreatureFlow");
+    Register<TimeKeeper>("TimeKeeper");
+    Register<ClockController>("ClockController");
+    Register<ClockControllerProperty>("ClockControllerProperty");
+    Register<TimeController>("TimeController");
+}
+
+void RegisterStateEvents() {
+    Register<StateMachineBehaviourEventDispatcher>("StateMachineBehaviourEventDispatcher");
+    Register<StateMachineBehaviourEventReceiverAttachment>("StateMachineBehaviourEventReceiverAttachment");
+    Register<StateMachineBehaviourEventReceiverAnimator>("StateMachineBehaviourEventReceiverAnimator");
+    Register<StateMachineBehaviourEventReceiverEffectControl>("StateMachineBehaviourEventReceiverEffectControl");
+    Register<StateMachineBehaviourTimeEventDispatcher>("StateMachineBehaviourTimeEventDispatcher");
 }
 
 }  // namespace
@@ -54,6 +91,8 @@ void RegisterActorTypes() {
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     RegisterSlots();
     RegisterAnimation();
+    RegisterStateEvents();
+    RegisterMotion();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

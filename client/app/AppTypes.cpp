@@ -4,6 +4,7 @@
 #include "client/app/GameModeManager.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
+#include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
 #include "client/app/UpdateScriptUtils.h"
@@ -15,6 +16,7 @@ void RegisterAppTypes() {
     Register<GameModeManager>("GameModeManager");
     Register<LoadingScript>("LoadingScript");
     Register<MainEntry>("MainEntry");
+    Register<MapLoadingScreen>("MapLoadingScreen");
     Register<StartTrouble>("StartTrouble");
     Register<UpdateScript>("UpdateScript");
     Register<UpdateScriptUtils>("UpdateScriptUtils");

@@ -10,6 +10,7 @@
 #include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
+#include "client/script_api/GameInterface.h"
 #include "engine/core/World.h"
 
 namespace client {
@@ -47,6 +48,7 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
         &ResourceStateManager::Instance(),
+        &GameInterface::Instance(),
         TimerHelper::Instance(),
     };
     for (IGameStateListener* each : listeners)

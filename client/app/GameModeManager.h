@@ -58,6 +58,7 @@ public:
     void DelayQuitApp(float time) { StartSequence(QuitLater(time)); }
     // Calls back once the local player's record has arrived.
     static inline std::function<bool()> hasPlayerRecord;
+    bool HasPlayerRecord() override { return !hasPlayerRecord || hasPlayerRecord(); }
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra) override;

@@ -3,11 +3,17 @@
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
+#include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
+#include "client/scene/live/MapManager.h"
+#include "client/scene/loading/LoadScene.h"
+#include "client/script_api/SceneInterface.h"
 #include "engine/core/Scene.h"
+#include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
@@ -16,21 +22,58 @@
 namespace client {
 namespace {
 
-// Numbers 225 to 228 are keys of the configuration.
-constexpr const char* builtInTexts = R"({
-"intKeys":      [25, 26, 27, 28, 29, 30, 32, 38, 39, 44, 119, 194, 195, 196, 225, 227, 228],
-"stringValues": ["目标太远", "向目标冲刺", "追赶目标 {0}", "没有可以攻击的目标", "摇杆移动中，不追赶目标", "没有玩家",
-                 "行为图在 15 步内没有结果", "位移技能需要目标", "位移技能的目标已消失", "没有这个技能 ", "进入 {0}", "即将进入游戏", "正在加载资源", "正在加载数据", "appReview", "WWWLoader.downloadTimeCheckInterval",
-                 "WWWLoader.downloadingMax"]
-})";
+// The texts that are needed before any bundle is open. Numbers 225 to 228 are keys of the configuration.
+constexpr std::pair<int, const char*> builtInTexts[] = {
+    {25, "目标太远"},
+    {26, "向目标冲刺"},
+    {27, "追赶目标 {0}"},
+    {28, "没有可以攻击的目标"},
+    {29, "摇杆移动中，不追赶目标"},
+    {30, "没有玩家"},
+    {32, "行为图在 15 步内没有结果"},
+    {38, "位移技能需要目标"},
+    {39, "位移技能的目标已消失"},
+    {44, "没有这个技能 "},
+    {74, "无法读取地图配置: "},
+    {76, "加载地图 {0}, 数据 {1}, 编号 {2}"},
+    {77, "地图已就绪: {0}"},
+    {119, "进入 {0}"},
+    {194, "即将进入游戏"},
+    {195, "正在加载资源"},
+    {196, "正在加载数据"},
+    {225, "appReview"},
+    {227, "WWWLoader.downloadTimeCheckInterval"},
+    {228, "WWWLoader.downloadingMax"},
+};
+
+std::string BuiltInTexts() {
+    boost::json::array keys, values;
+    for (auto [key, text] : builtInTexts) {
+        keys.emplace_back(key);
+        values.emplace_back(text);
+    }
+    return WriteJson(boost::json::value{{"intKeys", keys}, {"stringValues", values}});
+}
 
 void Start() {
     SceneObject& application = SceneObject::Create("Application");
     application.AddComponent<ApplicationStateController>();
     application.AddComponent<DeviceComponent>();
     application.AddComponent<StartTrouble>();
+    SceneObject& configuration = SceneObject::Create("Configuration");
+    configuration.KeepAcrossScenes();
+    configuration.AddComponent<BriskJsonConfig>([](BriskJsonConfig& made) {
+        // How far a map's bar is after each stage, and how long that takes on a phone.
+        constexpr std::pair<float, float> stages[] = {{3, 0.2f},  {20, 2},    {60, 3},    {66, 0.3f}, {72, 0.3f},
+                                                      {76, 0.2f}, {80, 0.2f}, {95, 1.5f}, {100, 0.5f}};
+        for (auto [end, seconds] : stages)
+            made.m_LoadingStages.push_back({.stage = int(made.m_LoadingStages.size()),
+                                            .end = end,
+                                            .guessLoadTime = seconds,
+                                            .followsSceneLoad = end == 60});
+    });
     SceneObject::Create("MainEntry").AddComponent<MainEntry>([](MainEntry& entry) {
-        entry.CSTRING_CNTextAsset = builtInTexts;
+        entry.CSTRING_CNTextAsset = BuiltInTexts();
     });
 }
 
@@ -101,6 +144,22 @@ void Loading() {
     loading.AddComponent<UpdateScript>();
 }
 
+// Between two maps. The next one comes beside it.
+SceneObject& BetweenMaps() {
+    ProgressScreen screen("MapLoadingScreen", "");
+    screen.canvas->SetSortingOrder(1000);
+    return screen.canvas->sceneObject()
+        .AddComponent<MapLoadingScreen>([&](MapLoadingScreen& made) {
+            made.bar = screen.bar;
+            made.message = screen.message;
+            made.percent = screen.percent;
+        })
+        .sceneObject();
+}
+void BetweenMapsWithLoad() {
+    BetweenMaps().AddComponent<LoadScene>();
+}
+
 }  // namespace
 
 void StartScenes::Install() {
@@ -108,6 +167,8 @@ void StartScenes::Install() {
         if (name == "Start") return Start;
         if (name == "FirstInstall") return FirstInstall;
         if (name == "Loading") return Loading;
+        if (name == MapManager::loadSceneName) return BetweenMapsWithLoad;
+        if (name == SceneInterface::EmptyScene_LoadSceneMode_Single) return BetweenMaps;
         return nullptr;
     });
     (void)source;

@@ -7,7 +7,10 @@
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/SEPrefab.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
+#include "client/scene/objects/SESceneCullGroupManager.h"
+#include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -18,6 +21,7 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
+    Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
     Register<MapHelper>("Lua.MapHelper");
@@ -25,10 +29,17 @@ void RegisterSceneTypes() {
     Register<MapLoader>("SceneSystem.MapLoader");
     Register<MapManager>("SceneSystem.MapManager");
     Register<MapResInfo>("SceneSystem.MapResInfo");
+    Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
+    Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
+    Register<SEPrefabLoader>("SceneSystem.SceneEditor.SEPrefabLoader");
+    Register<SERendererEnableSphere>("SceneSystem.SceneEditor.SERendererEnableSphere");
     Register<SERuntimeLoadObject>("SceneSystem.SERuntimeLoadObject");
     Register<SERuntimeMapObject>("SceneSystem.SERuntimeMapObject");
     Register<SERuntimeParticleSystem>("SceneSystem.SERuntimeParticleSystem");
+    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
+    Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
+    Register<SceneLoadAction>("SceneSystem.SceneLoadAction");
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
     OfferToScripts<MapHelper>();

@@ -5,6 +5,7 @@
 #include "client/script_api/HUDHelpers.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
+#include "client/script_api/SceneInterface.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -15,10 +16,12 @@ void RegisterScriptApiTypes() {
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
+    Register<SceneInterface>("Lua.SceneInterface");
     OfferToScripts<ApplicationInterface>();
     OfferToScripts<MemoryInterface>();
     OfferToScripts<MessageInterface>();
     OfferToScripts<ResourceHelper>();
+    OfferToScripts<SceneInterface>();
 }
 
 }  // namespace client

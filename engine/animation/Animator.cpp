@@ -52,9 +52,9 @@ void Animator::Install(World& world) {
     Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
     Register<AnimatorController>("engine.AnimatorController");
     Register<AnimatorOverrideController>("engine.AnimatorOverrideController");
-    Register<Animator>("engine.Animator");
+    Register<Animator>("engine.Animator").Saved("controller_");
     Register<Animation>("engine.Animation");
-    Register<LookAnimator>("engine.LookAnimator");
+    Register<LookAnimator>("engine.LookAnimator").Saved("target_");
     animators().clear();
     world.OnPhase(Phase::Animators, "animators", EvaluateAll);
 }

@@ -137,6 +137,12 @@ int main(int count, char** words) {
         const fs::path village = target / "map/village.ab";
         for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
             WriteAtomically(village / (name + ".mesh"), mesh.Write());
+        const fs::path meadow = target / "map/meadow.ab/Meadow.scene.json";
+        WriteAtomically(meadow, MeadowScene(ReadTextFile(meadow)));
+        for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow)))
+            WriteAtomically(target / (name + ".mesh"), mesh.Write());
+        const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
+        WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteFigure(target / "actor/figure.ab");
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);

@@ -8,6 +8,10 @@ namespace sample {
 
 // `scene` tells what stands where.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
+// The meadow's scene and data with all that grows there, and its meshes by their files.
+std::string MeadowScene(const std::string& scene);
+std::string MeadowData(const std::string& data);
+std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 

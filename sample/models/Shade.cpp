@@ -33,8 +33,8 @@ float RockDistance(const Vec3& p) {
 }
 
 const std::map<std::string, float (*)(const Vec3&), std::less<>> shapes{
-    {"RedHouse", HouseDistance}, {"BlueHouse", HouseDistance}, {"Oak", TreeDistance}, {"Cherry", TreeDistance},
-    {"Fir", FirDistance},        {"Well", WellDistance},       {"Rock", RockDistance}};
+    {"RedHouse", HouseDistance}, {"BlueHouse", HouseDistance}, {"Oak", TreeDistance},  {"Cherry", TreeDistance},
+    {"Birch", TreeDistance},     {"Fir", FirDistance},         {"Well", WellDistance}, {"Rock", RockDistance}};
 
 // What the scene file says of each object, as far as it matters here.
 struct Standing {
@@ -76,7 +76,8 @@ Shade::Shade(const std::string& scene) {
         while (in.NextItem()) {
             Standing standing = ReadStanding(in);
             if (standing.name == "Sun") toSun_ = Quat::Euler(standing.rotation) * -Vec3::forward;
-            if (standing.object == "Ground") ground_ = standing.position;
+            standing.object = standing.object.substr(standing.object.find(':') + 1);
+            if (standing.object.ends_with("Ground")) ground_ = standing.position;
             if (auto shape = shapes.find(standing.object); shape != shapes.end())
                 things_.push_back(
                     {shape->second, standing.position, Quat::Euler(standing.rotation).inverse(), standing.scale.x});

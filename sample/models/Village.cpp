@@ -1,23 +1,12 @@
 // The village: its ground, and the things that stand on it.
 #include "sample/models/Models.h"
 
+#include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
 
 namespace sample {
 namespace {
-
-constexpr Color grass{0.42f, 0.58f, 0.28f, 1}, dryGrass{0.58f, 0.62f, 0.32f, 1}, path{0.66f, 0.55f, 0.39f, 1},
-    stone{0.56f, 0.56f, 0.54f, 1};
-constexpr Color bark{0.38f, 0.27f, 0.18f, 1}, leaves{0.32f, 0.55f, 0.24f, 1}, needles{0.16f, 0.38f, 0.26f, 1},
-    blossom{0.93f, 0.68f, 0.72f, 1};
-constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.19f, 1}, tiles{0.71f, 0.31f, 0.2f, 1},
-    slate{0.34f, 0.4f, 0.5f, 1};
-constexpr Color wood{0.6f, 0.44f, 0.28f, 1}, glow{1.25f, 1.05f, 0.6f, 1}, water{0.3f, 0.55f, 0.68f, 1};
-
-float Wave(float x, float z, float scale) {
-    return std::sin(x * scale + std::sin(z * scale * 0.7f) * 1.7f) * std::cos(z * scale * 1.1f);
-}
 
 // Flat where people walk, hills around.
 float HeightAt(float x, float z) {
@@ -124,6 +113,19 @@ MeshData Lantern() {
     return lantern.Finish();
 }
 
+// Two posts with a roof over the road.
+MeshData Gate() {
+    Shape gate;
+    for (float x : {-1.6f, 1.6f}) {
+        gate.Box({x, 0.2f, 0}, {0.6f, 0.5f, 0.6f}, stone);
+        gate.Box({x, 1.7f, 0}, {0.28f, 2.9f, 0.28f}, timber);
+    }
+    gate.Box({0, 2.6f, 0}, {3.9f, 0.2f, 0.2f}, timber);
+    gate.Box({0, 2.2f, 0}, {1.3f, 0.5f, 0.08f}, wood, wood);
+    gate.Roof({0, 3.35f, 0}, {4.6f, 0.8f, 1.5f}, tiles, wood);
+    return gate.Finish();
+}
+
 MeshData Flowers() {
     Shape flowers;
     Random chance(11);
@@ -155,6 +157,7 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
     all.emplace_back("Rock", Rock());
     all.emplace_back("Lantern", Lantern());
     all.emplace_back("Flowers", Flowers());
+    all.emplace_back("Gate", Gate());
     return all;
 }
 

@@ -18,7 +18,6 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
-#include "sample/program/Ambience.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
 #include "sample/scenes/Kit.h"
@@ -49,7 +48,6 @@ public:
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
-        Register<Ambience>("sample.Ambience");
         Register<Player>("sample.Player");
         SampleScenes::Install();
         client::StartScenes::Install();

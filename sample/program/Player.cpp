@@ -1,6 +1,8 @@
 #include "sample/program/Player.h"
 
+#include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/SceneDefault.h"
+#include "client/scene/ground/PhysicsUtil.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -16,11 +18,12 @@ namespace {
 // Only walls stand in the view's way.
 const int groundLayer = client::SceneDefault::LAYER_NAV, wallLayer = client::SceneDefault::LAYER_WALL,
           thingsLayer = client::SceneDefault::LAYER_DEFAULT;
-constexpr float bodyRadius = 0.3f, edgeOfTheWorld = 55;
-constexpr Vec3 middleOfTheWorld{60, 0, 60};
+constexpr float bodyRadius = 0.3f;
 
 bool IsFree(const Vec3& place) {
-    return Physics::OverlapSphere(place + Vec3{0, 0.7f, 0}, bodyRadius, 1 << wallLayer | 1 << thingsLayer).empty();
+    NavHit ground;
+    return Navigation::SamplePosition(place, ground, 0.6f) &&
+           Physics::OverlapSphere(place + Vec3{0, 0.7f, 0}, bodyRadius, 1 << wallLayer | 1 << thingsLayer).empty();
 }
 
 float Held(KeyCode key, KeyCode other) {
@@ -29,7 +32,16 @@ float Held(KeyCode key, KeyCode other) {
 
 }  // namespace
 
+void Player::WalkTo(float x, float z) {
+    goal_ = client::PhysicsUtil::GetTerrainPosition(Vec3{x, 0, z});
+}
+
+void Player::OnDestroy() {
+    if (client::LocalPlayer::transform() == &transform()) client::LocalPlayer::SetTransform(nullptr);
+}
+
 void Player::Awake() {
+    client::LocalPlayer::SetTransform(&transform());
     Camera* eye = Camera::main();
     if (!eye) return;
     SceneObject& behind = SceneObject::Create("Behind the player");
@@ -58,11 +70,13 @@ void Player::Update() {
     Step(way * (pace_ * Time::delta()));
 }
 
-Vec3 Player::Way() const {
+Vec3 Player::Way() {
     if (!aim_) return {};
     const Vec3 keys{Held(KeyCode::D, KeyCode::RightArrow) - Held(KeyCode::A, KeyCode::LeftArrow), 0,
                     Held(KeyCode::W, KeyCode::UpArrow) - Held(KeyCode::S, KeyCode::DownArrow)};
+    if (keys != Vec3::zero || Input::IsMouseHeld(0)) goal_.reset();
     if (keys != Vec3::zero) return Quat::Euler(0, aim_->horizontal.value, 0) * keys.normalized();
+    if (goal_) return Toward(*goal_);
     const Camera* eye = Camera::main();  // none while a window covers the world
     RaycastHit shown;
     if (!eye || !Input::IsMouseHeld(0) ||
@@ -91,7 +105,7 @@ Vec3 Player::Toward(const Vec3& goal) const {
 void Player::Step(const Vec3& step) {
     for (const Vec3& part : {step, Vec3{step.x, 0, 0}, Vec3{0, 0, step.z}}) {
         Vec3 place = transform().position() + part;
-        if (part == Vec3::zero || Distance(place, middleOfTheWorld) > edgeOfTheWorld || !IsFree(place)) continue;
+        if (part == Vec3::zero || !IsFree(place)) continue;
         RaycastHit ground;
         if (Physics::Raycast({{place.x, place.y + 3, place.z}, -Vec3::up}, 10, ground, 1 << groundLayer))
             place.y = ground.point.y;

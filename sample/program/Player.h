@@ -15,18 +15,23 @@ class Player : public Component {
 public:
     float speed = 3.2f;
 
+    // Goes there by himself, until somebody leads him.
+    void WalkTo(float x, float z);
+
     void Awake() override;
     void Update() override;
-    BOOST_DESCRIBE_CLASS(Player, (Component), (speed), (), ())
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(Player, (Component), (speed, WalkTo), (), ())
 
 private:
-    Vec3 Way() const;  // where to, one metre long; zero to stand
+    Vec3 Way();  // where to, one metre long; zero to stand
     Vec3 Toward(const Vec3& goal) const;
     void Step(const Vec3& step);
     void LookAround();
 
     Ref<OrbitAim> aim_;
     Ref<FramingFollower> follower_;
+    std::optional<Vec3> goal_;
     float wantedDistance_ = 6.5f, pace_ = 0;
 };
 

@@ -11,6 +11,9 @@ using namespace engine;
 enum Message : uint8_t { Login = 1, Welcome = 2, Moved = 3, Say = 4, Said = 5 };
 constexpr uint8_t entities = 0, village = 1;
 constexpr uint8_t announcement = 2;
+constexpr uint8_t map = 20;  // its barriers
+enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
+constexpr int32_t hedge = 1;
 constexpr int typeNpc = 2;
 
 // A message's fields as they go over the wire.
@@ -69,8 +72,15 @@ GameWorld::~GameWorld() {
 }
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
-    if (message.sysId != village) return;
     std::scoped_lock guard(lock_);
+    if (message.sysId == map && message.msgId == Obstacles) {
+        Fields standing;
+        standing << uint8_t(hedgeStands_);
+        if (hedgeStands_) standing << hedge;
+        player.Send(map, Obstacles, standing.bytes());
+        return;
+    }
+    if (message.sysId != village) return;
     if (message.msgId == Login) {
         int64_t now =
             std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
@@ -79,7 +89,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         for (const Villager& villager : villagers_) Announce(player, villager);
         players_.push_back(&player);
     } else if (message.msgId == Say) {
-        TellAll(Said, (Fields() << villagers_[2].handle << fmt::format("\"{}\"... 嗯。", ReadText(message))).bytes());
+        TellAll(village, Said,
+                (Fields() << villagers_[2].handle << fmt::format("\"{}\"... 嗯。", ReadText(message))).bytes());
     }
 }
 
@@ -94,8 +105,10 @@ void GameWorld::Announce(GameServer::Player& player, const Villager& villager) {
 void GameWorld::Live() {
     constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
-    while (!stop_.wait_for(guard, step, [this] { return stopped_; }))
+    for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
         for (Villager& villager : villagers_) Walk(villager, 0.1f);
+        if (steps % 250 == 0) GrowHedge();
+    }
 }
 
 // A change of direction is news; in between the clients walk on by themselves.
@@ -107,7 +120,7 @@ void GameWorld::Walk(Villager& villager, float seconds) {
         villager.next = (villager.next + 1) % villager.round.size();
         villager.wait = 1.5f;
         TellAll(
-            Moved,
+            village, Moved,
             (Fields() << villager.handle << villager.place.x << villager.place.y << villager.heading << 0.0f).bytes());
         return;
     }
@@ -117,15 +130,21 @@ void GameWorld::Walk(Villager& villager, float seconds) {
         villager.wait = -1;
         villager.heading = heading;
         TellAll(
-            Moved,
+            village, Moved,
             (Fields() << villager.handle << villager.place.x << villager.place.y << heading << villager.speed).bytes());
     }
 }
 
-void GameWorld::TellAll(uint8_t msgId, const std::string& fields) {
+// On the meadow's path, where it comes and goes.
+void GameWorld::GrowHedge() {
+    hedgeStands_ = !hedgeStands_;
+    TellAll(map, ObstacleChanged, (Fields() << hedge << int8_t(hedgeStands_)).bytes());
+}
+
+void GameWorld::TellAll(uint8_t sysId, uint8_t msgId, const std::string& fields) {
     for (GameServer::Player* player : players_) {
         try {
-            player->Send(village, msgId, fields);
+            player->Send(sysId, msgId, fields);
         } catch (const std::exception&) {
             // Its own thread notices, too, and takes it off the list.
         }

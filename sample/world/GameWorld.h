@@ -31,13 +31,14 @@ private:
     void Announce(GameServer::Player& player, const Villager& villager);
     void Live();  // on a thread of its own
     void Walk(Villager& villager, float seconds);
-    void TellAll(uint8_t msgId, const std::string& fields);
+    void GrowHedge();
+    void TellAll(uint8_t sysId, uint8_t msgId, const std::string& fields);
 
     std::mutex lock_;
     std::vector<Villager> villagers_;
     std::vector<GameServer::Player*> players_;  // who has logged in
     std::condition_variable stop_;
-    bool stopped_ = false;
+    bool stopped_ = false, hedgeStands_ = true;
     GameServer server_;
     std::thread life_;
 };

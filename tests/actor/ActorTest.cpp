@@ -43,5 +43,179 @@ TEST_F(ActorTest, PartsWaitForTheBodyAndComeInTheirOrder) {
     EXPECT_TRUE(actor.IsBodyReady()) << "body 1 in its place, which is there";
 }
 
+TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
+    world.Body(1, "wolf.ab", "HP_RH HP_WING HP_HAIR");
+    world.Body(2, "bear.ab", "HP_RH HP_HAIR").DropNodesOnLoad = {"HP_HAIR"};
+    for (const char* part : {"HP_RH", "HP_WING", "HP_HAIR"}) world.Part(part, 1, std::string(part) + ".ab");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    for (eBodyParts part : {eBodyParts::HP_RH, eBodyParts::HP_WING, eBodyParts::HP_HAIR}) actor.LoadAttachment(part, 1);
+    ASSERT_TRUE(world.Settle(actor));
+    const SceneObject *sword = actor.GetAttachmentSlot(eBodyParts::HP_RH)->gameObject(), *wolf = actor.mainAsset();
+
+    actor.LoadMainAsset(2);
+    world.Frame(0.02f);
+    EXPECT_EQ(actor.mainAsset(), wolf) << "seen until the new one stands";
+    EXPECT_TRUE(wolf->activeInHierarchy());
+    EXPECT_FALSE(actor.IsBodyReady());
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_NE(actor.mainAsset(), wolf);
+    EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::HP_RH)->gameObject(), sword);
+    EXPECT_TRUE(sword->transform().IsChildOf(actor.mainAsset()->transform()));
+    EXPECT_EQ(actor.GetAttachmentID("HP_WING"), 0) << "no place for it";
+    EXPECT_EQ(actor.GetAttachmentID("HP_HAIR"), 0) << "the body wants none";
+    EXPECT_EQ(world.pool->Count(), 2);
+}
+
+TEST_F(ActorTest, ARowLoadsOnlyWhatDiffers) {
+    world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
+    charModelInfo& plain = world.Body(1, "wolf.ab", "HP_RH");
+    plain.Scale = {2.0f, 2.0f, 2.0f};
+    world.Body(2, "wolf.ab", "").Material = "red.ab";
+    world.Body(3, "wolf.ab", "");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    const SceneObject* wolf = actor.mainAsset();
+    Renderer& skin = *actor.GetAttachmentRenderer(eBodyParts::BODY);
+    EXPECT_EQ(wolf->transform().localScale(), Vec3(2, 2, 2));
+
+    actor.LoadMainAsset(2);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_EQ(actor.mainAsset(), wolf);
+    EXPECT_EQ(skin.sharedMaterial()->name(), "red");
+    EXPECT_EQ(wolf->transform().localScale(), Vec3::one) << "this row says nothing of size";
+
+    actor.LoadMainAsset(3);
+    EXPECT_TRUE(world.Settle(actor)) << "also where nothing has to be loaded";
+    EXPECT_EQ(actor.GetAttachmentID("BODY"), 3);
+    EXPECT_FALSE(skin.sharedMaterial() && skin.sharedMaterial()->name() == "red") << "back to its own";
+    world.TakeComplaints();  // of the shader, which has no source here
+}
+
+TEST_F(ActorTest, HiddenPartsStayHiddenAndComeBackWholeForOthers) {
+    world.Body(1, "wolf.ab", "HP_WING");
+    world.Part("HP_WING", 1, "wing.ab", R"(, "m_Priority": 5, "m_PoseID": 3)");
+    world.Part("HP_WING", 2, "cape.ab");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    actor.LoadAttachment(eBodyParts::HP_WING, 1);
+    ASSERT_TRUE(world.Settle(actor));
+    const AttachmentSlot& wing = *actor.GetAttachmentSlot(eBodyParts::HP_WING);
+    EXPECT_EQ(actor.CurrentAnimationPose(), 3) << "a wing asks for its own pose";
+    Renderer& feathers = *wing.mainRenderers()[0];
+
+    actor.HideAttchmentPoint(true, "HP_WING");
+    EXPECT_EQ(actor.CurrentAnimationPose(), 0);
+    EXPECT_FALSE(feathers.sceneObject().activeSelf());
+    actor.LoadAttachment(eBodyParts::HP_WING, 2);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_FALSE(wing.gameObject()->activeSelf());
+    EXPECT_TRUE(feathers.sceneObject().activeSelf()) << "the first wing's next wearer sees it";
+    actor.HideAttchmentPoint(false, "HP_WING");
+    EXPECT_TRUE(wing.gameObject()->activeInHierarchy());
+}
+
+TEST_F(ActorTest, RidersFollowTheirSeatAndGetOffWhereTheyWere) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(7, "horse.ab", "HP_MOUNT", R"(, "m_Priority": 9, "m_PoseID": 200)");
+    world.Start();
+    Actor& actor = world.NewActor();
+    Wearer& owner = world.OwnerOf(actor);
+    actor.SetMountLoadCallBack([&](AttachmentSlot&, bool) { actor.ApplyMountAnimation(*actor.mountActor()); });
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    owner.moves = true;
+    actor.Mount(7, true);
+    ASSERT_TRUE(world.RunUntil([&] { return actor.hasActiveMountActor(); }));
+    EXPECT_EQ(actor.CurrentAnimationPose(), 200);
+    EXPECT_EQ(actor.CurrentAnimationID(), ActorAnimationID::walk);
+    EXPECT_EQ(actor.mountActor()->CurrentAnimationID(), ActorAnimationID::walk);
+
+    Transform* seat;
+    ASSERT_TRUE(actor.GetMountAttachmentPoint("HP_MOUNT", seat, false));
+    seat->SetPosition({0, 1.5f, 0});
+    seat->SetEulerAngles({0, 90, 0});
+    actor.OnLateUpdate();
+    EXPECT_EQ(actor.modelRoot().position(), Vec3(0, 1.5f, 0));
+    EXPECT_NEAR(actor.modelRoot().eulerAngles().y, 0, 0.01f);
+    actor.isCtrModelRootRotation = true;
+    actor.OnLateUpdate();
+    EXPECT_NEAR(actor.modelRoot().eulerAngles().y, 90, 0.01f);
+
+    actor.UnMount();
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero);
+    EXPECT_EQ(actor.CurrentAnimationPose(), 0);
+    EXPECT_FALSE(actor.mountActor()->modelRoot().sceneObject().activeSelf());
+    actor.Mount(7, false);
+    EXPECT_TRUE(actor.hasActiveMountActor()) << "it is still there";
+    actor.Mount(0, false);
+    EXPECT_FALSE(actor.hasActiveMountActor());
+}
+
+TEST_F(ActorTest, SizesChangeInTimeAndEndWithTheirCreature) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Start();
+    Actor& actor = world.NewActor();
+    auto step = [&] {
+        world.Frame(0.5f);
+        actor.OnLateUpdate();
+        return actor.modelRoot().localScale().x;
+    };
+    actor.SetModelSize_Lerp({3, 3, 3}, 1);
+    EXPECT_FLOAT_EQ(step(), 2);
+    EXPECT_FLOAT_EQ(step(), 3);
+    actor.SetModelSize_Lerp({1, 1, 1}, 0);
+    EXPECT_FLOAT_EQ(step(), 1);
+    actor.SetModelSize_Lerp({3, 3, 3}, 10);
+    actor.OnRecycle();
+    EXPECT_FLOAT_EQ(step(), 1);
+}
+
+TEST(ModelPoses, TheHighestPriorityWins) {
+    ModelPoseManager poses;
+    EXPECT_EQ(poses.curPriority(), 0);
+    EXPECT_FALSE(poses.PushPose(0, 4, nullptr)) << "standing can't be replaced";
+    EXPECT_FALSE(poses.PushPose(-1, 9, nullptr));
+    EXPECT_TRUE(poses.PushPose(10, 3, nullptr));
+    EXPECT_FALSE(poses.PushPose(5, 7, nullptr));
+    EXPECT_TRUE(poses.PushPose(10, 4, nullptr));
+    EXPECT_FALSE(poses.PushPose(10, 4, nullptr));
+    EXPECT_TRUE(poses.PopPose(10));
+    EXPECT_EQ(poses.currentPoseID(), 7);
+    EXPECT_FALSE(poses.PopPose(0));
+
+    PoseIDManager chosen;
+    chosen.MainPoseID = 1, chosen.MainOffset = 0.5f, chosen.WingPoseID = 2, chosen.MountPoseID = 3;
+    chosen.IsWinging = true;
+    EXPECT_EQ(chosen.PoseID(), 2);
+    EXPECT_EQ(chosen.HeightOffset(), 0.5f);
+    chosen.IsMounting = true;
+    EXPECT_EQ(chosen.PoseID(), 3);
+    chosen.CustomPoseID = 0;
+    EXPECT_EQ(chosen.PoseID(), 0);
+}
+
+TEST(ModelConfig, PartsShareTablesAndBadOnesAreLeftOut) {
+    ActorWorld world;
+    world.Body(1, "wolf.ab", "x");
+    world.Part("HP_LH", 4, "shield.ab");
+    world.Start();
+    EXPECT_EQ(ActorModelConfig::GetPartEnum("HP_WING"), eBodyParts::HP_WING);
+    EXPECT_EQ(ActorModelConfig::GetPartEnum("COMMON_0"), eBodyParts::UNKNOWN);
+    EXPECT_TRUE(ActorModelConfig::IsTagRenderBody("HP_HAIR"));
+    EXPECT_FALSE(ActorModelConfig::GetAttachmentConfig("HP_RH", 4));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("类型为:HP_RH,id为:4")));
+
+    ActorModelConfig::LoadConfig({"bodies", {{"HP_LH", 4}, {"x", 99}, {"gone", 6}}, {{4, 5}, {9, 10}}});
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("x: there is no body part 99", HasSubstr("gone"),
+                                                    "body part 10 can't use the table of body part 9"));
+    ASSERT_TRUE(ActorModelConfig::GetAttachmentConfig("HP_RH", 4));
+    EXPECT_EQ(ActorModelConfig::FindBody(0)->id, 1) << "and no word about it";
+}
+
 }  // namespace
 }  // namespace client

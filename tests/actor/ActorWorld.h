@@ -15,9 +15,13 @@
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/common/CommonTypes.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/files/DataLoader.h"
 #include "client/files/RawFileWritter.h"
 #include "client/scene/SceneDefault.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/text/Text.h"
@@ -40,6 +44,7 @@ class ActorWorld : public BundleWorld {
 public:
     ActorWorld() {
         Animator::Install(*this);
+        Physics::Install(*this);
         RegisterRenderTypes();
         AddRenderKinds();
         RegisterCommonTypes();
@@ -47,6 +52,11 @@ public:
         Register<Wearer>("Wearer");
         DataLoader::loadFromBundle = false;
         RawDataConfig::rootPath = (folder / "tables").string();
+        commonconfig common;
+        common.HP_MOUNT = "HP_MOUNT";
+        common.TagRenderBody_Parts = {"HP_HAIR"};
+        TableOf<commonconfig>().CreateData(1);
+        TableOf<commonconfig>().Add(common);
         PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
         pool = &PoolManager::Create(PreDefinedSpawnPools::Attachments, nullptr,
                                     [](SpawnPool& made) { made.pooledAssetType = PooledAssetType::Attachment; });

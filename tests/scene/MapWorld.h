@@ -8,13 +8,16 @@
 
 #include "client/files/DataLoader.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/render/quality/QualityTypes.h"
 #include "client/scene/SceneModel.h"
+#include "client/scene/SceneModel_M3.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/SceneGridConfig.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/SceneFile.h"
 #include "engine/json/Records.h"
 #include "engine/physics/Physics.h"
@@ -29,9 +32,10 @@ public:
     MapWorld() {
         Physics::Install(*this);
         Navigation::Install(*this);
+        Register<Animator>("Animator");
         RegisterRenderTypes();
         RegisterSceneTypes();
-        Register<R4OMapSettings>("R4OMapSettings");
+        RegisterQualityTypes();
         SceneFile::ServeFromBundles();
         DataLoader::loadFromBundle = false;
         SceneModel::Release();
@@ -59,6 +63,7 @@ public:
         std::string info;       // members of its MapResInfo
         SESceneData data = {};  // its name is the scene's number
         ASNodeInfoList grid = {};
+        std::string bytes = {};  // in place of the data
     };
     void AddMap(const std::string& name, int id, Map map) {
         const MapConfig config{.name = name, .assetBundleName = "map/" + name + ".ab"};
@@ -69,7 +74,7 @@ public:
                               "MapResInfo": {{{}}}}}}}{}{}]}})",
                           map.info, map.objects.empty() ? "" : ",", map.objects)}});
         Add(fmt::format("scenemap/{}/scene_data.ab", id),
-            {{"scene_data", "text", std::string(AsText(map.data.Save()))}});
+            {{"scene_data", "text", map.bytes.empty() ? std::string(AsText(map.data.Save())) : map.bytes}});
         if (!map.grid.nodeArray.empty())
             WriteAtomically(fs::path(GamePath::writablePath) / fmt::format("config/scenegrids/{}_tile.bytes", name),
                             map.grid.Write());

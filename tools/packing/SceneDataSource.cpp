@@ -1,5 +1,6 @@
 #include "tools/packing/SceneDataSource.h"
 
+#include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
 #include "engine/json/Records.h"
 
@@ -28,8 +29,12 @@ Bytes WriteSceneData(std::string_view text, const std::string& source) {
 }  // namespace
 
 void ConvertSceneData(PackedAsset& asset, const std::string& source) {
-    if (asset.kind != "scenedata") return;
-    asset.bytes = WriteSceneData(AsText(asset.bytes), source);
+    if (asset.kind == "scenedata")
+        asset.bytes = WriteSceneData(AsText(asset.bytes), source);
+    else if (asset.kind == "mapconfig")
+        asset.bytes = ReadJson<client::MapConfig>(AsText(asset.bytes), source).Write();
+    else
+        return;
     asset.kind = "text";
     asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
 }

@@ -6,6 +6,10 @@
 //                          "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}}]}
 //
 // A sound is there where it can be heard, unless its "activeBoundRadius" says otherwise.
+//
+// And which scene a map is: "config.mapconfig.json" becomes the text "config":
+//
+//     {"name": "Village", "assetBundleName": "map/village.ab"}
 #pragma once
 
 #include "tools/packing/PackedAsset.h"

@@ -53,6 +53,8 @@ void Actor::PlayMountAnimation() {
 }
 
 void Actor::MountActor(Actor& mount) {
+    const AttachmentSlot* body = mount.m_ModelBuilder->mainSlot();
+    if (!body || body->HasError()) return;  // nobody rides what can't be loaded
     const commonconfig* common = CommonConfigModel::GetConfig();
     Transform* seat;
     if (!mount.GetAttachmentPoint(common ? common->HP_MOUNT : "", seat, true))

@@ -71,6 +71,7 @@ void AttachmentBehavior::CacheChildTransform() {
 }
 
 bool AttachmentBehavior::GetHardPoint(const std::string& key, Transform*& node) const {
+    if (isStandIn) return node = &transform();
     auto found = m_HardPoints.find(key);
     node = found == m_HardPoints.end() ? nullptr : found->second.get();
     return node;

@@ -58,6 +58,7 @@ public:
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
 
     eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // where it is worn now
+    bool isStandIn = false;                              // for a model that can't be loaded; everything hangs on it
 
     // "HP_MODEL_ROOT" is the model itself. False and none when there is no such place.
     bool GetHardPoint(const std::string& key, Transform*& node) const;

@@ -1,6 +1,7 @@
 #include "client/actor/slots/AttachmentSlot.h"
 
 #include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/animation/TimeController.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentMainSlot.h"
 #include "client/actor/slots/AttachmentSlotAssetLoaderRecipe.h"
@@ -82,6 +83,7 @@ void AttachmentSlot::Finish() {
 // Everything stands: now it gets its looks.
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
+        TimeControllerUtils::SetTimeController(m_Model->sceneObject(), m_ModelBuilder->clockID);
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
         m_Model->runtimeBodyPartID = bodyPartID;
         m_Model->ApplyLODSettings(actorOwner().lodSetting());

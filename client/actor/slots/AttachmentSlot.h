@@ -52,7 +52,8 @@ public:
     AttachmentState state() const;
     bool isLoading() const { return state() == AttachmentState::eLoading; }
     bool isRenderBodyReady() const { return state() == AttachmentState::eActive; }
-    bool isSkeleteonReady() const { return bool(m_Model); }  // its hang points can be asked for
+    bool HasError() const { return m_Model && m_Model->isStandIn; }  // its model can't be loaded
+    bool isSkeleteonReady() const { return bool(m_Model); }          // its hang points can be asked for
     const IAttachment* currentAttachmentConfig() const { return m_Row; }
     int GetConfigID() const { return m_Row ? m_Row->GetID() : 0; }
     std::string GetHPName() const { return m_Row ? m_Row->GetHPName() : ""; }

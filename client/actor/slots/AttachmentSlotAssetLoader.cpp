@@ -67,8 +67,10 @@ AttachmentSlotModelLoader::AttachmentSlotModelLoader(const std::string& bundle, 
 SceneObject* AttachmentSlotModelLoader::Substitute() {
     SceneObject& capsule = CreateShape(ShapeKind::Capsule);
     capsule.AddComponent<Animator>();
-    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>(
-        [&](AttachmentBehavior& each) { each.RendererArray = {capsule.GetComponent<Renderer>()}; });
+    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& each) {
+        each.RendererArray = {capsule.GetComponent<Renderer>()};
+        each.isStandIn = true;
+    });
     model.Prepare();
     return &capsule;
 }

@@ -16,17 +16,11 @@ void FaderAnimationBase::Initialize(const Times& times) {
 }
 
 void FaderAnimationBase::FindColours() {
-    static const int tint = PropertyId("_TintColor"), plain = PropertyId("_Color");
-    m_MaterialInfos.clear();
+    m_MaterialInfos.Clear();
     m_CacheRenderers.clear();
     for (RendererGroupBehaviour* group : sceneObject().GetComponentsInChildren<RendererGroupBehaviour>(true)) {
         m_CacheRenderers.emplace_back(group);
-        group->SetRendererProperty([this](Renderer& renderer) {
-            const Material* material = renderer.sharedMaterial();
-            if (!material) return;
-            const int property = material->HasProperty(tint) ? tint : material->HasProperty(plain) ? plain : 0;
-            if (property) m_MaterialInfos.push_back({&renderer, property, material->GetColor(property)});
-        });
+        group->SetRendererProperty([this](Renderer& renderer) { m_MaterialInfos.Add(renderer); });
     }
 }
 
@@ -49,10 +43,10 @@ void FaderAnimationBase::Update() {
         case eFaderState::APPEAR:
             if (!std::exchange(m_IsEnter, true)) PlayAnimation(ActorAnimationID::fadeEnter);
             if (m_IsLoopAnimation && m_TimePass > m_Times.appear) {
-                Show(1);
+                m_MaterialInfos.Show(1);
                 Enter(eFaderState::SHOW);
             } else {
-                Show(m_Times.appear > 0 ? m_TimePass / m_Times.appear : 1);
+                m_MaterialInfos.Show(m_Times.appear > 0 ? m_TimePass / m_Times.appear : 1);
             }
             break;
         case eFaderState::SHOW:
@@ -63,28 +57,16 @@ void FaderAnimationBase::Update() {
                 Enter(eFaderState::HIDE);
                 SetRenderersEnable(false);
             } else {
-                Show(1 - m_TimePass / m_Times.disappear);
+                m_MaterialInfos.Show(1 - m_TimePass / m_Times.disappear);
             }
             break;
         case eFaderState::HIDE:
             if (m_TimePass > m_Times.hide) {
                 Enter(eFaderState::APPEAR);
                 SetRenderersEnable(GetVisible());
-                Show(0);
+                m_MaterialInfos.Show(0);
             }
             break;
-    }
-}
-
-void FaderAnimationBase::Show(float share) {
-    static PropertyBlock block;
-    for (const FadedColour& each : m_MaterialInfos) {
-        if (!each.renderer) continue;
-        Color colour = each.shown;
-        colour.a *= Clamp01(share);
-        each.renderer->GetPropertyBlock(block);
-        block.SetColor(each.property, colour);
-        each.renderer->SetPropertyBlock(&block);
     }
 }
 
@@ -102,10 +84,8 @@ void FaderAnimationBase::DoFadeIdle() {
 
 // The next user finds the model as it was made.
 void FaderAnimationBase::OnDespawn() {
-    for (const FadedColour& each : m_MaterialInfos)
-        if (each.renderer) each.renderer->SetPropertyBlock(nullptr);
+    m_MaterialInfos.Clear();
     if (m_FaderState != eFaderState::NONE) SetRenderersEnable(true);
-    m_MaterialInfos.clear();
     m_CacheRenderers.clear();
     m_AnimCtrl = nullptr;
     Enter(eFaderState::NONE);

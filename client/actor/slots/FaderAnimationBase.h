@@ -5,6 +5,7 @@
 //     fader.Play(true);            // false: it appears and stays
 #pragma once
 
+#include "client/actor/slots/FadedColours.h"
 #include "client/actor/slots/RuntimeComponents.h"
 #include "client/assets/pools/RendererGroup.h"
 
@@ -38,14 +39,8 @@ protected:
     virtual bool GetVisible() const { return true; }  // after it was hidden
 
 private:
-    struct FadedColour {
-        Ref<Renderer> renderer;
-        int property;
-        Color shown;
-    };
     void FindColours();
     void Enter(eFaderState state);
-    void Show(float share);  // 0 to 1
     void SetRenderersEnable(bool value);
     void PlayAnimation(int id);
 
@@ -53,7 +48,7 @@ private:
     Times m_Times;
     float m_TimePass = 0;
     bool m_IsLoopAnimation = false, m_IsEnter = false;
-    std::vector<FadedColour> m_MaterialInfos;
+    FadedColours m_MaterialInfos;
     std::vector<Ref<RendererGroupBehaviour>> m_CacheRenderers;
     Ref<ActorAnimControl> m_AnimCtrl;
 };

@@ -1,13 +1,14 @@
 // What a creature's model plays, what hangs on it, and where its nodes are. Without a model nothing happens.
 #pragma once
 
+#include "client/actor/animation/StateTriggers.h"
 #include "client/entity/creature/CreatureAppearance.h"
 
 namespace client {
 
 class EffectObjectBase;
 
-class CreatureAnimation : public CreatureAppearance {
+class CreatureAnimation : public CreatureAppearance, public IStateTrigger {
 public:
     LATER virtual int CurrentAnimationID() const { return -1; }
     LATER bool IsAnimationIdle() const { return false; }

@@ -7,7 +7,7 @@ namespace client {
 
 struct buffconfig;
 
-class CreatureBuffs : public CreatureAnimation {
+class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
 

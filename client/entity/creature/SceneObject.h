@@ -4,6 +4,7 @@
 //     ModularEntity > PlacedEntity > ScriptedEntity > SelectableEntity > SceneObject
 #pragma once
 
+#include "client/actor/model/IActorOwner.h"
 #include "client/entity/creature/Later.h"
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/settings/EntityQuality.h"
@@ -37,7 +38,7 @@ struct SceneObjectLife {
     bool m_IsKilled = false;
 };
 
-class SceneObject : public SelectableEntity, public SceneObjectLife {
+class SceneObject : public SelectableEntity, public IActorOwner, public SceneObjectLife {
 public:
     // ---- who it is
     int64_t handle() const override { return m_Handle; }
@@ -70,21 +71,20 @@ public:
     EntityLODSettingData* lodSetting() const override { return m_LODSetting.get(); }
     void SetLODSetting(Strong<EntityLODSettingData> value) { m_LODSetting = std::move(value); }
     virtual int effectQualityLevel() const;
-    virtual int skinQuality() const;
-    virtual bool StateIsMoving() const { return false; }
-    virtual bool IsVisible() const { return true; }
+    int skinQuality() const override;
 
-    int entityRenderLayer() const { return m_EntityRenderLayer; }
+    int entityRenderLayer() const override { return m_EntityRenderLayer; }
     int entityEffectRenderLayer() const { return m_EntityRenderLayer; }
-    void SetEntityRenderLayer(int layer) { m_EntityRenderLayer = layer; }
-    bool isFaceModelVisible() const { return m_IsFaceModelVisible; }
-    void SetIsFaceModelVisible(bool value) { m_IsFaceModelVisible = value; }
-    bool supportFaceModel() const { return m_SupportFaceModel; }
-    void SetSupportFaceModel(bool value) { m_SupportFaceModel = value; }
-    const std::string& customFaceAssetBundleName() const { return m_CustomFaceAssetBundleName; }
+    void SetEntityRenderLayer(int layer) override { m_EntityRenderLayer = layer; }
+    bool isFaceModelVisible() const override { return m_IsFaceModelVisible; }
+    void SetIsFaceModelVisible(bool value) override { m_IsFaceModelVisible = value; }
+    bool supportFaceModel() const override { return m_SupportFaceModel; }
+    void SetSupportFaceModel(bool value) override { m_SupportFaceModel = value; }
+    const std::string& customFaceAssetBundleName() const override { return m_CustomFaceAssetBundleName; }
     void SetCustomFaceAssetBundleName(const std::string& value) { m_CustomFaceAssetBundleName = value; }
 
     // ---- its visible model
+    std::string tag() const override { return sceneObject().tag(); }
     Actor* actor() const { return m_Actor; }
     bool hasActor() const override { return m_Actor != nullptr; }
     virtual Transform* ModelRoot() const { return &transform(); }

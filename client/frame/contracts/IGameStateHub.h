@@ -31,6 +31,8 @@ public:
     virtual void LeaveSceneMap(bool param) {}
     virtual void OnSceneLoadStart() {}
     virtual void OnSceneLoadFinish() {}
+    // The server has sent who the local player is.
+    virtual bool HasPlayerRecord() { return true; }
 
     virtual void EnableRealTimeShadow() {}
     virtual void DisableRealTimeShadow() {}

@@ -1,6 +1,7 @@
 #include "client/scene/camera/WallGuard.h"
 
 #include "client/scene/SceneDefault.h"
+#include "engine/core/SceneObject.h"
 #include "engine/physics/Physics.h"
 
 namespace client {

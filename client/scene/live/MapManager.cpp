@@ -36,15 +36,17 @@ void MapManager::LoadLevel(const std::string& levelName, const std::string& data
     InitTeleports(sceneID);
 }
 
-void MapManager::RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS) {
+void MapManager::StartLoad(Sequence load) {
     StopLoad();
-    m_RealLoadLevelCoroutine = StartSequence(RunLoad(configName, std::move(loadS)));
+    m_RealLoadLevelCoroutine = StartSequence(std::move(load));
 }
 
 void MapManager::StopLoad() {
     if (m_RealLoadLevelCoroutine.isDone()) return;
+    // One that only has to tell of its end isn't loading any more.
+    if (MapLoader::Instance() && MapLoader::Instance()->IsLoadingMap())
+        LogWarning("Last Scene is NOT Finish Loading Force End Loading");
     m_RealLoadLevelCoroutine.Stop();
-    LogWarning("Last Scene is NOT Finish Loading Force End Loading");
 }
 
 Sequence MapManager::RunLoad(std::string configName, ILoadSceneCallback loadS) {
@@ -60,6 +62,8 @@ void MapManager::PrepareForLoading(bool loadNewMap) {
 
 void MapManager::DOLeaveSceneMap() {
     KillSceneObjectLayers();
+    if (MapLoader* loader = MapLoader::Instance()) loader->RemoveObjects();
+    spheres().Clear();
     triggerredObjDic.clear();
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) {
         triggers->OnLeaveScene();

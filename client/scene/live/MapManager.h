@@ -29,8 +29,12 @@ public:
 
     // Through the scene between maps.
     void LoadLevel(const std::string& levelName, const std::string& dataName, int sceneID);
-    // Stops a load that it began before.
-    void RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS);
+    void RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS) {
+        StartLoad(RunLoad(configName, std::move(loadS)));
+    }
+    // One at a time: the one before is stopped wherever it is, and nobody hears of it.
+    void StartLoad(Sequence load);
+    void StopLoad();
     // Before the next map comes, or only the present one's data anew.
     void PrepareForLoading(bool loadNewMap);
     void DOLeaveSceneMap();
@@ -86,8 +90,7 @@ protected:
     Transform& obstacleParent() const override { return transform(); }
 
 private:
-    void StopLoad();
-    Sequence RunLoad(std::string configName, ILoadSceneCallback loadS);
+    static Sequence RunLoad(std::string configName, ILoadSceneCallback loadS);
 
     static inline Ref<MapManager> _instance;
     Ref<MapResInfo> mapResInfo_;

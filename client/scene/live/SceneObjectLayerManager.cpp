@@ -8,9 +8,7 @@ namespace client {
 
 void SceneObjectLayerManager::AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects,
                                                   bool enableCullGroup) {
-    auto layer = std::make_shared<SceneObjectLayer>(id, std::move(objects), enableCullGroup);
-    layer->SetCamera(GameFrame::mainMapCamera());
-    m_SceneObjectLayers.push_back(std::move(layer));
+    m_SceneObjectLayers.push_back(std::make_shared<SceneObjectLayer>(id, std::move(objects), enableCullGroup));
 }
 
 std::shared_ptr<SceneObjectLayer> SceneObjectLayerManager::GetSceneObjectLayer(eSceneLayer id) const {
@@ -44,6 +42,8 @@ void SceneObjectLayerManager::Update() {
     const bool listen = IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
     const bool tidy = IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
     Camera* camera = GameFrame::mainMapCamera();
+    if (!camera) camera = Camera::main();  // a map without the game's own camera
+    if (camera) spheres_.SetCamera(camera);
     for (const std::shared_ptr<SceneObjectLayer>& layer : Layers(m_SceneObjectLayers)) {
         if (camera) layer->SetCamera(camera);
         if (layer->isByView() || listen) layer->CheckVisible(mVisibleBoundCenter, mVisibleBoundRadius);

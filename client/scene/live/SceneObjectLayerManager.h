@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/scene/live/SceneObjectLayer.h"
+#include "client/scene/live/SphereGroup.h"
 
 namespace client {
 
@@ -16,6 +17,9 @@ public:
     // The listener moved. Until somebody tells, the local player listens.
     void UpdateAudioObj(const Vec3& position, float radius);
 
+    // Scenery that is drawn only where the camera sees its spheres.
+    SphereGroup& spheres() { return spheres_; }
+
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(SceneObjectLayerManager, (Component), (), (), ())
@@ -28,6 +32,7 @@ private:
     static bool IsDue(float& passed, float interval);
 
     Layers m_SceneObjectLayers;
+    SphereGroup spheres_;
     Vec3 mVisibleBoundCenter;
     float mVisibleBoundRadius = 0;
     float mSceneLayerCheckEnterPassed = 0, m_CheckInvisibleTimeoutTimePassed = 0;

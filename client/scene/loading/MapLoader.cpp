@@ -72,6 +72,11 @@ Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadS
     m_LocalLog.LogWarning("[MapLoader] LoadFinish");
 }
 
+void MapLoader::RemoveObjects() {
+    if (_sceneRoot) Destroy(_sceneRoot->sceneObject());
+    awaited_.clear();
+}
+
 // The map's own view, when it has one.
 void MapLoader::InitSceneCamera() {
     MapResInfo* info;
@@ -80,6 +85,7 @@ void MapLoader::InitSceneCamera() {
 }
 
 Sequence MapLoader::LoadMap(std::string configFile) {
+    RemoveObjects();
     _sceneRoot = &SceneObject::Create("SceneRoot").transform();
     _mapConfig.reset();
     MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadConfig);
@@ -160,8 +166,12 @@ Sequence MapLoader::InitSceneData() {
     if (!AssetBundleCacheManager::Instance().HasAssetBundle(bundle)) co_return;
     const AssetBundleLoadRequestPtr request = Request(bundle);
     co_await request;
-    scenes.OnSceneDataLoad(
-        std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));
+    try {
+        scenes.OnSceneDataLoad(
+            std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));
+    } catch (const Failure& e) {
+        throw FormatError(fmt::format("{}{} ({})", CSTRING::GET_CN(74), bundle, e.what()));
+    }
 }
 
 void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {

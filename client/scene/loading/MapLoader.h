@@ -26,6 +26,8 @@ public:
     static inline bool EnableLog = false;
 
     Sequence DoLoadScene(std::string configFile, ILoadSceneCallback loadScene);
+    // What it added to the map's scene goes, wherever that lies.
+    void RemoveObjects();
     // Only the scene's data anew: rectangles, triggers and gates. The last load's callback hears of it.
     void LoadSceneData(int id);
 

@@ -16,6 +16,9 @@ function Person.New(object, name, x, z, heading)
     return person
 end
 
+-- Each map has its own camera.
+function Person.LookAnew() eye = nil end
+
 function Person:Move(x, z, heading, speed)
     self.x, self.z, self.heading, self.speed = x, z, heading, speed
 end

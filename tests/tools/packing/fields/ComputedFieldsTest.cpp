@@ -5,6 +5,7 @@
 #include "client/common/QuadTree.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/render/grass/GrassTrunkData.h"
+#include "client/scene/objects/SESceneCullGroupManager.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/MeshData.h"
 #include "engine/content/Template.h"
@@ -48,17 +49,6 @@ struct SpringBones : Component {
 
 struct SpringPaths : SpringBones {
     BOOST_DESCRIBE_CLASS(SpringPaths, (SpringBones), (), (), ())
-};
-
-struct CullGroup {
-    std::vector<Ref<Renderer>> renderers;
-    Vec4 packedBounds;
-    BOOST_DESCRIBE_CLASS(CullGroup, (), (renderers, packedBounds), (), ())
-};
-
-struct CulledScenery : Component {
-    std::vector<CullGroup> m_SESceneCullGroup;
-    BOOST_DESCRIBE_CLASS(CulledScenery, (Component), (m_SESceneCullGroup), (), ())
 };
 
 struct RevealedScenery : Component {
@@ -172,7 +162,6 @@ TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
 }
 
 TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
-    Register<CulledScenery>("SESceneCullGroupManager");
     std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
     for (int i = 0; i < 9; ++i)
         rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i,
@@ -184,9 +173,9 @@ TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
         "children": [{{"name": "All", "children": [{} {{"template": "@parts.ab:Rock", "name": "Far", "position": [300, 0, 0]}},
             {{"template": "@parts.ab:Rock", "name": "Kept"}}, {{"template": "@parts.ab:Rock", "name": "Off", "active": false}}]}}]}})",
             rocks));
-    auto* scenery = PackAndLoad("Map")->root().GetComponent<CulledScenery>();
+    auto* scenery = PackAndLoad("Map")->root().GetComponent<client::SESceneCullGroupManager>();
     std::map<std::string, Vec4> places;
-    for (const CullGroup& group : scenery->m_SESceneCullGroup)
+    for (const client::SESceneCullGroup& group : scenery->m_SESceneCullGroup)
         for (const std::string& name : NamesOf(group.renderers))
             EXPECT_TRUE(places.emplace(name, group.packedBounds).second) << name;
     EXPECT_EQ(places.size(), 10u);

@@ -1,0 +1,76 @@
+// A model comes or goes: it fades, and walks in or out meanwhile. On the model itself; it stays for all lives.
+//
+//     auto* appear = actor.GetAppearComponent<MountAnimation>();
+//     appear->PlayAnimation({.fade = AppearAnimationType::APPEAR, .material = MaterialAnimationType::Fade,
+//                            .move = AppearAnimationType::APPEAR}, actor, [] { ... });       // told once, at its end
+#pragma once
+
+#include "client/actor/slots/ProxyFade.h"
+#include "client/assets/pools/PooledAsset.h"
+
+namespace client {
+
+class Actor;
+
+enum class AppearAnimationType { NONE = 0, APPEAR = 1, DISAPPEAR = 2, APPEAR_DISAPPEAR = 3 };
+BOOST_DESCRIBE_ENUM(AppearAnimationType, NONE, APPEAR, DISAPPEAR, APPEAR_DISAPPEAR)
+
+class AppearAnimationBase : public Component, public IPooledAssetSpawnPoolEventListener {
+public:
+    float moveSpeed = 9;  // metres a second
+    float appearTime = 1, disappearTime = 1;
+
+    struct How {
+        AppearAnimationType fade = AppearAnimationType::NONE;
+        MaterialAnimationType material = MaterialAnimationType::None;
+        AppearAnimationType move = AppearAnimationType::NONE;
+        // The component's own where they aren't said.
+        std::optional<float> fadeTime{}, moveTime{}, speed{};
+        Transform* moveParent = nullptr;  // it walks below this one
+    };
+    // What runs already goes on, with its time from the beginning.
+    void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
+    // At once, and without a word.
+    void OverAnimation();
+
+    void OnRespawnFromSpawnPool() override {}
+    void OnDespawnToSpawnPool() override { OverAnimation(); }
+    void Awake() override { SetEnabled(false); }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(AppearAnimationBase, (Component), (moveSpeed, appearTime, disappearTime, OverAnimation), (),
+                         ())
+
+private:
+    float TimeOf(AppearAnimationType type) const;
+    static float ValueAt(AppearAnimationType type, float share);
+    void BeginFade(const How& how);
+    void BeginMove(const How& how, Actor& actor);
+    void EndFade();
+    void EndMove();
+
+    std::function<void()> m_FinishCallBack;
+    float m_Now = 0;
+
+    struct FadePart {
+        AppearAnimationType type = AppearAnimationType::NONE;
+        MaterialAnimationType material = MaterialAnimationType::None;
+        float time = 0;
+        std::vector<ProxyFade> renderers{};
+    } m_Fade;
+    struct MovePart {
+        AppearAnimationType type = AppearAnimationType::NONE;
+        float time = 0, speed = 0;
+        Ref<Actor> actor{};
+        Ref<Transform> orgParent{};
+        Vec3 originalLocalPos{};
+        Quat originalLocalRotation{};
+    } m_Move;
+};
+
+class MountAnimation : public AppearAnimationBase {
+public:
+    BOOST_DESCRIBE_CLASS(MountAnimation, (AppearAnimationBase), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,74 @@
+// A treasure that floats beside a creature: it waits behind it while it walks, circles it once when it stands, and may
+// spin and blink.
+//
+//     treasure.SetTargetTransform(&creature.transform());      // first the target
+//     treasure.SetAroundInfo(*row, 120);
+#pragma once
+
+#include "client/assets/pools/RendererGroup.h"
+#include "client/tables/AttachmentTables.h"
+
+namespace client {
+
+enum class FlowMode {
+    eFollow = 0,
+    eFollowAndRotate = 1,
+    eRotateAround = 2,
+    eRotateSelfAndAround = 3,
+    eKeepPosition = 4,
+    eError = 5,
+    eDisabled = 6
+};
+BOOST_DESCRIBE_ENUM(FlowMode, eFollow, eFollowAndRotate, eRotateAround, eRotateSelfAndAround, eKeepPosition, eError,
+                    eDisabled)
+
+class FlowObject : public RendererGroupBehaviour {
+public:
+    FlowMode Mode = FlowMode::eDisabled;
+    float speedAround = 50, speedSelf = 50;  // degrees a second
+    Vec3 radiusVect{0, 1, 1};                // behind the target, above it, and seconds until it sets out to circle
+    float firstAngle = 0;                    // of its resting place
+    float moveSmoothTime = 0.5f, moveStopDistance = 0.02f;
+    Vec3 m_BillBoardOffset;
+    std::function<void(bool)> setFlowEffectVisibleAction;  // told when it is shown or hidden
+
+    void SetTargetTransform(Transform* target) { m_Target = target; }
+    void SetFlowModel(FlowMode mode) { Mode = mode; }
+    // At its resting place at once.
+    void SetAroundInfo(const zhibaomodelconfig& config, float extraAngle);
+    const zhibaomodelconfig* config() const { return m_Config; }
+
+    void SetEnabledByOwner(bool value);
+    bool isVisibleAndEnabled() const { return m_IsVisibleAndEnabled; }
+    Vec3 BillBoardPosition() const { return transform().position() + m_BillBoardOffset; }
+
+    void OnCreateFromSpawnPool(PooledAsset& pa) override;
+    void OnRespawnFromSpawnPool() override;
+    void OnDespawnToSpawnPool() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(FlowObject, (RendererGroupBehaviour),
+                         (Mode, speedAround, speedSelf, radiusVect, firstAngle, moveSmoothTime, moveStopDistance,
+                          m_BillBoardOffset),
+                         (), ())
+
+private:
+    void SetVisible(bool value);
+    void Follow(float angle, float smoothTime);
+    void RotateAround();
+    void Rest();
+    void Blink();
+
+    Ref<Transform> m_Target;
+    const zhibaomodelconfig* m_Config = nullptr;
+    Vec3 m_preCaculatePosition, m_perPos, m_MoveTarget, m_MoveVelocity;
+    bool m_IsPlayerMove = true, m_IsRotateAround = false;
+    float m_AroundIntervalTime = 0, m_AroundAngle = 0;
+
+    bool m_IsVisibleAndEnabled = true;
+    float m_ShowTime = 0, m_HideTime = 0;  // hidden, and shown, so many seconds
+    float m_UpdateVisibleTimePassed = 0;
+    bool m_UpdateToVisible = false;
+};
+
+}  // namespace client

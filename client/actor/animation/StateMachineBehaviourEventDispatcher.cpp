@@ -1,0 +1,34 @@
+#include "client/actor/animation/StateMachineBehaviourEventDispatcher.h"
+
+#include "client/actor/slots/AttachmentBehavior.h"
+
+namespace client {
+
+// Only on models that tell it when they go back to their pool.
+void StateMachineBehaviourEventDispatcher::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) {
+    auto* model = animator.GetComponent<AttachmentBehavior>();
+    if (!model) return;
+    if (!std::exchange(m_Intialize, true)) model->AddStateMachineBehaviourEventDispatcher(*this);
+    if (!m_TriggerComponent)
+        m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateMachineBehaviourEventReceiver>(true);
+    m_StateExecude = true;
+    Send(StateMachineBehaviourState::OnStateEnter);
+}
+void StateMachineBehaviourEventDispatcher::OnStateExit(Animator&, const AnimatorStateInfo&, int) {
+    Send(StateMachineBehaviourState::OnStateExit);
+}
+void StateMachineBehaviourEventDispatcher::OnDisable(Animator&) {
+    const bool wasEntered = std::exchange(m_StateExecude, false);
+    if (m_OnDisableAction == OnDisableAction::SendOnStateExitEvent ||
+        (m_OnDisableAction == OnDisableAction::SendOnStateExitEventOnlyWhenOnStateEnter && wasEntered))
+        Send(StateMachineBehaviourState::OnStateExit);
+}
+
+void StateMachineBehaviourEventDispatcher::Send(StateMachineBehaviourState state) {
+    if (!m_TriggerComponent) return;
+    const bool enters = state == StateMachineBehaviourState::OnStateEnter;
+    m_TriggerComponent->OnStateMachineBehaviourEvent(
+        {state, enters ? m_OnStateEnterID : m_OnStateExitID, m_ExtraIntData, m_ExtraStringData});
+}
+
+}  // namespace client

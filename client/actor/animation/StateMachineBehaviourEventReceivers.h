@@ -1,0 +1,93 @@
+// Who does something when a state of the model's animator begins or ends, and a clock that sends the same events.
+#pragma once
+
+#include "client/actor/animation/ActiveActions.h"
+#include "client/actor/animation/StateMachineBehaviourEventDispatcher.h"
+#include "client/common/components/LifetimeComponents.h"
+
+namespace client {
+
+class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
+                                                     public IStateMachineBehaviourEventReceiver {
+public:
+    StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;  // of both: the end undoes
+    std::string stateKey;
+
+    void OnStateMachineBehaviourEvent(const StateMachineEvent& event) override;
+    void OnSpawn() override {}
+    void OnDespawn() override {}
+    void OnCreate() override {}
+
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiverAttachment, (StateMachineBehaviourEventReceiver),
+                         (eventState, stateKey), (), ())
+
+protected:
+    virtual void Act(bool flip) = 0;
+};
+
+class StateMachineBehaviourEventReceiverEffectControl : public StateMachineBehaviourEventReceiverAttachment {
+public:
+    std::vector<GameObjectActiveAction> m_GameObjectActions;
+    std::vector<ParticleSystemActiveAction> m_ParticleSystemActions;
+    // How they begin; None leaves them as they are.
+    ActionState m_GameObjectIntializeState = ActionState::None, m_ParticleSystemIntializeState = ActionState::None;
+
+    void OnCreate() override;
+    void OnDespawn() override { m_UpdatingActiveAction.clear(); }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiverEffectControl,
+                         (StateMachineBehaviourEventReceiverAttachment),
+                         (m_GameObjectActions, m_ParticleSystemActions, m_GameObjectIntializeState,
+                          m_ParticleSystemIntializeState),
+                         (), ())
+
+protected:
+    void Act(bool flip) override;
+
+private:
+    void Prepare(ActiveAction& action, bool flip);
+    std::vector<ActiveAction*> m_UpdatingActiveAction;  // that wait for their time
+};
+
+class StateMachineBehaviourEventReceiverAnimator : public StateMachineBehaviourEventReceiverAttachment {
+public:
+    AnimatorAction m_AnimatorAction;  // at once, whatever its delay
+    ActionState m_AnimatorIntializeState = ActionState::None;
+
+    void OnCreate() override;
+
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiverAnimator, (StateMachineBehaviourEventReceiverAttachment),
+                         (m_AnimatorAction, m_AnimatorIntializeState), (), ())
+
+protected:
+    void Act(bool flip) override { m_AnimatorAction.Prepare(flip); }
+};
+
+// On and off by time.
+class StateMachineBehaviourTimeEventDispatcher : public StateMachineBehaviourEventReceiver {
+public:
+    float m_EnterTimeDuration = 0, m_LeaveTimeDuration = 0;  // seconds
+    std::string m_StateID = "time_active";
+    int m_ExtraIntData = 0;
+    std::string m_ExtraStringData;
+    // Those below it when none are named.
+    std::vector<Ref<StateMachineBehaviourEventReceiverAttachment>> m_StateMachineBehaviourEventReceiverAttachments;
+
+    void Start() override;
+    void Update() override;
+    void OnSpawn() override {}
+    void OnCreate() override {}
+    void OnDespawn() override;
+
+    BOOST_DESCRIBE_CLASS(StateMachineBehaviourTimeEventDispatcher, (StateMachineBehaviourEventReceiver),
+                         (m_EnterTimeDuration, m_LeaveTimeDuration, m_StateID, m_ExtraIntData, m_ExtraStringData,
+                          m_StateMachineBehaviourEventReceiverAttachments),
+                         (), ())
+
+private:
+    float m_TimePassed = 0;
+    StateMachineBehaviourState m_TriggerType = StateMachineBehaviourState::OnStateEnter;
+};
+
+}  // namespace client

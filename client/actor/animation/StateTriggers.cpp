@@ -1,0 +1,40 @@
+#include "client/actor/animation/StateTriggers.h"
+
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+void StateTriggerClampBase::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int) {
+    Leave();  // entered anew before it was left
+    m_StateHash = state.shortNameHash;
+    m_StateExecude = true;
+    EnterAction(animator);
+}
+void StateTriggerClampBase::OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) {
+    if (!isCheckInClamp || checkInClampLayerIndex < 0 || checkInClampLayerIndex >= animator.layerCount()) return;
+    const int next = animator.GetNextState(checkInClampLayerIndex).shortNameHash;
+    if (next != 0 && next != m_StateHash) Leave();
+}
+void StateTriggerClampBase::Leave() {
+    if (std::exchange(m_StateExecude, false)) LeaveAction();
+}
+
+// Looked for each time: a pooled model has another creature now.
+void StateTriggerWhenClipChange::EnterAction(Animator& animator) {
+    m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateTrigger>(true);
+    if (m_TriggerComponent) m_TriggerComponent->OnStateTrigger(triggerType, arg);
+}
+void StateTriggerWhenClipChange::LeaveAction() {
+    if (m_TriggerComponent) m_TriggerComponent->OnStateTrigger(-triggerType, arg);
+}
+
+void BuffTriggerWhenClipStateChange::EnterAction(Animator& animator) {
+    m_TriggerComponent = animator.sceneObject().GetComponentInParent<IBuffTriggerOnAnimator>(true);
+    m_LastHandle = m_TriggerComponent ? m_TriggerComponent->AddBuffOnStateEnter(buffID, waitMainBodyReady) : 0;
+}
+void BuffTriggerWhenClipStateChange::LeaveAction() {
+    const int64_t last = std::exchange(m_LastHandle, 0);
+    if (last != 0 && m_TriggerComponent) m_TriggerComponent->RemoveBuffOnStateExit(last);
+}
+
+}  // namespace client

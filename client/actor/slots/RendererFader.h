@@ -1,0 +1,37 @@
+// Fades all renderers below it by one number, which somebody else drives: 0 is there, 1 gone; above 1 they are switched
+// off, below 0 on.
+#pragma once
+
+#include "client/actor/slots/FadedColours.h"
+#include "client/assets/pools/RendererGroup.h"
+
+namespace client {
+
+// Changes how a model's renderers look, from outside.
+class RendererModifier : public Component {
+public:
+    virtual void Play(bool loop) = 0;
+    virtual void SetEnable(bool value) = 0;
+    virtual void OnUpdate(float lerpValue) = 0;
+    virtual void OnSpawn() = 0;
+    virtual void OnDespawn() = 0;
+    BOOST_DESCRIBE_CLASS(RendererModifier, (Component), (), (), ())
+};
+
+class RendererFader : public RendererModifier {
+public:
+    void Play(bool) override {}
+    void SetEnable(bool value) override { SetEnabled(value); }
+    void OnUpdate(float lerpValue) override;
+    void OnSpawn() override {}
+    void OnDespawn() override;
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(RendererFader, (RendererModifier), (), (), ())
+
+private:
+    std::optional<RendererGroup> m_CacheRenderers;
+    FadedColours m_Colours;
+};
+
+}  // namespace client

@@ -1,0 +1,32 @@
+// Covers the picture while a map loads: a bar that follows EVT_MAP_LOADING, and what is said beside it. It fades away
+// when the load has ended.
+#pragma once
+
+#include "client/frame/MsgDispatcher.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/Text.h"
+
+namespace client {
+
+class MapLoadingScreen : public Component {
+public:
+    Ref<Slider> bar;
+    Ref<Text> message, percent;
+    float fadeSeconds = 0.4f;
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(MapLoadingScreen, (Component), (bar, message, percent, fadeSeconds), (), ())
+
+private:
+    void OnMapLoading(const MsgDispatcher::Parms& parms);
+    void OnProgress(const MsgDispatcher::Parms& parms);
+    void Show(float share);
+
+    bool isLeaving_ = false;
+};
+
+}  // namespace client

@@ -1,0 +1,42 @@
+#include "client/scene/live/SphereGroup.h"
+
+#include "engine/core/Lists.h"
+
+namespace client {
+
+void SphereGroup::Add(SEVisibleSphere& sphere) {
+    if (!m_CullingGroup) {
+        m_CullingGroup = std::make_unique<CullingGroup>();
+        m_CullingGroup->SetSpheres(spheres_);
+        m_CullingGroup->SetTargetCamera(m_Camera.get());
+        m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) {
+            if (const Ref<SEVisibleSphere> seen = mActiveSphere[size_t(event.index)]) seen->SetVisible(event.isVisible);
+        };
+    }
+    mActiveSphere.emplace_back(&sphere);
+    spheres_->push_back({sphere.boundCenter, sphere.radius});
+    m_CullingGroup->SetCount(count());
+}
+
+// The last one moves into its place, in all lists alike.
+void SphereGroup::Remove(const SEVisibleSphere& sphere) {
+    const int index = IndexOf(mActiveSphere, Ref<SEVisibleSphere>(const_cast<SEVisibleSphere*>(&sphere)));
+    if (index < 0) return;
+    mActiveSphere[size_t(index)] = mActiveSphere.back();
+    mActiveSphere.pop_back();
+    m_CullingGroup->EraseSwapBack(index);
+    spheres_->pop_back();
+}
+
+void SphereGroup::Clear() {
+    m_CullingGroup = nullptr;
+    mActiveSphere.clear();
+    spheres_->clear();
+}
+
+void SphereGroup::SetCamera(Camera* camera) {
+    m_Camera = camera;
+    if (m_CullingGroup && m_CullingGroup->targetCamera() != camera) m_CullingGroup->SetTargetCamera(camera);
+}
+
+}  // namespace client

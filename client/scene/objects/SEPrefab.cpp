@@ -1,0 +1,47 @@
+#include "client/scene/objects/SEPrefab.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/CloneUtility.h"
+#include "client/scene/live/MapManager.h"
+#include "engine/render/StaticBatching.h"
+
+namespace client {
+
+void SEPrefab::Awake() {
+    for (const SEPrefabConfig& each : m_PrefabConfig)
+        if (each.meshRenderer) each.meshRenderer->SetLightmap(each.lightmapIndex, each.lightmapScaleOffset);
+    if (m_LODIndex >= 0) StartSequence(MoveToLOD());
+}
+
+// The map's description may wake after this object.
+Sequence SEPrefab::MoveToLOD() {
+    MapResInfo* map;
+    co_await Until([&map, scene = sceneObject().scene()] {
+        return MapManager::TryGetMapResInfo(map) && map->sceneObject().scene() == scene;
+    });
+    if (m_LODIndex >= std::ssize(map->SceneLODRoot)) co_return;
+    if (const Ref<Transform>& root = map->SceneLODRoot[size_t(m_LODIndex)]) transform().SetParent(root.get());
+}
+
+void SEPrefab::Start() {
+    if (m_IsBatchingStatic) Bake();
+}
+
+void SEPrefab::Bake() {
+    std::vector<SceneObject*> objects;
+    for (const SEPrefabConfig& each : m_PrefabConfig)
+        if (each.meshRenderer) objects.push_back(&each.meshRenderer->sceneObject());
+    StaticBatching::Combine(objects, sceneObject());
+}
+
+void SEPrefabLoader::Awake() {
+    for (const std::string& bundle : m_AssetBundleNames)
+        AssetLoader::LoadAssetAsGameObject(bundle, "", {this, &SEPrefabLoader::OnLoadSceneObject},
+                                           {eABLoadPriority::eBelowNormal});
+}
+
+void SEPrefabLoader::OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle) {
+    if (loaded) CloneUtility::CloneGameObject(loaded->root(), bundle);
+}
+
+}  // namespace client

@@ -1,0 +1,48 @@
+// What a map's author put there: objects that know their light maps and their level of detail, and places that load
+// whole bundles.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "engine/content/Template.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+using namespace engine;
+
+struct SEPrefabConfig {
+    Ref<Renderer> meshRenderer;
+    int lightmapIndex = -1;
+    Vec4 lightmapScaleOffset{1, 1, 0, 0};
+    BOOST_DESCRIBE_CLASS(SEPrefabConfig, (), (meshRenderer, lightmapIndex, lightmapScaleOffset), (), ())
+};
+
+class SEPrefab : public Component {
+public:
+    std::vector<SEPrefabConfig> m_PrefabConfig;
+    bool m_IsBatchingStatic = false;  // drawn as one with all that is listed
+    int m_LODIndex = -1;              // the map's level of detail that it belongs to; others stay where they are
+
+    void Awake() override;
+    void Start() override;
+    void Bake();
+
+    BOOST_DESCRIBE_CLASS(SEPrefab, (Component), (m_PrefabConfig, m_IsBatchingStatic, m_LODIndex), (), ())
+
+private:
+    Sequence MoveToLOD();
+};
+
+class SEPrefabLoader : public Component {
+public:
+    std::vector<std::string> m_AssetBundleNames;
+
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(SEPrefabLoader, (Component), (m_AssetBundleNames), (), ())
+
+private:
+    void OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle);
+};
+
+}  // namespace client

@@ -1,0 +1,82 @@
+#include "client/scene/objects/SESceneCullGroupManager.h"
+
+#include "client/frame/GameFrame.h"
+
+namespace client {
+namespace {
+
+Camera* Eye() {
+    Camera* map = GameFrame::mainMapCamera();
+    return map ? map : Camera::main();
+}
+
+// True, and the new value is kept, when it is another one.
+bool Changes(bool& kept, bool value) {
+    return std::exchange(kept, value) != value;
+}
+
+}  // namespace
+
+void SESceneCullGroup::SetRendererEnable(bool value) {
+    if (!Changes(m_RenderersEnabled, value)) return;
+    for (const Ref<Renderer>& each : renderers)
+        if (each) each->SetEnabled(value);
+}
+void SESceneCullGroup::SetAnimatorEnable(bool value) {
+    if (!Changes(m_AnimatorEnabled, value)) return;
+    for (const Ref<Animator>& each : animator)
+        if (each) each->SetEnabled(value);
+}
+void SESceneCullGroup::SetParticleSystemEnabled(bool value) {
+    if (!Changes(m_ParticleSystemEnabled, value)) return;
+    for (const Ref<ParticleSystem>& each : particleSystem) {
+        if (!each) continue;
+        if (value)
+            each->Play(false);
+        else
+            each->Stop(false);
+    }
+}
+
+void SESceneCullGroup::ForceEnable(bool value) {
+    m_Enabled = value;
+    SetParticleSystemEnabled(value);
+    SetAnimatorEnable(value);
+    SetRendererEnable(value);
+}
+
+void SESceneCullGroup::SetLOD(const SESceneCullLOD& lod) {
+    m_Enabled = true;
+    SetAnimatorEnable(!lod.cullAnimator);
+    SetParticleSystemEnabled(!lod.cullParticleSystem);
+    SetRendererEnable(!lod.cullRenderer);
+}
+
+Sequence SESceneCullGroupManager::WaitForCamera() {
+    if (m_SESceneCullGroup.empty()) co_return;
+    co_await Until([] { return Eye() != nullptr; });
+    auto spheres = std::make_shared<std::vector<BoundingSphere>>();
+    for (const SESceneCullGroup& group : m_SESceneCullGroup)
+        spheres->push_back({group.packedBounds.xyz(), group.packedBounds.w});
+    m_CullingGroup = std::make_unique<CullingGroup>();
+    m_CullingGroup->SetSpheres(spheres);
+    m_CullingGroup->SetCount(int(spheres->size()));
+    m_CullingGroup->SetDistances({40, 80, 120});
+    m_CullingGroup->SetReference(&Eye()->transform());
+    m_CullingGroup->SetTargetCamera(Eye());
+    m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { StateChanged(event); };
+}
+
+void SESceneCullGroupManager::StateChanged(const CullingGroupEvent& event) {
+    SESceneCullGroup& group = m_SESceneCullGroup[size_t(event.index)];
+    const int band = event.currentDistance;
+    if (event.hasBecomeInvisible()) {
+        if (group.enabled()) group.ForceEnable(false);
+    } else if (band >= 1 && band <= std::ssize(m_SESceneCullLOD)) {
+        group.SetLOD(m_SESceneCullLOD[size_t(band - 1)]);
+    } else {
+        group.ForceEnable(band == 0);
+    }
+}
+
+}  // namespace client

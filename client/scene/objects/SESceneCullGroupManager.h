@@ -1,0 +1,67 @@
+// Switches a map's decoration off by distance, in groups of what stands close together: nearer than 40 m everything
+// moves, beyond 40, 80 and 120 m less and less. The packer finds the groups; here they are only switched.
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CullingGroup.h"
+#include "engine/render/effects/ParticleSystem.h"
+
+namespace client {
+
+using namespace engine;
+
+// What is off from one distance to the next.
+struct SESceneCullLOD {
+    float distance = 0;  // for authors
+    bool cullAnimator = false, cullParticleSystem = false, cullRenderer = false;
+    BOOST_DESCRIBE_CLASS(SESceneCullLOD, (), (distance, cullAnimator, cullParticleSystem, cullRenderer), (), ())
+};
+
+struct SESceneCullGroup {
+    std::string name;
+    std::vector<Ref<Renderer>> renderers;
+    std::vector<Ref<ParticleSystem>> particleSystem;
+    std::vector<Ref<Animator>> animator;
+    Vec4 packedBounds;  // centre and radius
+    BOOST_DESCRIBE_CLASS(SESceneCullGroup, (), (name, renderers, particleSystem, animator, packedBounds), (), ())
+
+    bool enabled() const { return m_Enabled; }
+    void ForceEnable(bool value);
+    void SetLOD(const SESceneCullLOD& lod);
+
+private:
+    // Each touches its kind only when something changes.
+    void SetRendererEnable(bool value);
+    void SetParticleSystemEnabled(bool value);
+    void SetAnimatorEnable(bool value);
+
+    bool m_RenderersEnabled = true, m_ParticleSystemEnabled = true, m_AnimatorEnabled = true, m_Enabled = true;
+};
+
+class SESceneCullGroupManager : public Component {
+public:
+    std::vector<SESceneCullGroup> m_SESceneCullGroup;
+    std::vector<SESceneCullLOD> m_SESceneCullLOD;
+
+    void Start() override { StartSequence(WaitForCamera()); }
+    void OnDestroy() override { m_CullingGroup = nullptr; }
+
+    // For the packer: what to group, and what of it.
+    Ref<SceneObject> target;
+    std::vector<Ref<SceneObject>> ignore;
+    bool cullAnimator = true, cullParticleSystem = true, cullRenderer = false, UsePointOctree = true;
+
+    BOOST_DESCRIBE_CLASS(SESceneCullGroupManager, (Component),
+                         (m_SESceneCullGroup, m_SESceneCullLOD, target, ignore, cullAnimator, cullParticleSystem,
+                          cullRenderer, UsePointOctree),
+                         (), ())
+
+private:
+    Sequence WaitForCamera();
+    void StateChanged(const CullingGroupEvent& event);
+
+    std::unique_ptr<CullingGroup> m_CullingGroup;
+};
+
+}  // namespace client

@@ -1,0 +1,53 @@
+// The sphere in which an object's scenery can be seen. `SERendererEnableSphere` draws it only while the camera sees
+// that sphere.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+class SEVisibleSphere : public Component {
+public:
+    Vec3 offset;
+    float radius = 2;
+    int m_CameraLayerCullDistanceIndex = -1;  // which of the camera's distances by layer counts; -1: none
+    bool m_IsVisibleSphereDataOnly = true, m_IsSupportCameraLayerCull = true;
+
+    Vec3 boundCenter;
+    virtual bool visible() const { return visible_; }
+    virtual void SetVisible(bool visible) { visible_ = visible; }
+    bool CheckIsVisible(const Vec3& position, float reach) const {
+        return Distance(position, boundCenter) < radius + reach;
+    }
+
+    void Awake() override {
+        if (m_IsVisibleSphereDataOnly) boundCenter = transform().position() + offset;
+    }
+
+    BOOST_DESCRIBE_CLASS(SEVisibleSphere, (Component),
+                         (offset, radius, m_CameraLayerCullDistanceIndex, m_IsVisibleSphereDataOnly,
+                          m_IsSupportCameraLayerCull),
+                         (), ())
+
+private:
+    bool visible_ = false;
+};
+
+class SERendererEnableSphere : public SEVisibleSphere {
+public:
+    // Switches all that is drawn of it when that changes.
+    void SetVisible(bool visible) override;
+
+    void Awake() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(SERendererEnableSphere, (SEVisibleSphere), (), (), ())
+
+private:
+    std::vector<Ref<Renderer>> m_RendererArray;
+};
+
+}  // namespace client

@@ -1,0 +1,34 @@
+#include "client/scene/objects/SceneFollowers.h"
+
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/scene/ground/GridMap.h"
+
+namespace client {
+
+void GroundDetection::LateUpdate() {
+    if (!m_EnableUpdate) return;
+    const Vec3 at = transform().position();
+    if (detectMode == DetectMode::DetectPos) {
+        float height = at.y;
+        GridMap::Instance().DetectGround(at.x, at.z, height);
+        transform().SetPosition(Vec3{at.x, height, at.z} + offset);
+    } else if (detectMode == DetectMode::DetectNormal) {
+        Vec3 normal;
+        if (GridMap::Instance().DetectGroundNormal(at, normal))
+            transform().SetRotation(Quat::FromTo(transform().up(), normal) * transform().rotation());
+    }
+}
+
+void PlayerPositionSync::LateUpdate() {
+    const Transform* hero = LocalPlayer::transform();
+    if (!hero) return;
+    const Vec3 to = hero->position(), at = transform().position();
+    transform().SetPosition({syncX ? to.x : at.x, syncY ? to.y : at.y, syncZ ? to.z : at.z});
+}
+
+void SceneLoadAction::ActiveWhenLoad() {
+    for (const Ref<SceneObject>& object : std::vector(gameObjectArray))
+        if (object) object->SetActive(true);
+}
+
+}  // namespace client

@@ -1,0 +1,42 @@
+#include "client/script_api/GameInterface.h"
+
+#include "client/net/NetworkManager.h"
+#include "client/scene/live/MapManager.h"
+
+namespace client {
+namespace {
+
+constexpr uint8_t map = 20, obstacleList = 10, obstacleChange = 11;
+
+}  // namespace
+
+void GameInterface::StartupApplication() {
+    NetworkManager::Instance().Register(map, obstacleList, Recv_ObstacleList);
+    NetworkManager::Instance().Register(map, obstacleChange, Recv_ObstacleChange);
+    MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});
+}
+
+void GameInterface::QuitApplication() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});
+}
+
+void GameInterface::OnMessageMapLoadFinish(const MsgDispatcher::Parms& args) {
+    NetworkManager& network = NetworkManager::Instance();
+    if (network.SocketState() == eSocketHelperState::eCommunication)
+        network.SendPacket(network.CreatePacket(map, obstacleList));
+    MapManager::Instance().OnSceneLoadFinish(args.empty() ? 0 : args[0].As<int>());
+}
+
+void GameInterface::Recv_ObstacleList(NetPacket& packet) {
+    std::vector<int> standing(packet.ReadByte());
+    for (int& id : standing) id = packet.ReadInt();
+    MapManager::Instance().HideAllTriggeredEffects();
+    MapManager::Instance().SetObstacleActive(standing);
+}
+
+void GameInterface::Recv_ObstacleChange(NetPacket& packet) {
+    const int id = packet.ReadInt();
+    MapManager::Instance().SetObstacleActive(id, packet.ReadSByte());
+}
+
+}  // namespace client

@@ -1,0 +1,22 @@
+// One change of the map, as scripts ask for it: leaves the old one, tells the game, brings the new one. A new request
+// ends the one before it, wherever that stands.
+#pragma once
+
+#include "client/scene/SceneModel.h"
+#include "engine/core/Sequence.h"
+
+namespace client {
+
+class SceneLoadRequest {
+public:
+    static void StartLoad(const SceneEnterParam& param);
+    // And nothing is left but an empty scene.
+    static void CancelAndUnload();
+
+private:
+    static Sequence SceneLoadCoroutine(SceneEnterParam param);
+    static Sequence RequestSceneLoad(std::string sceneFile, int sceneID);
+    static void LoadFinish(bool ret, const std::string& info);
+};
+
+}  // namespace client

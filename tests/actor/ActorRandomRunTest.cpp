@@ -1,0 +1,80 @@
+// Wishes at random moments of running loads: whatever happened, the last ones hold, and nothing is left over.
+#include "client/assets/bundles/AssetBundleRef.h"
+#include "engine/math/Random.h"
+#include "tests/actor/ActorWorld.h"
+
+namespace client {
+namespace {
+
+struct Wishes {
+    int body = 1, mount = 0;
+    std::map<eBodyParts, int> parts;
+};
+
+const std::array worn{eBodyParts::HP_RH, eBodyParts::HP_LH, eBodyParts::HP_WING, eBodyParts::HP_HAIR};
+
+void Wish(Actor& actor, Wishes& last, Random& chance) {
+    switch (chance.Range(0, 4)) {
+        case 0:
+            return actor.LoadMainAsset(last.body = chance.Range(1, 5));
+        case 1:
+            return actor.Mount(last.mount = chance.Range(0, 2) * chance.Range(10, 13), false);
+        default:
+            const eBodyParts part = worn[size_t(chance.Range(0, int(worn.size())))];
+            return actor.LoadAttachment(part, last.parts[part] = chance.Range(0, 4));
+    }
+}
+
+TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
+    ActorWorld world;
+    const std::string points = "HP_RH HP_LH HP_WING HP_HAIR HP_FACE";
+    for (int id = 1; id <= 4; ++id) world.Body(id, fmt::format("body{}.ab", id), points);
+    for (int id = 10; id <= 12; ++id) world.Body(id, fmt::format("mount{}.ab", id), "HP_MOUNT");
+    for (eBodyParts part : worn) {
+        const std::string& name = ActorModelConfig::GetPartName(part);
+        for (int id = 1; id <= 3; ++id) world.Part(name, id, fmt::format("{}{}.ab", name, id));
+    }
+    world.Start();
+    for (const char* broken : {"body4.ab", "mount12.ab", "HP_RH3.ab", "HP_WING2.ab"})
+        WriteAtomically(world.folder / "shipped" / broken, std::string_view("x"));
+
+    Actor& actor = world.NewActor();
+    Wishes last;
+    Random chance(5);
+    actor.LoadMainAsset(1);
+    for (int step = 0; step < 1000; ++step) {
+        Wish(actor, last, chance);
+        if (chance.Range(0, 3) == 0) world.Frames(chance.Range(1, 5));
+        if (step % 100 == 99) usleep(20000);
+    }
+    ASSERT_TRUE(world.Settle(actor));
+    ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
+
+    EXPECT_EQ(actor.GetAttachmentID("BODY"), last.body);
+    std::set<const SceneObject*> shown{actor.mainAsset()};
+    for (auto [part, id] : last.parts) {
+        const AttachmentSlot* slot = actor.GetAttachmentSlot(part);
+        EXPECT_EQ(slot ? slot->GetConfigID() : 0, id) << ActorModelConfig::GetPartName(part);
+        if (id == 0) continue;
+        EXPECT_TRUE(slot->isRenderBodyReady());
+        EXPECT_TRUE(slot->transform()->IsChildOf(actor.mainAsset()->transform()));
+        shown.insert(slot->gameObject());
+    }
+    EXPECT_EQ(actor.hasActiveMountActor(), last.mount == 10 || last.mount == 11);
+    size_t models = 0;
+    for (AttachmentBehavior* each : actor.modelRoot().sceneObject().GetComponentsInChildren<AttachmentBehavior>(true))
+        models += shown.contains(&each->sceneObject()) ? 1 : 100;
+    EXPECT_EQ(models, shown.size()) << "each once, and nothing else";
+
+    actor.OnRecycle();
+    EXPECT_EQ(world.pool->Count(), 0);
+    EXPECT_TRUE(world.RunUntil([&] {
+        PoolManager::ForceClearDespawned(true, {});
+        return AssetBundleRef::count() == 0;
+    })) << "every bundle goes with its last copy";
+    for (const std::string& complaint : world.TakeComplaints())
+        EXPECT_THAT(complaint, testing::ContainsRegex("body4|mount12|HP_RH3|HP_WING2|Not Exit")) << complaint;
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,216 @@
+// Wishes, clips and states of animated models.
+#include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/AnimationGroupArray.h"
+#include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
+#include "client/actor/animation/StateTriggers.h"
+#include "client/scene/objects/GroundEffects.h"
+#include "tests/actor/ActorWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// What the states of a model tell: a creature, as they see it.
+struct Witness : Component, IStateTrigger, IBuffTriggerOnAnimator {
+    std::vector<std::string> news;
+    void OnStateTrigger(int type, int arg) override { news.push_back(fmt::format("state {} {}", type, arg)); }
+    int64_t AddBuffOnStateEnter(int buffID, bool) override {
+        news.push_back(fmt::format("buff {}", buffID));
+        return 77;
+    }
+    void RemoveBuffOnStateExit(int64_t handle) override { news.push_back(fmt::format("no {}", handle)); }
+    BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
+};
+struct Ground : MapEventGroundEffectControllerBase {
+    std::vector<std::string> steps;
+    void ShowFootEffect(int type, const IGroundEffectTranslator&) override { steps.push_back(fmt::format("{}", type)); }
+    void ShowFootEffect(float forward, float right, const IGroundEffectTranslator&, int type) override {
+        steps.push_back(fmt::format("{} {} {}", forward, right, type));
+    }
+    BOOST_DESCRIBE_CLASS(Ground, (MapEventGroundEffectControllerBase), (), (), ())
+};
+
+struct AnimationTest : testing::Test {
+    ActorWorld world;
+
+    void SetUp() override {
+        Register<Witness>("Witness");
+        Register<Ground>("Ground");
+    }
+    Actor& Wolf(const char* moves = nullptr) {
+        world.Body(1, "wolf.ab", moves ? "" : "HP_RH");
+        if (moves) world.Add("wolf.ab", {Body(), {"moves", "data", moves, "engine.AnimatorController"}});
+        world.Start();
+        Actor& actor = world.NewActor();
+        actor.LoadMainAsset(1);
+        EXPECT_TRUE(world.Settle(actor));
+        return actor;
+    }
+    static PackedItem Body() {
+        return {"wolf", "template", R"({"components": {"Animator": {"controller": "moves"}, "ActorAnimControl": {},
+            "AttachmentBehavior": {"hasActorAnimControl": true, "RendererArray": ["Glow"],
+                "m_StateMachineBehaviourEventReceiver": ["."]},
+            "StateMachineBehaviourEventReceiverEffectControl": {"stateKey": "drawn",
+                "eventState": 2,
+                "m_GameObjectIntializeState": 2,
+                "m_GameObjectActions": [{"m_ActionState": 1, "m_ControlGameObjects": ["Glow"]}]}},
+            "children": [{"name": "Glow", "components": {"MeshRenderer": {}}}]})"};
+    }
+};
+
+TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
+    Actor& actor = Wolf();
+    ActorAnimControl& control = *actor.actorAnim();
+    Animator& animator = *control.thisAnimator();
+    control.ReplaceAnimationID(5, 8);
+    control.SetAnimationState(5, true, 2, false);
+    EXPECT_EQ(animator.GetInteger("nStateID"), 8);
+    EXPECT_EQ(control.AnimationID(), 5);
+    EXPECT_TRUE(animator.GetBool("bLeave"));
+    EXPECT_EQ(animator.speed, 2);
+    control.RemoveAnimationID(5);
+    control.SetAnimationState(5, false, 3, false);
+    EXPECT_EQ(animator.speed, 2) << "it plays already";
+    control.SetAnimationState(5, false, 3, true);
+    EXPECT_EQ(animator.GetInteger("nStateID"), 5);
+
+    control.SetAnimationPose(4);
+    animator.SetInteger("nStateID", 0);
+    actor.SetSelfVisible(false);
+    actor.SetSelfVisible(true);
+    EXPECT_EQ(animator.GetInteger("nStateID"), 5) << "it goes on where it was";
+
+    control.ReplaceAnimationID(1, 9);
+    control.SetAnimationFlag(3);
+    actor.OnRecycle();
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    ASSERT_EQ(actor.actorAnim(), &control) << "the same copy, for another creature";
+    EXPECT_EQ(animator.speed, 1);
+    EXPECT_EQ(animator.GetInteger("nFlagID"), 0);
+    control.SetAnimationState(1, false, 1, true);
+    EXPECT_EQ(animator.GetInteger("nStateID"), 1);
+}
+
+TEST_F(AnimationTest, ControllersChangeByTagAndNumber) {
+    Actor& actor = Wolf();
+    ActorAnimControl& control = *actor.actorAnim();
+    auto named = [](const char* name) {
+        Strong<AnimatorController> made = MakeAsset<AnimatorController>();
+        made->SetName(name);
+        return made;
+    };
+    RuntimeAnimatorController* normal = control.thisAnimator()->controller();
+    control.runtimeAnimatorController = {normal, named("Wolf_Born"), named("Wolf_UIActorScene")};
+    EXPECT_FALSE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Default)) << "it is in force";
+    EXPECT_TRUE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Born));
+    EXPECT_TRUE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Born));
+    EXPECT_EQ(control.thisAnimator()->controller()->name(), "Wolf_Born") << "asked for twice it stays";
+    control.SetRuntimeAnimatorController(7);
+    control.SetRuntimeAnimatorController(2);
+    EXPECT_EQ(control.thisAnimator()->controller()->name(), "Wolf_UIActorScene");
+    EXPECT_TRUE(control.SetRuntimeAnimatorController("nobody"));
+    EXPECT_EQ(control.thisAnimator()->controller(), normal);
+    control.runtimeAnimatorController[1] = nullptr;
+    control.SetRuntimeAnimatorController("nobody");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("第:2个内容为空")));
+}
+
+TEST_F(AnimationTest, StatesTellTheCreatureAndTheModel) {
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "draw", "behaviours": [
+                {"StateTriggerWhenClipChange": {"triggerType": 3, "arg": 7}},
+                {"BuffTriggerWhenClipStateChange": {"buffID": 12}},
+                {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}},
+                {"EndAnimationWhenStateExit": {"EndOfAnimationStateID": 0}}]}],
+            "any": [{"to": "draw", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 5}]},
+                    {"to": "stand", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 0}]}]}}]}})");
+    auto& witness = actor.sceneObject().AddComponent<Witness>();
+    const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
+    EXPECT_FALSE(glow.activeSelf());
+    actor.RunAnimator(5, false, 1);
+    world.Frames(2);
+    EXPECT_THAT(witness.news, ElementsAre("state 3 7", "buff 12"));
+    EXPECT_TRUE(glow.activeSelf());
+    witness.news.clear();
+    actor.RunAnimator(0, false, 1);
+    world.Frames(2);
+    EXPECT_THAT(witness.news, ElementsAre("state -3 7", "no 77"));
+    EXPECT_FALSE(glow.activeSelf());
+    EXPECT_EQ(actor.ModelAniamtionID(), 0);
+}
+
+TEST_F(AnimationTest, DelayedActionsFollowTheLatestEvent) {
+    SceneObject& thing = SceneObject::Create("thing");
+    thing.SetActive(false);
+    auto& receiver = SceneObject::Create("model").AddComponent<StateMachineBehaviourEventReceiverEffectControl>();
+    receiver.stateKey = "on";
+    receiver.eventState = StateMachineBehaviourState::OnStateEnterAndExitToggleValue;
+    GameObjectActiveAction action;
+    action.m_ActionState = ActionState::SetActive;
+    action.m_ActionDelay = 0.5f;
+    action.m_ControlGameObjects = {&thing};
+    receiver.m_GameObjectActions = {action};
+    receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateEnter, "ON"});
+    receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateEnter, "on"});
+    world.Frame(0.2f);
+    receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateExit, "on"});
+    world.Frames(4, 0.2f);
+    EXPECT_FALSE(thing.activeSelf()) << "it was left before its time came";
+    receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateEnter, "on"});
+    world.Frames(4, 0.2f);
+    EXPECT_TRUE(thing.activeSelf());
+}
+
+TEST_F(AnimationTest, ClipsComeWhenAStateNeedsThem) {
+    world.Add("clips.ab", {{"walks", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
+    Register<AnimationClipList>("AnimationClipList");
+    Wolf();
+    auto loader = MakeAsset<ExtendAnimationGroupLoader>();
+    loader->m_GroupKeyValue = {ExtendAnimationGroupLoader::GetID(0, 1), 2, ExtendAnimationGroupLoader::GetID(1, 0), 3};
+    loader->m_GroupLoaders = {{"clips.ab", "walks", 2, false}, {"clips.ab", "gone", 1, true}};
+    EXPECT_EQ(loader->GetGroupID(0, 1), 2);
+    EXPECT_EQ(loader->GetGroupID(1, 0), 3);
+    EXPECT_EQ(loader->GetGroupID(4, 4), 0);
+
+    std::vector<int> arrived;
+    ExtendAnimationGroupLoaderImpl clips(*loader, [&](int group, AnimationClipList&) { arrived.push_back(group); });
+    EXPECT_TRUE(clips.IsAnimationReady(4, 4, false)) << "nobody brings anything for it";
+    EXPECT_FALSE(clips.IsAnimationReady(0, 1, false));
+    ASSERT_TRUE(world.RunUntil([&] { return clips.IsAnimationReady(0, 1, false); }));
+    EXPECT_THAT(arrived, ElementsAre(2));
+    clips.IsAnimationReady(0, 1, true);
+    ASSERT_TRUE(world.RunUntil([&] { return clips.IsAnimationReady(0, 1, true); }))
+        << "a missing list ends the wait, too";
+    EXPECT_THAT(arrived, ElementsAre(2));
+    world.TakeComplaints();
+}
+
+TEST_F(AnimationTest, StepsShowOnTheGround) {
+    Actor& actor = Wolf();
+    auto& ground = actor.sceneObject().AddComponent<Ground>();
+    ActorAnimControl& control = *actor.actorAnim();
+    control.OnGroundEffectEventBack(4);
+    for (const char* text : {"0.5,1", "0.5,1,3", "", "1", "a,b", "1,2,x"}) control.OnGroundEffectEventBackEx(text);
+    EXPECT_THAT(ground.steps, ElementsAre("4", "0.5 1 0", "0.5 1 3"));
+}
+
+TEST(AnimationGroups, EntriesNamePosesAndActions) {
+    TestWorld world;
+    auto group = MakeAsset<AnimationGroup>();
+    group->groupID = 3;
+    group->actionIDs = {"a#action1203", "#pose7", "#pose7", "walk", "#action"};
+    AnimationGroupArray groups;
+    groups.groups = {group, nullptr};
+    groups.Initialize();
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 stands in two animation groups, the first counts"));
+    EXPECT_EQ(groups.GetGroupID(0, 1203), 3);
+    EXPECT_EQ(groups.GetGroupID(7, 5), 3);
+    EXPECT_EQ(groups.GetGroupID(8, 5), -1);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,193 @@
+// Models that fade, come, go, float and keep another time.
+#include "client/actor/animation/AppearAnimationBase.h"
+#include "client/actor/animation/DOCreatureFlow.h"
+#include "client/actor/animation/FlowObject.h"
+#include "client/actor/animation/TimeController.h"
+#include "client/actor/slots/RendererFader.h"
+#include "client/actor/slots/WingFaderAnimation.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/tween/Tween.h"
+#include "tests/actor/ActorWorld.h"
+
+namespace client {
+namespace {
+
+struct FadersTest : testing::Test {
+    ActorWorld world;
+    Strong<Shader> tinted = Shader::From(
+        "#pragma shader Custom/Character/CH_Fade\n#pragma property color _TintColor\n"
+        "#pragma property float _Alpha 1\n#pragma vertex standard\n#pragma fragment\n"
+        "void main() { fragColor = _TintColor * _Alpha; }");
+    Strong<Material> feathers = MakeAsset<Material>(tinted.get());
+
+    FadersTest() {
+        Tweens::Install(world);
+        feathers->SetColor("_TintColor", {1, 0.5f, 0, 0.8f});
+    }
+    // Its alpha as it is drawn.
+    static float AlphaOf(const Renderer& renderer) {
+        PropertyBlock block;
+        renderer.GetPropertyBlock(block);
+        return block.Has("_TintColor") ? block.GetColor("_TintColor").a
+                                       : renderer.sharedMaterial()->GetColor("_TintColor").a;
+    }
+    // A wing on a creature, and its feathers.
+    Renderer& Wing(Actor*& actor) {
+        world.Body(1, "wolf.ab", "HP_WING");
+        world.Part("HP_WING", 1, "wing.ab");
+        world.Start();
+        actor = &world.NewActor();
+        actor->LoadMainAsset(1);
+        actor->LoadAttachment(eBodyParts::HP_WING, 1);
+        EXPECT_TRUE(world.Settle(*actor));
+        Renderer& renderer = *actor->GetAttachmentRenderer(eBodyParts::HP_WING);
+        renderer.SetSharedMaterial(feathers.get());
+        return renderer;
+    }
+};
+
+TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
+    Actor* actor;
+    Renderer& wing = Wing(actor);
+    auto* model = actor->GetAttachmentSlot(eBodyParts::HP_WING)->attachmentBehavior();
+    auto fader = [&] {
+        return dynamic_cast<WingFaderAnimation*>(
+            model->GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType::WingFader));
+    };
+    bool isWearerVisible = true;
+    fader()->Initialize({.appear = 1, .show = 2, .disappear = 0.5f, .hide = 3}, [&] { return isWearerVisible; });
+    fader()->Play(true);
+    EXPECT_EQ(fader(), fader()) << "one for all lives";
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(AlphaOf(wing), 0.4f);
+    world.Frames(3, 0.4f);
+    EXPECT_FLOAT_EQ(AlphaOf(wing), 0.8f);
+    EXPECT_EQ(fader()->state(), FaderAnimationBase::eFaderState::SHOW);
+    world.Frame(2);
+    world.Frame(0.6f);
+    EXPECT_FALSE(wing.enabled()) << "away";
+    world.Frame(3.1f);
+    EXPECT_TRUE(wing.enabled());
+    EXPECT_EQ(AlphaOf(wing), 0);
+
+    world.Frame(1.1f);
+    world.Frame(2.1f);
+    world.Frame(0.6f);
+    ASSERT_FALSE(wing.enabled());
+    actor->RemoveAttachment(eBodyParts::HP_WING);
+    EXPECT_TRUE(wing.enabled());
+    EXPECT_FALSE(wing.hasPropertyBlock());
+}
+
+TEST_F(FadersTest, OneNumberFadesAndSwitchesOff) {
+    auto& renderer = SceneObject::Create("lamp").AddComponent<MeshRenderer>();
+    renderer.SetSharedMaterial(feathers.get());
+    auto& fader = renderer.sceneObject().AddComponent<RendererFader>();
+    fader.OnUpdate(0.5f);
+    EXPECT_FLOAT_EQ(AlphaOf(renderer), 0.4f);
+    fader.OnUpdate(2);
+    EXPECT_FALSE(renderer.enabled());
+    fader.OnUpdate(0);
+    EXPECT_FALSE(renderer.enabled());
+    EXPECT_FLOAT_EQ(AlphaOf(renderer), 0.8f);
+    fader.OnUpdate(-1);
+    EXPECT_TRUE(renderer.enabled());
+}
+
+TEST_F(FadersTest, ModelsFadeWhileTheyWalkIn) {
+    Actor* actor;
+    Wing(actor);
+    Renderer& body = *actor->GetAttachmentRenderer(eBodyParts::BODY);
+    body.SetSharedMaterial(feathers.get());
+    auto* appear = actor->GetAppearComponent<MountAnimation>();
+    ASSERT_TRUE(appear);
+    int ends = 0;
+    appear->PlayAnimation({.fade = AppearAnimationType::APPEAR,
+                           .material = MaterialAnimationType::Fade,
+                           .move = AppearAnimationType::APPEAR},
+                          *actor, [&] { ++ends; });
+    EXPECT_EQ(actor->modelRoot().localPosition(), Vec3(0, 0, -9));
+    EXPECT_EQ(actor->CurrentAnimationID(), ActorAnimationID::walk);
+    world.Frame(0.5f);
+    EXPECT_EQ(actor->modelRoot().localPosition(), Vec3(0, 0, -4.5f));
+    EXPECT_FLOAT_EQ(body.sharedMaterial()->GetFloat("_Alpha"), 0.5f);
+    EXPECT_FLOAT_EQ(feathers->GetFloat("_Alpha"), 1) << "others with the same material don't fade";
+    EXPECT_EQ(ends, 0);
+    world.Frames(2, 0.3f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(actor->modelRoot().localPosition(), Vec3::zero);
+    EXPECT_EQ(actor->CurrentAnimationID(), ActorAnimationID::stand);
+
+    appear->PlayAnimation({.move = AppearAnimationType::DISAPPEAR}, *actor, [&] { ++ends; });
+    world.Frame(0.5f);
+    actor->OnRecycle();
+    world.Frames(3, 0.5f);
+    EXPECT_EQ(ends, 1) << "the next creature's model knows nothing of it";
+    EXPECT_EQ(actor->modelRoot().localPosition(), Vec3::zero);
+}
+
+TEST_F(FadersTest, ClocksSlowDownWhatFollowsThem) {
+    SceneObject& stage = SceneObject::Create("stage");
+    stage.AddComponent<TimeKeeper>();
+    auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });
+    clock.SetTimeScale(0.5f);
+    SceneObject& model = SceneObject::Create("model");
+    auto& animator = model.AddComponent<Animator>();
+    animator.speed = 1.2f;
+    auto& sparks = SceneObject::Create("sparks", &model.transform()).AddComponent<ParticleSystem>();
+    TimeControllerUtils::SetTimeController(model, "A");
+    EXPECT_FLOAT_EQ(animator.speed, 0.6f);
+    EXPECT_FLOAT_EQ(sparks.simulationSpeed, 0.5f);
+    clock.SetTimeScale(0);
+    EXPECT_EQ(animator.speed, 0);
+    TimeControllerUtils::SetTimeController(model, "");
+    EXPECT_FLOAT_EQ(animator.speed, 1.2f);
+    clock.SetTimeScale(2);
+    EXPECT_FLOAT_EQ(animator.speed, 1.2f);
+    TimeControllerUtils::SetTimeController(model, "A");
+    model.SetActive(false);
+    EXPECT_FLOAT_EQ(animator.speed, 1.2f);
+    model.SetActive(true);
+    EXPECT_FLOAT_EQ(animator.speed, 2.4f);
+}
+
+TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
+    SceneObject& hero = SceneObject::Create("hero");
+    auto& treasure = SceneObject::Create("treasure").AddComponent<FlowObject>();
+    zhibaomodelconfig config;
+    config.RevolvePos = {2.0f, 1.0f, 0.5f};
+    config.RevolveVel = 90;
+    treasure.SetTargetTransform(&hero.transform());
+    treasure.SetAroundInfo(config, 0);
+    EXPECT_EQ(treasure.transform().position(), Vec3(0, 1, -2)) << "behind, at once";
+    world.Frames(40, 0.05f);
+    EXPECT_GT(Distance(treasure.transform().position(), {0, 1, -2}), 0.5f) << "it has set out";
+    hero.transform().SetPosition({10, 0, 0});
+    world.Frames(100, 0.05f);
+    world.Frame(0);
+    hero.transform().SetPosition({10, 0, 0.001f});
+    world.Frames(8, 0.05f);
+    EXPECT_LT(Distance(treasure.transform().position().xz(), Vec2(10, 0)), 2.6f);
+}
+
+TEST_F(FadersTest, TossedCreaturesLand) {
+    auto& flow = SceneObject::Create("wolf").AddComponent<DOCreatureFlow>();
+    auto height = [&] { return flow.transform().position().y; };
+    flow.StartTween({.jumpHeight = 2, .jumpTime = 1});
+    world.Frames(10, 0.05f);
+    EXPECT_NEAR(height(), 2, 0.2f);
+    EXPECT_TRUE(flow.IsFlowing());
+    world.Frames(12, 0.05f);
+    EXPECT_EQ(height(), 0);
+    EXPECT_FALSE(flow.IsFlowing());
+    flow.StartTween({.jumpHeight = 1, .jumpTime = 1, .upTimePercent = 0});
+    world.Frames(40, 0.05f);
+    EXPECT_EQ(height(), 0) << "without any time to rise, too";
+    flow.StartTween({});
+    world.Frames(5, 0.05f);
+    flow.sceneObject().SetActive(false);
+    EXPECT_EQ(height(), 0) << "its life ends on the ground";
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,273 @@
+// What comes and goes on a map, and what the player sets off.
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/scene/live/SceneObjectOctreeLayer.h"
+#include "client/scene/objects/SESceneCullGroupManager.h"
+#include "client/scene/objects/SceneFollowers.h"
+#include "client/scene/objects/SceneSoundObj.h"
+#include "engine/audio/AudioSource.h"
+#include "tests/scene/MapWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct LiveMapTest : testing::Test {
+    MapWorld world;
+    std::shared_ptr<SESceneData> data = std::make_shared<SESceneData>();
+
+    void SetUp() override {
+        world.Add("lamp.ab",
+                  {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
+        world.Add("brook.ab", {{"Brook", "template", R"({"components": {"SceneSoundObj": {}}})"}});
+        world.StartBundles();
+    }
+
+    SceneObjectLayer::Objects Row(int count, const std::string& bundle = "lamp.ab") {
+        for (int i = 0; i < count; ++i)
+            data->SceneChunkList.push_back(
+                {.name = "Lamp", .assetBundleName = bundle, .position = {float(i), 0, 10}, .activeBoundRadius = 1});
+        SceneObjectLayer::Objects objects;
+        for (const SceneObjConfig& config : data->SceneChunkList)
+            objects.push_back(std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config)));
+        return objects;
+    }
+    static int Shown(const SceneObjectLayer::Objects& objects) {
+        return int(std::count_if(objects.begin(), objects.end(), [](const auto& object) {
+            return object->isLoading() || (object->renderObject() && object->renderObject()->IsObjActive());
+        }));
+    }
+};
+
+TEST_F(LiveMapTest, AFewComeAndGoAsTheCameraTurns) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    const SceneObjectLayer::Objects lamps = Row(5);
+    SceneObjectLayer layer(eSceneLayer::eObject, lamps, true);
+    layer.SetCamera(&eye);
+    auto look = [&](float heading) {
+        eye.transform().SetEulerAngles({0, heading, 0});
+        CullingGroup::UpdateFor(eye);
+    };
+    auto check = [&](float seconds) {
+        world.Frame(seconds);
+        layer.CheckVisible({}, 0);
+        return Shown(lamps);
+    };
+    look(10);
+    EXPECT_EQ(check(0.1f), 4);
+    EXPECT_EQ(check(0.1f), 5);
+    ASSERT_TRUE(world.RunUntil([&] { return lamps[4]->renderObject(); }));
+    look(180);
+    look(10);
+    look(180);
+    EXPECT_EQ(check(0.5f), 5);
+    EXPECT_EQ(check(0.6f), 3) << "two a second";
+    look(10);
+    EXPECT_EQ(check(0.1f), 5) << "back before the others went";
+    layer.Kill();
+    EXPECT_EQ(check(1.1f), 5) << "they go with the scene";
+}
+
+TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
+    const SceneObjectLayer::Objects lamps = Row(1);
+    LiveSceneObj& lamp = *lamps[0];
+    lamp.OnEnterBound();
+    lamp.OnEnterBound();
+    lamp.OnLeaveBound();
+    ASSERT_TRUE(world.RunUntil([&] { return lamp.renderObject(); }));
+    EXPECT_EQ(Shown(lamps), 0);
+    const Ref<SceneObject> first = &dynamic_cast<Component*>(lamp.renderObject())->sceneObject();
+    lamp.OnEnterBound();
+    EXPECT_EQ(Shown(lamps), 1);
+    lamp.OnLeaveBound();
+    world.Frame(31);
+    lamp.CheckInvisibleTimeout();
+    world.Frame(0.1f);
+    EXPECT_FALSE(first);
+    lamp.OnEnterBound();
+    ASSERT_TRUE(world.RunUntil([&] { return lamp.renderObject(); })) << "loaded anew";
+    lamp.OnLeaveBound();
+    lamp.Kill();
+    lamp.OnEnterBound();
+    EXPECT_EQ(Shown(lamps), 0);
+}
+
+TEST_F(LiveMapTest, SoundsAreThereWhereTheyAreHeard) {
+    data->SceneChunkList.push_back({.name = "Brook",
+                                    .assetBundleName = "brook.ab",
+                                    .position = {20, 5, 0},
+                                    .configJsonData = SceneObjJson{SceneObjAudio{.volume = 0.5f}},
+                                    .activeBoundRadius = 100});
+    const SceneObjectLayer::Objects sounds = Row(0);
+    MapManager& map = MapManager::Instance();
+    map.AddSceneObjectLayer(eSceneLayer::eAudio3D, sounds, false);
+    SceneObject& hero = SceneObject::Create("hero");
+    LocalPlayer::SetTransform(&hero.transform());
+    world.Frames(3, 0.03f);
+    EXPECT_EQ(Shown(sounds), 0);
+    hero.transform().SetPosition({11, 0, 0});
+    ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); })) << "who arrives and stands hears, too";
+    const Ref<SceneObject> brook = SceneObject::Find("Brook");
+    hero.transform().SetPosition({0, 0, 0});
+    world.Frames(3, 0.03f);
+    EXPECT_EQ(Shown(sounds), 0);
+    world.Frames(11, 1);
+    EXPECT_FALSE(brook) << "a hidden sound goes after 10 s";
+}
+
+TEST_F(LiveMapTest, AnOctreeShowsWhatTheCameraSees) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    const SceneObjectLayer::Objects lamps = Row(3);
+    SceneObjectOctreeLayer layer(eSceneLayer::eObject, lamps, {64, 64, 64});
+    layer.mainCamera = &eye;
+    layer.CheckVisible({}, 0);
+    EXPECT_EQ(Shown(lamps), 3);
+    ASSERT_TRUE(world.RunUntil([&] { return lamps[2]->renderObject(); }));
+    eye.transform().SetEulerAngles({0, 180, 0});
+    for (int left : {3, 2, 1}) {
+        layer.CheckVisible({}, 0);
+        EXPECT_EQ(Shown(lamps), left);
+        world.Frame(1.1f);
+    }
+}
+
+TEST_F(LiveMapTest, TriggersSpeakToScriptsAndAreUsedUp) {
+    SceneObject& root = SceneObject::Create("Triggers");
+    auto add = [&](float x, int uses) {
+        SceneObject& object = SceneObject::Create("trigger", &root.transform());
+        object.transform().SetPosition({x, 0, 0});
+        object.AddComponent<AreaTrigger>([&](AreaTrigger& trigger) {
+            trigger.triggetType = TriggerType::Lua;
+            trigger._eventID = int(x);
+            trigger._triggerSize = 2;
+            trigger._totalUseCount = uses;
+        });
+    };
+    add(10, 1);
+    add(20, 2);
+    auto& manager = root.AddComponent<AreaTriggerManager>();
+    manager.Init();
+    std::vector<std::string> heard;
+    AreaTriggerManager::onAreaEvent = [&](int type, int eventID, int index) {
+        heard.push_back(fmt::format("{} {} {}", type, eventID, index));
+    };
+    SceneObject& hero = SceneObject::Create("hero");
+    LocalPlayer::SetTransform(&hero.transform());
+    auto walk = [&](std::initializer_list<float> places) {
+        for (float x : places) {
+            hero.transform().SetPosition({x, 0, 0});
+            world.Frames(3);
+        }
+        return std::exchange(heard, {});
+    };
+    EXPECT_THAT(walk({10, 0}), IsEmpty()) << "the scripts aren't ready";
+    MapManager::Instance().SetSceneReadyInGameLogic(true);
+    EXPECT_THAT(walk({10, 0, 10, 0}), ElementsAre("1 10 0", "3 10 0"));
+    EXPECT_THAT(walk({20, 30, 20, 30, 20}), ElementsAre("1 20 1", "3 20 1", "1 20 1", "3 20 1"));
+    SceneObject& more = SceneObject::Create("more");
+    more.AddComponent<AreaTrigger>([](AreaTrigger& trigger) { trigger.triggetType = TriggerType::Lua; });
+    manager.AddTrigger(more);
+    walk({0});
+    manager.OnLeaveScene();
+    EXPECT_THAT(heard, ElementsAre("3 -1 2"));
+    AreaTriggerManager::onAreaEvent = [&](int, int, int) { manager.ClearTrigger(); };
+    manager.Init();
+    walk({10});  // the map is left from inside the event
+    AreaTriggerManager::onAreaEvent = nullptr;
+    MapManager::Instance().SetSceneReadyInGameLogic(false);
+}
+
+TEST_F(LiveMapTest, GatesAreOpenToSome) {
+    SceneObject& root = SceneObject::Create("map");
+    MapResInfo& info = root.AddComponent<MapResInfo>();
+    info._selectiveObstacleRoot = &root;
+    std::vector<NavMeshObstacle*> gates;
+    for (int value : {1, 2}) {
+        SceneObject& gate = SceneObject::Create("gate", &root.transform());
+        gates.push_back(&gate.AddComponent<NavMeshObstacle>());
+        gate.AddComponent<SelectiveObstacle>([&](SelectiveObstacle& made) { made.mValue = value; });
+    }
+    MapManager& map = MapManager::Instance();
+    map.SetMapResInfo(&info);
+    map.ShowSelectiveObstacle(3, 2);  // before the gates are known: the pair is kept
+    map.InitSelectiveObstacle();
+    EXPECT_TRUE(gates[0]->enabled() && !gates[1]->enabled());
+    map.HideSelectiveObstacle(3, 2);
+    EXPECT_TRUE(!gates[0]->enabled() && gates[1]->enabled());
+    map.ClearSelectiveObstacle();
+    EXPECT_EQ(root.transform().childCount(), 0);
+    map.ShowSelectiveObstacle(0, 0);
+}
+
+TEST_F(LiveMapTest, ThingsAreSwitchedByNumberForAWhile) {
+    SceneObject& fireworks = SceneObject::Create("fireworks");
+    SceneObject::Create("rocket", &fireworks.transform());
+    fireworks.AddComponent<DynamicObjBase>([](DynamicObjBase& made) {
+        made._index = 3;
+        made._removeTime = 1;
+    });
+    MapManager::Instance().SetTriggerObjActive(3, true);
+    MapManager::Instance().SetTriggerObjActive(4, true);
+    world.Frames(2, 0.4f);
+    EXPECT_EQ(fireworks.transform().childCount(), 1);
+    world.Frames(2, 0.4f);
+    EXPECT_EQ(fireworks.transform().childCount(), 0);
+    DestroyImmediate(fireworks);
+    EXPECT_FALSE(MapManager::Instance().GetTriggerredObjByIndex(3));
+}
+
+TEST_F(LiveMapTest, DecorationRestsFarAway) {
+    SceneObject& eye = SceneObject::Create("eye");
+    eye.SetTag("MainCamera");
+    eye.AddComponent<Camera>();
+    SceneObject& mill = SceneObject::Create("mill");
+    mill.transform().SetPosition({0, 0, 30});
+    MeshRenderer& wheel = mill.AddComponent<MeshRenderer>();
+    Animator& turning = mill.AddComponent<Animator>();
+    mill.AddComponent<SESceneCullGroupManager>([&](SESceneCullGroupManager& made) {
+        made.m_SESceneCullLOD = {{40, true}, {80, true, true}};
+        SESceneCullGroup& group = made.m_SESceneCullGroup.emplace_back();
+        group.renderers = {&wheel, nullptr};
+        group.animator = {&turning};
+        group.packedBounds = {0, 0, 30, 5};
+    });
+    world.Frames(2);
+    for (auto [distance, moves, isDrawn] : {std::tuple(200, false, false), {100, false, true}, {30, true, true}}) {
+        eye.transform().SetPosition({0, 0, 30 - float(distance)});
+        CullingGroup::UpdateFor(*eye.GetComponent<Camera>());
+        EXPECT_EQ(turning.enabled(), moves) << distance;
+        EXPECT_EQ(wheel.enabled(), isDrawn) << distance;
+    }
+    auto& sphere = mill.AddComponent<SERendererEnableSphere>();
+    world.Frame(0.02f);
+    CullingGroup::UpdateFor(*eye.GetComponent<Camera>());
+    EXPECT_TRUE(sphere.visible());
+    eye.transform().SetEulerAngles({0, 180, 0});
+    CullingGroup::UpdateFor(*eye.GetComponent<Camera>());
+    EXPECT_FALSE(sphere.visible() || wheel.enabled());
+    DestroyImmediate(mill);
+    EXPECT_EQ(MapManager::Instance().spheres().count(), 0);
+}
+
+TEST_F(LiveMapTest, SomeStandOnTheGroundOrGoAlong) {
+    ASNodeInfoList grid{.numCol = 9, .numRow = 9, .nodeArray = {{3, 2, 4, 7}}};
+    GridMap::Instance().initASNodeInfoList(grid);
+    SceneObject& leaf = SceneObject::Create("leaf");
+    leaf.transform().SetPosition({3, 9, 4});
+    leaf.AddComponent<GroundDetection>([](GroundDetection& made) {
+        made.detectMode = GroundDetection::DetectMode::DetectPos;
+        made.offset = {0, 0.5f, 0};
+    });
+    SceneObject& cloud = SceneObject::Create("cloud");
+    cloud.AddComponent<PlayerPositionSync>().syncZ = true;
+    SceneObject& hero = SceneObject::Create("hero");
+    hero.transform().SetPosition({5, 6, 7});
+    LocalPlayer::SetTransform(&hero.transform());
+    world.Frame(0.02f);
+    EXPECT_EQ(leaf.transform().position().y, 2.5f);
+    EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
+}
+
+}  // namespace
+}  // namespace client
