@@ -10,13 +10,23 @@
 // Creatures are reused. What a life may leave behind stands in plain structs named ...Life, which begin anew with each.
 #pragma once
 
+#include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/entity/creature/CreatureMounting.h"
 
 namespace client {
 
 class Creature : public CreatureMounting {
 public:
+    // How it looks for others around it.
+    ActorEasyCollider2D& actorEasyCollider2D() {
+        if (!m_ActorEasyCollider2D) m_ActorEasyCollider2D = std::make_unique<ActorEasyCollider2D>(*this);
+        return *m_ActorEasyCollider2D;
+    }
+
     BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting), (), (), ())
+
+private:
+    std::unique_ptr<ActorEasyCollider2D> m_ActorEasyCollider2D;
 };
 
 }  // namespace client
