@@ -14,6 +14,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/contracts/IGameApplication.h"
 #include "client/render/quality/ShaderPackage.h"
+#include "client/scene/SceneModel.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
 #include "client/ui/sprites/SpriteConfig.h"
@@ -76,6 +77,7 @@ Sequence LoadingScript::InitializeAssetBundle() {
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
     SpriteConfig::Instance().LoadAll();
+    SceneModel::InitConfig();
     TeleportModel::Instance().InitData();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});

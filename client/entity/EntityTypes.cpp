@@ -2,6 +2,10 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
+#include "client/entity/groundevents/FootMarks.h"
+#include "client/entity/groundevents/GroundEvents.h"
+#include "client/entity/groundevents/MapEventInterface.h"
+#include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
@@ -20,7 +24,16 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
+    Register<MapEventInterface>("SceneSystem.MapEventInterface");
+    Register<MapEventOtherFootMarkEffectController>("SceneSystem.MapEventOtherFootMarkEffectController");
+    Register<MapEvent_Ground_CameraEffectControler>("SceneSystem.MapEvent_Ground_CameraEffectControler");
+    Register<MapEvent_Ground_EnvirSoundControler>("SceneSystem.MapEvent_Ground_EnvirSoundControler");
+    Register<MapEvent_Ground_FogEffectControler>("SceneSystem.MapEvent_Ground_FogEffectControler");
+    Register<MapEvent_Ground_RunEffectControl>("SceneSystem.MapEvent_Ground_RunEffectControl");
+    Register<SoundPlayer>("SoundPlayer");
     OfferToScripts<EntityDefines>();
+    OfferToScripts<MapEventInterface>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();

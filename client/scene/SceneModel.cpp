@@ -3,9 +3,9 @@
 namespace client {
 
 void SceneModel::InitConfig() {
-    sceneConfig_->ReadAll();
-    teleportconfig_->ReadAll();
-    cameraConfig_->ReadAll();
+    FindRow<sceneconfig>(0);
+    FindRow<teleportconfig>(0);
+    FindRow<camera_config>(0);
 }
 
 bool SceneModel::IsSceneInPlane(int sceneID) {

@@ -8,6 +8,7 @@
 #include "client/scene/objects/SESceneData.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SceneTables.h"
+#include "client/tables/SharedTable.h"
 
 namespace client {
 
@@ -23,14 +24,13 @@ struct SceneEnterParam {
 
 class SceneModel : public Singleton<SceneModel> {
 public:
-    RawDataIntDictionary<sceneconfig>& sceneConfig() { return *sceneConfig_; }
-    RawDataIntDictionary<teleportconfig>& Teleportconfig() { return *teleportconfig_; }
-    RawDataIntDictionary<camera_config>& cameraConfig() { return *cameraConfig_; }
+    static RawDataIntDictionary<teleportconfig>& Teleportconfig() { return Table<teleportconfig>(); }
+    static RawDataIntDictionary<camera_config>& cameraConfig() { return Table<camera_config>(); }
 
     // Reads them now, not when a player waits.
-    void InitConfig();
+    static void InitConfig();
     // None for an unknown scene.
-    sceneconfig* GetSceneConfig(int sceneID) { return sceneConfig_->Get(sceneID); }
+    static sceneconfig* GetSceneConfig(int sceneID) { return FindRow<sceneconfig>(sceneID); }
     bool IsSceneInPlane(int sceneID);
     SharedList<float> GetSceneLODDistances(int sceneID);
 
@@ -59,12 +59,13 @@ public:
     void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
 
 private:
+    template <class Row>
+    static RawDataIntDictionary<Row>& Table() {
+        FindRow<Row>(0);  // one that can't be read is empty
+        return TableOf<Row>();
+    }
     std::string DataBundle(int sceneID, const char* what);
 
-    std::unique_ptr<RawDataIntDictionary<sceneconfig>> sceneConfig_ = sceneconfig::CreateRawDataIntDictionary();
-    std::unique_ptr<RawDataIntDictionary<teleportconfig>> teleportconfig_ =
-        teleportconfig::CreateRawDataIntDictionary();
-    std::unique_ptr<RawDataIntDictionary<camera_config>> cameraConfig_ = camera_config::CreateRawDataIntDictionary();
     SceneEnterParam enterParam_;
     bool hasEnterParam_ = false;
     std::shared_ptr<const SESceneData> sceneData_ = std::make_shared<SESceneData>();

@@ -21,6 +21,8 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
+    Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");
+    Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
     Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
@@ -39,6 +41,7 @@ void RegisterSceneTypes() {
     Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
+    Register<SceneGroundEffectAsset>("SceneSystem.SceneGroundEffectAsset");
     Register<SceneLoadAction>("SceneSystem.SceneLoadAction");
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");

@@ -3,7 +3,7 @@
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
-#include "client/scene/objects/GroundEffects.h"
+#include "client/scene/groundevents/GroundEffects.h"
 #include "tests/actor/ActorWorld.h"
 
 namespace client {

@@ -30,6 +30,7 @@ struct EntityTestWorld : TestWorld {
         RegisterEntityTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
+        TableOf<commonconfig>().CreateData(0);
         Options(TYPE_MONSTER);
         GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
         LayGround([](float, float) { return 0.0f; });

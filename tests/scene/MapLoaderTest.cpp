@@ -26,7 +26,7 @@ TEST_F(MapLoaderTest, AMapComesWithAllThatItHolds) {
     map.data.triggetRects.TryAdd(5, {.id = 5, .tag = 1, .right = 4, .top = 4, .args = {"Ghost", "Nobody"}});
     map.data.triggetRects.TryAdd(6, {.id = 6, .tag = 5, .right = 2, .top = 2});
     world.AddMap("yard", 1, std::move(map));
-    SceneModel::Instance().sceneConfig().Get(1)->area = {6};
+    SceneModel::GetSceneConfig(1)->area = {6};
     world.StartBundles();
 
     ASSERT_EQ(world.Load("yard", 1), "ok");

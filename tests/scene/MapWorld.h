@@ -39,8 +39,9 @@ public:
         SceneFile::ServeFromBundles();
         DataLoader::loadFromBundle = false;
         SceneModel::Release();
-        SceneModel::Instance().sceneConfig().CreateData(0);
-        SceneModel::Instance().Teleportconfig().CreateData(0);
+        TableOf<sceneconfig>().CreateData(0);
+        TableOf<teleportconfig>().CreateData(0);
+        TableOf<camera_config>().CreateData(0);
         SceneObject& loaders = ManagerRoot::GetOrCreate();
         loaders.AddComponent<KilnSceneLoader>();
         loaders.AddComponent<MapLoader>();
@@ -80,7 +81,7 @@ public:
                             map.grid.Write());
         sceneconfig row;
         row.id = row.scenedataname = id;
-        SceneModel::Instance().sceneConfig().Add(row);
+        TableOf<sceneconfig>().Add(row);
     }
 
     // What the callback heard: "ok" or why not.

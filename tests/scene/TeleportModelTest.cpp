@@ -36,7 +36,7 @@ struct TeleportModelTest : testing::Test {
         GamePath::writablePath = folder.path().string();
         SceneModel::Release();
         TeleportModel::Release();
-        auto& table = SceneModel::Instance().Teleportconfig();
+        auto& table = TableOf<teleportconfig>();
         table.CreateData(0);
         table.Add(Teleport(11, town, town, {1, 2}));
         table.Add(Teleport(12, town, wood, {2, 1}, 5, 5));

@@ -3,7 +3,7 @@
 #include "client/actor/animation/ActorAnimEventHandler.h"
 #include "client/common/TransformUtil.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "client/scene/objects/GroundEffects.h"
+#include "client/scene/groundevents/GroundEffects.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/text/Number.h"

@@ -52,8 +52,11 @@ public:
         const auto [column, row] = transVector3ToIndex(position);
         return _aStar.GetNodeArea(column, row);
     }
+    // The grid keeps no events: each place has number 0 of every kind.
+    int GetAstarGridEventByType(const Vec3& position, int type) const { return 0; }
     void SetAstarGridArea(int column, int row, int areaID) { _aStar.SetNodeArea(column, row, areaID); }
 
+    bool HasCell(int column, int row) const { return !_aStar.OutOfBound(column, row); }
     // A cell's place in lists that go column by column.
     int GetGridIndex(int column, int row) const { return row + column * GridMapHeight(); }
     std::pair<int, int> transVector3ToIndex(const Vec3& position) const {

@@ -1,5 +1,6 @@
 #include "client/scene/live/MapManager.h"
 
+#include "client/effects/sound/SoundManager.h"
 #include "client/files/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -70,6 +71,7 @@ void MapManager::DOLeaveSceneMap() {
         triggers->ClearTrigger();
     }
     ClearSelectiveObstacle();
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->ClearSceneSound();
 }
 
 void MapManager::OnSceneLoadFinish(int sceneID) {
@@ -90,6 +92,9 @@ bool MapManager::TryGetMapResInfo(MapResInfo*& info) {
     return info;
 }
 
+const SceneGroundEffectAsset* MapManager::GetSceneGroundEffectAsset() const {
+    return mapResInfo_ ? mapResInfo_->groundEffectAsset.get() : nullptr;
+}
 Component* MapManager::GetTrainsServerCenter() const {
     return mapResInfo_ ? mapResInfo_->_trainServerCenter.get() : nullptr;
 }

@@ -7,6 +7,7 @@
 
 #include "client/frame/CameraState.h"
 #include "client/frame/contracts/IGameStateListener.h"
+#include "client/scene/groundevents/GroundEffectAssets.h"
 #include "client/scene/live/MapObstacles.h"
 #include "client/scene/live/SceneObjectLayerManager.h"
 #include "client/scene/loading/MapLoader.h"
@@ -48,6 +49,10 @@ public:
     MapResInfo& mapResInfo() const { return *mapResInfo_; }  // throws without a map
     // False when there is no map.
     static bool TryGetMapResInfo(MapResInfo*& info);
+    // What walking on its ground brings about; none without a map.
+    const GroundEventConfing* GroundEvents() const { return mapResInfo_ ? &mapResInfo_->groundEvents : nullptr; }
+    // What steps on its ground look and sound like; none where it doesn't say.
+    const SceneGroundEffectAsset* GetSceneGroundEffectAsset() const;
     Component* GetTrainsServerCenter() const;
     AreaTriggerManager* GetAreaTriggerManager() const;
     void SetLOD(int index);

@@ -5,6 +5,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/render/quality/R4OMapSettings.h"
+#include "client/scene/groundevents/GroundEffectAssets.h"
 #include "client/scene/groundevents/GroundEventConfing.h"
 #include "client/scene/live/AreaTriggerManager.h"
 #include "engine/content/Template.h"
@@ -42,7 +43,7 @@ public:
     bool m_DetectgroundWhenStand = false;  // heights come from colliders, not from the grid
     GroundEventConfing groundEvents;
     Strong<TextAsset> GroundEventConfigAsset;  // the same as JSON, in place of these
-    Strong<Asset> groundEffectAsset;
+    Strong<SceneGroundEffectAsset> groundEffectAsset;
 
     Sequence LoadChildMap();
 

@@ -1,8 +1,8 @@
 #include "client/scene/objects/SERuntimeLoadObject.h"
 
+#include "client/effects/play/ParticleSystemController.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/effects/ParticleSystem.h"
 
 namespace client {
 
@@ -18,19 +18,11 @@ void SERuntimeMapObject::SetObjActive(bool active) {
 void SERuntimeParticleSystem::SetObjActive(bool active) {
     if (!std::exchange(isFirst_, false) && m_isObjectActive == active) return;
     m_isObjectActive = active;
-    if (active) sceneObject().SetActive(true);
-    for (ParticleSystem* particles : sceneObject().GetComponentsInChildren<ParticleSystem>())
-        if (active)
-            particles->Play(false);
-        else
-            particles->Stop(false);
-}
-
-void SERuntimeParticleSystem::Update() {
-    if (m_isObjectActive) return;
-    for (ParticleSystem* particles : sceneObject().GetComponentsInChildren<ParticleSystem>())
-        if (particles->particleCount() > 0) return;
-    sceneObject().SetActive(false);
+    auto* controller = GetComponent<ParticleSystemController>();
+    if (!controller) return sceneObject().SetActive(active);
+    if (active) return controller->Wakeup(-1, false);
+    controller->SleepHandler = [](ParticleSystemController& asleep) { asleep.sceneObject().SetActive(false); };
+    controller->Sleep();
 }
 
 }  // namespace client

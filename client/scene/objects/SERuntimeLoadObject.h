@@ -30,13 +30,11 @@ public:
     BOOST_DESCRIBE_CLASS(SERuntimeMapObject, (SERuntimeLoadObject), (m_useSetActive, m_withAnimator), (), ())
 };
 
-// An effect: it dies down before it goes.
+// An effect. Its controller, if it has one, lets it die down before it goes.
 class SERuntimeParticleSystem : public SERuntimeLoadObject {
 public:
     void SetObjActive(bool active) override;
     bool IsObjActive() const override { return sceneObject().activeSelf(); }
-
-    void Update() override;
 
     BOOST_DESCRIBE_CLASS(SERuntimeParticleSystem, (SERuntimeLoadObject), (), (), ())
 

@@ -15,7 +15,10 @@ public:
     float hiddenLifetime() const override { return _killTime; }
     void SetAudioSourceData(const SceneObjAudio& data);
 
+    // Its volume is that of the scene's sounds.
+    void Awake() override;
     void Update() override {}
+    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(SceneSoundObj, (DynamicObjBase), (), (), ())
 };

@@ -1,0 +1,29 @@
+// The marks of a creature's feet: those of the ground, or its own.
+#pragma once
+
+#include "client/entity/groundevents/GroundController.h"
+
+namespace client {
+
+// The local player's, with the sound of each step.
+class MapEventFootMarkEffectController : public GroundController {
+public:
+    void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
+    void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int index) override;
+
+    BOOST_DESCRIBE_CLASS(MapEventFootMarkEffectController, (GroundController), (), (), ())
+
+private:
+    // False when this creature leaves no marks here.
+    bool FindMark(int index, const IGroundEffectTranslator& translator, int& effectID, int& soundID) const;
+};
+
+// Others show only marks of their own, without sound.
+class MapEventOtherFootMarkEffectController : public GroundController {
+public:
+    void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
+
+    BOOST_DESCRIBE_CLASS(MapEventOtherFootMarkEffectController, (GroundController), (), (), ())
+};
+
+}  // namespace client

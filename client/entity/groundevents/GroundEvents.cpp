@@ -1,0 +1,131 @@
+#include "client/entity/groundevents/GroundEvents.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/effects/play/EffectObject.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/tables/SceneTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderSettings.h"
+
+namespace client {
+namespace {
+
+enum GroundEventType { fogEvent = 0, cameraEvent = 1, runEvent = 2, soundEvent = 4 };
+
+}  // namespace
+
+// ---- running
+
+int MapEvent_Ground_RunEffectControl::FindEffect(int index) const {
+    const auto* events = owner() ? At(&GroundEventConfing::_Ground_RunEffectConfig, GroundEvent(runEvent)) : nullptr;
+    return events && index >= 0 && index < std::ssize(events->effectIds) ? events->effectIds[size_t(index)] : 0;
+}
+
+void MapEvent_Ground_RunEffectControl::ShowFootEffect(int index, const IGroundEffectTranslator&) {
+    const int effectID = FindEffect(index);
+    if (effectID <= 0) return;
+    PlayAtFoot(effectID);
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayPreloadEffect("RunEffect");
+}
+void MapEvent_Ground_RunEffectControl::ShowFootEffect(float forward, float right, const IGroundEffectTranslator&,
+                                                      int index) {
+    const int effectID = FindEffect(index);
+    if (effectID <= 0) return;
+    PlayBeside(effectID, forward, right);
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayPreloadEffect("RunEffect");
+}
+
+// ---- what it sounds like
+
+void MapEvent_Ground_EnvirSoundControler::PlayGroundSound() {
+    const Creature* creature = owner();
+    if (!creature) return;
+    const auto* sound = At(&GroundEventConfing::_Ground_EnvirSoundEffectConfig, GroundEvent(soundEvent));
+    if (sound && sound->effectID > 0) PlaySound(GetSoundIndex(sound->effectID, GetOwnerModelId(*creature)));
+}
+
+int MapEvent_Ground_EnvirSoundControler::GetOwnerModelId(const Creature& creature) const {
+    const Actor* actor = creature.actor();
+    if (!actor) return 0;
+    return creature.IsMounting() ? actor->mountID
+                                 : actor->GetAttachmentID(ActorModelConfig::GetPartName(eBodyParts::BODY));
+}
+
+int MapEvent_Ground_EnvirSoundControler::GetSoundIndex(int soundIndex, int modelID) {
+    const scenesoundindexconfig* row = FindRow<scenesoundindexconfig>(soundIndex);
+    if (!row) return -1;
+    for (const SharedList<int>& pair : row->model_sound_map)
+        if (pair.size() > 1 && pair[0] == modelID) return pair[1];
+    return row->default_sound_id;
+}
+
+// ---- fog
+
+void MapEvent_Ground_FogEffectControler::LateUpdate() {
+    if (passTime) {
+        *passTime += Time::delta();
+        const bool isOver = !isOn || *passTime >= duration;
+        Apply(isOver ? 1 : Evaluate(ease, *passTime / duration));
+        if (isOver) {
+            passTime.reset();
+            if (endWithCloseFog) RenderSettings::active().fog = false;
+        }
+    }
+    if (!isOn || !IsCheckDue() || !owner()) return;
+    const int event = GroundEvent(fogEvent);
+    const auto* from = At(&GroundEventConfing::_Ground_FogEffectConfig, oldEventID);
+    const auto* to = At(&GroundEventConfing::_Ground_FogEffectConfig, event);
+    if (event != oldEventID && from && to) Begin(*from, *to);
+    oldEventID = event;
+}
+
+void MapEvent_Ground_FogEffectControler::Begin(const Ground_FogEffectConfig& from, const Ground_FogEffectConfig& to) {
+    start_ = from;
+    end_ = to;
+    passTime = passTime ? std::max(duration - *passTime, 0.0f) : 0;
+    RenderSettings& air = RenderSettings::active();
+    air.fog = true;
+    air.fogMode = FogMode::Linear;
+    Apply(duration > 0 ? Evaluate(ease, *passTime / duration) : 1);
+}
+
+void MapEvent_Ground_FogEffectControler::Apply(float share) const {
+    RenderSettings& air = RenderSettings::active();
+    air.fogColor = Lerp(start_.color(), end_.color(), share);
+    air.fogStartDistance = Lerp(start_.startDistance, end_.startDistance, share);
+    air.fogEndDistance = Lerp(start_.endDistance, end_.endDistance, share);
+}
+
+// ---- around the camera
+
+void MapEvent_Ground_CameraEffectControler::LateUpdate() {
+    if (!isOn || !IsCheckDue() || !owner() || !MapCameraLocator::hasMapCamera()) return;
+    const int event = GroundEvent(cameraEvent);
+    if (event == oldEventID) return;
+    oldEventID = event;
+    Hide();
+    if (event != 0) Show(event);
+}
+
+void MapEvent_Ground_CameraEffectControler::Show(int event) {
+    const auto* config = At(&GroundEventConfing::_Ground_CameraEffectConfig, event);
+    EffectObject* effect = nullptr;
+    if (!config || config->effectID <= 0 ||
+        !EffectSystemLocator::effectManager->PlayEffect(effect, config->effectID, 0))
+        return;
+    shown_ = effect->Handle();
+    effect->transform().SetParent(&MapCameraLocator::mainMapCamera()->transform(), Placement::Local);
+    effect->transform().SetLocal(config->pos, Quat::Euler(config->angle), Vec3::one);
+}
+
+// It fades; one that has ended by itself is left alone.
+void MapEvent_Ground_CameraEffectControler::Hide() {
+    if (const int handle = std::exchange(shown_, 0)) EffectSystemLocator::effectManager->SleepEffect(handle);
+}
+
+}  // namespace client

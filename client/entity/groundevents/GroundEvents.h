@@ -1,0 +1,64 @@
+// What the map's ground does beside the marks of feet: puffs while running, the sound of what one walks or rides on,
+// another fog, an effect around the camera. `GroundEventConfing` of the map says what, by the ground's event.
+#pragma once
+
+#include "client/entity/groundevents/GroundController.h"
+#include "engine/tween/Ease.h"
+
+namespace client {
+
+class MapEvent_Ground_RunEffectControl : public GroundController {
+public:
+    void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
+    void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int index) override;
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_RunEffectControl, (GroundController), (), (), ())
+
+private:
+    int FindEffect(int index) const;  // 0 for none
+};
+
+class MapEvent_Ground_EnvirSoundControler : public GroundController {
+public:
+    void PlayGroundSound();
+    // Of a row of the sound index: what it has for a model, else its default; -1 for unknown rows.
+    static int GetSoundIndex(int soundIndex, int modelID);
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_EnvirSoundControler, (GroundController), (PlayGroundSound), (), ())
+
+private:
+    int GetOwnerModelId(const Creature& creature) const;  // of its mount while it rides
+};
+
+// Blends to the fog of the ground; turning back half-way it goes back from there.
+class MapEvent_Ground_FogEffectControler : public GroundController {
+public:
+    bool endWithCloseFog = false;
+    float duration = 1;
+    Ease ease = Ease::Linear;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_FogEffectControler, (GroundController), (endWithCloseFog, duration, ease), (),
+                         ())
+
+private:
+    void Begin(const Ground_FogEffectConfig& from, const Ground_FogEffectConfig& to);
+    void Apply(float share) const;
+
+    Ground_FogEffectConfig start_, end_;
+    std::optional<float> passTime;  // none while nothing changes
+    int oldEventID = 0;
+};
+
+class MapEvent_Ground_CameraEffectControler : public GroundController {
+public:
+    void LateUpdate() override;
+    void OnDestroy() override { Hide(); }
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_CameraEffectControler, (GroundController), (), (), ())
+
+private:
+    void Show(int event);
+    void Hide();
+
+    int shown_ = 0;  // the effect's handle
+    int oldEventID = -1;
+};
+
+}  // namespace client

@@ -1,0 +1,39 @@
+#include "client/entity/groundevents/MapEventInterface.h"
+
+#include "client/entity/groundevents/FootMarks.h"
+#include "client/entity/groundevents/GroundEvents.h"
+#include "client/net/IEntityReceiver.h"
+
+namespace client {
+namespace {
+
+template <class Controller>
+void Give(int64_t handle) {
+    for (auto& [id, creature] : ICreature::sLookup()) {
+        auto* found = creature ? dynamic_cast<Component*>(&*creature) : nullptr;
+        if (found && creature->handle() == handle) return void(found->sceneObject().GetOrAddComponent<Controller>());
+    }
+}
+
+}  // namespace
+
+void MapEventInterface::CreateFootMarkEffectControl(int64_t handle) {
+    if (handle == IEntityReceiver::Instance().MainPlayerHandle())
+        Give<MapEventFootMarkEffectController>(handle);
+    else
+        Give<MapEventOtherFootMarkEffectController>(handle);
+}
+void MapEventInterface::Create_Ground_RunEffectControl(int64_t handle) {
+    Give<MapEvent_Ground_RunEffectControl>(handle);
+}
+void MapEventInterface::Create_Ground_EnvirSoundControl(int64_t handle) {
+    Give<MapEvent_Ground_EnvirSoundControler>(handle);
+}
+void MapEventInterface::Create_Ground_FogEffectControl(int64_t handle) {
+    Give<MapEvent_Ground_FogEffectControler>(handle);
+}
+void MapEventInterface::Create_Ground_CameraEffectControl(int64_t handle) {
+    Give<MapEvent_Ground_CameraEffectControler>(handle);
+}
+
+}  // namespace client

@@ -1,0 +1,142 @@
+// Marks, puffs and fog under a creature's feet.
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/groundevents/FootMarks.h"
+#include "client/entity/groundevents/GroundEvents.h"
+#include "client/scene/SceneTypes.h"
+#include "client/scene/live/MapManager.h"
+#include "client/tables/SceneTables.h"
+#include "engine/render/RenderTypes.h"
+#include "tests/entity/EntityTestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Writes down what is asked for; nothing is played.
+struct Effects : IEffectManager {
+    std::vector<int> played;
+    bool PlayEffect(EffectObject*& effect, int effectID, int, int, LifeTimeType, Priority,
+                    const std::string&) override {
+        played.push_back(effectID);
+        effect = nullptr;
+        return false;
+    }
+};
+
+struct GroundEventsTest : testing::Test {
+    EntityTestWorld world;
+    std::shared_ptr<Effects> effects = std::make_shared<Effects>();
+    std::shared_ptr<IEffectManager> before = std::exchange(EffectSystemLocator::effectManager, effects);
+    Creature& hero = world.Create();
+    CountedPtr<actor_attr> record = EntityAttribute::Get<actor_attr>();
+    MapResInfo* map = nullptr;
+
+    GroundEventsTest() {
+        RegisterRenderTypes();
+        RegisterSceneTypes();
+        hero.SetEntityAttr(record);
+        map = &SceneObject::Create("map").AddComponent<MapResInfo>();
+        MapManager::Instance().SetMapResInfo(map);
+        map->groundEffectAsset = MakeAsset<SceneGroundEffectAsset>();
+        map->groundEffectAsset->groundTypeIndexs.assign(64 * 64, 1);
+        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // column 3, row 5
+        for (int first : {100, 200}) {
+            auto ground = MakeAsset<GroundEffectAsset>();
+            ground->runEffects = {first, first + 1};
+            map->groundEffectAsset->groundEffects.push_back(ground);
+        }
+        map->groundEvents._Ground_RunEffectConfig = {{0, {7, 8}}, {1, {9}}};
+    }
+    ~GroundEventsTest() { EffectSystemLocator::effectManager = before; }
+
+    std::vector<int> Step(MapEventGroundEffectControllerBase& feet, int index,
+                          const IGroundEffectTranslator& translator = EmptyGroundEffectTranslator::empty) {
+        feet.ShowFootEffect(index, translator);
+        return std::exchange(effects->played, {});
+    }
+};
+
+TEST_F(GroundEventsTest, FeetLeaveMarksOfTheGroundOrTheirOwn) {
+    auto& feet = hero.sceneObject().AddComponent<MapEventFootMarkEffectController>();
+    hero.transform().SetPosition({1.5f, 0, 1.5f});
+    EXPECT_THAT(Step(feet, 0), ElementsAre(100));
+    EXPECT_THAT(Step(feet, 5), ElementsAre(100)) << "the first where there are fewer";
+    hero.transform().SetPosition({3.5f, 0, 5.5f});
+    EXPECT_THAT(Step(feet, 1), ElementsAre(201));
+    hero.transform().SetPosition({-3.5f, 0, 70});
+    EXPECT_THAT(Step(feet, 0), IsEmpty()) << "beyond the grid";
+    hero.transform().SetPosition({3.5f, 0, 5.5f});
+
+    auto own = MakeAsset<GroundEffectTranslatorAsset>();
+    own->m_EffectID = {{200, 300}};
+    own->m_SupportFallbackEffectID = true;
+    own->m_FallbackEffectID = 400;
+    EXPECT_THAT(Step(feet, 0, *own), ElementsAre(300));
+    EXPECT_THAT(Step(feet, 1, *own), ElementsAre(400));
+
+    auto& others = hero.sceneObject().AddComponent<MapEventOtherFootMarkEffectController>();
+    EXPECT_THAT(Step(others, 0), IsEmpty());
+    record->set_visible_footmark(1);
+    EXPECT_THAT(Step(feet, 0), ElementsAre(200));
+    record->set_footmark(5);
+    EXPECT_THAT(Step(feet, 0), ElementsAre(5));
+    EXPECT_THAT(Step(others, 0), ElementsAre(5));
+    record->set_visible_footmark(2);
+    EXPECT_THAT(Step(feet, 0), IsEmpty());
+    record->set_visible_footmark(0);
+    feet.isOn = false;
+    EXPECT_THAT(Step(feet, 0), IsEmpty());
+}
+
+TEST_F(GroundEventsTest, RunningStirsUpWhatTheMapSays) {
+    auto& feet = hero.sceneObject().AddComponent<MapEvent_Ground_RunEffectControl>();
+    EXPECT_THAT(Step(feet, 1), ElementsAre(8));
+    EXPECT_THAT(Step(feet, 2), IsEmpty());
+    DestroyImmediate(map->sceneObject());
+    EXPECT_THAT(Step(feet, 1), IsEmpty());
+}
+
+TEST_F(GroundEventsTest, SoundsFitTheModel) {
+    TableOf<scenesoundindexconfig>().CreateData(0);
+    scenesoundindexconfig row;
+    row.id = 3;
+    row.model_sound_map = {{10, 55}, {11, 56}};
+    row.default_sound_id = 50;
+    TableOf<scenesoundindexconfig>().Add(row);
+    using Sound = MapEvent_Ground_EnvirSoundControler;
+    EXPECT_EQ(Sound::GetSoundIndex(3, 11), 56);
+    EXPECT_EQ(Sound::GetSoundIndex(3, 12), 50);
+    EXPECT_EQ(Sound::GetSoundIndex(4, 11), -1);
+}
+
+// The grid itself knows no events.
+struct Fog : MapEvent_Ground_FogEffectControler {
+    int event = 0;
+    int GroundEvent(int) const override { return event; }
+    BOOST_DESCRIBE_CLASS(Fog, (MapEvent_Ground_FogEffectControler), (), (), ())
+};
+
+TEST_F(GroundEventsTest, FogTurnsBackHalfWay) {
+    Register<Fog>("Fog");
+    map->groundEvents._Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
+                                                 {.startDistance = 20, .endDistance = 50}};
+    auto& fog = hero.sceneObject().AddComponent<Fog>();
+    fog.CheckTime = 0.1f;
+    const RenderSettings& air = RenderSettings::active();
+    auto passed = [&](int event, float seconds) {
+        fog.event = event;
+        world.Frames(int(seconds * 10 + 0.5f), 0.1f);
+        return air.fogStartDistance;
+    };
+    EXPECT_NEAR(passed(1, 0.5f), 14, 0.1f);
+    EXPECT_NEAR(passed(0, 0.1f), 15, 0.1f) << "from where it is";
+    EXPECT_NEAR(passed(0, 0.3f), 12, 0.1f);
+    EXPECT_EQ(passed(0, 1), 10);
+    EXPECT_EQ(air.fogEndDistance, 100);
+    RenderSettings::Reset();
+}
+
+}  // namespace
+}  // namespace client
