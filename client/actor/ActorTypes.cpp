@@ -2,9 +2,13 @@
 
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimationGroupArray.h"
+#include "client/actor/animation/AnimatorComponents.h"
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/animation/DOCreatureFlow.h"
+#include "client/actor/animation/EnvironmentDrivenAnimator.h"
+#include "client/actor/animation/FLookSetTarget.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
@@ -12,6 +16,8 @@
 #include "client/actor/animation/TimeController.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorBehavior.h"
+#include "client/actor/model/ActorFormation.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
 #include "client/actor/slots/FadeAnimation.h"
@@ -21,7 +27,6 @@
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/config/AppDataModel_Option.h"
-#include "engine/animation/LookAnimator.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
@@ -84,15 +89,37 @@ void RegisterStateEvents() {
     Register<StateMachineBehaviourTimeEventDispatcher>("StateMachineBehaviourTimeEventDispatcher");
 }
 
+void RegisterStage() {
+    Register<ActorAnimPlayableBriskBehaviour>("ActorAnimPlayableBriskBehaviour");
+    Register<ActorEntryAnimationSettings>("ActorEntryAnimationSettings");
+    Register<EnvironmentDrivenAnimatorAsset>("EnvironmentDrivenAnimatorAsset");
+    Register<EnvironmentDrivenAnimatorBriskBehaviour>("EnvironmentDrivenAnimatorBriskBehaviour");
+    Register<EnvironmentDrivenAnimatorBriskBehaviourTarget>("EnvironmentDrivenAnimatorBriskBehaviourTarget");
+    Register<HideMountEffect>("HideMountEffect");
+    Register<WeddingNpcAction>("WeddingNpcAction");
+    Register<RebindAnimatorOnDisable>("RebindAnimatorOnDisable");
+    Register<OneClipAnimatorPlayer>("OneClipAnimatorPlayer");
+    Register<AttachmentBehaviorExporterBase>("AttachmentBehaviorExporterBase");
+    Register<AttachmentBehaviorExporter>("AttachmentBehaviorExporter");
+    Register<AttachmentSkinBehaviorExporter>("AttachmentSkinBehaviorExporter");
+    Register<ReplacePrefabComponentBriskBehaviour>("ReplacePrefabComponentBriskBehaviour");
+    Register<FLookSetTarget>("ActorSystem.FLookSetTarget");
+    Register<FLookAnimatorTarget>("ActorSystem.FLookAnimatorTarget");
+    AppDataModel_Option::Offer("option.ActorSystem.FLookSetTarget.enableGlobal", FLookSetTarget::enableGlobal);
+}
+
 }  // namespace
 
 void RegisterActorTypes() {
     Register<Actor>("ActorSystem.Actor");
+    Register<ActorBehavior>("ActorSystem.ActorBehavior");
+    Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     RegisterSlots();
     RegisterAnimation();
     RegisterStateEvents();
     RegisterMotion();
+    RegisterStage();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

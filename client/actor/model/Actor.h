@@ -123,7 +123,9 @@ public:
     void SetAnimator(int animationID, bool leaving);
     void SetAnimator(int animationID, float speed, bool leave, bool forceChange);
     void RunAnimator(int animationID, bool leaveState, float speed);
-    void RunStoryAnimator(int animationID, bool leaveState, float speed);  // only while a story plays
+    // Only while a story plays, which the stories tell.
+    void RunStoryAnimator(int animationID, bool leaveState, float speed);
+    static inline std::function<bool()> IsPlayStory = [] { return false; };
     void SetSpeed(float speed, bool updateAnimator);
     float GetSpeed() const;
     void SetInteger(int animationID);

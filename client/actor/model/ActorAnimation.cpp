@@ -20,6 +20,9 @@ void Actor::RunAnimator(int animationID, bool leaveState, float speed) {
     m_ModelBuilder->SetAnimator(animationID, leaveState, speed, true);
     if (m_ActiveMountActor) m_ActiveMountActor->SetAnimator(animationID, 1, leaveState, false);
 }
+void Actor::RunStoryAnimator(int animationID, bool leaveState, float speed) {
+    if (IsPlayStory()) RunAnimator(animationID, leaveState, speed);
+}
 void Actor::SetAnimator(int animationID, float speed, bool leave, bool forceChange) {
     ForEachRidden([=](ActorModelBuilder& each) { each.SetAnimator(animationID, leave, speed, forceChange); });
 }

@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 
 #include "../core/TestWorld.h"
+#include "engine/animation/LookAnimator.h"
 #include "engine/math/Color.h"
 
 namespace engine {
@@ -266,6 +267,32 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
 
     animator.SetInteger("id", 16777217);
     EXPECT_EQ(animator.GetInteger("id"), 16777217);
+}
+
+TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
+    LookAnimator& look = body.AddComponent<LookAnimator>();
+    look.leadBone = &hand;
+    Transform& visitor = SceneObject::Create("visitor").transform();
+    visitor.SetPosition({5, 0, 5});
+    look.SetTarget(&visitor);
+    auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
+    world.Frame(0.1f);
+    EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    for (const bool moved : {false, true}) {  // also by a clip
+        if (moved) {
+            idle->bones[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
+            Add();
+        }
+        world.Frames(10, 0.1f);
+        EXPECT_NEAR(heading(), 45, 0.1f);
+        EXPECT_GT(hand.forward().x, 0);
+    }
+    visitor.SetPosition({1, 0, -5});
+    look.leadBoneWeight = 0.5f;
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
+    look.SetTarget(nullptr);
+    EXPECT_NEAR(heading(), 0, 0.1f);
 }
 
 }  // namespace

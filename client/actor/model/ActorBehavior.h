@@ -1,0 +1,59 @@
+// One behaviour tree for an object, by its name, and one listener who hears of its runs.
+//
+//     ActorBehavior& behavior = stage.AddComponent<ActorBehavior>();          // ready with the next frame
+//     behavior.SetBehaviorEvent([](const std::string& event) { return 0; }, true, true, false);    // "bt_start" ...
+//     if (behavior.SetCurrentBehavior("greeting")) behavior.EnableBehavior();
+//
+// Without a tree values are dropped and answers are false, nil or -1.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/behaviour/BehaviourTree.h"
+
+namespace client {
+
+class ActorBehavior : public Component {
+public:
+    using OnBehaviorTreeEvent = std::function<int(const std::string& event)>;
+    static constexpr const char* const_behaviorTreesStart = "bt_start";
+    static constexpr const char* const_behaviorTreesEnd = "bt_end";  // two frames later, and only of active objects
+    static constexpr const char* const_behaviorTreesRestart = "bt_restart";
+
+    // Which events to tell is settled by the first call that finds a tree; later ones only change the listener.
+    void SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool handleStart, bool handleEnd, bool handleRestart);
+
+    const std::string& CurrentBehaviorName() const { return currentBehaviorName; }
+    bool SetCurrentBehavior(const std::string& name);
+    bool EnableBehavior();
+    bool DisableBehavior(bool pause);
+    int GetBehaviorState() const;
+
+    BehaviourTree* CurrentBehaviorTree() const { return _currentBehaviorTree.get(); }
+    void SetCurrentBehaviorTree(BehaviourTree* tree) { _currentBehaviorTree = tree; }
+    bool HasBehaviorTree() const { return bool(_currentBehaviorTree); }
+
+    void SetBehaviorValue(const std::string& name, const Variant& value);
+    Variant GetBehaviorValue(const std::string& name) const;
+    void SendBehaviorEvent(const std::string& name, const Variant& first = {}, const Variant& second = {});
+
+    void Start() override;
+
+    BOOST_DESCRIBE_CLASS(ActorBehavior, (Component),
+                         (SetCurrentBehavior, EnableBehavior, DisableBehavior, GetBehaviorState, SetBehaviorValue,
+                          GetBehaviorValue, SendBehaviorEvent),
+                         (), ())
+
+private:
+    int Tell(const std::string& event);
+    void OnTreeStart(BehaviourTree&) { Tell(const_behaviorTreesStart); }
+    void OnTreeEnd(BehaviourTree&);
+    void OnTreeRestart(BehaviourTree&) { Tell(const_behaviorTreesRestart); }
+    Sequence TellEnd();
+
+    std::string currentBehaviorName;
+    OnBehaviorTreeEvent behaviorTreeEventCallback;
+    Ref<BehaviourTree> _currentBehaviorTree;
+    bool listens_ = false;
+};
+
+}  // namespace client
