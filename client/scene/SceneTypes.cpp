@@ -3,10 +3,12 @@
 #include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/camera/CameraTypes.h"
+#include "client/scene/gridtriggers/GridEventSystem.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/SEFader.h"
 #include "client/scene/objects/SEPrefab.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SESceneCullGroupManager.h"
@@ -21,17 +23,22 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
+    Register<GridEventSystem>("GridEventSystem");
+    Register<GridWorld>("GridWorld");
     Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");
     Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
     Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
+    Register<LocalTrigger>("LocalTrigger");
+    Register<LocalTriggerGroup>("LocalTriggerGroup");
     Register<MapHelper>("Lua.MapHelper");
     Register<MapLoadProgress>("SceneSystem.MapLoadProgress");
     Register<MapLoader>("SceneSystem.MapLoader");
     Register<MapManager>("SceneSystem.MapManager");
     Register<MapResInfo>("SceneSystem.MapResInfo");
     Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
+    Register<SEFader>("SceneSystem.SceneEditor.SEFader");
     Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
     Register<SEPrefabLoader>("SceneSystem.SceneEditor.SEPrefabLoader");
     Register<SERendererEnableSphere>("SceneSystem.SceneEditor.SERendererEnableSphere");
@@ -45,6 +52,7 @@ void RegisterSceneTypes() {
     Register<SceneLoadAction>("SceneSystem.SceneLoadAction");
     Register<SceneSoundObj>("SceneSystem.SceneSoundObj");
     Register<SelectiveObstacle>("SceneSystem.SelectiveObstacle");
+    Register<TriggerContact>("TriggerContact");
     OfferToScripts<MapHelper>();
     OfferToScripts<SceneDefault>();
     SceneDefault::DeclareNames();

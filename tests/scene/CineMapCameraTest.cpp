@@ -7,6 +7,7 @@
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CurveZoom.h"
+#include "client/scene/camera/SwitchScene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Material.h"
 #include "engine/render/Render.h"
@@ -180,6 +181,24 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     CineMapCamera::OnQualityChange(false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
+}
+
+TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
+    MapCameraLocator::mapCamera()->EnableSwitchSceneEffect();  // nothing to play
+    auto& wave = eye->sceneObject().AddComponent<SwitchSceneWithWiggle>([](SwitchSceneWithWiggle& made) {
+        made.amplitudeCurve = AnimationCurve::Linear(0, 0, 1, 0.1f);
+        made.speedCurve = AnimationCurve::Constant(0, 1, 3);
+    });
+    EXPECT_FALSE(wave.enabled());
+    wave.EnableEffect();
+    world.Frames(2, 0.25f);
+    EXPECT_NEAR(wave.amplitude, 0.05f, 1e-4f);
+    wave.EnableEffect();
+    EXPECT_EQ(wave.amplitude, 0) << "from the beginning";
+    world.Frames(4, 0.25f);
+    EXPECT_TRUE(wave.enabled());
+    world.Frame(0.25f);
+    EXPECT_FALSE(wave.enabled());
 }
 
 TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {

@@ -38,7 +38,7 @@ public:
     virtual void StartBlend(const Transform& cam, float duration, int ease) = 0;
     virtual void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) = 0;
     virtual void SetGrayScaleEnable(bool flag) = 0;
-    virtual void EnableSwitchSceneEffect() {}
+    virtual void EnableSwitchSceneEffect() = 0;
 
     // Rows of the camera table. None applies by itself; the stored one comes back after a cut-scene.
     virtual const camera_config* SetMapCameraParams(int cameraId, bool storeValue) = 0;

@@ -23,4 +23,10 @@ Sequence ShaderPackage::Load() {
     co_await Until([answered] { return *answered; });
 }
 
+Shader* ShaderPackage::FindTransparentShader(const std::string& name) {
+    for (const Strong<Shader>& shader : shaders_)
+        if (shader && shader->Tag("TransparentOf") == name) return shader.get();
+    return nullptr;
+}
+
 }  // namespace client

@@ -11,6 +11,8 @@ class ShaderPackage {
 public:
     static constexpr const char* bundleName = "preload/shaderloader_pak.ab";
     static Sequence Load();
+    // The one tagged "TransparentOf" such a shader, which draws the same with its "_Alpha"; none without.
+    static Shader* FindTransparentShader(const std::string& name);
 
 private:
     static inline std::vector<Strong<Shader>> shaders_;

@@ -7,6 +7,7 @@
 #include "client/scene/camera/CurveZoom.h"
 #include "client/scene/camera/FollowLookAt.h"
 #include "client/scene/camera/SceneCameras.h"
+#include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
 #include "engine/render/Material.h"
 
@@ -42,6 +43,8 @@ void RegisterSceneCameraTypes() {
     Register<SceneBackgroundCamera>("SceneBackgroundCamera").Order(LateOrder::CameraReader);
     Register<SESceneCameraRecorder>("SESceneCameraRecorder");
     Register<SwitchCinemachinePOVProcessor>("SwitchCinemachinePOVProcessor");
+    Register<SwitchScene>("SwitchScene");
+    Register<SwitchSceneWithWiggle>("SwitchSceneWithWiggle");
     Register<VignetteAnimation>("VignetteAnimation");
     Register<VignetteCurve>("VignetteCurve");
 }

@@ -7,6 +7,7 @@
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CurveZoom.h"
 #include "client/scene/camera/FollowLookAt.h"
+#include "client/scene/camera/SwitchScene.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -256,6 +257,9 @@ void CineMapCamera::ShowPostEffects(bool show) {
 
 void CineMapCamera::SetGrayScaleEnable(bool flag) {
     if (grayScale) grayScale->SetEnabled(flag);
+}
+void CineMapCamera::EnableSwitchSceneEffect() {
+    if (auto* effect = sceneObject().GetComponentInChildren<SwitchScene>(true)) effect->EnableEffect();
 }
 
 // ---- the developers' console

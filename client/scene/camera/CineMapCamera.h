@@ -92,6 +92,7 @@ public:
     Transform* cachedTransform() const override { return ChildCamera ? &ChildCamera->transform() : nullptr; }
     CameraStateModule& cameraStateModule() override { return *m_CameraStateModule; }
     void SetGrayScaleEnable(bool flag) override;
+    void EnableSwitchSceneEffect() override;
     void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed) override;
     void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY) override;
 

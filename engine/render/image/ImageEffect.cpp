@@ -1,5 +1,6 @@
 #include "engine/render/image/ImageEffect.h"
 
+#include "engine/core/Time.h"
 #include "engine/render/Render.h"
 
 namespace engine {
@@ -43,6 +44,21 @@ void main() {
 }
 )glsl";
 
+const char* const wiggle = R"glsl(
+#pragma shader Image/Wiggle
+#pragma property texture _MainTex
+#pragma property vector _Parameter 12 0.01 0 0
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+#pragma vertex screen
+#pragma fragment
+void main() {
+    vec2 wave = vec2(sin(vUv.y * _Parameter.x + _Parameter.z), cos(vUv.x * _Parameter.x + _Parameter.z));
+    fragColor = texture(_MainTex, vUv + wave * _Parameter.y);
+}
+)glsl";
+
 Material& Prepare(Strong<Material>& material, const char* shader) {
     if (!material) material = MakeAsset<Material>(Shader::From(shader, "image effect").get());
     return *material;
@@ -61,6 +77,17 @@ void RadialBlurEffect::OnRenderImage(RenderTexture& source, RenderTexture& targe
     Material& material = Prepare(material_, radialBlur);
     material.SetVector("_Center", {center.x, center.y, 0, 0});
     material.SetVector("_Parameter", {strength, float(samples), sharpness, enableVignette ? darkness : 0});
+    Render::Blit(source, target, &material);
+}
+
+void WiggleEffect::Update() {
+    phase_ = std::fmod(phase_ + speed * Time::delta(), 2 * kPi);
+}
+
+void WiggleEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
+    if (amplitude == 0) return;
+    Material& material = Prepare(material_, wiggle);
+    material.SetVector("_Parameter", {frequency, amplitude, phase_, 0});
     Render::Blit(source, target, &material);
 }
 

@@ -41,12 +41,20 @@ private:
     Strong<Material> material_;
 };
 
-// These keep their values and draw nothing yet.
+// Waves run through the picture, as under water.
 class WiggleEffect : public ImageEffect {
 public:
-    float speed = 1, frequency = 12, amplitude = 0.01f;
+    float speed = 1, frequency = 12, amplitude = 0.01f;  // amplitude: how far, as a part of the picture
+    void Update() override;
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(WiggleEffect, (ImageEffect), (speed, frequency, amplitude), (), ())
+
+private:
+    float phase_ = 0;
+    Strong<Material> material_;
 };
+
+// Keeps its values and draws nothing yet.
 class VintageEffect : public ImageEffect {
 public:
     int filter = 0;

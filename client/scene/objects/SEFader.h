@@ -1,0 +1,34 @@
+// Fades everything below an object, mostly by an animation that moves `m_Alpha`.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+class SEFader : public Component {
+public:
+    float m_Alpha = 1;
+    Ref<Transform> m_Target;  // itself unless another is set
+
+    // 0 hides, 1 shows everything as it was found.
+    void SetFade(float fade);
+
+    void Awake() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(SEFader, (Component), (m_Alpha, m_Target), (), ())
+
+private:
+    struct Part {
+        Ref<Renderer> renderer;
+        Strong<Material> material;  // as it was found
+    };
+    static void Restore(Renderer& renderer, Material* found);
+    static void Fade(Renderer& renderer, Material* found, float alpha);
+
+    float m_CurrentAlpha = -1;
+    std::vector<Part> parts_;
+};
+
+}  // namespace client

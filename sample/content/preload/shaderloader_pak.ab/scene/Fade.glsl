@@ -1,0 +1,24 @@
+// Scenery that comes or goes as a whole: its depth first, so that its far side doesn't shine through.
+#pragma shader Scene/Fade
+#pragma tag TransparentOf Scene/Lit
+#pragma tag RenderType Transparent
+#pragma queue transparent
+#pragma property texture _MainTex
+#pragma property color _Color
+#pragma property float _Alpha 1
+
+#pragma colormask 0
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(0); }
+
+#pragma pass Color
+#pragma colormask 15
+#pragma zwrite off
+#pragma blend alpha
+#pragma vertex standard
+#pragma fragment
+void main() {
+    vec4 color = texture(_MainTex, vUv) * _Color * vColor;
+    fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld), color.a * _Alpha);
+}

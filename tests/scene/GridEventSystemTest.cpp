@@ -1,0 +1,86 @@
+#include "client/scene/gridtriggers/GridEventSystem.h"
+
+#include "client/scene/SceneTypes.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+struct Bell : LocalTrigger {
+    std::string heard;
+    void OnEnter(TriggerContact& who) override { LocalTrigger::OnEnter(who), heard += 'e'; }
+    void OnTouchingSelf(TriggerContact&) override { heard += 't'; }
+    void OnLeave(TriggerContact& who) override { LocalTrigger::OnLeave(who), heard += 'l'; }
+    BOOST_DESCRIBE_CLASS(Bell, (LocalTrigger), (), (), ())
+};
+
+// Squares of ten metres; bells reach a metre, and so does who rings them.
+struct GridEventSystemTest : testing::Test {
+    TestWorld world;
+    SceneObject& yard = SceneObject::Create("yard");
+    GridEventSystem* grid = nullptr;
+
+    GridEventSystemTest() {
+        RegisterSceneTypes();
+        Register<Bell>("Bell");
+    }
+    Bell& Hang(const Vec3& place, SceneObject& below) {
+        SceneObject& made = SceneObject::Create("bell");
+        made.transform().SetParent(&below.transform());
+        made.transform().SetPosition(place);
+        return made.AddComponent<Bell>();
+    }
+    void Start() {
+        grid = &yard.AddComponent<GridEventSystem>([](GridEventSystem& made) {
+            made.CellSize = 10;
+            made.EnableTouching = true;
+        });
+    }
+    TriggerContact& Walker() {
+        TriggerContact& made = SceneObject::Create("walker").AddComponent<TriggerContact>();
+        grid->TriggerContacts.emplace_back(&made);
+        return made;
+    }
+    std::string Go(TriggerContact& who, const Vec3& place, Bell& bell) {
+        who.transform().SetPosition(place);
+        world.Frames(int(grid->TriggerContacts.size()), 0.1f);
+        return std::exchange(bell.heard, {});
+    }
+};
+
+TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
+    Bell& bell = Hang({5, 0, 5}, yard);
+    Start();
+    TriggerContact& walker = Walker();
+    EXPECT_EQ(Go(walker, {7, 0, 5}, bell), "") << "two metres are too far";
+    EXPECT_EQ(Go(walker, {6.5f, 0, 5}, bell), "et");
+    EXPECT_TRUE(bell.enabled());
+    EXPECT_EQ(Go(walker, {6, 0, 5}, bell), "t");
+    TriggerContact& other = Walker();
+    EXPECT_EQ(Go(other, {5, 0, 5}, bell), "ett");
+    EXPECT_EQ(Go(walker, {105, 0, 5}, bell), "tl") << "into a square without triggers";
+    EXPECT_EQ(walker.mTouchingGrid, -1);
+    EXPECT_TRUE(bell.enabled()) << "the other is still there";
+    DestroyImmediate(other.sceneObject());
+    world.Frame(0.1f);
+    grid->Clear();
+    EXPECT_FALSE(bell.enabled());
+    EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
+}
+
+TEST_F(GridEventSystemTest, GroupsAskTheirTriggersOnlyWhenReached) {
+    SceneObject& hedge = SceneObject::Create("hedge");
+    hedge.transform().SetParent(&yard.transform());
+    hedge.transform().SetPosition({5, 0, 5});
+    Bell& left = Hang({3, 0, 5}, hedge);
+    hedge.AddComponent<LocalTriggerGroup>([](LocalTriggerGroup& made) { made.mTriggerRadius = 3; });
+    Start();
+    TriggerContact& walker = Walker();
+    EXPECT_EQ(Go(walker, {1.5f, 0, 5}, left), "et");
+    EXPECT_EQ(Go(walker, {8, 0, 5}, left), "l");
+    EXPECT_EQ(Go(walker, {2, 0, 5}, left), "et");
+    EXPECT_EQ(Go(walker, {9.5f, 0, 5}, left), "l") << "with its group";
+}
+
+}  // namespace
+}  // namespace client
