@@ -6,6 +6,7 @@
 #include "client/assets/pools/PooledAsset.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
@@ -50,6 +51,7 @@ void GameModeManager::RegisterFixedListeners() {
         &ResourceStateManager::Instance(),
         &GameInterface::Instance(),
         TimerHelper::Instance(),
+        CSGUIMaskManager::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
