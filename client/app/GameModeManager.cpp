@@ -7,6 +7,7 @@
 #include "client/assets/pools/PooledAsset.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
@@ -48,10 +49,8 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
 // In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
-        &ResourceStateManager::Instance(),
-        &GameInterface::Instance(),
-        &SkillControl::Instance(),
-        TimerHelper::Instance(),
+        &ResourceStateManager::Instance(), &GameInterface::Instance(),   &SkillControl::Instance(),
+        TimerHelper::Instance(),           CSGUIMaskManager::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

@@ -7,6 +7,7 @@
 #include "client/files/DataLoader.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/ScriptEventInterface.h"
@@ -45,6 +46,7 @@ void PlinthModuleInitializer::InitializeBaseManagers() {
     managers.AddComponent<ARPGMode>().GameModeName = "arpg";
     managers.AddComponent<GameModeManager>();
     managers.AddComponent<TimerHelper>();
+    managers.AddComponent<CSGUIMaskManager>();
     managers.KeepAcrossScenes();
 }
 

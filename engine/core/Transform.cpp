@@ -169,8 +169,8 @@ void Transform::SetParent(Transform* parent, Placement keep) {
     MarkMoved();
     if (keep == Placement::World) {
         Vec3 parentScale = parent ? parent->lossyScale() : Vec3::one;
-        for (int axis = 0; axis < 3; ++axis)
-            localScale_[axis] = parentScale[axis] == 0 ? 0 : scale[axis] / parentScale[axis];
+        for (int axis = 0; axis < 3; ++axis)  // below something hidden it stays as it is
+            if (parentScale[axis] != 0) localScale_[axis] = scale[axis] / parentScale[axis];
         SetPosition(place);
         SetRotation(turn);
     }

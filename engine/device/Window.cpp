@@ -66,6 +66,9 @@ void Window::JoinDesktop() {
     };
     DeviceInfo::setSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     ReadClipboard();
+    float dotsPerInch = 0;
+    if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
+        DeviceInfo::dotsPerInch = dotsPerInch;
 }
 
 Window::~Window() {

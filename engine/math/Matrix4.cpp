@@ -68,6 +68,20 @@ float Matrix4::determinant() const {
     return a * l - b * k + c * j + d * i - e * h + f * g;
 }
 
+// As if z stood upright on the plane that x and y still span.
+static Matrix4 InverseOfFlat(Matrix4 matrix) {
+    auto& m = matrix.m;
+    const Vec3 right = Vec3{m[0], m[1], m[2]}.normalized(), up = Vec3{m[4], m[5], m[6]}.normalized();
+    const Vec3 normal = Cross(right, up).normalized();
+    if (normal.sqrLength() < 0.5f) return {{}};
+    m[8] = normal.x;
+    m[9] = normal.y;
+    m[10] = normal.z;
+    Matrix4 inverse = matrix.inverse();
+    for (int column = 0; column < 4; ++column) inverse(2, column) = 0;
+    return inverse;
+}
+
 Matrix4 Matrix4::inverse() const {
     // 2x2 minors of the upper and lower half, shared by all sixteen cofactors.
     float a = m[0] * m[5] - m[1] * m[4], b = m[0] * m[6] - m[2] * m[4], c = m[0] * m[7] - m[3] * m[4];
@@ -75,7 +89,8 @@ Matrix4 Matrix4::inverse() const {
     float g = m[8] * m[13] - m[9] * m[12], h = m[8] * m[14] - m[10] * m[12], i = m[8] * m[15] - m[11] * m[12];
     float j = m[9] * m[14] - m[10] * m[13], k = m[9] * m[15] - m[11] * m[13], l = m[10] * m[15] - m[11] * m[14];
     float det = a * l - b * k + c * j + d * i - e * h + f * g;
-    if (det == 0 || !std::isfinite(det)) return {{}};
+    if (det == 0) return InverseOfFlat(*this);
+    if (!std::isfinite(det)) return {{}};
     float s = 1 / det;
     return {{(m[5] * l - m[6] * k + m[7] * j) * s, (-m[1] * l + m[2] * k - m[3] * j) * s,
              (m[13] * f - m[14] * e + m[15] * d) * s, (-m[9] * f + m[10] * e - m[11] * d) * s,

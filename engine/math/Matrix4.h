@@ -41,7 +41,8 @@ struct Matrix4 {
     Vec3 Project(const Vec3& p) const;
 
     float determinant() const;
-    // A matrix that can't be inverted gives all zeros.
+    // What is flattened along z, as interface elements may be, is brought back into its plane. A matrix that can't be
+    // inverted at all gives zeros only.
     Matrix4 inverse() const;
     Matrix4 transposed() const;
 

@@ -22,7 +22,8 @@ struct DeviceInfo {
     static inline NetworkReachability reachability = NetworkReachability::ViaLocalNetwork;
     static inline float batteryLevel = -1;  // 0 to 1, -1 when there is none
     static inline BatteryStatus batteryStatus = BatteryStatus::Unknown;
-    static inline float brightness = 1;  // 0 to 1
+    static inline float brightness = 1;    // 0 to 1
+    static inline float dotsPerInch = 96;  // of the screen; 96 where nobody knows
     static inline ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
     // The program's own until a window joins it with the system's.
     static inline std::string clipboard;

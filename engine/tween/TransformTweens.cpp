@@ -19,12 +19,12 @@ constexpr float noDistance = -1;
 // Runs from 0 to 1. `begin` fills what is remembered from the beginning and answers how far it goes.
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
-    auto memory = std::make_shared<Memory>();
-    Tween tween = Tweens::To([] { return Vec4{}; },
-                             [memory, set, &transform](const Vec4& progress) { set(transform, *memory, progress.x); },
-                             Vec4{1}, duration, &transform);
-    TweenBody::Of(tween).prepare = [memory, begin, &transform](TweenBody& body) {
-        return begin(transform, *memory, body);
+    Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);
+    TweenBody::Of(tween).course = [begin = std::move(begin), set, &transform, memory = Memory()](
+                                      TweenBody* beginning, float progress) mutable {
+        if (beginning) return begin(transform, memory, *beginning);
+        set(transform, memory, progress);
+        return 0.0f;
     };
     return tween;
 }
@@ -58,35 +58,24 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
-// Goes through a list of offsets, each reached softly; the last is none, so it ends where it began.
-struct Swing {
-    Vec3 start;
-    std::vector<Vec3> offsets;
-
-    Vec3 At(float progress) const {
-        float place = Clamp01(progress) * float(offsets.size());
-        size_t next = std::min(size_t(place), offsets.size() - 1);
-        Vec3 last = next == 0 ? Vec3::zero : offsets[next - 1];
-        return start + LerpUnclamped(last, offsets[next], Evaluate(Ease::OutQuad, std::min(place - float(next), 1.0f)));
-    }
-};
-
-// Beyond the limit no eye and no memory could follow.
-size_t SwingCount(int vibrato, float duration) {
-    constexpr float most = 1 << 16;
-    return size_t(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
-}
-
-Tween SwingTween(Transform& transform, Tweens::Channel channel, float duration, bool snapping,
-                 std::function<std::vector<Vec3>()> offsets) {
-    return Course<Swing>(
+// Goes through offsets, each reached softly; the last is none, so it ends where it began.
+template <class Offset>
+Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
+    constexpr float most = 1 << 16;  // beyond it no eye could follow
+    const int count = int(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
+    return Course<Vec3>(
                transform, duration,
-               [=](Transform& at, Swing& swing, TweenBody&) {
-                   swing = {Read(at, channel), offsets()};
+               [channel](Transform& at, Vec3& start, TweenBody&) {
+                   start = Read(at, channel);
                    return noDistance;
                },
-               [=](Transform& at, const Swing& swing, float progress) {
-                   Write(at, channel, Snap(swing.At(progress), snapping));
+               [=](Transform& at, const Vec3& start, float progress) {
+                   const float place = Clamp01(progress) * float(count);
+                   const int next = std::min(int(place), count - 1);
+                   const Vec3 from = next == 0 ? Vec3::zero : offset(next - 1, count),
+                              to = next == count - 1 ? Vec3::zero : offset(next, count);
+                   const float share = Evaluate(Ease::OutQuad, std::min(place - float(next), 1.0f));
+                   Write(at, channel, Snap(start + LerpUnclamped(from, to, share), snapping));
                })
         .SetEase(Ease::Linear);
 }
@@ -247,48 +236,45 @@ Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops,
 }
 
 Tween Tweens::MoveAlong(Transform& transform, std::vector<Vec3> points, float duration, PathType type, bool local) {
-    using Way = std::shared_ptr<const TweenPath>;
-    return Course<Way>(
+    return Course<const TweenPath*>(
         transform, duration,
-        [=](Transform& at, Way& way, TweenBody& body) {
+        [type, local, points = std::move(points)](Transform& at, const TweenPath*& way, TweenBody& body) {
             const Vec3 start = Place(at, local);
-            std::vector<Vec3> all = points;
-            if (body.relative)
-                for (Vec3& point : all) point += start;
-            if (all.empty() || all.front() != start) all.insert(all.begin(), start);
-            body.path = way = std::make_shared<TweenPath>(type, std::move(all));
+            std::vector<Vec3>& all = TweenPool::Shared().points;
+            all.assign(1, start);
+            for (const Vec3& point : points) all.push_back(body.relative ? start + point : point);
+            if (all.size() > 1 && all[1] == start) all.erase(all.begin());
+            body.way = TweenPool::Shared().SpareWay();
+            body.way->Lay(type, all);
+            way = body.way.get();
             return way->length();
         },
-        [=](Transform& at, const Way& way, float progress) { SetPlace(at, way->PointAt(progress), local); });
+        [local](Transform& at, const TweenPath* way, float progress) { SetPlace(at, way->PointAt(progress), local); });
 }
 
 Tween Tweens::Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato,
                     float elasticity, bool snapping) {
-    return SwingTween(transform, channel, duration, snapping, [=] {
-        size_t count = SwingCount(vibrato, duration);
-        std::vector<Vec3> offsets(count);
-        for (size_t i = 0; i + 1 < count; ++i) {
-            float fading = 1 - float(i) / float(count);
-            offsets[i] = i % 2 == 0 ? by * fading : -by * (fading * Clamp01(elasticity));
-        }
-        return offsets;
+    return Swing(transform, channel, duration, vibrato, snapping, [=](int i, int count) {
+        const float fading = 1 - float(i) / float(count);
+        return by * (i % 2 == 0 ? fading : -fading * Clamp01(elasticity));
     });
 }
 
 Tween Tweens::Shake(Transform& transform, Channel channel, const Vec3& strength, float duration, int vibrato,
                     float randomness, bool fadeOut, bool snapping) {
-    return SwingTween(transform, channel, duration, snapping, [=] {
-        size_t count = SwingCount(vibrato, duration);
-        std::vector<Vec3> offsets(count);
-        float angle = Random::Shared().Range(0.0f, 360.0f);
-        for (size_t i = 0; i + 1 < count; ++i) {
-            // Each swing goes to the other side, off by up to `randomness` degrees.
-            if (i > 0) angle += 180 + Random::Shared().Range(-randomness, randomness);
-            Vec3 direction = Quat::AngleAxis(Random::Shared().Range(-randomness, randomness), Vec3::up) *
-                             Vec3{std::cos(angle * kDegToRad), std::sin(angle * kDegToRad), 0};
-            offsets[i] = direction * strength * (fadeOut ? 1 - float(i) / float(count) : 1);
+    const uint64_t seed = Random::Shared().Next();
+    return Swing(transform, channel, duration, vibrato, snapping, [=](int i, int count) {
+        // Each swing goes to the other side, off by up to `randomness` degrees. Found anew each time, so that it can
+        // run back and nothing is kept.
+        Random random(seed);
+        float angle = random.Range(0.0f, 360.0f), tilt = random.Range(-randomness, randomness);
+        for (int before = 0; before < i; ++before) {
+            angle += 180 + random.Range(-randomness, randomness);
+            tilt = random.Range(-randomness, randomness);
         }
-        return offsets;
+        const Vec3 direction =
+            Quat::AngleAxis(tilt, Vec3::up) * Vec3{std::cos(angle * kDegToRad), std::sin(angle * kDegToRad), 0};
+        return direction * strength * (fadeOut ? 1 - float(i) / float(count) : 1);
     });
 }
 

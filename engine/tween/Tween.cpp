@@ -51,7 +51,7 @@ float Tween::directionalShare() const {
     return it->loopType == LoopType::Yoyo && loop % 2 == 1 ? 1 - share : share;
 }
 std::shared_ptr<const TweenPath> Tween::path() const {
-    return body() ? body()->path : nullptr;
+    return body() ? body()->way : nullptr;
 }
 int Tween::completedLoops() const {
     return body() ? body()->loopsDone : 0;
@@ -73,7 +73,7 @@ Object* Tween::target() const {
 
 TWEEN_SETTING(SetDelay(float seconds), it->delay = it->delayLeft = seconds)
 TWEEN_SETTING(SetEase(Ease ease, float overshoot), it->ease = ease; it->overshoot = overshoot)
-TWEEN_SETTING(SetEase(std::function<float(float)> ease), it->ownEase = std::move(ease))
+TWEEN_SETTING(SetEase(Function<float(float)> ease), it->ownEase = std::move(ease))
 TWEEN_SETTING(SetLoops(int loops, LoopType type), it->loops = loops == 0 ? 1 : loops; it->loopType = type)
 TWEEN_SETTING(From(bool relative), it->from = true; it->relative = relative)
 TWEEN_SETTING(SetStart(const Vec4& value), it->givenStart = value)
@@ -84,18 +84,18 @@ TWEEN_SETTING(SetTarget(Object* target), it->target = target)
 TWEEN_SETTING(SetAutoKill(bool autoKill), it->autoKill = autoKill)
 TWEEN_SETTING(SetUnscaled(bool unscaled), it->unscaled = unscaled)
 TWEEN_SETTING(SetTimeScale(float scale), it->timeScale = scale)
-TWEEN_SETTING(OnStart(std::function<void()> callback), it->onStart = std::move(callback))
-TWEEN_SETTING(OnPlay(std::function<void()> callback), it->onPlay = std::move(callback))
-TWEEN_SETTING(OnUpdate(std::function<void()> callback), it->onUpdate = std::move(callback))
-TWEEN_SETTING(OnStepComplete(std::function<void()> callback), it->onStep = std::move(callback))
-TWEEN_SETTING(OnComplete(std::function<void()> callback), it->onComplete = std::move(callback))
-TWEEN_SETTING(OnRewind(std::function<void()> callback), it->onRewind = std::move(callback))
-TWEEN_SETTING(OnKill(std::function<void()> callback), it->onKill = std::move(callback))
+TWEEN_SETTING(OnStart(Callback callback), it->onStart = std::move(callback))
+TWEEN_SETTING(OnPlay(Callback callback), it->onPlay = std::move(callback))
+TWEEN_SETTING(OnUpdate(Callback callback), it->onUpdate = std::move(callback))
+TWEEN_SETTING(OnStepComplete(Callback callback), it->onStep = std::move(callback))
+TWEEN_SETTING(OnComplete(Callback callback), it->onComplete = std::move(callback))
+TWEEN_SETTING(OnRewind(Callback callback), it->onRewind = std::move(callback))
+TWEEN_SETTING(OnKill(Callback callback), it->onKill = std::move(callback))
 #undef TWEEN_SETTING
 
 Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
     TweenBody* it = body();
-    if (!it || it->isSequence || it->prepare || (it->subject.everSet() && !it->subject)) return *this;
+    if (!it || it->isSequence || it->course || (it->subject.everSet() && !it->subject)) return *this;
     it->given = end;
     if (duration >= 0) it->duration = duration;
     if (!it->read) return *this;
@@ -267,7 +267,7 @@ Tween& Tween::AppendInterval(float seconds) {
     return *this;
 }
 
-Tween& Tween::InsertCallback(float at, std::function<void()> callback) {
+Tween& Tween::InsertCallback(float at, Callback callback) {
     if (TweenBody* it = body()) {
         it->children.push_back({at, {}, std::move(callback)});
         it->duration = std::max(it->duration, at);
@@ -275,7 +275,7 @@ Tween& Tween::InsertCallback(float at, std::function<void()> callback) {
     return *this;
 }
 
-Tween& Tween::AppendCallback(std::function<void()> callback) {
+Tween& Tween::AppendCallback(Callback callback) {
     return InsertCallback(body() ? body()->duration : 0, std::move(callback));
 }
 

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Function.h"
 #include "engine/math/Color.h"
 #include "engine/math/Quat.h"
 #include "engine/tween/Ease.h"
@@ -39,6 +40,8 @@ using TweenId = std::variant<std::monostate, int, std::string>;
 // A handle: copied freely, a dead one answers fixed values and ignores what it is told.
 class Tween {
 public:
+    using Callback = Function<void()>;
+
     Tween() = default;
     bool isActive() const;  // it can still be played
     explicit operator bool() const { return isActive(); }
@@ -61,7 +64,7 @@ public:
     // Settings, before it starts.
     Tween& SetDelay(float seconds);
     Tween& SetEase(Ease ease, float overshoot = 1.70158f);
-    Tween& SetEase(std::function<float(float)> ease);
+    Tween& SetEase(Function<float(float)> ease);
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // -1: endless
     Tween& From(bool relative = false);                             // runs from the given value to the present one
     Tween& SetStart(const Vec4& value);                             // sets out from there instead of where it is
@@ -72,13 +75,13 @@ public:
     Tween& SetAutoKill(bool autoKill);  // off: it survives its end and can be played again
     Tween& SetUnscaled(bool unscaled = true);
     Tween& SetTimeScale(float scale);
-    Tween& OnStart(std::function<void()> callback);
-    Tween& OnPlay(std::function<void()> callback);
-    Tween& OnUpdate(std::function<void()> callback);
-    Tween& OnStepComplete(std::function<void()> callback);  // after every loop
-    Tween& OnComplete(std::function<void()> callback);
-    Tween& OnRewind(std::function<void()> callback);
-    Tween& OnKill(std::function<void()> callback);
+    Tween& OnStart(Callback callback);
+    Tween& OnPlay(Callback callback);
+    Tween& OnUpdate(Callback callback);
+    Tween& OnStepComplete(Callback callback);  // after every loop
+    Tween& OnComplete(Callback callback);
+    Tween& OnRewind(Callback callback);
+    Tween& OnKill(Callback callback);
     // While it runs, too: it bends towards the new end and arrives in time. With a duration it sets out anew from where
     // it is.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
@@ -107,8 +110,8 @@ public:
     Tween& Insert(float at, Tween child);
     Tween& AppendInterval(float seconds);
     Tween& PrependInterval(float seconds);
-    Tween& AppendCallback(std::function<void()> callback);
-    Tween& InsertCallback(float at, std::function<void()> callback);
+    Tween& AppendCallback(Callback callback);
+    Tween& InsertCallback(float at, Callback callback);
 
     friend bool operator==(const Tween&, const Tween&) = default;
 
@@ -134,8 +137,8 @@ public:
     static void Advance(float delta, float unscaledDelta);
 
     // From the present value to `end`. Up to four numbers of the vector count.
-    using Getter = std::function<Vec4()>;
-    using Setter = std::function<void(const Vec4&)>;
+    using Getter = Function<Vec4()>;
+    using Setter = Function<void(const Vec4&)>;
     static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);
     // A field of an engine object: a volume, a field of view, a background.
     static Tween To(float& value, float end, float duration, Object& owner);
@@ -170,7 +173,7 @@ public:
                        float randomness = 90, bool fadeOut = true, bool snapping = false);
 
     static Tween NewSequence();
-    static Tween DelayedCall(float seconds, std::function<void()> callback);
+    static Tween DelayedCall(float seconds, Tween::Callback callback);
 
     // The same controls over many; each answers how many it met.
     static int PlayAll(const TweenFilter& which = {});
@@ -191,6 +194,7 @@ public:
 private:
     friend class Tween;
     static Tween Make(Object* target);
+    static bool Matches(const Tween& tween, const TweenFilter& which);
     static Tween RotateBy(Transform& transform, const Vec3& end, float duration, RotateMode mode, bool local);
     template <class Control>
     static int ForEach(const TweenFilter& which, Control control);

@@ -15,21 +15,32 @@ TweenPool& TweenPool::Shared() {
 }
 
 void TweenPool::TakeBackEnded() {
-    std::vector<Tween> ended;
-    std::erase_if(running, [&](const Tween& tween) { return !tween.isActive() && (ended.push_back(tween), true); });
-    for (const Tween& tween : ended) {
-        TweenBody& body = *bodies[tween.index_];
-        const TweenBody old = std::exchange(body, TweenBody());  // what it held may do anything when it goes
+    std::erase_if(running, [&](const Tween& tween) {
+        if (!tween.isActive()) ended.push_back(tween);
+        return !tween.isActive();
+    });
+    for (; !ended.empty(); ended.pop_back()) {
+        const uint32_t index = ended.back().index_;
+        TweenBody& body = *bodies[index];
+        TweenBody old = std::exchange(body, TweenBody());  // what it held may do anything when it goes
+        old.children.clear();
+        if (old.isSequence) spareChildren.push_back(std::move(old.children));
         body.serial = old.serial;
         body.moves = old.moves;
-        free.push_back(tween.index_);
+        free.push_back(index);
     }
 }
 
-bool TweenBody::Call(const std::function<void()>& callback) {
+std::shared_ptr<TweenPath> TweenPool::SpareWay() {
+    for (const std::shared_ptr<TweenPath>& way : ways)
+        if (way.use_count() == 1) return way;
+    return ways.emplace_back(std::make_shared<TweenPath>());
+}
+
+bool TweenBody::Call(const Tween::Callback& callback) {
     if (!callback) return true;
     uint32_t life = serial;
-    std::function<void()> keep = callback;  // it may replace or kill itself
+    const Tween::Callback keep = callback;  // it may replace or kill itself
     try {
         keep();
     } catch (const std::exception& e) {
@@ -41,12 +52,12 @@ bool TweenBody::Call(const std::function<void()>& callback) {
 
 void TweenBody::ReadStart() {
     if (std::exchange(read, true) || isSequence) return;
-    float distance = prepare ? prepare(*this) : 0;
-    const Vec4 now = givenStart && !prepare ? *givenStart : get();
+    float distance = course ? course(this, 0) : 0;
+    const Vec4 now = course ? Vec4{} : givenStart ? *givenStart : get();
     start = now;
     end = relative ? now + given : fit ? fit(now, given) : given;
     if (from) std::swap(start, end);
-    if (!prepare) distance = (end - start).length();
+    if (!course) distance = (end - start).length();
     // A sequence planned with the duration as it was given.
     if (speedBased && duration > 0 && distance >= 0 && !parent.isActive()) duration = distance / duration;
 }
@@ -129,7 +140,11 @@ bool TweenBody::Seek(double to, bool callbacks) {
         const float progress = duration > 0 ? float(at / duration) : reached != back;
         float bent = ownEase ? ownEase(progress) : Evaluate(ease, progress, overshoot);
         if (loopType == LoopType::Incremental) bent += float(loop);
-        if (set) set(start + (end - start) * bent);
+        const Vec4 value = start + (end - start) * bent;
+        if (course)
+            course(nullptr, value.x);
+        else
+            set(value);
         if (moves != mine) return false;
     }
     if (!callbacks) return true;
@@ -175,9 +190,8 @@ void TweenBody::Kill() {
     active = false;
     ++serial;
     ++moves;
-    std::function<void()> last = std::move(onKill);
-    std::vector<Child> orphans = std::move(children);
-    for (Child& child : orphans)
+    const Tween::Callback last = std::move(onKill);
+    for (const Child& child : children)
         if (TweenBody* body = child.tween.body()) body->Kill();
     if (last) {
         try {

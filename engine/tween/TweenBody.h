@@ -8,8 +8,8 @@ namespace engine {
 struct TweenBody {
     struct Child {
         float at = 0;
-        Tween tween;                     // or
-        std::function<void()> callback;  // called when the time passes `at`
+        Tween tween;               // or
+        Tween::Callback callback;  // called when the time passes `at`
     };
 
     uint32_t serial = 0;
@@ -23,20 +23,20 @@ struct TweenBody {
     int loops = 1;
     LoopType loopType = LoopType::Restart;
     Ease ease = Ease::Unset;
-    std::function<float(float)> ownEase;
+    Function<float(float)> ownEase;
     bool from = false, relative = false, speedBased = false, autoKill = true, unscaled = false;
 
-    // Of tweens that run from 0 to 1 over something known only at the beginning: finds it, and answers how far it goes,
-    // for speeds; below 0 when no distance is meant.
-    std::function<float(TweenBody& body)> prepare;
-    std::function<Vec4()> get;
-    std::function<void(const Vec4&)> set;
+    Tweens::Getter get;
+    Tweens::Setter set;
+    // Instead of both, for tweens that run from 0 to 1 over something known only at the beginning. Called once with the
+    // body that begins, it finds that and answers how far it goes, for speeds; below 0 when no distance is meant.
+    Function<float(TweenBody* beginning, float progress), 128> course;
     Vec4 (*fit)(const Vec4& start,
                 const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
     std::optional<Vec4> givenStart;
     Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
 
-    std::shared_ptr<const TweenPath> path;
+    std::shared_ptr<TweenPath> way;
 
     bool isSequence = false;
     std::vector<Child> children;
@@ -50,7 +50,7 @@ struct TweenBody {
     uint32_t moves = 0;      // grows whenever it is sent somewhere or ends, which callbacks may do
     static constexpr double notYet = -1;
 
-    std::function<void()> onStart, onPlay, onUpdate, onStep, onComplete, onRewind, onKill;
+    Tween::Callback onStart, onPlay, onUpdate, onStep, onComplete, onRewind, onKill;
 
     bool endless() const { return loops < 0; }
     double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
@@ -64,7 +64,7 @@ struct TweenBody {
     void Step(float delta);
     void Finish();  // reached its end
     void Kill();
-    bool Call(const std::function<void()>& callback);
+    bool Call(const Tween::Callback& callback);
     static TweenBody& Of(const Tween& tween) { return *tween.body(); }
 };
 
@@ -72,6 +72,12 @@ struct TweenPool {
     std::vector<std::unique_ptr<TweenBody>> bodies;
     std::vector<uint32_t> free;
     std::vector<Tween> running;  // in starting order; those in a sequence are run by it
+    std::vector<Tween> ended;
+    // Lists keep their room for whoever comes next.
+    std::vector<std::vector<TweenBody::Child>> spareChildren;
+    std::vector<std::shared_ptr<TweenPath>> ways;
+    std::shared_ptr<TweenPath> SpareWay();
+    std::vector<Vec3> points;  // while one is laid
     // Bodies of ended tweens are lent again only after the step: what they call may still run.
     void TakeBackEnded();
     static TweenPool& Shared();

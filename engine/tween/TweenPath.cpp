@@ -14,7 +14,10 @@ void TweenPath::AddLine(const Vec3& from, const Vec3& to) {
     legs_.push_back({from, Lerp(from, to, 1 / 3.0f), Lerp(from, to, 2 / 3.0f), to});
 }
 
-TweenPath::TweenPath(PathType type, std::vector<Vec3> points) : lengths_{0} {
+void TweenPath::Lay(PathType type, std::span<const Vec3> points) {
+    legs_.clear();
+    lengths_.assign(1, 0);
+    start_ = {};
     if (points.empty()) return;
     start_ = points.front();
     const size_t last = points.size() - 1;

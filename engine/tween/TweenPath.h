@@ -16,7 +16,10 @@ BOOST_DESCRIBE_ENUM(PathType, Linear, CatmullRom, CubicBezier)
 
 class TweenPath {
 public:
-    TweenPath(PathType type, std::vector<Vec3> points);
+    TweenPath() : lengths_{0} {}
+    TweenPath(PathType type, std::span<const Vec3> points) : TweenPath() { Lay(type, points); }
+    TweenPath(PathType type, std::initializer_list<Vec3> points) : TweenPath(type, std::span(points)) {}
+    void Lay(PathType type, std::span<const Vec3> points);  // anew
 
     float length() const { return lengths_.back(); }
     // 0 to 1 is once along it; beyond, another round begins where this one ends.

@@ -68,31 +68,40 @@ Tween Tweens::To(Color& value, const Color& end, float duration, Object& owner) 
 
 Tween Tweens::NewSequence() {
     Tween tween = Make(nullptr);
-    tween.body()->isSequence = true;
-    tween.body()->ease = Ease::Linear;
+    TweenBody& body = *tween.body();
+    body.isSequence = true;
+    body.ease = Ease::Linear;
+    if (auto& spare = TweenPool::Shared().spareChildren; !spare.empty()) {
+        body.children = std::move(spare.back());
+        spare.pop_back();
+    }
     return tween;
 }
 
-Tween Tweens::DelayedCall(float seconds, std::function<void()> callback) {
+Tween Tweens::DelayedCall(float seconds, Tween::Callback callback) {
     return NewSequence().AppendInterval(seconds).AppendCallback(std::move(callback));
+}
+
+bool Tweens::Matches(const Tween& tween, const TweenFilter& which) {
+    const TweenBody* body = tween.body();
+    if (!body || body->parent.isActive()) return false;
+    return (which.id.index() == 0 || body->id == which.id) && (!which.target || body->target.get() == which.target);
 }
 
 std::vector<Tween> Tweens::Matching(const TweenFilter& which) {
     std::vector<Tween> matching;
-    for (const Tween& tween : TweenPool::Shared().running) {
-        TweenBody* body = tween.body();
-        if (!body || body->parent.isActive()) continue;
-        if (which.id.index() != 0 && body->id != which.id) continue;
-        if (which.target && body->target.get() != which.target) continue;
-        matching.push_back(tween);
-    }
+    for (const Tween& tween : TweenPool::Shared().running)
+        if (Matches(tween, which)) matching.push_back(tween);
     return matching;
 }
 
+// Those that a control starts aren't meant.
 template <class Control>
 int Tweens::ForEach(const TweenFilter& which, Control control) {
+    const std::vector<Tween>& running = TweenPool::Shared().running;
     int met = 0;
-    for (const Tween& tween : Matching(which)) met += control(tween);
+    for (size_t i = 0, count = running.size(); i < count; ++i)
+        if (const Tween tween = running[i]; Matches(tween, which)) met += control(tween);
     return met;
 }
 

@@ -20,6 +20,10 @@ void Canvas::NoteStructure(const Transform& transform) {
     if (Canvas* canvas = Above(transform)) canvas->picture_.NoteStructure();
 }
 
+void Canvas::NoteClips(const Transform& transform) {
+    if (Canvas* canvas = Above(transform)) canvas->picture_.NoteClips();
+}
+
 Canvas& Canvas::rootCanvas() const {
     const Canvas* root = this;
     while (Transform* parent = root->transform().parent()) {
@@ -107,8 +111,10 @@ void Canvas::FitScreen() {
     }
     if (SqrDistance(rect.position(), place) > 0) rect.SetPosition(place);
     if (!(rect.rotation() == turn)) rect.SetRotation(turn);
+    // Scaled to 0 it is hidden, and stays so until somebody else shows it.
+    const Vec3 now = rect.localScale();
     const float scale = unitsPerPixel * scaleFactor_;
-    if (rect.localScale().x != scale) rect.SetLocalScale({scale, scale, scale});
+    if (now.x != scale && !(now.x == 0 && now.y == 0)) rect.SetLocalScale({scale, scale, scale});
 }
 
 // What lies on it stays its own while it is off, so that nobody else draws it.

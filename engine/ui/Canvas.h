@@ -21,8 +21,10 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 class Canvas : public Component {
 public:
-    static Canvas* Above(const Transform& transform);       // or on it
-    static void NoteStructure(const Transform& transform);  // the canvas above has to look who is there
+    static Canvas* Above(const Transform& transform);  // or on it
+    // The canvas above has to look who is there, or where its masks are.
+    static void NoteStructure(const Transform& transform);
+    static void NoteClips(const Transform& transform);
 
     CanvasKind kind() const { return rootCanvas().kind_; }
     void SetKind(CanvasKind kind);

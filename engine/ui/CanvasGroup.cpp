@@ -1,13 +1,14 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include "engine/core/SceneObject.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Selectable.h"
 
 namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
-    if (std::exchange(alpha_, alpha) != alpha && activeAndEnabled()) Canvas::NoteStructure(transform());
+    if (std::exchange(alpha_, alpha) != alpha && activeAndEnabled()) Interface::NoteFade(transform());
 }
 
 static void ShowLocks(const SceneObject& object) {
@@ -37,14 +38,23 @@ bool CanvasGroup::Touchable(const Transform& transform) {
     return AllAbove(transform, [](const CanvasGroup& group) { return group.blocksRaycasts; });
 }
 
+float CanvasGroup::AlphaAt(const Transform& transform) {
+    float alpha = 1;
+    AllAbove(transform, [&](const CanvasGroup& group) {
+        alpha *= group.alpha();
+        return true;
+    });
+    return alpha;
+}
+
 void CanvasGroup::OnEnable() {
     RectTransform::Of(sceneObject()).roles.group = this;
-    Canvas::NoteStructure(transform());
+    Interface::NoteFade(transform());
     if (!interactable_) ShowLocks(sceneObject());
 }
 void CanvasGroup::OnDisable() {
     RectTransform::Of(sceneObject()).roles.group = nullptr;
-    Canvas::NoteStructure(transform());
+    Interface::NoteFade(transform());
     if (!interactable_) ShowLocks(sceneObject());
 }
 

@@ -18,9 +18,12 @@ public:
     bool blocksRaycasts = true;  // graphics below are met by fingers
     bool ignoreParentGroups = false;
 
+    // What is left of what the groups above let through.
+    float AlphaBelow(float above) const { return ignoreParentGroups ? alpha_ : alpha_ * above; }
     // What all groups above a place say together.
     static bool Interactable(const Transform& transform);
     static bool Touchable(const Transform& transform);
+    static float AlphaAt(const Transform& transform);
 
     void OnEnable() override;
     void OnDisable() override;

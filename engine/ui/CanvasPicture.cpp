@@ -1,10 +1,6 @@
 #include "engine/ui/CanvasPicture.h"
 
-#include <bit>
-
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "engine/math/Corners.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -14,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr size_t lookBack = 24;  // batches that may be passed over to find one with the same look
-const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f}, nowhere{2e9f, 2e9f, 0, 0};
 
 Rect Union(const Rect& a, const Rect& b) {
     return Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.xMax(), b.xMax()),
@@ -26,6 +22,13 @@ Rect Common(const Rect& a, const Rect& b) {
 }
 bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.xMax() <= outer.xMax() && inner.yMax() <= outer.yMax();
+}
+// One without any area covers nothing.
+Rect Covered(const Rect& rect) {
+    return rect.width > 0 && rect.height > 0 ? rect : nowhere;
+}
+bool Same(const Rect& a, const Rect& b) {
+    return std::memcmp(&a, &b, sizeof a) == 0;
 }
 
 Rect Moved(const Rect& rect, const Matrix4& matrix) {
@@ -40,75 +43,62 @@ Rect Moved(const Rect& rect, const Matrix4& matrix) {
 Rect BoxOf(const std::vector<Vec3>& positions) {
     Vec3 low = positions[0], high = low;
     for (const Vec3& each : positions) {
-        low.x = std::min(low.x, each.x);
-        low.y = std::min(low.y, each.y);
-        high.x = std::max(high.x, each.x);
-        high.y = std::max(high.y, each.y);
+        low = Min(low, each);
+        high = Max(high, each);
     }
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
-
-const std::array<float, 256> shares = [] {
-    std::array<float, 256> values{};
-    for (size_t i = 0; i < 256; ++i) values[i] = float(i) / 255;
-    return values;
-}();
 
 }  // namespace
 
 // ---- who is there
 
 void CanvasPicture::Build(Canvas& canvas) {
-    structureDirty_ = false;
+    structureDirty_ = clipsDirty_ = false;
     ++builds;
-    toWorld_ = canvas.transform().localToWorld();
-    fromWorld_ = toWorld_.inverse();
+    for (Graphic* graphic : graphics_)
+        if (graphic) graphic->place_.canvas = nullptr;
     graphics_.clear();
     clips_.clear();
+    strays_.clear();
     parts_.assign(1, {});
     batchCount_ = 0;
 
-    State state;
-    for (Transform* at = canvas.transform().parent(); at; at = at->parent()) {
-        const RectTransform* rect = RectTransform::From(at);
-        if (!rect) continue;
-        if (rect->roles.mask) {
-            clips_.assign(1, clips_.empty() ? RectOf(*rect) : Common(clips_[0], RectOf(*rect)));
-            state.clip = 0;
-        }
+    State state{canvas.inheritedAlpha_, -1};
+    const Clip outer{{}, nullptr, -1};
+    if (const Rect area = AreaOf(outer, canvas); !Same(area, everywhere)) {
+        clips_.push_back({area, nullptr, -1});
+        state.clip = 0;
     }
-    state.alpha = canvas.inheritedAlpha_;
-    hasOuterClip_ = state.clip == 0;
     Walk(canvas.transform(), state, canvas);
-    EndPart(nullptr);
-    for (size_t i = 0; i < batchCount_; ++i) Allot(*batches_[i]);
+    parts_.back().endBatch = batchCount_;
+    for (size_t i = 0; i < batchCount_; ++i) batches_[i]->Allot();
 }
 
 void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {
     if (!transform.sceneObject().activeInHierarchy()) return;
     if (const RectTransform* rect = RectTransform::From(&transform)) {
-        if (const CanvasGroup* group = rect->roles.group)
-            state.alpha = group->alpha() * (group->ignoreParentGroups ? 1 : state.alpha);
-        if (Canvas* other = rect->roles.canvas; other && other != &canvas) {
-            const Rect clip = state.clip >= 0 ? clips_[size_t(state.clip)] : everywhere;
-            if (other->inheritedAlpha_ != state.alpha || std::memcmp(&other->picture_.outerClip_, &clip, sizeof clip))
-                other->picture_.NoteStructure();
-            other->inheritedAlpha_ = state.alpha;
-            other->picture_.outerClip_ = clip;
-            return EndPart(other);
-        }
+        if (Canvas* other = rect->roles.canvas; other && other != &canvas) return Meet(*other, state);
+        if (const CanvasGroup* group = rect->roles.group) state.alpha = group->AlphaBelow(state.alpha);
         if (rect->roles.graphic) Enter(*rect->roles.graphic, state, const_cast<Canvas&>(canvas));
         if (rect->roles.mask) {
-            const Rect own = RectOf(*rect);
-            clips_.push_back(state.clip >= 0 ? Common(clips_[size_t(state.clip)], own) : own);
+            clips_.push_back({{}, rect, state.clip});
+            clips_.back().area = AreaOf(clips_.back(), canvas);
             state.clip = int(clips_.size()) - 1;
         }
     }
     for (size_t i = 0; i < transform.children().size(); ++i) Walk(*transform.children()[i], state, canvas);
 }
 
-Rect CanvasPicture::RectOf(const RectTransform& rect) const {
-    return Moved(rect.rect(), fromWorld_ * rect.localToWorld());
+void CanvasPicture::Meet(Canvas& below, const State& state) {
+    const Rect clip = Cut(everywhere, state.clip);
+    if (below.inheritedAlpha_ != state.alpha || !Same(below.picture_.outerClip_, clip)) below.picture_.NoteStructure();
+    below.inheritedAlpha_ = state.alpha;
+    below.picture_.outerClip_ = clip;
+    parts_.back().endBatch = batchCount_;
+    parts_.back().canvas = &below;
+    parts_.back().clip = state.clip;
+    parts_.push_back({batchCount_, batchCount_, nullptr, -1});
 }
 
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
@@ -123,14 +113,23 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
     graphic.materialDirty_ = false;
     Measure(graphic);
     if (graphic.mesh_.vertexCount() == 0) return;
-    Batch& batch = BatchFor(graphic, state.clip);
+    CanvasBatch& batch = BatchFor(graphic, state.clip);
     batch.reach = batch.members.empty() ? place.reach : Union(batch.reach, place.reach);
     batch.members.push_back(&graphic);
+}
+
+// Where the graphic lies, and what it covers.
+void CanvasPicture::Measure(Graphic& graphic) {
+    Graphic::Place& place = graphic.place_;
+    place.matrix = fromWorld_ * graphic.transform().localToWorld();
+    const bool empty = graphic.mesh_.vertexCount() == 0;
+    place.reach = empty ? nowhere : Covered(Moved(BoxOf(graphic.mesh_.positions()), place.matrix));
 }
 
 void CanvasPicture::Forget(Graphic& graphic) {
     graphics_[size_t(graphic.place_.index)] = nullptr;
     graphic.place_.canvas = nullptr;
+    NoteStructure();
 }
 
 void CanvasPicture::Clear() {
@@ -143,236 +142,171 @@ void CanvasPicture::Clear() {
     structureDirty_ = true;
 }
 
-// ---- batches
+// ---- order
 
-// Where the graphic lies, and what it covers.
-void CanvasPicture::Measure(Graphic& graphic) {
-    Graphic::Place& place = graphic.place_;
-    const RectTransform& rect = graphic.rectTransform();
-    place.matrix = fromWorld_ * rect.localToWorld();
-    const bool empty = graphic.mesh_.vertexCount() == 0;
-    const Rect box = empty ? rect.rect() : BoxOf(graphic.mesh_.positions());
-    place.extent = place.hasGrown ? Union(place.extent, Union(box, rect.rect())) : box;
-    place.reach = Moved(place.extent, place.matrix);
-}
-
-CanvasPicture::Batch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
+CanvasBatch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
     Material& material = graphic.drawnMaterial();
     Texture* texture = graphic.mainTexture();
     const bool extras = !graphic.mesh_.extras().empty();
-    const Rect& reach = graphic.place_.reach;
+    const Rect reach = Cut(graphic.place_.reach, clip);
     const size_t first = std::max(parts_.back().firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
     for (size_t i = batchCount_; i-- > first;) {
-        Batch& batch = *batches_[i];
-        if (batch.material.held() == &material && batch.texture.held() == texture && batch.clip == clip &&
-            batch.hasExtras == extras) {
+        CanvasBatch& batch = *batches_[i];
+        if (batch.Suits(material, texture, clip, extras)) {
             graphic.place_.batch = int(i);
             return batch;
         }
         if (batch.reach.Overlaps(reach) &&
-            std::any_of(batch.members.begin(), batch.members.end(),
-                        [&](const Graphic* other) { return other->place_.reach.Overlaps(reach); }))
+            std::any_of(batch.members.begin(), batch.members.end(), [&](const Graphic* other) {
+                return other->place_.reach.Overlaps(reach) && Cut(other->place_.reach, batch.clip).Overlaps(reach);
+            }))
             break;
     }
-    if (batchCount_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+    if (batchCount_ == batches_.size()) batches_.push_back(std::make_unique<CanvasBatch>());
     graphic.place_.batch = int(batchCount_);
-    Batch& batch = *batches_[batchCount_++];
+    CanvasBatch& batch = *batches_[batchCount_++];
     batch.members.clear();
     batch.hasExtras = extras;
     batch.clip = clip;
-    SetLook(batch, material, texture);
+    batch.SetLook(material, texture);
+    batch.SetClip(Cut(everywhere, clip));
+    batch.draw.SetMatrix(toWorld_);
     return batch;
 }
 
-void CanvasPicture::SetLook(Batch& batch, Material& material, Texture* texture) {
-    static const int mainTexture = PropertyId("_MainTex"), clipRect = PropertyId("_ClipRect");
-    if (batch.texture.held() != texture || !batch.look.Has(mainTexture)) {
-        batch.texture = texture;
-        batch.look.SetTexture(mainTexture, texture);
+// Whether what has moved still lies before and behind the right ones.
+bool CanvasPicture::KeepsOrder() {
+    struct Near {
+        Rect reach;
+        int index, batch;
+    };
+    static std::vector<Near> near;
+    near.clear();
+    Rect around = strays_[0]->place_.reach;
+    for (const Graphic* stray : strays_) around = Union(around, stray->place_.reach);
+    for (size_t i = 0; i < batchCount_; ++i) {
+        if (!batches_[i]->reach.Overlaps(around)) continue;
+        for (const Graphic* each : batches_[i]->members)
+            if (each->place_.reach.Overlaps(around))
+                near.push_back({Cut(each->place_.reach, batches_[i]->clip), each->place_.index, int(i)});
     }
-    const Rect area = batch.clip >= 0 ? clips_[size_t(batch.clip)] : everywhere;
-    batch.look.SetVector(clipRect, {area.x, area.y, area.xMax(), area.yMax()});
-    if (batch.material.held() != &material) {
-        batch.material = &material;
-        batch.bindings.Clear();
+    if (strays_.size() * near.size() > graphics_.size() * 32) return false;  // a new order comes cheaper
+    for (const Graphic* stray : strays_) {
+        const Graphic::Place& place = stray->place_;
+        const Rect reach = Cut(place.reach, batches_[size_t(place.batch)]->clip);
+        for (const Near& other : near)
+            if (other.batch != place.batch && (other.batch < place.batch) != (other.index < place.index) &&
+                other.reach.Overlaps(reach))
+                return false;
     }
-    if (!batch.mesh) {
-        batch.mesh = MakeAsset<Mesh>();
-        batch.mesh->SetSubMeshCount(1);
-        batch.mesh->MarkDynamic();
-    }
-    batch.draw.mesh = batch.mesh.held();
-    batch.draw.material = batch.material.held();
-    batch.draw.overrides = &batch.look;
-    batch.draw.bindings = &batch.bindings;
-    batch.draw.SetMatrix(toWorld_);
+    return true;
 }
 
-void CanvasPicture::EndPart(Canvas* next) {
-    parts_.back().endBatch = batchCount_;
-    parts_.back().canvas = next;
-    if (next) parts_.push_back({batchCount_, batchCount_, nullptr});
+// ---- masks
+
+Rect CanvasPicture::RectOf(const RectTransform& rect) const {
+    return Moved(rect.rect(), fromWorld_ * rect.localToWorld());
 }
 
-// ---- corners
-
-// Gives every member its place, with room to grow for those that did before, and writes them.
-void CanvasPicture::Allot(Batch& batch) {
-    int vertices = 0, indices = 0;
-    for (Graphic* graphic : batch.members) {
-        Graphic::Place& place = graphic->place_;
-        const VertexHelper& mesh = graphic->mesh_;
-        place.firstVertex = vertices;
-        place.firstIndex = indices;
-        place.vertexRoom = mesh.vertexCount();
-        if (place.hasGrown) place.vertexRoom = (place.vertexRoom * 3 / 2 + 16) & ~3;
-        place.indexRoom = std::max(mesh.indexCount(), place.vertexRoom / 4 * 6);
-        place.quads = false;
-        place.written = place.vertexRoom;
-        place.paint.reset();
-        vertices += place.vertexRoom;
-        indices += place.indexRoom;
-    }
-    Mesh::Lists lists = batch.mesh->Edit();
-    lists.positions.resize(size_t(vertices));
-    lists.colors.resize(size_t(vertices));
-    lists.uvs[0].resize(size_t(vertices));
-    const size_t extras = batch.hasExtras ? size_t(vertices) : 0;
-    for (size_t set = 1; set < 4; ++set) lists.uvs[set].resize(extras);
-    lists.normals.resize(extras);
-    lists.tangents.resize(extras);
-    lists.indices.resize(size_t(indices));
-    batch.mesh->SetPart(0, {0, indices});
-    for (Graphic* graphic : batch.members) Write(*graphic);
+Rect CanvasPicture::Cut(const Rect& rect, int clip) const {
+    if (clip < 0) return rect;
+    return Covered(Common(rect, clips_[size_t(clip)].area));
 }
 
-static Color Tinted(const Color32& color, const Color& tint) {
-    return {shares[color[0]] * tint.r, shares[color[1]] * tint.g, shares[color[2]] * tint.b, shares[color[3]] * tint.a};
+Rect CanvasPicture::AreaOf(const Clip& clip, const Canvas& canvas) const {
+    if (clip.mask) return Common(RectOf(*clip.mask), Cut(everywhere, clip.above));
+    Rect area = everywhere;
+    for (const Transform* at = canvas.transform().parent(); at; at = at->parent())
+        if (const RectTransform* rect = RectTransform::From(const_cast<Transform*>(at)); rect && rect->roles.mask)
+            area = Common(area, RectOf(*rect));
+    return area;
 }
 
-// Gives the box around them, too.
-static Rect WritePositions(const std::vector<Vec3>& from, const Matrix4& matrix, Vec3* to) {
-    const float* m = matrix.data();
-    const bool upright = m[1] == 0 && m[2] == 0 && m[4] == 0 && m[6] == 0 && m[8] == 0 && m[9] == 0;
-    const size_t count = from.size(), quads = upright ? count & ~size_t(3) : 0;
-    const Corners scale = Corners::All({m[0], m[5], m[10]}), offset = Corners::All({m[12], m[13], m[14]});
-    Corners lowest = Corners::All({1e9f, 1e9f, 0}), highest = Corners::All({-1e9f, -1e9f, 0});
-    for (size_t i = 0; i < quads; i += 4) {
-        const Corners moved = Corners::From(&from[i]) * scale + offset;
-        moved.To(to + i);
-        lowest = Min(lowest, moved);
-        highest = Max(highest, moved);
+void CanvasPicture::CutAnew(const Canvas& canvas) {
+    clipsDirty_ = false;
+    std::vector<bool> grown(clips_.size());
+    for (size_t i = 0; i < clips_.size(); ++i) {
+        const Rect before = std::exchange(clips_[i].area, AreaOf(clips_[i], canvas));
+        grown[i] = !Contains(before, clips_[i].area);
     }
-    std::array<Vec3, 8> ends;
-    lowest.To(&ends[0]);
-    highest.To(&ends[4]);
-    Vec2 low = ends[0].xy(), high = ends[4].xy();
-    for (size_t i = 1; i < 4; ++i) {
-        low = Min(low, ends[i].xy());
-        high = Max(high, ends[4 + i].xy());
+    for (size_t i = 0; i < batchCount_; ++i) {
+        CanvasBatch& batch = *batches_[i];
+        if (batch.clip < 0) continue;
+        batch.SetClip(clips_[size_t(batch.clip)].area);
+        if (!grown[size_t(batch.clip)]) continue;
+        for (Graphic* member : batch.members)
+            if (member->place_.reach.Overlaps(clips_[size_t(batch.clip)].area)) strays_.push_back(member);
     }
-    for (size_t i = quads; i < count; ++i) {
-        to[i] = matrix.Point(from[i]);
-        low = Min(low, to[i].xy());
-        high = Max(high, to[i].xy());
-    }
-    return Rect::MinMax(low.x, low.y, high.x, high.y);
+    for (const Part& part : parts_)
+        if (Canvas* below = part.canvas.get(); below && part.clip >= 0) {
+            below->picture_.outerClip_ = clips_[size_t(part.clip)].area;
+            below->picture_.NoteClips();
+        }
 }
 
-// Most graphics have one colour and keep it.
-void CanvasPicture::WriteColors(Graphic& graphic, Color* to) {
-    Graphic::Place& place = graphic.place_;
-    const std::vector<Color32>& from = graphic.mesh_.colors();
-    if (from.empty()) return;
-    const Color tint = graphic.tint_.withAlpha(graphic.tint_.a * place.alpha);
-    const uint32_t first = std::bit_cast<uint32_t>(from[0]);
-    uint32_t others = 0;
-    for (const Color32& color : from) others |= std::bit_cast<uint32_t>(color) ^ first;
-    if (others) {
-        for (size_t i = 0; i < from.size(); ++i) to[i] = Tinted(from[i], tint);
-        place.paint.reset();
-        return;
-    }
-    const Color paint = Tinted(from[0], tint);
-    if (place.paint && std::memcmp(&*place.paint, &paint, sizeof paint) == 0) return;
-    place.paint = paint;
-    std::fill_n(to, place.vertexRoom, paint);
-}
-
-Rect CanvasPicture::Write(Graphic& graphic) {
-    Graphic::Place& place = graphic.place_;
-    Batch& batch = *batches_[size_t(place.batch)];
-    const VertexHelper& mesh = graphic.mesh_;
-    const size_t first = size_t(place.firstVertex), count = size_t(mesh.vertexCount());
-    Mesh::Lists lists = batch.mesh->Edit();
-    const Rect box = WritePositions(mesh.positions(), place.matrix, lists.positions.data() + first);
-    // Corners without a use lie in one point, so plain quads need their triangles only once.
-    for (size_t i = count; i < size_t(place.written); ++i) lists.positions[first + i] = {};
-    place.written = int(count);
-    WriteColors(graphic, lists.colors.data() + first);
-    std::copy(mesh.uvs().begin(), mesh.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
-    for (size_t i = 0; batch.hasExtras && i < count; ++i) {
-        const VertexHelper::Extra& extra = mesh.extras()[i];
-        for (size_t set = 1; set < 4; ++set) lists.uvs[set][first + i] = extra.uv[set - 1];
-        lists.normals[first + i] = extra.normal;
-        lists.tangents[first + i] = extra.tangent;
-    }
-    if (mesh.quadsOnly() && place.quads) return box;
-    place.quads = mesh.quadsOnly();
-    int* index = lists.indices.data() + place.firstIndex;
-    if (place.quads)
-        VertexHelper::WriteQuads(index, place.firstVertex, place.vertexRoom / 4);
-    else
-        mesh.WriteIndices(index, place.firstVertex);
-    std::fill(index + (place.quads ? place.vertexRoom / 4 * 6 : mesh.indexCount()), index + place.indexRoom,
-              place.firstVertex);
-    return box;
-}
+// ---- changes
 
 void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
-    if (structureDirty_) return;
+    const Matrix4& toWorld = graphic.transform().localToWorld();  // read in any case, or its next move isn't told
+    if (structureDirty_ || (moved && hidden_)) return;
     Graphic::Place& place = graphic.place_;
-    const int count = graphic.mesh_.vertexCount();
-    if (place.batch < 0) {  // draws nothing, but may be touched
-        if (count) NoteStructure();
-        if (moved) place.matrix = fromWorld_ * graphic.transform().localToWorld();
-        return;
-    }
-    const Batch& batch = *batches_[size_t(place.batch)];
-    if (count > place.vertexRoom || graphic.mesh_.indexCount() > place.indexRoom ||
-        batch.hasExtras != !graphic.mesh_.extras().empty()) {
-        place.hasGrown = true;
-        return NoteStructure();
-    }
     if (moved) {
-        const Matrix4 before = place.matrix;
-        place.matrix = fromWorld_ * graphic.transform().localToWorld();
+        const Matrix4 matrix = fromWorld_ * toWorld;
         // A canvas that moves takes everything along; then only rounding differs.
         bool same = true;
         for (size_t i = 0; i < 16 && same; ++i)
-            same = std::fabs(before.m[i] - place.matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
-        if (same) {
-            place.matrix = before;
-            return;
-        }
+            same = std::fabs(place.matrix.m[i] - matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
+        if (same) return;
+        place.matrix = matrix;
+    }
+    const int count = graphic.mesh_.vertexCount();
+    if (place.batch < 0) {  // draws nothing, but may be touched
+        if (count) NoteStructure();
+        return;
+    }
+    CanvasBatch& batch = *batches_[size_t(place.batch)];
+    if (!batch.HasRoomFor(graphic)) {
+        place.hasGrown = true;
+        return NoteStructure();
     }
     ++refreshes;
-    const Rect box = Write(graphic);
-    if (count && !Contains(place.reach, box)) {
-        place.hasGrown = true;
-        NoteStructure();
-    }
+    const Rect box = batch.Write(graphic);
+    if (count == 0 || Contains(place.reach, box) || Same(Covered(box), nowhere)) return;
+    // Who only changes stays about there, and soon has covered all that it ever will.
+    place.reach = moved || place.reach.width <= 0 ? box : Union(place.reach, box);
+    batch.reach = Union(batch.reach, box);
+    strays_.push_back(&graphic);
+}
+
+void CanvasPicture::Fade(Graphic& graphic, float alpha) {
+    if (std::exchange(graphic.place_.alpha, alpha) == alpha || structureDirty_ || graphic.place_.batch < 0) return;
+    ++refreshes;
+    batches_[size_t(graphic.place_.batch)]->WriteColors(graphic);
 }
 
 void CanvasPicture::Follow(const Matrix4& toWorld) {
-    if (std::memcmp(&toWorld, &toWorld_, sizeof toWorld) == 0) return;
+    if (!hidden_ && std::memcmp(&toWorld, &toWorld_, sizeof toWorld) == 0) return;
+    const Matrix4 fromWorld = toWorld.inverse();
+    hidden_ = fromWorld.m[15] == 0;
+    if (hidden_) return;
     toWorld_ = toWorld;
-    fromWorld_ = toWorld.inverse();
-    if (hasOuterClip_) NoteStructure();
+    fromWorld_ = fromWorld;
+    if (!clips_.empty() && !clips_[0].mask) NoteClips();
     for (size_t i = 0; i < batchCount_; ++i) batches_[i]->draw.SetMatrix(toWorld);
 }
 
+bool CanvasPicture::Settle(Canvas& canvas) {
+    if (hidden_ || (!structureDirty_ && !clipsDirty_ && strays_.empty())) return false;
+    if (clipsDirty_ && !structureDirty_) CutAnew(canvas);
+    if (structureDirty_ || (!strays_.empty() && !KeepsOrder())) Build(canvas);
+    strays_.clear();
+    return true;
+}
+
+// ---- drawing
+
 void CanvasPicture::Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list) {
+    if (hidden_) return;
     for (const Part& part : parts_) {
         for (size_t i = part.firstBatch; i < part.endBatch; ++i) {
             DrawBatch& draw = batches_[i]->draw;

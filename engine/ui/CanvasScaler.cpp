@@ -1,12 +1,15 @@
 #include "engine/ui/CanvasScaler.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/platform/DeviceInfo.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
 
 float CanvasScaler::FactorFor(const Vec2& screen) const {
-    if (scaleMode != ScaleMode::ScaleWithScreenSize) return scaleFactor;
+    constexpr float pointsPerInch = 72;
+    if (scaleMode == ScaleMode::ConstantPhysicalSize) return DeviceInfo::dotsPerInch / pointsPerInch;
+    if (scaleMode == ScaleMode::ConstantPixelSize) return scaleFactor;
     const Vec2 ratio = screen / Max(referenceResolution, Vec2::one);
     if (matchMode == ScreenMatchMode::Expand) return std::min(ratio.x, ratio.y);
     if (matchMode == ScreenMatchMode::Shrink) return std::max(ratio.x, ratio.y);

@@ -1,4 +1,5 @@
-// Decides how large the topmost canvas's units are on this screen.
+// Decides how large the topmost canvas's units are on this screen: pixels times a factor, a share of the screen, or
+// points, 72 to an inch.
 #pragma once
 
 #include "engine/core/Component.h"

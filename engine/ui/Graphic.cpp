@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/InterfaceShaders.h"
+#include "engine/ui/MeshEffect.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace engine {
@@ -38,8 +39,10 @@ Canvas* Graphic::canvas() const {
 }
 
 bool Graphic::Covers(const Vec2& point) const {
-    if (!place_.canvas || place_.matrix.determinant() == 0) return false;
-    return rectTransform().rect().Contains(place_.matrix.inverse().Point({point.x, point.y, 0}).xy());
+    if (!place_.canvas) return false;
+    const Matrix4 toGraphic = place_.matrix.inverse();
+    const bool hidden = toGraphic.m[15] == 0;
+    return !hidden && rectTransform().rect().Contains(toGraphic.Point({point.x, point.y, 0}).xy());
 }
 
 void Graphic::SetVerticesDirty() {
@@ -82,6 +85,10 @@ void Graphic::RectChanged() {
 void Graphic::OnPopulateMesh(VertexHelper& mesh) {
     mesh.Clear();
     mesh.AddQuad(rectTransform().rect(), {0, 0, 1, 1}, color_.bytes());
+}
+
+void MeshEffect::Redraw() {
+    if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetVerticesDirty();
 }
 
 void Graphic::Rebuild() {

@@ -57,6 +57,7 @@ protected:
 
 private:
     friend class CanvasPicture;
+    friend struct CanvasBatch;
     friend class Interface;
 
     void Rebuild();  // mesh and effects
@@ -72,8 +73,7 @@ private:
         int index = -1;
         Matrix4 matrix;  // to the canvas's space
         float alpha = 1;
-        Rect extent;  // what it has covered since it first outgrew its place, in its own space
-        Rect reach;   // what it may cover without a new drawing order
+        Rect reach;  // what it may cover before somebody has to look whether the drawing order still holds
         int batch = -1, firstVertex = 0, vertexRoom = 0, firstIndex = 0, indexRoom = 0, written = 0;
         std::optional<Color> paint;            // of all its corners
         bool hasGrown = false, quads = false;  // once outgrew its place; its triangles are those of plain quads

@@ -9,13 +9,15 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ImmediateDrawer.h"
 #include "engine/ui/InterfaceKinds.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Selectable.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/TextMeshRenderer.h"
 
 namespace engine {
 namespace {
@@ -25,6 +27,7 @@ constexpr int mostRounds = 16;  // of things that keep changing each other
 struct State : CanvasSource {
     std::vector<Canvas*> canvases;
     std::vector<Ref<Graphic>> dirty, working;
+    std::vector<Ref<Transform>> fading;
     int64_t built = 0;
 
     void Collect(const CanvasView& view, DrawList& list) override {
@@ -81,6 +84,9 @@ void Interface::Remove(Canvas& canvas) {
 void Interface::NoteDirty(Graphic& graphic) {
     state().dirty.push_back(&graphic);
 }
+void Interface::NoteFade(Transform& top) {
+    state().fading.push_back(&top);
+}
 const std::vector<Canvas*>& Interface::canvases() {
     return state().canvases;
 }
@@ -96,9 +102,22 @@ static void Guarded(Component& component, const char* what, auto call) {
     }
 }
 
+// Down to canvases of their own, too.
+void Interface::Fade(Transform& transform, float alpha) {
+    if (!transform.sceneObject().activeInHierarchy()) return;
+    if (const RectTransform* rect = RectTransform::From(&transform)) {
+        if (rect->roles.canvas) rect->roles.canvas->inheritedAlpha_ = alpha;
+        if (rect->roles.group) alpha = rect->roles.group->AlphaBelow(alpha);
+        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
+            graphic->place_.canvas->picture_.Fade(*graphic, alpha);
+    }
+    for (size_t i = 0; i < transform.children().size(); ++i) Fade(*transform.children()[i], alpha);
+}
+
 void Interface::Update() {
     State& all = state();
     Selectable::FadeAll(Time::unscaledDelta());
+    TextMeshRenderer::UpdateAll();
     for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->FitScreen();
 
     for (int round = 0; round < mostRounds; ++round) {
@@ -127,19 +146,20 @@ void Interface::Update() {
     for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface)) {
         const RectTransform* rect = RectTransform::From(each.get());
         if (!rect) continue;
-        if (rect->roles.mask) Canvas::NoteStructure(*rect);
+        if (rect->roles.mask) Canvas::NoteClips(*rect);
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Refresh(*graphic, true);
     }
+    for (const Ref<Transform>& top : all.fading)
+        if (top) Fade(*top, top->parent() ? CanvasGroup::AlphaAt(*top->parent()) : 1);
+    all.fading.clear();
     // A canvas may find that another one below it has to look again.
     bool again = true;
     for (int round = 0; again && round < mostRounds; ++round) {
         again = false;
         for (size_t i = 0; i < all.canvases.size(); ++i) {
             Canvas& canvas = *all.canvases[i];
-            if (!canvas.picture_.structureDirty()) continue;
-            again = true;
-            Guarded(canvas, "drawing", [&] { canvas.picture_.Build(canvas); });
+            Guarded(canvas, "drawing", [&] { again |= canvas.picture_.Settle(canvas); });
         }
     }
 }

@@ -12,6 +12,7 @@ namespace engine {
 
 class Canvas;
 class Graphic;
+class Transform;
 class World;
 
 void InstallInterface(World& world);
@@ -25,8 +26,12 @@ public:
     static void Add(Canvas& canvas);
     static void Remove(Canvas& canvas);
     static void NoteDirty(Graphic& graphic);
+    static void NoteFade(Transform& top);           // a group there lets through more or less
     static const std::vector<Canvas*>& canvases();  // those that are on
     static int64_t meshesBuilt();                   // since the start
+
+private:
+    static void Fade(Transform& transform, float alpha);
 };
 
 }  // namespace engine

@@ -12,11 +12,13 @@ namespace {
 #define INTERFACE_VERTEX \
     R"glsl(
 varying vec2 vUv, vPlace;
+varying vec3 vNormal;
 varying vec4 vColor;
 #pragma vertex
 void main() {
     vUv = aUv;
     vPlace = aPosition.xy;
+    vNormal = aNormal;
     vColor = aColor;
     gl_Position = _ViewProjection * WorldPosition();
 }
@@ -36,21 +38,25 @@ const char* const text = "#pragma shader Interface/Text\n" INTERFACE_HEAD INTERF
 void main() { fragColor = vec4(vColor.rgb, vColor.a * texture(_MainTex, vUv).r * Shown()); }
 )glsl";
 
-// The texture holds the distance to the glyph's edge: 0.5 on it, more inside.
+// The texture holds the distance to the glyph's edge: 0.5 on it, more inside. Corners whose normal says z = 1 take
+// their colour from the gradient texture, at the place that its x and y name.
 const char* const distanceText =
     "#pragma shader Interface/DistanceText\n" INTERFACE_HEAD
     "#pragma property color _FaceColor 1 1 1 1\n#pragma property color _OutlineColor 0 0 0 1\n"
     "#pragma property float _OutlineWidth 0\n#pragma property float _FaceDilate 0\n"
+    "#pragma property texture _GradientTex white\n"
     "#pragma keywords OUTLINE_ON\n" INTERFACE_VERTEX R"glsl(
 void main() {
     float distance = texture(_MainTex, vUv).r - 0.5 + _FaceDilate * 0.25;
     float soft = max(fwidth(distance) * 0.7, 0.0001);
     float inside = smoothstep(-soft, soft, distance);
-    vec4 color = vColor * _FaceColor;
+    vec4 own = vColor * _FaceColor;
+    if (vNormal.z > 0.5) own *= texture(_GradientTex, vNormal.xy);
+    vec4 color = own;
     color.a *= inside;
 #ifdef OUTLINE_ON
     float wide = smoothstep(-soft, soft, distance + _OutlineWidth * 0.25);
-    color = vec4(mix(_OutlineColor.rgb, vColor.rgb * _FaceColor.rgb, inside), mix(_OutlineColor.a, _FaceColor.a, inside) * vColor.a * wide);
+    color = vec4(mix(_OutlineColor.rgb, own.rgb, inside), mix(_OutlineColor.a, _FaceColor.a, inside) * vColor.a * wide);
 #endif
     color.a *= Shown();
     fragColor = color;

@@ -19,7 +19,7 @@ void RectMask::OnDisable() {
     Canvas::NoteStructure(rect);
 }
 void RectMask::RectChanged() {
-    Canvas::NoteStructure(transform());
+    Canvas::NoteClips(transform());
 }
 
 }  // namespace engine

@@ -178,6 +178,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
 void RawImage::SetTexture(Texture* texture) {
     if (texture == texture_.held()) return;
     texture_ = texture;
+    SetVerticesDirty();  // without one there is nothing to draw
     SetMaterialDirty();
 }
 

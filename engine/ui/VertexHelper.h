@@ -76,14 +76,4 @@ private:
     bool quadsOnly_ = true;  // the indices follow from the corners
 };
 
-// A component beside a graphic that changes its finished mesh. All are asked in component order, also while they are
-// off: each decides for itself.
-class MeshEffect {
-public:
-    virtual void ModifyMesh(VertexHelper& mesh) = 0;
-
-protected:
-    ~MeshEffect() = default;
-};
-
 }  // namespace engine

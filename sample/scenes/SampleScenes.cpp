@@ -26,6 +26,7 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddBoardScene();
     AddStageScenes();
+    AddPanelScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -38,5 +38,6 @@ void AddWindowScene();
 void AddTouchScene();
 void AddBoardScene();
 void AddStageScenes();
+void AddPanelScene();
 
 }  // namespace sample

@@ -5,7 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/ImmediateDrawer.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
 
 namespace client {
 
@@ -54,7 +54,7 @@ public:
     std::string label() const { return fmt::format("FPS:{:.2f}", float(_FpsView)); }
     void Start() override;
     void Update() override;
-    void OnGUI() override { Box({1, 1, 100, 30}, label()); }
+    void OnGUI() override { Box(label(), Rect{1, 1, 100, 30}); }
     BOOST_DESCRIBE_CLASS(FpsLogic, (ImmediateDrawer), (label), (), ())
 
 private:

@@ -6,7 +6,7 @@
 #include <deque>
 
 #include "client/Common.h"
-#include "engine/ui/ImmediateDrawer.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
 
 namespace client {
 

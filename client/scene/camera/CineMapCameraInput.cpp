@@ -223,10 +223,10 @@ void CineMapCameraEasyTouchInputAxisProvider::Update() {
 void CineMapCameraEasyTouchInputAxisProvider::OnGUI() {
     if (!showDebugGUI) return;
     const float swipe = swipeScreenPercent * SmallerSide(), pinch = pinchScreenPercent * SmallerSide();
-    Box({64, 64, swipe, swipe}, "swipeRect");
-    Box({64 + swipe, 64, pinch, pinch}, "pinchRect");
-    Box({64, swipe + 72, swipe * m_AxisPosition.x, -(swipe * m_AxisPosition.y)}, "swipeDistance");
-    Box({64 + swipe, pinch + 72, pinch * m_DeltaPinch, 16}, "pinchDistance");
+    Box("swipeRect", Rect{64, 64, swipe, swipe});
+    Box("pinchRect", Rect{64 + swipe, 64, pinch, pinch});
+    Box("swipeDistance", Rect{64, swipe + 72, swipe * m_AxisPosition.x, -(swipe * m_AxisPosition.y)});
+    Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_DeltaPinch, 16});
 }
 
 // ---- pixels and keys

@@ -9,7 +9,7 @@
 #include "client/Common.h"
 #include "engine/input/Gestures.h"
 #include "engine/render/rig/RigStages.h"
-#include "engine/ui/ImmediateDrawer.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
 
 namespace client {
 

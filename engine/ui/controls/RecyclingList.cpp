@@ -123,19 +123,19 @@ void RecyclingList::ShowVisible(bool anew) {
         shown_.back()->dataIndex == last - 1)
         return;
     switching_ = true;
-    std::vector<Ref<ListCell>> before = std::exchange(shown_, {}), changed;
+    std::vector<Notice> gone, come;
+    std::vector<Ref<ListCell>> before = std::exchange(shown_, {});
     std::map<int, Ref<ListCell>> kept;
     for (const Ref<ListCell>& cell : before) {
         if (!cell) continue;
         if (!anew && cell->dataIndex >= first && cell->dataIndex < last) {
             kept[cell->dataIndex] = cell;
         } else {
+            gone.push_back({cell, cell->dataIndex, false});
             Recycle(*cell);
-            changed.push_back(cell);
         }
     }
-    // A view may come back at once under another number; then only that counts. An entry that fails is missing; the
-    // others stand before the caller hears of it.
+    // An entry that fails is missing; the others stand before the caller hears of it.
     std::exception_ptr failure;
     for (int i = first; i < last; ++i) {
         Ref<ListCell> cell = kept[i];
@@ -149,18 +149,29 @@ void RecyclingList::ShowVisible(bool anew) {
             cell->dataIndex = cell->cellIndex = i;
             cell->active = true;
             PlaceCell(*cell);
-            std::erase(changed, cell);
-            changed.push_back(cell);
+            come.push_back({cell, i, true});
+            std::erase_if(gone, [&](const Notice& each) { return each.cell == cell && each.dataIndex == i; });
         }
         shown_.push_back(cell);
     }
     switching_ = false;
-    std::stable_sort(changed.begin(), changed.end(), [](const Ref<ListCell>& a, const Ref<ListCell>& b) {
-        return (a ? a->dataIndex : -1) < (b ? b->dataIndex : -1);
-    });
-    for (const Ref<ListCell>& cell : changed)
-        if (cell) cellViewVisibilityChanged.Fire(*cell);
+    for (const Notice& each : gone) Tell(each);
+    for (const Notice& each : come) Tell(each);
     if (failure) std::rethrow_exception(failure);
+}
+
+// A view that left may be back already, under another number; who hears of its leaving sees the old one.
+void RecyclingList::Tell(const Notice& notice) {
+    if (!notice.cell) return;
+    ListCell& cell = *notice.cell;
+    // Whoever heard before may have moved the list on, and that was told already.
+    if (notice.active && !(cell.active && cell.dataIndex == notice.dataIndex)) return;
+    const int index = std::exchange(cell.dataIndex, notice.dataIndex);
+    const bool active = std::exchange(cell.active, notice.active);
+    cellViewVisibilityChanged.Fire(cell);
+    if (!notice.cell || cell.dataIndex != notice.dataIndex || cell.active != notice.active) return;
+    cell.dataIndex = index;
+    cell.active = active;
 }
 
 void RecyclingList::ReloadData(float factor) {

@@ -54,8 +54,10 @@ public:
     float transitionTime = 0.3f, transitionStagger = 0.05f;
     Vec2 transitionOffset{0, -40};
 
-    ControlEvent<ListCell&> cellViewVisibilityChanged;  // see `active`; in entry order
-    ControlEvent<Vec2, float> scrollerScrolled;         // normalised and absolute position
+    // See `active`; first those that left, then those that came, in entry order. A view that serves another entry now
+    // has left the old one.
+    ControlEvent<ListCell&> cellViewVisibilityChanged;
+    ControlEvent<Vec2, float> scrollerScrolled;  // normalised and absolute position
     ControlEvent<bool> scrollerScrollingChanged;
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
     ControlEvent<int, int> focusChanged;  // the entry nearest the middle, and the one before
@@ -111,12 +113,18 @@ private:
         float speed, step, gone = 0, rest = 0;
         bool forward, reset;
     };
+    struct Notice {
+        Ref<ListCell> cell;
+        int dataIndex;
+        bool active;
+    };
     bool vertical() const { return scrollDirection == 0; }
     float viewSize() const;
     float StartOf(int cell) const;
     std::pair<int, int> VisibleRange() const;  // the second is one behind
     void Scrolled(Vec2 normalized);
     void ShowVisible(bool anew);
+    void Tell(const Notice& notice);
     void PlaceCell(ListCell& cell);
     void Recycle(ListCell& cell);
     static void EndTransition(ListCell& cell);

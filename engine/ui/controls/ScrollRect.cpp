@@ -8,11 +8,23 @@ static float& On(Vec2& v, int axis) {
     return axis == 0 ? v.x : v.y;
 }
 
+// To the space of the transform above. What is hidden by a scale of 0 counts as if it were shown: it keeps its place.
+static Matrix4 PlaceBelow(const Transform& top, const Transform& inner) {
+    Matrix4 place;
+    for (const Transform* at = &inner; at && at != &top; at = at->parent()) {
+        const Vec3& scale = at->localScale();
+        const Vec3 shown{scale.x == 0 ? 1 : scale.x, scale.y == 0 ? 1 : scale.y, 1};
+        place = Matrix4::TRS(at->localPosition(), at->localRotation(), shown) * place;
+    }
+    return place;
+}
+
 Rect ScrollRect::contentBounds() const {
     if (!content) return {};
-    const Matrix4 toView = view().worldToLocal();
+    const Matrix4 toView =
+        content->IsChildOf(view()) ? PlaceBelow(view(), *content) : view().worldToLocal() * content->localToWorld();
     Vec2 low, high;
-    const auto corners = content->worldCorners();
+    const auto corners = content->localCorners();
     for (size_t i = 0; i < 4; ++i) {
         const Vec2 corner = toView.Point(corners[i]).xy();
         low = i ? Min(low, corner) : corner;

@@ -40,6 +40,7 @@ public:
     void SetInteractable(bool interactable);
     bool IsInteractable() const;
     void Select();
+    bool pressed() const { return pressed_; }
     void ShowState(bool atOnce = false);  // whoever changes what IsInteractable goes by calls it
 
     void OnPointerDown(PointerEventData& event) override;
@@ -56,9 +57,6 @@ public:
 
     BOOST_DESCRIBE_CLASS(Selectable, (Component),
                          (targetGraphic, transition, colors, spriteState, SetInteractable, Select), (), (interactable_))
-
-protected:
-    bool pressed() const { return pressed_; }
 
 private:
     Graphic* Target();

@@ -17,7 +17,9 @@ Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
 
 std::optional<Vec3> ScreenPlace::ToWorld(const RectTransform& rect, const Vec2& screen, const Camera* camera) {
     const Ray ray = camera ? camera->ScreenRay(screen) : Ray{{screen.x, screen.y, -1000}, Vec3::forward};
-    const Vec3 normal = rect.localToWorld().Vector(Vec3::back).normalized();
+    // Of its plane, since z may be scaled to nothing.
+    const Matrix4& matrix = rect.localToWorld();
+    const Vec3 normal = Cross(matrix.Vector(Vec3::right).normalized(), matrix.Vector(Vec3::up).normalized());
     float distance = 0;
     if (normal.sqrLength() == 0 || std::fabs(Dot(normal, ray.direction)) < 1e-6f) return std::nullopt;
     distance = Dot(rect.position() - ray.origin, normal) / Dot(normal, ray.direction);
@@ -27,7 +29,7 @@ std::optional<Vec3> ScreenPlace::ToWorld(const RectTransform& rect, const Vec2& 
 
 std::optional<Vec2> ScreenPlace::ToLocal(const RectTransform& rect, const Vec2& screen, const Camera* camera) {
     const std::optional<Vec3> world = ToWorld(rect, screen, camera);
-    if (!world || rect.localToWorld().determinant() == 0) return std::nullopt;
+    if (!world) return std::nullopt;
     return rect.InverseTransformPoint(*world).xy();
 }
 

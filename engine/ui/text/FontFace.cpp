@@ -18,6 +18,11 @@ bool IsPaired(char32_t c) {
     return c >= firstPaired && c < endPaired;
 }
 
+// A blank at which no line ends looks like any other.
+char32_t Looks(char32_t c) {
+    return c == 0xA0 ? ' ' : c;
+}
+
 // Characters that never change their neighbours: Chinese, Japanese and their signs.
 bool IsAlone(char32_t c) {
     return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) ||
@@ -102,7 +107,7 @@ int16_t FontFace::Pair(char32_t first, char32_t second) {
 bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters) {
     char32_t before = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        const char32_t c = text[i];
+        const char32_t c = Looks(text[i]);
         if (!IsPaired(c)) return false;
         const Letter& letter = Find(c);
         if (!letter.glyph) return false;
@@ -121,11 +126,12 @@ bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* 
 // Where neighbours at most move closer, the letters can be put together from what is known of each pair.
 bool FontFace::ShapeSimple(std::u32string_view text, ShapedLetter* letters) {
     for (size_t i = 0; i < text.size(); ++i) {
-        const Letter& letter = Find(text[i]);
+        const char32_t c = Looks(text[i]), next = i + 1 < text.size() ? Looks(text[i + 1]) : 0;
+        const Letter& letter = Find(c);
         letters[i].glyph = letter.glyph;
         letters[i].advance = letter.glyph ? letter.advance : float(hb_font_get_glyph_h_advance(shaper_, 0)) * unit_;
-        if (i + 1 == text.size() || !IsPaired(text[i]) || !IsPaired(text[i + 1])) continue;
-        const int16_t change = Pair(text[i], text[i + 1]);
+        if (!IsPaired(c) || !IsPaired(next)) continue;
+        const int16_t change = Pair(c, next);
         if (change == entangled) return false;
         letters[i].advance += float(change) * unit_;
     }
@@ -171,7 +177,7 @@ void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
         const bool alone = IsAlone(text[start]);
         bool simple = true;
         for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end)
-            simple = simple && (alone || IsPaired(text[end]));
+            simple = simple && (alone || IsPaired(Looks(text[end])));
         const std::u32string_view run = text.substr(start, end - start);
         if (simple && ShapeSimple(run, letters + start)) continue;
         const size_t known = extra.size();

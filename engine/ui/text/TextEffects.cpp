@@ -1,20 +1,14 @@
 #include "engine/ui/text/TextEffects.h"
 
-#include "engine/core/SceneObject.h"
-#include "engine/ui/Graphic.h"
-
 namespace engine {
 
 void Shadow::SetEffectColor(const Color& color) {
     color_ = color;
-    Changed();
+    Redraw();
 }
 void Shadow::SetEffectDistance(const Vec2& distance) {
     distance_ = distance;
-    Changed();
-}
-void Shadow::Changed() {
-    if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetVerticesDirty();
+    Redraw();
 }
 
 std::vector<Vec2> Outline::Offsets() const {

@@ -1,12 +1,11 @@
 // Shadows and outlines: further copies of all corners, behind the picture itself.
 #pragma once
 
-#include "engine/core/Component.h"
-#include "engine/ui/VertexHelper.h"
+#include "engine/ui/MeshEffect.h"
 
 namespace engine {
 
-class Shadow : public Component, public MeshEffect {
+class Shadow : public MeshEffect {
 public:
     const Color& effectColor() const { return color_; }
     void SetEffectColor(const Color& color);
@@ -14,15 +13,12 @@ public:
     void SetEffectDistance(const Vec2& distance);
 
     void ModifyMesh(VertexHelper& mesh) override;
-    void OnEnable() override { Changed(); }
-    void OnDisable() override { Changed(); }
 
-    BOOST_DESCRIBE_CLASS(Shadow, (Component), (), (), (color_, distance_))
+    BOOST_DESCRIBE_CLASS(Shadow, (MeshEffect), (), (), (color_, distance_))
 
 protected:
     // Where its copies lie.
     virtual std::vector<Vec2> Offsets() const { return {distance_}; }
-    void Changed();
 
 private:
     Color color_{0, 0, 0, 0.5f};

@@ -1,17 +1,24 @@
 #include "engine/ui/text/TextMeshRenderer.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/InterfaceShaders.h"
 
 namespace engine {
+
+static std::vector<Ref<TextMeshRenderer>>& Waiting() {
+    static auto* waiting = new std::vector<Ref<TextMeshRenderer>>;
+    return *waiting;
+}
 
 Material& TextMeshRenderer::usualMaterial() {
     return InterfaceShaders::distanceTextMaterial();
 }
 
 void TextMeshRenderer::SetColor(const Color& color) {
+    if (std::memcmp(&color, &color_, sizeof color) == 0) return;
     color_ = color;
-    NoteVertices();
+    Note(Paint);
 }
 
 void TextMeshRenderer::OnEnable() {
@@ -27,52 +34,104 @@ void TextMeshRenderer::OnDisable() {
 }
 
 void TextMeshRenderer::LateUpdate() {
-    if (dirty_ || (hasAnimations() && AdvanceSprites())) ForceMeshUpdate();
+    if (hasAnimations() && AdvanceSprites()) VerticesChanged();
+}
+
+// ---- changes
+
+void TextMeshRenderer::Note(Change change) {
+    if (change_ == None) Waiting().push_back(this);
+    change_ = std::max(change_, change);
+}
+
+void TextMeshRenderer::UpdateAll() {
+    static std::vector<Ref<TextMeshRenderer>> now;
+    now.swap(Waiting());
+    for (const Ref<TextMeshRenderer>& text : now) try {
+            if (!text) continue;
+            if (!text->activeAndEnabled())
+                text->change_ = None;  // it is written when it comes back
+            else if (text->change_ == Shape)
+                text->ForceMeshUpdate();
+            else if (std::exchange(text->change_, None) == Paint)
+                text->WriteColors();
+        } catch (const std::exception& e) {
+            LogException(e, text ? text->Describe() : "a text");
+        }
+    now.clear();
 }
 
 void TextMeshRenderer::ForceMeshUpdate() {
-    dirty_ = false;
+    change_ = None;
     Build();
     if (!mesh_) mesh_ = MakeAsset<Mesh>();
-    std::vector<Vec3> positions, normals;
-    std::vector<Vec4> tangents;
-    std::vector<Color> colors;
-    std::vector<Vec2> uvs, uvs2;
-    std::vector<int> indices;
-    std::vector<SubMesh> subMeshes;
-    Materials materials;
+    WriteShape();
+    WriteColors();
+    mesh_->RecalculateBounds();
+    ShowMaterials();
+    Changed();
+}
+
+template <class T>
+static void Append(std::vector<T>& list, const std::vector<T>& more, int count) {
+    list.insert(list.end(), more.begin(), more.begin() + count);
+}
+
+void TextMeshRenderer::WriteShape() {
+    const Mesh::Lists lists = mesh_->Edit();
+    lists.positions.clear();
+    lists.normals.clear();
+    lists.tangents.clear();
+    lists.uvs[0].clear();
+    lists.uvs[1].clear();
+    lists.indices.clear();
+    const int parts = textInfo().materialCount;
+    if (mesh_->subMeshCount() != parts) mesh_->SetSubMeshCount(parts);
+    for (int i = 0; i < parts; ++i) {
+        const TextMeshInfo& info = textInfo().meshInfo[size_t(i)];
+        const int first = int(lists.positions.size()), count = info.vertexCount;
+        Append(lists.positions, info.vertices, count);
+        Append(lists.normals, info.normals, count);
+        Append(lists.tangents, info.tangents, count);
+        Append(lists.uvs[0], info.uvs0, count);
+        Append(lists.uvs[1], info.uvs2, count);
+        const SubMesh part{int(lists.indices.size()), count / 4 * 6};
+        lists.indices.resize(lists.indices.size() + size_t(part.indexCount));
+        VertexHelper::WriteQuads(lists.indices.data() + part.firstIndex, first, count / 4);
+        mesh_->SetPart(i, part);
+    }
+}
+
+// Pictures keep their colours and only fade.
+void TextMeshRenderer::WriteColors() {
+    std::vector<Color>& colors = mesh_->Edit().colors;
+    colors.clear();
     for (int i = 0; i < textInfo().materialCount; ++i) {
         const TextMeshInfo& info = textInfo().meshInfo[size_t(i)];
-        const int first = int(positions.size()), count = info.vertexCount;
-        positions.insert(positions.end(), info.vertices.begin(), info.vertices.begin() + count);
-        normals.insert(normals.end(), info.normals.begin(), info.normals.begin() + count);
-        tangents.insert(tangents.end(), info.tangents.begin(), info.tangents.begin() + count);
-        uvs.insert(uvs.end(), info.uvs0.begin(), info.uvs0.begin() + count);
-        uvs2.insert(uvs2.end(), info.uvs2.begin(), info.uvs2.begin() + count);
-        for (int corner = 0; corner < count; ++corner) {
-            const Color32& color = info.colors32[size_t(corner)];
-            colors.push_back(Color::FromBytes(color[0], color[1], color[2], color[3]));
+        const Color tint = i == 0 ? color_ : Color::white.withAlpha(color_.a);
+        for (int corner = 0; corner < info.vertexCount; ++corner) {
+            const Color32& own = info.colors32[size_t(corner)];
+            colors.push_back(Color::FromBytes(own[0], own[1], own[2], own[3]) * tint);
         }
-        subMeshes.push_back({int(indices.size()), count / 4 * 6});
-        indices.resize(indices.size() + size_t(count / 4 * 6));
-        VertexHelper::WriteQuads(indices.data() + subMeshes.back().firstIndex, first, count / 4);
-        // Textures go with the material here, so each needs its own.
-        if (size_t(i) >= looks_.size()) looks_.emplace_back();
-        Strong<Material>& look = looks_[size_t(i)];
-        if (!look || look->shader() != info.material->shader()) look = info.material->Copy();
+    }
+}
+
+// Textures go with the material here, so each needs its own.
+void TextMeshRenderer::ShowMaterials() {
+    const size_t count = size_t(textInfo().materialCount);
+    looks_.resize(std::max(looks_.size(), count));
+    bool others = std::exchange(shown_, count) != count || sharedMaterial() != looks_[0].get();
+    for (size_t i = 0; i < count; ++i) {
+        const TextMeshInfo& info = textInfo().meshInfo[i];
+        Strong<Material>& look = looks_[i];
+        if (!look || look->shader() != info.material->shader()) {
+            look = info.material->Copy();
+            others = true;
+        }
         look->CopyPropertiesFrom(*info.material);
         look->SetTexture("_MainTex", info.texture.get());
-        materials.push_back(look);
     }
-    mesh_->SetPositions(std::move(positions));
-    mesh_->SetNormals(std::move(normals));
-    mesh_->SetTangents(std::move(tangents));
-    mesh_->SetColors(std::move(colors));
-    mesh_->SetUvs(0, std::move(uvs));
-    mesh_->SetUvs(1, std::move(uvs2));
-    mesh_->SetIndices(std::move(indices), std::move(subMeshes));
-    SetSharedMaterials(std::move(materials));
-    Changed();
+    if (others) SetSharedMaterials(Materials(looks_.begin(), looks_.begin() + ptrdiff_t(count)));
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include "engine/platform/DeviceInfo.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/InterfaceTweens.h"
@@ -209,6 +210,11 @@ TEST(CanvasTest, ScalesWithTheScreen) {
         EXPECT_NEAR(screen.canvas->scaleFactor(), each.factor, 1e-5f);
         EXPECT_NEAR(screen.canvas->rectTransform().size().x, 800 / each.factor, 0.01f);
     }
+    scaler.scaleMode = ScaleMode::ConstantPhysicalSize;
+    DeviceInfo::dotsPerInch = 144;
+    screen.Frame();
+    EXPECT_EQ(screen.canvas->scaleFactor(), 2) << "a point is a 72nd of an inch";
+    DeviceInfo::dotsPerInch = 96;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/ui/UIImage.h"
 
+#include "engine/ui/MeshEffect.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LayoutGroup.h"
@@ -9,10 +10,10 @@ namespace engine {
 namespace {
 
 // Hands out what an image has built.
-struct Meshes : Component, MeshEffect {
+struct Meshes : MeshEffect {
     VertexHelper last;
     void ModifyMesh(VertexHelper& mesh) override { last = mesh; }
-    BOOST_DESCRIBE_CLASS(Meshes, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(Meshes, (MeshEffect), (), (), ())
 };
 
 struct ImageTest : testing::Test {
@@ -42,6 +43,22 @@ struct ImageTest : testing::Test {
         return area;
     }
 };
+
+TEST_F(ImageTest, EffectsThatComeGoOrAreSwitchedShowAtOnce) {
+    auto built = [&] {
+        const int64_t before = Interface::meshesBuilt();
+        Interface::Update();
+        return Interface::meshesBuilt() - before;
+    };
+    built();
+    meshes->SetEnabled(false);
+    EXPECT_EQ(built(), 1);
+    meshes->SetEnabled(true);
+    EXPECT_EQ(built(), 1);
+    DestroyImmediate(*meshes);
+    EXPECT_EQ(built(), 1);
+    EXPECT_EQ(built(), 0);
+}
 
 TEST_F(ImageTest, OneQuadFromTheLowerLeftClockwise) {
     image.SetSprite(Sprite::Make(texture.get(), {0, 32, 32, 32}).get());

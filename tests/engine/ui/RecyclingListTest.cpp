@@ -67,7 +67,7 @@ TEST_F(RecyclingListTest, OnlyWhatIsInViewExists) {
     notices.clear();
     list->SetScrollPosition(60);
     EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 5));
-    EXPECT_THAT(notices, ElementsAre("+4", "+5")) << "the view that left came back at once";
+    EXPECT_THAT(notices, ElementsAre("-0", "+4", "+5")) << "the view that left came back at once";
     for (float position = 0; position < 100000; position += 37) list->SetScrollPosition(position);
     EXPECT_LE(created, 8) << "views are used again";
     screen.Frame();
@@ -130,6 +130,13 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3, 4, 5));
     EXPECT_FLOAT_EQ(list->activeCellViews()[2]->rectTransform().anchoredPosition().x, 100 + 45 * 0.5f);
+    list->AutoMove(100);
+    for (int i = 0; i < 10; ++i) screen.world.Frame(0.1f);
+    EXPECT_NEAR(list->scrollPosition(), 100, 0.1f) << "along the list, whatever its direction";
+    EXPECT_NEAR(list->scrollRect().content->anchoredPosition().x, -100, 0.1f);
+    list->AutoMove(100, 0, false, false);
+    for (int i = 0; i < 12; ++i) screen.world.Frame(0.1f);
+    EXPECT_EQ(list->scrollPosition(), 0);
     list->transitionTime = 0.1f;
     list->transitionStagger = 0.1f;
     list->PlayTransitions();

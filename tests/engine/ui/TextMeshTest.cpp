@@ -186,6 +186,16 @@ TEST_F(TextMeshTest, StandsInTheWorld) {
     for (int x = 0; x < 800; ++x)
         for (int y = 200; y < 400; ++y) green += screen.picture.At(x, y).g > 0.8f;
     EXPECT_GT(green, 3000);
+
+    // What a later hook writes still counts in this frame; a colour takes no new mesh.
+    screen.world.OnPhase(Phase::LateUpdate, "late", [&] { name.SetColor(Color::red); });
+    name.textInfo().characterInfo.clear();
+    screen.Frame();
+    int red = 0;
+    for (int x = 0; x < 800; ++x)
+        for (int y = 200; y < 400; ++y) red += screen.picture.At(x, y).r > 0.8f;
+    EXPECT_EQ(red, green);
+    EXPECT_EQ(name.textInfo().characterInfo.size(), 0u);
 }
 
 }  // namespace

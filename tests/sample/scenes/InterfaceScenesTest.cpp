@@ -1,5 +1,6 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "engine/input/Gestures.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/text/Text.h"
@@ -17,6 +18,7 @@ struct Shown : Picture {
         pictureName = scene;
         InstallInterface(world);
         Input::Install(world);
+        Tweens::Install(world);
         sample::SampleScenes::Install();
         Scenes::Load(scene);
         Frame(0.04f);
@@ -81,6 +83,16 @@ TEST(InterfaceScenesTest, Board) {
     for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
+}
+
+TEST(InterfaceScenesTest, Panel) {
+    Shown scene("panel");
+    for (int i = 0; i < 4; ++i) scene.Frame(0.04f);
+    const size_t before = SceneObject::FindComponents<MeshRenderer>().size();
+    scene.Click({150, 50});
+    scene.Frame(0.04f);
+    EXPECT_EQ(SceneObject::FindComponents<MeshRenderer>().size(), before + 1);
+    EXPECT_FALSE(SceneObject::Find("Pressed through"));
 }
 
 TEST(InterfaceScenesTest, Touch) {

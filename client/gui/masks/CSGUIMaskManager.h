@@ -1,0 +1,60 @@
+// Hides whole layers of the interface for a while: during cut-scenes, when a boss enters.
+//
+//     const int id = CSGUIMaskManager::NextId();
+//     masks.MaskWindowWithId(id, int(GUIWindowType::WindowUI) | int(GUIWindowType::HUDName));
+//     ...
+//     masks.UnMaskWindowWithId(id);     // what this id has hidden
+//
+// Masks aren't counted: what two have asked to hide, the first of them shows again.
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "client/frame/contracts/IGameStateListener.h"
+#include "client/gui/masks/GUIMaskBase.h"
+
+namespace client {
+
+class CSGUIMaskManager : public SharedSingletonBehaviour<CSGUIMaskManager>, public IGameStateListener {
+public:
+    using Types = std::vector<GUIWindowType>;
+
+    int currentMaskValue = 0;  // the layers that are hidden now
+    std::vector<Ref<GUIMaskBase>> guiMaskWindows;
+
+    // Of the masks that hid now, all their bits.
+    int MaskWindow(int maskTypeValue);
+    int MaskWindow(const Types& windowTypes) { return MaskWindow(GetMaskValue(windowTypes)); }
+    int MaskWindowWithId(int id, int maskTypeValue);
+    int MaskWindowWithId(int id, const Types& windowTypes) { return MaskWindowWithId(id, GetMaskValue(windowTypes)); }
+    int MaskWindowWithId(int id, const Types& includeWindowTypes, const Types& excludeWindowTypes) {
+        return MaskWindowWithId(id, GetMaskValue(includeWindowTypes, excludeWindowTypes));
+    }
+    void UnMaskWindow(int maskTypeValue);
+    void UnMaskWindow(const Types& windowTypes) { UnMaskWindow(GetMaskValue(windowTypes)); }
+    void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
+        UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
+    }
+    void UnMaskWindowWithId(int id) { UnMaskWindow(GetMaskValWithId(id)); }
+    void Reset();
+
+    static int GetMaskValue(const Types& windowTypes);
+    // Subtracted as numbers, which stored cut-scenes count on: a type that isn't in the first list borrows from others.
+    static int GetMaskValue(const Types& includeWindowTypes, const Types& excludeWindowTypes);
+    int GetMaskValWithId(int id);  // and forgets it
+    void SetMaskValWithId(int id, int val) { m_MaskValWithId[id] |= val; }
+    // For hosts. Scripts choose theirs below.
+    static int NextId() { return nextId_++; }
+
+    void AddMaskBase(GUIMaskBase* mask);
+    void RemoveMaskBase(GUIMaskBase* mask) { std::erase(guiMaskWindows, Ref<GUIMaskBase>(mask)); }
+
+    void LeaveGameState() override { Reset(); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIMaskManager, (Component), (), (), ())
+
+private:
+    std::map<int, int> m_MaskValWithId;
+    static inline int nextId_ = 1 << 30;
+};
+
+}  // namespace client

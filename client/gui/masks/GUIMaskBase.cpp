@@ -1,0 +1,28 @@
+#include "client/gui/masks/GUIMaskBase.h"
+
+#include "client/gui/masks/CSGUIMaskManager.h"
+
+namespace client {
+
+int GUIMaskBase::MaskWindow(int typeVal) {
+    if (!IsContainCurrentType(typeVal) || !CheckState(true)) return 0;
+    Hide();
+    return windowType;
+}
+
+void GUIMaskBase::UnMaskWindow(int typeVal) {
+    if (IsContainCurrentType(typeVal) && CheckState(false)) Restore();
+}
+
+void GUIMaskBase::Start() {
+    CSGUIMaskManager* manager = CSGUIMaskManager::Instance();
+    if (!manager) return;
+    manager->AddMaskBase(this);
+    if (isMaskInStart) MaskWindow(manager->currentMaskValue);
+}
+
+void GUIMaskBase::OnDestroy() {
+    if (CSGUIMaskManager* manager = CSGUIMaskManager::Instance()) manager->RemoveMaskBase(this);
+}
+
+}  // namespace client

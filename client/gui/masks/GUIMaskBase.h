@@ -1,0 +1,40 @@
+// Hides its object while somebody masks one of its layers, and puts back exactly what was on before.
+//
+//     class GUIMaskByScale : public GUIMaskBase {
+//         void Hide() override { ... }
+//         void Restore() override { ... }
+//     };
+//
+// It is hidden once, however many ask for it, and shown by the first who lets go.
+#pragma once
+
+#include "client/gui/masks/GUIWindowType.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class GUIMaskBase : public Component {
+public:
+    int windowType = 0;  // the bits to which it answers
+    bool currentMaskState = false;
+    bool isMaskInStart = false;  // hides at once when its layer is masked already
+
+    // The type bits when it hid now, else 0.
+    virtual int MaskWindow(int typeVal);
+    virtual void UnMaskWindow(int typeVal);
+    virtual void ResetWindow() { UnMaskWindow(windowType); }
+    // The bits are compared as a signed number: of `None` and `None` too little is left.
+    bool IsContainCurrentType(int value) const { return (value & windowType) > 0; }
+
+    void Start() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(GUIMaskBase, (Component), (windowType, isMaskInStart), (), ())
+
+protected:
+    virtual void Hide() = 0;
+    virtual void Restore() = 0;
+    bool CheckState(bool state) { return std::exchange(currentMaskState, state) != state; }
+};
+
+}  // namespace client

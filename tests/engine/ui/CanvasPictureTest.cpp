@@ -1,0 +1,125 @@
+// Things that move, fade and change write only themselves, and the picture is still the one that a new canvas would
+// draw.
+#include "engine/ui/CanvasPicture.h"
+
+#include "engine/math/Random.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectMask.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace engine {
+namespace {
+
+struct CanvasPictureTest : testing::Test {
+    TestScreen screen{400, 300};
+    Strong<Texture> other = Texture::From(Image(4, 4, Color::white));
+    Strong<Sprite> sprite = Sprite::Make(other.get(), {0, 0, 4, 4});
+    const CanvasPicture& picture = screen.canvas->picture();
+
+    UIImage& Box(const Rect& place, const Color& color, Transform* parent = nullptr) {
+        UIImage& box = screen.Add<UIImage>("box", place, parent);
+        box.SetColor(color);
+        return box;
+    }
+    // The present picture beside one that was put together from nothing.
+    void ExpectAsNew(const std::string& when) {
+        screen.Frame();
+        const Image seen = screen.picture;
+        for (Canvas* canvas : Interface::canvases()) Canvas::NoteStructure(canvas->transform());
+        screen.Frame();
+        ASSERT_TRUE(seen.pixels == screen.picture.pixels) << when;
+    }
+};
+
+TEST_F(CanvasPictureTest, OneThingThatMovesOrFadesIsDrawnAlone) {
+    for (int i = 0; i < 60; ++i) Box({float(i % 10) * 40, float(i / 10) * 40, 30, 30}, Color::blue);
+    CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 50, 50});
+    UIImage& bird = Box({0, 0, 20, 20}, Color::red, &group.transform());
+    screen.Frame();
+    const int64_t builds = picture.builds, refreshes = picture.refreshes, meshes = Interface::meshesBuilt();
+    for (int i = 1; i <= 10; ++i) {
+        bird.rectTransform().SetAnchoredPosition({float(i) * 30, float(i) * 20});
+        group.SetAlpha(1 - float(i) / 20);
+        screen.Frame();
+    }
+    EXPECT_EQ(picture.builds, builds);
+    EXPECT_EQ(picture.refreshes, refreshes + 20);
+    EXPECT_EQ(Interface::meshesBuilt(), meshes);
+    EXPECT_TRUE(Near(screen.picture.At(305, 205), Color{0.5f, 0, 0.5f, 1}));
+}
+
+TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
+    CanvasGroup& window = screen.Add<CanvasGroup>("window", {0, 0, 100, 100});
+    window.sceneObject().AddComponent<Canvas>();
+    Box({0, 0, 100, 100}, Color::white, &window.transform());
+    window.SetAlpha(0.5f);
+    ExpectAsNew("at first");
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::gray));
+    window.SetAlpha(0.25f);
+    ExpectAsNew("faded");
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color{0.25f, 0.25f, 0.25f, 1}));
+}
+
+// Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
+TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
+    Random random(11);
+    auto number = [&](int end) { return float(random.Range(0, end)); };
+    std::vector<Ref<RectTransform>> frames{&screen.canvas->rectTransform()};
+    for (int i = 0; i < 8; ++i) {
+        Transform* parent = frames[size_t(random.Range(0, int(frames.size())))].get();
+        SceneObject& frame =
+            screen.Add<RectTransform>("frame", {number(100), number(100), 200, 150}, parent).sceneObject();
+        if (i % 2) frame.AddComponent<RectMask>();
+        if (i % 3 == 0) frame.AddComponent<Canvas>();
+        if (i % 3 != 1) frame.AddComponent<CanvasGroup>();
+        frames.push_back(&RectTransform::Of(frame));
+    }
+    std::vector<Ref<UIImage>> boxes;
+    auto add = [&] {
+        RectTransform& parent = *frames[size_t(random.Range(0, int(frames.size())))];
+        boxes.push_back(&Box({number(300), number(200), 20 + number(60), 20 + number(60)},
+                             Color{number(5) / 4, number(5) / 4, number(5) / 4, 1}, &parent));
+        if (random.Range(0, 2)) boxes.back()->SetSprite(sprite.get());
+    };
+    for (int i = 0; i < 40; ++i) add();
+    const Vec3 scales[]{Vec3::zero, {1, 1, 0}, {0.5f, 2, 1}, Vec3::one, Vec3::one};
+    for (int round = 0; round < 150; ++round) {
+        for (int i = 0, changes = random.Range(1, 6); i < changes; ++i) {
+            UIImage& box = *boxes[size_t(random.Range(0, int(boxes.size())))];
+            RectTransform& frame = *frames[size_t(random.Range(1, int(frames.size())))];
+            switch (random.Range(0, 9)) {
+                case 0:
+                case 1:
+                case 2:
+                    box.rectTransform().SetAnchoredPosition({number(300), number(200)});
+                    break;
+                case 3:
+                    box.rectTransform().SetSizeDelta({number(90), number(90)});
+                    break;
+                case 4:
+                    frame.SetAnchoredPosition({number(120), number(120)});
+                    break;
+                case 5:
+                    frame.SetLocalScale(scales[random.Range(0, 5)]);
+                    break;
+                case 6:
+                    if (auto* group = frame.GetComponent<CanvasGroup>()) group->SetAlpha(number(5) / 4);
+                    break;
+                case 7:
+                    box.transform().SetParent(frames[size_t(random.Range(0, int(frames.size())))].get(),
+                                              Placement::Local);
+                    break;
+                case 8:
+                    DestroyImmediate(box.sceneObject());
+                    std::erase(boxes, nullptr);
+                    add();
+                    break;
+            }
+        }
+        ExpectAsNew(fmt::format("in round {}", round));
+        if (HasFatalFailure()) return;
+    }
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,109 @@
+// Layers of a small interface, hidden and shown again by their type bits.
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIMasks.h"
+#include "engine/core/Instantiate.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+using enum GUIWindowType;
+
+struct MasksTest : testing::Test {
+    TestWorld world;
+    CSGUIMaskManager* manager;
+    SceneObject& layer = SceneObject::Create("layer");
+    SceneObject& window = SceneObject::Create("window", &layer.transform());
+
+    MasksTest() {
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        Register<CSGUIMaskManager>("CSGUIMaskManager");
+        manager = &SceneObject::Create("manager").AddComponent<CSGUIMaskManager>();
+        window.AddComponent<Canvas>();
+        window.AddComponent<GraphicRaycaster>();
+        window.AddComponent<Camera>();
+    }
+    template <class T>
+    T& Mask(int types, SceneObject* object, auto fill) {
+        Register<T>(engine::NameOf(typeid(T)));
+        T& mask = (object ? object : &layer)->template AddComponent<T>([&](T& made) {
+            made.windowType = types;
+            fill(made);
+        });
+        world.Frame(0.02f);
+        return mask;
+    }
+    // What a player could notice of it.
+    std::string Look() const {
+        const Camera& camera = *window.GetComponent<Camera>();
+        const Canvas& canvas = *window.GetComponent<Canvas>();
+        return fmt::format("scale {} layers {} {} active {} camera {} {} canvas {} {} touch {}",
+                           layer.transform().localScale().x, layer.layer(), window.layer(), layer.activeSelf(),
+                           camera.enabled(), camera.cullingMask, canvas.enabled(), canvas.planeDistance(),
+                           window.GetComponent<GraphicRaycaster>()->enabled());
+    }
+    template <class T>
+    void ExpectHidesAndRestores(const std::string& changed, auto fill) {
+        const std::string before = Look();
+        T& mask = Mask<T>(int(WindowUI) | int(TopUI), nullptr, fill);
+        EXPECT_EQ(manager->MaskWindow(int(HUDName)), 0);
+        EXPECT_EQ(Look(), before);
+        EXPECT_EQ(manager->MaskWindow(int(TopUI)), int(WindowUI) | int(TopUI)) << "all of its bits";
+        EXPECT_THAT(Look(), testing::HasSubstr(changed));
+        EXPECT_EQ(manager->MaskWindow(int(TopUI)), 0) << "hidden already";
+        manager->UnMaskWindow(int(WindowUI));
+        EXPECT_EQ(Look(), before);
+        DestroyImmediate(mask);
+    }
+};
+
+TEST_F(MasksTest, EachKindHidesInItsWayAndPutsBackWhatWasOn) {
+    auto nothing = [](auto&) {};
+    ExpectHidesAndRestores<GUIMaskByCamera>("camera false", nothing);
+    ExpectHidesAndRestores<GUIMaskByCameraLayer>("camera true 0 canvas true 100 touch false", nothing);
+    ExpectHidesAndRestores<GUIMaskByCanvasActive>("canvas true -100", nothing);
+    ExpectHidesAndRestores<GUIMaskByCanvasActive>("canvas false",
+                                                  [](auto& mask) { mask.m_CanvasMode = CanvasMode::enable; });
+    ExpectHidesAndRestores<GUIMaskByLayer>("layers 21 21", nothing);
+    ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
+    ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
+    ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // and stays so
+    ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
+}
+
+TEST_F(MasksTest, RequestsGoByIdAndBits) {
+    using Types = CSGUIMaskManager::Types;
+    EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);
+    EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{WindowUI}, Types{TopUI}), -96) << "numbers, not sets";
+    auto nothing = [](auto&) {};
+    GUIMaskByScale& scale = Mask<GUIMaskByScale>(int(WindowUI), nullptr, nothing);
+    const int first = CSGUIMaskManager::NextId(), second = CSGUIMaskManager::NextId();
+    EXPECT_GE(first, 1 << 30);
+    EXPECT_EQ(manager->MaskWindowWithId(first, int(WindowUI)), int(WindowUI));
+    EXPECT_EQ(manager->MaskWindowWithId(second, Types{WindowUI, TopUI}), 0);
+
+    // A layer that comes while its type is hidden hides at once, if it is meant to.
+    SceneObject& late = SceneObject::Create("late");
+    EXPECT_TRUE(
+        Mask<GUIMaskGameObject>(int(WindowUI), &late, [](auto& mask) { mask.isMaskInStart = true; }).currentMaskState);
+    manager->UnMaskWindowWithId(first);
+    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf());
+    manager->UnMaskWindowWithId(second);
+    EXPECT_EQ(manager->currentMaskValue, 0);
+
+    manager->MaskWindow(int(None));
+    EXPECT_TRUE(scale.currentMaskState);
+    manager->LeaveGameState();
+    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf()) << "nothing stays hidden at the login";
+    manager->MaskWindow(int(None));
+    DestroyImmediate(layer);
+    manager->Reset();
+    EXPECT_TRUE(late.activeSelf());
+}
+
+}  // namespace
+}  // namespace client
