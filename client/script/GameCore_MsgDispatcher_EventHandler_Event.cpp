@@ -14,7 +14,7 @@ MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler_Event::GameCore_
     if (!function) return {[](const MsgDispatcher::Parms&) {}, {0, 0}};
     return {GameCore_MsgDispatcher_EventHandler_Event(function, self),
             {function.identity(), self.identity()},
-            script::Life()};
+            script::Life(function)};
 }
 
 }  // namespace client

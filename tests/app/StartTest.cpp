@@ -24,6 +24,8 @@
 #include "client/render/R4OSystem.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/platform/DeviceInfo.h"
 #include "engine/platform/Platform.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"

@@ -243,6 +243,10 @@ struct OnceNode : QuadTreeNode<Item> {
         QuadTreeNode::Query(area, results);
         std::erase_if(_contentList, [&](Item* item) { return area.Overlaps(item->place); });
     }
+    void SubTreeContents(std::vector<Item*>& results) override {
+        QuadTreeNode::SubTreeContents(results);
+        _contentList.clear();
+    }
     std::unique_ptr<QuadTreeNode> CreateSubNode(const Rect& rect) const override {
         return std::make_unique<OnceNode>(rect);
     }

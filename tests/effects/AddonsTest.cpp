@@ -47,8 +47,8 @@ TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
     auto& pull = Make<EM_ParticleMoveToward>();
     ParticleSystem& system = pull.sceneObject().AddComponent<ParticleSystem>();
     system.emission = system.playOnAwake = false;
-    system.SetParticles(
-        {{.position = {1, 0, 0}, .remainingLifetime = 9}, {.position = {0.05f, 0, 0}, .remainingLifetime = 9}});
+    system.SetParticles(std::vector<Particle>{{.position = {1, 0, 0}, .remainingLifetime = 9},
+                                              {.position = {0.05f, 0, 0}, .remainingLifetime = 9}});
     pull.m_Drift = 2;
     pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::Distance;
     std::vector<int> arrived;

@@ -8,6 +8,7 @@
 
 #include "client/files/DataLoader.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/QualityTypes.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/SceneModel_M3.h"
@@ -34,6 +35,7 @@ public:
         Navigation::Install(*this);
         Register<Animator>("Animator");
         RegisterRenderTypes();
+        SceneDefault::DeclareNames();
         RegisterSceneTypes();
         RegisterQualityTypes();
         SceneFile::ServeFromBundles();

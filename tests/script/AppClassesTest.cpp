@@ -13,7 +13,7 @@ TEST(AppClasses, ScriptsTalkToTheDeviceAndKeysRunScripts) {
         heard = ''
         PCSDKProxy.SetCallbacks(function(name, json) heard = heard .. name .. json end)
         PCSDKProxy.OnDeviceMessage('login', '{}')
-        PCSDKProxy.Instance():Update()
+        PCSDKProxy.Instance:Update()
         IOSSDKHelper.ExecuteCmd('pay', '{}', function(json) heard = heard .. json end)
     )");
     EXPECT_EQ(client.Eval("heard"), "login{}");

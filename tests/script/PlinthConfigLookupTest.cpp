@@ -104,6 +104,7 @@ TEST_F(PlinthConfigLookupTest, ScriptsWriteRowsAndSupplyMissingOnes) {
         L.WriteRawConfig(2, "tail", '{"id": 2, "level": 1}')
         L.WriteRawConfig(77, "", 'junk')
         L.SetOnDataMissingDelegate(function(file, id) if id ~= 5 then return '{"level": ' .. id .. '}' end end))");
+    EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("tail")));
     EXPECT_EQ(pets.Get(3)->level, 8);
     EXPECT_EQ(pets.Get(3)->name, "");
     EXPECT_EQ(faces.GetData().size(), 1u);

@@ -63,7 +63,7 @@ public:
 protected:
     int GetEffectID() const { return m_Creature->GetEffectID(EffectID); }
     virtual void Play() {
-        EffectObjectBase* effect = nullptr;
+        EffectObject* effect = nullptr;
         const int level = EffectLODLevel == -1 ? m_Creature->effectQualityLevel() : EffectLODLevel;
         if (m_Creature->SpawnAndAttachEffect(GetEffectID(), level, Position, EffectHPName, effect))
             EffectHandle = effect->Handle();

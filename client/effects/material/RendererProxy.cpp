@@ -2,6 +2,7 @@
 
 #include "client/effects/material/MaterialConfig.h"
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 

@@ -45,7 +45,7 @@ public:
     LATER virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist) { return false; }
     LATER virtual float UsableSkillCastRange() const { return 0; }
 
-    LATER bool UseDartSkill() { return false; }
+    LATER virtual bool UseDartSkill() { return false; }
     LATER virtual bool RunDartSkill(const SkillUsage& usage) { return false; }
     LATER virtual bool RunUsableSkill(float targetX, float targetZ) { return false; }
     LATER virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,

@@ -1,9 +1,9 @@
 #include "client/entity/world/DefineEntityEvalFunction.h"
 
 #include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityExtend.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/LocalPlayer.h"
-#include "client/net/EntityOwner.h"
 #include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
 

@@ -8,7 +8,7 @@ void ParticleSystem::EmitFor(double from, double to) {
     if (to <= 0) return;
     const double end = looping ? to : std::min(to, double(duration));
     owed_ += float(std::max(0.0, end - std::max(from, 0.0))) * rateOverTime;
-    int count = int(owed_);
+    int count = int(owed_ + 1e-4f);  // sums of steps fall a little short
     owed_ -= float(count);
     // Bursts come back with each round. One at the very start belongs to the first step.
     const double round = std::max(double(duration), 1e-3);

@@ -2,6 +2,7 @@
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/action/skill/skillJsonConfig.h"
+#include "client/effects/flight/EffectBallistics.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "tests/action/SkillWorld.h"
 

@@ -80,8 +80,6 @@ public:
         }
         component_.Set("m_Particles", std::move(list));
         component_.Set("m_BoneTotalLength", ToValue(totalLength_));
-        component_.Set("m_ObjectScale", ToValue(std::fabs(object_.world.scale().x)));
-        component_.Set("m_ObjectPrevPosition", ToValue(object_.world.position()));
         const Quat root = tree_.Resolve(object_, component_, "m_Root")->world.rotation();
         component_.Set("m_LocalGravity", ToValue(root.inverse() * component_.Get<Vec3>("m_Gravity")));
     }

@@ -33,9 +33,12 @@ struct StandInReceiver : client::StateMachineBehaviourEventReceiver {
 };
 
 struct RevealedScenery : Component {
+    std::vector<Ref<SceneObject>> m_TargetRoots;
+    Vec2 m_TreeSize;
     std::vector<Ref<Renderer>> m_TargetRenderers;
     Strong<TextAsset> m_QuadTreeData;
-    BOOST_DESCRIBE_CLASS(RevealedScenery, (Component), (m_TargetRenderers, m_QuadTreeData), (), ())
+    BOOST_DESCRIBE_CLASS(RevealedScenery, (Component), (m_TargetRoots, m_TreeSize, m_TargetRenderers, m_QuadTreeData),
+                         (), ())
 };
 
 struct ComputedFieldsTest : testing::Test {
