@@ -6,6 +6,7 @@
 //     wolf.SetLuaTable(world.Script("return {OnRemove = function(self) gone = true end}"));
 #pragma once
 
+#include "client/actor/ActorTypes.h"
 #include "client/common/CommonTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
@@ -28,6 +29,7 @@ struct EntityTestWorld : TestWorld {
         RegisterCommonTypes();
         RegisterEntitySettingsTypes();
         RegisterEntityTypes();
+        RegisterActorTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
         Options(TYPE_MONSTER);
