@@ -1,5 +1,6 @@
 #include "client/entity/culling/EntityCullerSubSystem.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/culling/VisiblityModule.h"
@@ -72,7 +73,7 @@ TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
 
 TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 36});
-    SceneObject& figure = SceneObject::Create("figure", &wolf.transform());
+    SceneObject& figure = SceneObject::Create("figure", &wolf.actor()->modelRoot());
     Settle();
     EXPECT_TRUE(figure.activeInHierarchy());
     wolf.SetCullGroupState(false);

@@ -31,6 +31,7 @@ struct WithEntities : World {
         RegisterEntitySettingsTypes();
         RegisterActorTypes();
         RegisterEntityTypes();
+        RegisterActorTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
         TableOf<commonconfig>().CreateData(0);

@@ -1,5 +1,7 @@
 #include "client/entity/creature/CreatureCore.h"
 
+#include "client/actor/model/Actor.h"
+#include "client/common/TransformUtil.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/AITeam.h"
 #include "engine/core/Time.h"
@@ -46,6 +48,19 @@ void CreatureCore::Awake() {
     InitActor();
 }
 
+void CreatureCore::AddActor() {
+    Actor& model = sceneObject().AddComponent<Actor>();
+    model.SetOwner(*this);
+    m_Actor = &model;
+    AddLateUpdateEvent(model);
+}
+void CreatureCore::InitActor() {
+    AddActor();
+    m_Actor->SetBodyLoadCallback(
+        [this](AttachmentSlot& slot, bool changeSkeleton) { self().OnBodyPartChanged(slot, changeSkeleton); },
+        [this](AttachmentSlot& slot, bool changeSkeleton) { self().OnAttachmentChanged(slot, changeSkeleton); });
+}
+
 void CreatureCore::BeginLife() {
     MovableSceneObject::BeginLife();
     Renew<CreatureLife>(*this);
@@ -77,6 +92,10 @@ void CreatureCore::OnDespawn() {
     StopMovement();
     all.DisableRuntimeActionRunner();
     m_CurrentTarget = CreaturePtr::emptyptr();
+    if (m_Actor) {
+        TransformUtil::Reset(transform());
+        TransformUtil::Reset(m_Actor->modelRoot());
+    }
     ForEachModule([](IEntityModule& module) { module.OnRecycle(); });
     MovableSceneObject::OnDespawn();
 }

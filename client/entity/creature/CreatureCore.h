@@ -71,8 +71,9 @@ public:
     BOOST_DESCRIBE_CLASS(CreatureCore, (CreatureModules), (), (), ())
 
 protected:
-    // Gives it a visible model.
-    virtual void InitActor() {}
+    // Gives it a visible model, which takes its turn among the late modules.
+    virtual void InitActor();
+    void AddActor();
     virtual void OnRuntimeDebugUpdate() {}
 
 private:

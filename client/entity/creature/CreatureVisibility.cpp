@@ -1,5 +1,6 @@
 #include "client/entity/creature/CreatureVisibility.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
@@ -102,9 +103,16 @@ void CreatureVisibility::OnFirstTimeBecomeVisible() {
 
 // ---- from the visibility module
 
-// Its own object stays on, else it would never take a turn again.
+void CreatureVisibility::SetRendererLayer(int layer) {
+    if (hasActor()) actor()->SetRendererLayer(layer);
+}
+
+// Without a model its own object stays on, else it would never take a turn again.
 void CreatureVisibility::ShowModel(bool show) {
-    if (ModelRoot() != &transform()) return SetModelRootActive(show);
+    if (hasActor()) {
+        actor()->SetVisible(show);
+        return self().ShowMount(show);
+    }
     for (size_t i = 0; i < transform().children().size(); ++i) transform().children()[i]->sceneObject().SetActive(show);
 }
 

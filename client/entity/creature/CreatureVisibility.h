@@ -52,7 +52,7 @@ public:
     void OnFirstTimeBecomeVisible();
 
     // ---- from the visibility module
-    LATER void SetRendererLayer(int layer) {}  // of its model
+    void SetRendererLayer(int layer);  // of its model
     void ShowModel(bool show);
     void OnAfterBecomeVisible();
     void OnBeforeBecomeInvisible(bool deselect);

@@ -1,5 +1,6 @@
 #include "client/entity/creature/SceneObject.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/SceneDefault.h"
@@ -27,6 +28,9 @@ float SceneObject::localDeltaTime() const {
     return Time::delta();
 }
 
+Transform* SceneObject::ModelRoot() const {
+    return m_Actor ? &m_Actor->modelRoot() : &transform();
+}
 void SceneObject::SetModelRootActive(bool flag) {
     if (Transform* root = ModelRoot()) root->sceneObject().SetActive(flag);
 }
@@ -36,6 +40,7 @@ void SceneObject::SetModelRootActive(bool flag) {
 void SceneObject::InitializeRenderLayer(int layer) {
     SetEntityRenderLayer(layer);
     sceneObject().SetLayer(layer);
+    if (m_Actor) m_Actor->InitializeRendererLayer(layer);
 }
 
 void SceneObject::InitProperty() {
@@ -108,10 +113,12 @@ void SceneObject::DespawnSelf(float delay) {
 
 void SceneObject::OnRespawn() {
     BeginLife();
+    if (m_Actor) m_Actor->OnRespawn();
 }
 
 void SceneObject::OnDespawn() {
     m_AttrShouldSendToLua.clear();
+    if (m_Actor) m_Actor->OnRecycle();
     OnRecycle(false);
 }
 

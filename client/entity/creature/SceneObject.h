@@ -87,7 +87,7 @@ public:
     std::string tag() const override { return sceneObject().tag(); }
     Actor* actor() const { return m_Actor; }
     bool hasActor() const override { return m_Actor != nullptr; }
-    virtual Transform* ModelRoot() const { return &transform(); }
+    virtual Transform* ModelRoot() const;  // its own without a model
     void SetModelRootActive(bool flag);
 
     // ---- the steps of its making, in this order

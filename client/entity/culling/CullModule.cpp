@@ -1,7 +1,11 @@
 #include "client/entity/culling/CullModule.h"
 
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/core/Time.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
 
@@ -25,6 +29,8 @@ void CullModule::SetDistanceLOD(EntityLODSettingData* level) {
 void CullModule::SetFaceModelVisible(const EntityLODSettingData& level) {
     m_Creature.SetIsFaceModelVisible(level.isFaceModelVisible);
     m_Creature.SetSupportFaceModel(level.supportFaceModel);
+    AttachmentSlot* body = m_Creature.actor()->actorModelBuilder()->mainSlot();
+    if (body && body->isRenderBodyReady()) body->SetFaceModelVisible(level.isFaceModelVisible);
 }
 
 void CullModule::SetDontCullFlag(DontCullFlag reason, bool value) {
@@ -33,11 +39,21 @@ void CullModule::SetDontCullFlag(DontCullFlag reason, bool value) {
 }
 
 void CullModule::UpdateCullGroupState() {
-    if (!std::exchange(m_VisibleDirty, false)) return;
-    if (m_IsCulled)
-        m_Creature.SetModelVisible(false, HideEntityReasonFlag::Culled, false);
-    else
-        EntityDefines::RestoreVisible(m_Creature, HideEntityReasonFlag::Culled);
+    if (std::exchange(m_VisibleDirty, false)) {
+        if (m_IsCulled)
+            m_Creature.SetModelVisible(false, HideEntityReasonFlag::Culled, false);
+        else
+            EntityDefines::RestoreVisible(m_Creature, HideEntityReasonFlag::Culled);
+    }
+    if (!m_SkinQualityDirty || m_IsCulled || !m_Creature.hasActor() || !m_Creature.actor()->IsBodyReady()) return;
+    m_SkinQualityDirty = false;
+    m_Creature.actor()->FilterRenderer([this](auto& renderers) { SetRendererQuality(renderers); });
+}
+
+void CullModule::SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const {
+    for (const Ref<Renderer>& each : renderers)
+        if (auto* skin = dynamic_cast<SkinnedMeshRenderer*>(each.get()))
+            skin->quality = SkinQuality(m_Creature.skinQuality());
 }
 
 void CullModule::OnRecycle() {

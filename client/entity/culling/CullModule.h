@@ -7,6 +7,10 @@
 #include "client/entity/modules/IEntityModule.h"
 #include "client/entity/settings/EntityQuality.h"
 
+namespace engine {
+class Renderer;
+}
+
 namespace client {
 
 class CullModule : public IEntityModule,
@@ -28,6 +32,7 @@ public:
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
     void UpdateCullGroupState();
+    void SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const;
 
     // Who has a reason stays drawn, however many others there are.
     void SetDontCullFlag(DontCullFlag reason, bool value);

@@ -1,5 +1,6 @@
 #include "client/entity/culling/VisiblityModule.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/scene/SceneDefault.h"
 
@@ -21,11 +22,14 @@ void VisiblityModule::ShowModel(bool show) {
     if (show) m_Creature.OnAfterBecomeVisible();
 }
 
+void VisiblityModule::ShowLayer(bool show) {
+    m_Creature.SetRendererLayer(show ? m_Creature.entityRenderLayer() : SceneDefault::LAYER_SCENE_INVISIBLE);
+    if (show && m_Creature.hasActor()) m_Creature.actor()->ResumeShadow();
+}
+
 void VisiblityModule::OnLateUpdate() {
     if (std::exchange(model_.isDirty, false)) ShowModel(model_.isShown());
-    if (std::exchange(layer_.isDirty, false))
-        m_Creature.SetRendererLayer(layer_.isShown() ? m_Creature.entityRenderLayer()
-                                                     : SceneDefault::LAYER_SCENE_INVISIBLE);
+    if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
     if (std::exchange(sign_.isDirty, false)) m_Creature.SetHUDVisible(sign_.isShown());
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }

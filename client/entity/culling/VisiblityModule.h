@@ -48,6 +48,7 @@ private:
         }
     };
     void ShowModel(bool show);
+    void ShowLayer(bool show);
 
     Creature& m_Creature;
     Shown model_, layer_, sign_, shadow_;
