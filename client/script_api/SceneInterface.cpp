@@ -12,7 +12,7 @@ void SceneInterface::LoadSceneMap(int param_1, int param_2, int param_3, int par
     SceneLoadRequest::StartLoad({param_1, param_2, param_3, param_4, param_5, param_6, param_7, camera_id});
 }
 void SceneInterface::Load_SceneData(int sceneID) {
-    MapLoader::Instance()->LoadSceneData(sceneID);
+    if (MapLoader* loader = MapLoader::Instance()) loader->LoadSceneData(sceneID);
 }
 void SceneInterface::ClearSceneMap() {
     MapManager::Instance().PrepareForLoading(true);

@@ -115,7 +115,7 @@ TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
 }
 
 TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {
-    EXPECT_EQ(wolf.appearModule(), nullptr) << "nobody provides it yet";
+    EXPECT_EQ(wolf.shadowModule(), nullptr) << "nobody provides it yet";
     EXPECT_FALSE(wolf.hasStateModule() || wolf.GetAbnormalCondition(1) || wolf.hasEntityCollider3D());
     wolf.SetIsKickable(true);
     EXPECT_TRUE(wolf.hasStateModule() && wolf.IsKickable());
@@ -166,6 +166,7 @@ TEST_F(CreatureTest, TurnsStandsAndMeasures) {
 
 TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
     wolf.sampleHeightFromTile = false;
+    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // it rides
     wolf.detectGroundXZRotationSpeed = 1;
     SceneObject& hill = SceneObject::Create("hill");
     hill.SetLayer(SceneDefault::LAYER_NAV);

@@ -29,7 +29,6 @@ struct WithEntities : World {
         Physics::Install(*this);
         RegisterCommonTypes();
         RegisterEntitySettingsTypes();
-        RegisterActorTypes();
         RegisterEntityTypes();
         RegisterActorTypes();
         TableOf<entityscriptoptions>().CreateData(0);

@@ -1,4 +1,5 @@
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -27,11 +28,13 @@ struct LooksTest : testing::Test {
         RegisterEntityTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
-        charModelInfo& body = world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD");
+        charModelInfo& body =
+            world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD", R"(, "IsRenderBody": "eBody")");
         body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
         world.Part("HP_WING", 3, "wing.ab");
         world.Part("HP_WING", 4, "cape.ab");
         world.Start();
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "wing.ab", "cape.ab"});
         auto record = EntityAttribute::Get<monster_attr>();
         record->set_type(TYPE_MONSTER);
         record->set_handle(7);
@@ -70,13 +73,13 @@ struct LooksTest : testing::Test {
 TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     wolf->ChangeWing(0);  // it never wore anything
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
-    wolf->SetCullGroupState(false);
+    wolf->SetLifeCycleState(LifeCycleState::Initializing);
     wolf->ChangeBody(1);
     wolf->ChangeWing(3);
     wolf->ChangeWing(4);
     world.Frames(3);
     EXPECT_FALSE(wolf->actor()->actorModelBuilder()->mainSlot());
-    wolf->SetCullGroupState(true);
+    wolf->SetLifeCycleState(LifeCycleState::Active);
     ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentID("HP_WING") == 4; }));
     EXPECT_TRUE(world.Settle(*wolf->actor()));
     EXPECT_NEAR(wolf->GetBoundHeight(), 2, 0.01f) << "its capsule is the body's";

@@ -19,7 +19,10 @@ namespace client {
 struct TestCameraRoot : Component, IMainCameraController {
     Camera* targetCamera() const override { return GetComponent<Camera>(); }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
-    bool GetFollowTarget(Transform*& target) const override { return target = nullptr, false; }
+    bool GetFollowTarget(Transform*& target) const override {
+        target = nullptr;
+        return false;
+    }
     float cameraDistance() const override { return 10; }
     float maxCameraDistance() const override { return 10; }
     BOOST_DESCRIBE_CLASS(TestCameraRoot, (Component), (), (), ())

@@ -30,7 +30,7 @@ struct ScriptedEntityTest : testing::Test {
     EntityTestWorld world;
     Watched& wolf;
 
-    ScriptedEntityTest() : wolf((Register<Watched>("Watched"), world.Create<Watched>())) {}
+    ScriptedEntityTest() : wolf((void(Register<Watched>("Watched")), world.Create<Watched>())) {}
     entity_attr& record() { return *wolf.EntityAttr(); }
     std::string Heard() {
         world.scripts.Run("heard, said = table.concat(said or {}, ' '), {}");

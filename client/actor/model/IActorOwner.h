@@ -38,7 +38,10 @@ public:
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
     // Hang points that lie outside of the model.
-    virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) { return node = nullptr, false; }
+    virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) {
+        node = nullptr;
+        return false;
+    }
 
 protected:
     ~IActorOwner() = default;

@@ -33,7 +33,8 @@ public:
     // To play: in one step, or a free object first, which the caller places. Nothing is played for an unknown effect,
     // for one whose bundle isn't here yet (its download begins), and at a level of detail that doesn't show it.
     virtual const EffectInfo* AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
-        return obj = nullptr, nullptr;
+        obj = nullptr;
+        return nullptr;
     }
     virtual bool PlayEffect(EffectObjectBase& effect, const EffectInfo& info, int layer, LifeTimeType eventType,
                             Priority priority, const std::string& spawnPoolName = {}) {
@@ -42,7 +43,8 @@ public:
     virtual bool PlayEffect(EffectObject*& obj, int effectID, int LODLevel, int layer = 0,
                             LifeTimeType eventType = LifeTimeType::Once, Priority priority = Priority::eBelowNormal,
                             const std::string& spawnPoolName = {}) {
-        return obj = nullptr, false;
+        obj = nullptr;
+        return false;
     }
     bool PlayEffect(EffectObject*& obj, int effectID, int LODLevel, const Vec3& position, int layer = 0,
                     LifeTimeType eventType = LifeTimeType::Once, Priority priority = Priority::eBelowNormal);
@@ -63,7 +65,8 @@ public:
                               const std::string& hardPointName) {}
     virtual bool SpawnAndAttachEffect(int effectID, int LODLevel, SceneObject& parent, const Vec3& position,
                                       const std::string& hardPointName, EffectObject*& obj) {
-        return obj = nullptr, false;
+        obj = nullptr;
+        return false;
     }
 
     // To end: at once, or fading.

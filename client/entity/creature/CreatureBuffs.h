@@ -30,7 +30,10 @@ public:
     LATER void RemoveEffect(const std::vector<int>& stateEffectSlots) {}
 
     LATER Buff GetBuff(int64_t handle) const { return {}; }
-    LATER int64_t GetBuffInfo(int id, int& layer) const { return layer = 0, -1; }
+    LATER int64_t GetBuffInfo(int id, int& layer) const {
+        layer = 0;
+        return -1;
+    }
     LATER std::vector<int64_t> GetAllBuffInfo(int64_t id) const { return {}; }
     LATER float GetBuffRemainTime(int id) const { return 0; }
     LATER int GetBuffStatus(int id) const { return 0; }

@@ -47,7 +47,7 @@ public:
         return FindTransform(HPName, found);
     }
 
-    LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) { return false; }
+    LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) override { return false; }
     LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }
     LATER bool UnHook(int srcActionID, int dstActionID, const std::string& HP) { return false; }
     LATER void UnHookAll(int srcActionID, int dstActionID) {}

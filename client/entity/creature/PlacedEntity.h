@@ -38,7 +38,10 @@ public:
     Transform* thisTransform() const override { return &transform(); }
     Vec2 GetPosition2D() const { return transform().position().xz(); }
     Vec3 GetPosition3D() const { return transform().position(); }
-    void GetPositionXZ(float& x, float& z) const { x = GetPosition3D().x, z = GetPosition3D().z; }
+    void GetPositionXZ(float& x, float& z) const {
+        x = GetPosition3D().x;
+        z = GetPosition3D().z;
+    }
     Vec3 GetForward() const { return transform().forward(); }
     Vec3 GetRight() const { return transform().right(); }
     // Along its own axes, whatever its size.

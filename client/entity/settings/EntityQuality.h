@@ -61,7 +61,9 @@ public:
     float updateInterval = 0, culledUpdateInterval = 0.5f, loadModuleUpdateInterval = 0.1f;
 
     bool dynamicBoneEnable() const { return m_DynamicBoneEnable; }
-    int effectQuality() const { return m_EntityGlobalQualitySettingData->effectQuality(); }
+    int effectQuality() const {
+        return m_EntityGlobalQualitySettingData ? m_EntityGlobalQualitySettingData->effectQuality() : 0;
+    }
     bool enableCasterHitEffect() const { return m_EntityGlobalQualitySettingData->enableCasterHitEffect(); }
     bool canPlayHitEffectFromCaster() const { return m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster(); }
     // By the level that the caster is at.

@@ -23,7 +23,7 @@ struct CastTest : testing::Test {
         bool operator==(const Heard&) const = default;
     };
     std::vector<Heard> heard;
-    GameServer server{{.received = [this](GameServer::Player& player, const GameServer::Message& message) {
+    GameServer server{{.received = [](GameServer::Player& player, const GameServer::Message& message) {
         player.Send(message.sysId, message.msgId, message.fields);
     }}};
 

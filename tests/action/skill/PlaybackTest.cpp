@@ -123,6 +123,7 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
 }
 
 TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
+    Register<Texts>("Texts");
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
     IHUDTextCanvas::SetInstance(&canvas);
     auto text = [](const char* json) { return Strong(new TextAsset(Bytes(json, json + strlen(json)))); };

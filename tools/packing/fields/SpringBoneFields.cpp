@@ -149,7 +149,6 @@ void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent&
             if (SourceObject* bone = find(reference)) last = chain.Add(bone, last, length);
     }
     chain.Store(false);
-    component.Set("m_HasRoot", !component.Find("m_Particles")->get_array().empty());
 }
 
 }  // namespace packing
