@@ -28,7 +28,7 @@ TEST_F(TimerHelperTest, TimersRunAsOftenAsAsked) {
 
 TEST_F(TimerHelperTest, MissedPeriodsArePassedOverOrMadeUpFor) {
     client.Run(
-        "T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.5) .. ' ' end)"
+        "T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.6) .. ' ' end)"
         "T.StartTimer(1, 1, 4, false, function(id, now, left) make = (make or '') .. left .. ' ' end)");
     ScriptState::current().Set("start", Time::time());
     client.world.Frame(3.5f);

@@ -137,6 +137,7 @@ TEST_F(LoadTest, ADownloadOfAnOlderVersionDoesNotServeForTheNewOne) {
     publish(3, "new");
     WWWLoader::downloadingMax = 4;
     EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
+    world.TakeComplaints();  // the old download may tell that it was given up
 }
 
 TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {

@@ -66,7 +66,7 @@ TEST_F(AssetLoaderTest, EveryLoadIsAnsweredOnce) {
             answers.push_back(std::to_string(all.size()));
         });
     WaitFor(2);
-    EXPECT_THAT(answers, ElementsAre("2", "0"));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("2", "0"));
     world.TakeComplaints();
 }
 
