@@ -137,7 +137,8 @@ TEST_F(LoadTest, ADownloadOfAnOlderVersionDoesNotServeForTheNewOne) {
     publish(3, "new");
     WWWLoader::downloadingMax = 4;
     EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
-    world.TakeComplaints();  // the old download may tell that it was given up
+    // The old download may be told as given up; nothing else may go wrong.
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("can't open")));
 }
 
 TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {
