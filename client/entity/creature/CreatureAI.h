@@ -9,34 +9,30 @@ class PetAIParams;
 
 class CreatureAI : public CreatureSkills {
 public:
-    LATER PetAIParams* GetAIConfig() const { return nullptr; }
-    LATER int HasAIModuleRunning() const { return 0; }
-    LATER std::string CurrentAIState() const { return ""; }
-    LATER virtual bool StartAI(const std::string& name, int index) { return false; }
-    LATER virtual bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args) {
-        return false;
-    }
-    LATER virtual bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande,
-                                               const std::vector<Variant>& args) {
-        return false;
-    }
-    LATER void StopAI() {}
-    LATER void LuaStopAI(int reason, int machineindex) {}
-    LATER void PauseAI() {}
-    LATER void ResumeAI() {}
-    LATER virtual void SetAIOption(int index, const std::string& key, const Variant& value) {}
-    LATER void SetPreferedTargetID(const std::vector<int64_t>& idIntArray) {}
-    LATER void SetPreferedTargetType(int value) {}
-    LATER void EnterServerAIState(uint32_t AIType, int64_t target, int extra0) {}
-    LATER void LeaveServerAIState(uint32_t AIType) {}
+    PetAIParams* GetAIConfig() const;
+    int HasAIModuleRunning() const;
+    std::string CurrentAIState() const;
+    virtual bool StartAI(const std::string& name, int index);
+    virtual bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
+    virtual bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande,
+                                         const std::vector<Variant>& args);
+    void StopAI();
+    void LuaStopAI(int reason, int machineindex);
+    void PauseAI();
+    void ResumeAI();
+    virtual void SetAIOption(int index, const std::string& key, const Variant& value);
+    void SetPreferedTargetID(const std::vector<int64_t>& idIntArray);
+    void SetPreferedTargetType(int value);
+    void EnterServerAIState(uint32_t AIType, int64_t target, int extra0);
+    void LeaveServerAIState(uint32_t AIType);
 
-    LATER void CreateFollower(int index, int modelID, float speed, float radiu, bool follow) {}
-    LATER void SetFollowerSpeed(int key, float speed) {}
-    LATER void EnableFollower(int key, bool follow) {}
-    LATER void DestroyFollower(int key) {}
-    LATER void EnableAllFollower(bool follow) {}
-    LATER void FollowerMount(int key, int mountID) {}
-    LATER void FollowerUnMount(int key) {}
+    void CreateFollower(int index, int modelID, float speed, float radiu, bool follow);
+    void SetFollowerSpeed(int key, float speed);
+    void EnableFollower(int key, bool follow);
+    void DestroyFollower(int key);
+    void EnableAllFollower(bool follow);
+    void FollowerMount(int key, int mountID);
+    void FollowerUnMount(int key);
 
     BOOST_DESCRIBE_CLASS(CreatureAI, (CreatureSkills), (), (), ())
 };

@@ -4,6 +4,7 @@
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/Later.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/FlowObjectModule.h"
@@ -287,5 +288,15 @@ bool CreatureAppearance::IntAttrChangeHandler(int key, int old_value) {
            (FlowObjectEntityAttrMapping::instance &&
             FlowObjectEntityAttrMapping::instance->ChangeFlowObjects(*this, key));
 }
+
+LATER void CreatureAppearance::SetFlowObjectChat(int which, const std::string& str) {}
+LATER void CreatureAppearance::SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
+LATER bool CreatureAppearance::isProjectShadowEnabled() const {
+    return false;
+}
+LATER bool CreatureAppearance::showShadow() const {
+    return false;
+}
+LATER void CreatureAppearance::SetShowShadow(bool value) {}
 
 }  // namespace client

@@ -83,14 +83,14 @@ public:
     void SetFlowEnabled(bool isActive);
     void SetFlowEnabledWithType(bool isActive, int flowType);
     void DestroyFlowObjectByType(int which);
-    LATER void SetFlowObjectChat(int which, const std::string& str) {}
-    LATER void SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
+    void SetFlowObjectChat(int which, const std::string& str);
+    void SetFlowObjectChatDialogue(int which, const std::string& str, float time);
     void RefreshFlowObjects();
 
     // ---- shadow
-    LATER virtual bool isProjectShadowEnabled() const { return false; }
-    LATER virtual bool showShadow() const { return false; }
-    LATER virtual void SetShowShadow(bool value) {}
+    virtual bool isProjectShadowEnabled() const;
+    virtual bool showShadow() const;
+    virtual void SetShowShadow(bool value);
     float shadowScale() const { return std::max(m_ShadowScale, m_MountShadowScale); }
     float mountShadowScale() const { return m_MountShadowScale; }
     void SetMountShadowScale(float scale) { m_MountShadowScale = scale; }

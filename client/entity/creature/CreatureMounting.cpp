@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/Later.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 
@@ -100,5 +101,17 @@ static Transform* FirstActive(Transform& node, const std::string& name) {
 bool CreatureMounting::FindTransform(const std::string& HPName, Transform*& found) {
     return (found = FirstActive(transform(), HPName)) != nullptr;
 }
+
+LATER bool CreatureMounting::Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) {
+    return false;
+}
+LATER bool CreatureMounting::Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) {
+    return false;
+}
+LATER bool CreatureMounting::UnHook(int srcActionID, int dstActionID, const std::string& HP) {
+    return false;
+}
+LATER void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {}
+LATER void CreatureMounting::OnLostTransformHook(int id, int flag) {}
 
 }  // namespace client

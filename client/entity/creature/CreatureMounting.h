@@ -47,11 +47,11 @@ public:
         return FindTransform(HPName, found);
     }
 
-    LATER bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) override { return false; }
-    LATER bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) { return false; }
-    LATER bool UnHook(int srcActionID, int dstActionID, const std::string& HP) { return false; }
-    LATER void UnHookAll(int srcActionID, int dstActionID) {}
-    LATER void OnLostTransformHook(int id, int flag) {}
+    bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) override;
+    bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
+    bool UnHook(int srcActionID, int dstActionID, const std::string& HP);
+    void UnHookAll(int srcActionID, int dstActionID);
+    void OnLostTransformHook(int id, int flag);
 
     void BeginLife() override {
         CreatureHUD::BeginLife();

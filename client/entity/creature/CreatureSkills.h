@@ -19,69 +19,60 @@ struct CreatureSkillsLife {
 class CreatureSkills : public CreatureCommands, public CreatureSkillsLife {
 public:
     // Rows as scripts have them, see SkillControl::UpdateEntitySkill.
-    LATER void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh) {}
-    LATER void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist) {}
-    LATER void InitializeSkillModule() {}  // after a change to one of them
-    LATER void CacheSkillAssets() {}
-    LATER std::shared_ptr<SkillUsage> SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable,
-                                                      int slotType) {
-        return nullptr;
-    }
-    LATER void RemoveSkillUsage(int skillId) {}
-    LATER void InitNormalAttack(const std::vector<int>& skills) {}
-    LATER void SetUseSkillInOrder(const std::vector<int>& order, int index) {}
-    LATER void SetUseSkillInOrderIndex(int index) {}
+    void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);
+    void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
+    void InitializeSkillModule();  // after a change to one of them
+    void CacheSkillAssets();
+    std::shared_ptr<SkillUsage> SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable, int slotType);
+    void RemoveSkillUsage(int skillId);
+    void InitNormalAttack(const std::vector<int>& skills);
+    void SetUseSkillInOrder(const std::vector<int>& order, int index);
+    void SetUseSkillInOrderIndex(int index);
 
-    LATER virtual std::shared_ptr<SkillUsage> FindUsableSkill(int skillid) { return nullptr; }
-    LATER virtual std::shared_ptr<SkillUsage> FindUsableAttack() { return nullptr; }
-    LATER virtual std::shared_ptr<SkillUsage> GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
-                                                                   bool inOrder) {
-        return nullptr;
-    }
-    LATER virtual bool IsSkillUsable(const SkillUsage& usage, bool logError) { return false; }
-    LATER virtual void SetUsableSkill(std::shared_ptr<SkillUsage> usage) {}
-    LATER virtual void SetUsableAttack(std::shared_ptr<SkillUsage> usage) {}
-    LATER std::shared_ptr<SkillUsage> UsableSkill() const { return nullptr; }
-    LATER virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist) { return false; }
-    LATER virtual float UsableSkillCastRange() const { return 0; }
+    virtual std::shared_ptr<SkillUsage> FindUsableSkill(int skillid);
+    virtual std::shared_ptr<SkillUsage> FindUsableAttack();
+    virtual std::shared_ptr<SkillUsage> GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
+                                                             bool inOrder);
+    virtual bool IsSkillUsable(const SkillUsage& usage, bool logError);
+    virtual void SetUsableSkill(std::shared_ptr<SkillUsage> usage);
+    virtual void SetUsableAttack(std::shared_ptr<SkillUsage> usage);
+    std::shared_ptr<SkillUsage> UsableSkill() const;
+    virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
+    virtual float UsableSkillCastRange() const;
 
-    LATER virtual bool UseDartSkill() { return false; }
-    LATER virtual bool RunDartSkill(const SkillUsage& usage) { return false; }
-    LATER virtual bool RunUsableSkill(float targetX, float targetZ) { return false; }
-    LATER virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                                    float targetZ) {
-        return false;
-    }
+    virtual bool UseDartSkill();
+    virtual bool RunDartSkill(const SkillUsage& usage);
+    virtual bool RunUsableSkill(float targetX, float targetZ);
+    virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                              float targetZ);
     virtual bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                                     float targetZ);
     virtual bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                                     float chargeTime, int moveType);
-    LATER virtual bool CommandSkillCondition(int skillID) { return true; }
+    virtual bool CommandSkillCondition(int skillID);
     CastSkillCommand* RunningSkillCommand() const;
-    LATER virtual void ScheduleSkill(int skillID) {}  // for its AI, as soon as it can
-    LATER virtual bool AwareTargetsInRange(const skillconfig& skill) {
-        return false;
-    }                                                                           // the nearest becomes its target
-    LATER virtual void OnCastAt(Creature& target, const skillconfig& skill) {}  // the player remembers whom
-    LATER virtual void SetAttackTarget(Creature& target) {}
-    LATER void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {}
-    LATER float averageAttackRange() const { return 1; }
-    LATER int AwakeEnterSkillId() const { return 0; }
-    LATER int GetEffectID(int id) const { return id; }
-    LATER virtual bool IsInCommonCD() const { return false; }
-    LATER virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(); }
-    LATER virtual void OnRecvSkillUseSuccess(int skillID) {}
-    LATER virtual void OnRecvSkillUseError(int skillID) {}
-    LATER void OnSkillUseReset(int skillID, double time, bool withCommonCD) {}
-    LATER virtual void EnableTrain(bool enable) {}
+    virtual void ScheduleSkill(int skillID);                            // for its AI, as soon as it can
+    virtual bool AwareTargetsInRange(const skillconfig& skill);         // the nearest becomes its target
+    virtual void OnCastAt(Creature& target, const skillconfig& skill);  // the player remembers whom
+    virtual void SetAttackTarget(Creature& target);
+    void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
+    float averageAttackRange() const;
+    int AwakeEnterSkillId() const;
+    int GetEffectID(int id) const;
+    virtual bool IsInCommonCD() const;
+    virtual bool CheckCommonCD(int skillID) const;
+    virtual void OnRecvSkillUseSuccess(int skillID);
+    virtual void OnRecvSkillUseError(int skillID);
+    void OnSkillUseReset(int skillID, double time, bool withCommonCD);
+    virtual void EnableTrain(bool enable);
     bool isOnTrain() const override { return m_IsOnTrain; }
 
     // Of players, pets and monsters; nobody else has any.
-    LATER virtual float AttackSpeed() const { return 0; }
-    LATER virtual int64_t HP() const { return 0; }
-    LATER virtual int64_t MAXHP() const { return 0; }
-    LATER virtual int64_t MP() const { return 0; }
-    LATER float HPRatio() const { return 0; }
+    virtual float AttackSpeed() const;
+    virtual int64_t HP() const;
+    virtual int64_t MAXHP() const;
+    virtual int64_t MP() const;
+    float HPRatio() const;
 
     void BeginLife() override {
         CreatureCommands::BeginLife();

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureState.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/Later.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
@@ -150,5 +151,10 @@ Collider* CreatureState::entityCollider3D() const {
     const ColliderModule* collider = FindModule<ColliderModule>();
     return collider ? &collider->capsuleCollider() : nullptr;
 }
+
+LATER void CreatureState::RefreshHUDCondition() {}
+LATER void CreatureState::AddToCinemachineTargetGroup(float weight, float radius) {}
+LATER void CreatureState::RemoveFromCinemachineTargetGroup() {}
+LATER void CreatureState::OpenAttrBufferView() {}
 
 }  // namespace client

@@ -33,7 +33,7 @@ public:
     virtual int GetSwitchPriority() const { return 0; }  // who is selected first
 
     void SetCampValue(int val) override;
-    LATER void RefreshHUDCondition() {}
+    void RefreshHUDCondition();
 
     // ---- conditions: members of eAbnormalConditions. Asking makes no module.
     void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent = true);
@@ -84,12 +84,12 @@ public:
     // Asks its scripts whether it may pass through another.
     virtual bool OnCheckIsNotCollidable(const Creature& entity);
 
-    LATER void AddToCinemachineTargetGroup(float weight, float radius) {}
-    LATER void RemoveFromCinemachineTargetGroup() {}
+    void AddToCinemachineTargetGroup(float weight, float radius);
+    void RemoveFromCinemachineTargetGroup();
 
     // ---- for developers (CreatureDiagnostics.cpp)
     void EnableRuntimeDebugUpdate();  // its casts show what they reach, too
-    LATER void OpenAttrBufferView() {}
+    void OpenAttrBufferView();
     std::string GetOpenAttrBufferViewContent() const;  // all that is known of it
 
     void BeginLife() override {
