@@ -1,5 +1,6 @@
 #include "client/entity/EntityTypes.h"
 
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -53,6 +54,7 @@ void RegisterEntityTypes() {
     Register<SoundPlayer>("SoundPlayer");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
+    EntityModuleFactory::Provide<AIStateManagerGroup>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
