@@ -10,6 +10,7 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -43,6 +44,7 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<EntityPool>("PoolSystem.EntityPool");
+    Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
