@@ -3,7 +3,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "engine/core/Log.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "client/entity/world/EntityManager.h"
 
 #include "client/entity/culling/EntityCullerSubSystem.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
