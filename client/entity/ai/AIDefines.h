@@ -35,6 +35,22 @@ struct AIManagerType {
 // Why a mind stopped, as its entity's scripts hear it.
 enum class eAIStopReason : int32_t { eInternal = 4 };
 
+// What the server has an entity do; its record holds a bit for each.
+struct eServerAIStateType {
+    enum State : int32_t {
+        asIdle = 0,
+        asPratol = 1,
+        asAttacked = 2,
+        asChase = 3,
+        asReturnHome = 4,
+        asEntityAppear = 5,
+        asInit = 6,
+        asFlee = 7,
+        asSpawn = 8,
+        asTurnRound = 9
+    };
+};
+
 // Given to a state that is entered: what to return to, where to cast.
 using AIArgs = std::vector<Variant>;
 

@@ -279,4 +279,27 @@ TEST_F(AIStateManagerTest, LooksForEnemiesAround) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AITeam:GetTeam Error2")));
 }
 
+TEST_F(AIStateManagerTest, CreaturesStartTheirMindByMachineAndState) {
+    EXPECT_EQ(pet.HasAIModuleRunning(), -1);
+    EXPECT_TRUE(pet.StartAI("", 1));
+    EXPECT_TRUE(pet.StartAI("", 1)) << "anew";
+    EXPECT_EQ(pet.HasAIModuleRunning(), 1);
+    EXPECT_EQ(pet.CurrentAIState(), "idle");
+    EXPECT_FALSE(pet.StartAIWithTargetEntity("chase", -1, 4711, {}));
+    TakeDone();
+    EXPECT_TRUE(pet.StartAIWithTargetEntity("chase", -1, world.hero->handle(), {5}));
+    EXPECT_THAT(TakeDone().back(), HasSubstr("chase after idle with "));
+    pet.PauseAI();
+    EXPECT_EQ(pet.CurrentAIState(), "");
+    EXPECT_EQ(group.currentAIManager()->CurrentStateName(), "chase");
+    EXPECT_FALSE(world.hero->StartAI("idle", 0)) << "nobody gave him a mind";
+
+    pet.EnterServerAIState(40, 0, 0);
+    EXPECT_TRUE(EntityDefines::IsEntitySpawning(pet));
+    pet.LeaveServerAIState(8);
+    EXPECT_FALSE(EntityDefines::IsEntitySpawning(pet));
+    pet.EnterServerAIState(eServerAIStateType::asChase, world.hero->handle(), 0);
+    EXPECT_EQ(pet.CurrentTarget(), world.hero.get());
+}
+
 }  // namespace client
