@@ -6,7 +6,6 @@ namespace client {
 
 void ActorModelModel::OfferToScripts() {
     static WritableTable<zhibaomodelconfig> table(TableOf<zhibaomodelconfig>());
-    GetZhiBaoConfig();  // a row that scripts write needs a table that has been read
     PlinthConfigLookup::OfferTable(PlinthConfigLookup::WritableDataType::zhiBaoConfig, table);
 }
 

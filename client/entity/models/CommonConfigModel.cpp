@@ -21,7 +21,8 @@ shaderconfig* CommonConfigModel::GetShader(const std::string& key) {
 }
 
 const PathInfomation* CommonConfigModel::GetPath(int id) {
-    if (!_mPathInfomation) Attempt(PathInfomation::cDataPath, [] {
+    if (!_mPathInfomation)
+        Attempt(PathInfomation::cDataPath, [] {
             _mPathInfomation = PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath);
         });
     if (!_mPathInfomation) return nullptr;

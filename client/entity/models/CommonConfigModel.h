@@ -1,5 +1,5 @@
-// Rows that entities of all kinds ask for: common settings, stored paths, drops, and what only the scripts know of items,
-// mounts and pets. Those are asked for once; see each for what is remembered.
+// Rows that entities of all kinds ask for: common settings, stored paths, drops, and what only the scripts know of
+// items, mounts and pets. Those are asked for once; see each for what is remembered.
 //
 //     if (const commonconfig* common = CommonConfigModel::GetConfig()) ...
 //     CommonConfigModel::GetDropAwardItemId(award.type, award.id, itemId);
