@@ -61,7 +61,13 @@ private:
         }));
     }
 
-    NetworkManager& manager_ = NetworkManager::Instance();
+    // An earlier test may have taken its listeners away.
+    static NetworkManager& Fresh() {
+        NetworkManager::Release();
+        return NetworkManager::Instance();
+    }
+
+    NetworkManager& manager_ = Fresh();
     int received_ = 0;
     std::mutex lock_;
     std::vector<std::string> heard_;  // written by the server's threads

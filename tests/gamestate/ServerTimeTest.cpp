@@ -32,7 +32,10 @@ TEST(ServerTimeTest, IsAskedForAtEachEntryAndForgottenAtTheEnd) {
 TEST(GameConfigLoaderTest, ReadsOneTableAFrame) {
     struct Effects : IEffectManager {
         int asked = 0;
-        const EffectInfo* GetEffectInfo(int) override { return ++asked, nullptr; }
+        const EffectInfo* GetEffectInfo(int) override {
+            ++asked;
+            return nullptr;
+        }
     };
     TestWorld world;
     auto effects = std::make_shared<Effects>();
