@@ -11,6 +11,7 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -47,6 +48,7 @@ void RegisterEntityTypes() {
     Register<EntityManager>("EntityManager");
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
+    Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");

@@ -1,5 +1,6 @@
 #include "client/gamestate/GameStateTypes.h"
 
+#include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
@@ -17,6 +18,7 @@ void RegisterGameStateTypes() {
     Register<PCKeyMapName>("PCKeyMapName");
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
+    ProvideAIMachines();
 }
 
 }  // namespace client

@@ -52,9 +52,9 @@ void AIState::Update() {
     if (IsNextTick() && !CallHook(eventObject.onPreUpdate, m_Name) && m_FSM->CurrentState() == this) SelfUpdate();
 }
 
-void AIState::SetTag(int which, bool flag) {
-    const uint32_t bit = 1u << which;
-    m_AITags = flag ? m_AITags | bit : m_AITags & ~bit;
+void AIState::SetTags(std::initializer_list<int> tags) {
+    m_AITags = 0;
+    for (int tag : tags) m_AITags |= 1u << tag;
 }
 
 bool AIState::ChangeState(std::string_view name, const AIArgs& args) {

@@ -43,8 +43,8 @@ public:
     virtual bool OnAIMessage(AIMessage& message) { return true; }
 
     // What a machine may do while this state is current. Machines number these themselves.
-    bool IsTag(int which) const { return which >= 0 && which < 32 && (m_AITags >> which & 1); }
-    void SetTag(int which, bool flag);
+    bool IsTag(int which) const { return m_AITags >> which & 1; }
+    void SetTags(std::initializer_list<int> tags);
 
     AIStateEvent eventObject;
 

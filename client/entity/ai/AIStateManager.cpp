@@ -42,8 +42,11 @@ void AIStateManager::StopAI(bool external) {
 
 void AIStateManager::Update() {
     RunWaitingChanges();
+    if (Think() && m_CurrentState) m_CurrentState->Update();
+}
+bool AIStateManager::Think() {
     ProcessAIMessage();
-    if (m_CurrentState) m_CurrentState->Update();
+    return true;
 }
 
 // ---- states

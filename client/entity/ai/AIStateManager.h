@@ -38,7 +38,7 @@ public:
     void FiniAI();
     // `external`: others stopped it. Else the creature's scripts hear of it.
     virtual void StopAI(bool external);
-    virtual void Update();
+    void Update();
 
     template <class State>
     State& AddState(const std::string& name, float tickInterval) {
@@ -71,6 +71,8 @@ protected:
     virtual void InitStates() {}  // once
     virtual void OnStart() {}
     virtual void OnStop() {}
+    // Before the state acts; false: it doesn't, this time.
+    virtual bool Think();
     void ProcessAIMessage();
 
     Creature* m_Creature = nullptr;
