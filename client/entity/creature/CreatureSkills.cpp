@@ -3,7 +3,6 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/world/eEntityType.h"
@@ -167,7 +166,5 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
     RunCommand(std::move(cast));
     return true;
 }
-
-LATER void CreatureSkills::EnableTrain(bool enable) {}
 
 }  // namespace client

@@ -30,7 +30,8 @@ struct CreatureSkillsLife {
     float attackSpeedRatio = 1;
     float skillBehaviorTime = 0;  // seconds, of the last cast
     int LastUsedSkillID = -1;
-    bool m_IsOnTrain = false, disableEffect = false;
+    bool disableEffect = false;
+    double m_LastCollideEffectTime = std::numeric_limits<double>::lowest();  // game time
 
     std::shared_ptr<SkillModule> m_SkillModule;  // none until it is told of skills
     std::shared_ptr<AttackModule> m_AttackModule;
@@ -122,8 +123,7 @@ public:
     void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
     const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second
 
-    virtual void EnableTrain(bool enable);
-    bool isOnTrain() const override { return m_IsOnTrain; }
+    bool IsEnableCollideEffect() override;
 
     // Of players, pets and monsters; nobody else has any.
     virtual float AttackSpeed() const { return 0; }  // seconds between two attacks
