@@ -24,8 +24,10 @@
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
+#include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -66,6 +68,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<CreatureHookModule>();
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<AppearModule>();
@@ -76,6 +79,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<LoadModule>();
     EntityModuleFactory::Provide<MountModule>();
     EntityModuleFactory::Provide<RefreshAllBodyPartsModule>();
+    EntityModuleFactory::Provide<RegionAttributeModule>();
     EntityModuleFactory::Provide<RuneModule>();
     EntityModuleFactory::Provide<SkillAssetCacheModule>();
     EntityModuleFactory::Provide<ThroneModule>();

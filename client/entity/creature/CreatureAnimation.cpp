@@ -139,6 +139,10 @@ void CreatureAnimation::SetAnimatorIdleID(int value) {
 
 // ---- effects
 
+int CreatureAnimation::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
+    return hasActor() ? actor()->PlayEffect(hangPoint, effectID, attach) : -1;
+}
+
 bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int, const Vec3& position, const std::string& hardPointName,
                                              EffectObject*& effectObject) {
     Transform& body = bodyTransform();

@@ -13,6 +13,8 @@ public:
     // Where his pets of a kind stand; his own place for kinds without one.
     LATER Transform* GetPetStandTransform(PET_KIND kind) { return &transform(); }
 
+    int teleportCommandAHeadID = 0;  // a departure that he plays before the server tells of it
+
     // ---- fighting by itself (PlayerAvatarAI.cpp): machine 0 brings him to where a skill reaches, 1 repeats the normal
     // attack, 2 plays alone
     bool mAIUseAttackOnly = false;      // the attack button is held

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
+#include "client/files/SharedList.h"
 #include "engine/physics/Collider.h"
 
 namespace client {
