@@ -3,6 +3,7 @@
 #include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "client/gamestate/modes/GameMode.h"
+#include "client/gamestate/trees/TreeTasks.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -16,6 +17,7 @@ void RegisterGameStateTypes() {
     Register<PCKeyMapName>("PCKeyMapName");
     OfferToScripts<PCKeyBoard_Set>();
     ProvideAIMachines();
+    RegisterTreeTasks();
 }
 
 }  // namespace client

@@ -8,7 +8,9 @@
 #pragma property texture _Lightmap
 #pragma global texture _ShadowNodeTex
 #pragma global matrix _ShadowNodeTex_Projector
-#pragma keywords _CUTOUT
+#pragma global vector _GlobalDiffLightDir
+#pragma global color _GlobalDiffLightColor
+#pragma keywords _CUTOUT LIGHTNING_ON
 
 #pragma vertex standard
 #pragma fragment
@@ -18,10 +20,14 @@ void main() {
     if (color.a < _Cutoff) discard;
 #endif
 #ifdef LIGHTMAP_ON
-    color.rgb *= texture(_Lightmap, vLightmapUv).rgb * 2.0;
+    vec3 light = texture(_Lightmap, vLightmapUv).rgb * 2.0;
 #else
-    color.rgb *= Lit(normalize(vNormal), vWorld);
+    vec3 light = Lit(normalize(vNormal), vWorld);
 #endif
+#ifdef LIGHTNING_ON
+    light += _GlobalDiffLightColor.rgb * max(0.0, dot(normalize(vNormal), _GlobalDiffLightDir.xyz));
+#endif
+    color.rgb *= light;
     vec3 onNodes = (_ShadowNodeTex_Projector * vec4(vWorld, 1)).xyz;
     if (onNodes == clamp(onNodes, 0.0, 1.0)) color.rgb *= texture(_ShadowNodeTex, onNodes.xy).rgb;
     fragColor = vec4(Fogged(color.rgb, vWorld), 1);
