@@ -51,7 +51,8 @@ void Dissolve_Real::SetupDissolve(SceneObject& body) {
         Show(proxy, *shader, true, 0);
         materials->push_back(proxy.weakPtr());
     };
-    for (auto* model : body.GetComponentsInChildren<AttachmentBehavior>()) model->materials().GetRendererProxy(dissolve);
+    for (auto* model : body.GetComponentsInChildren<AttachmentBehavior>())
+        model->materials().GetRendererProxy(dissolve);
     for (auto* renderer : body.GetComponentsInChildren<Renderer>()) {
         if (renderer->sceneObject().GetComponentInParent<AttachmentBehavior>()) continue;
         dissolve(*own_.emplace_back(std::make_shared<RendererProxy>(*renderer)));

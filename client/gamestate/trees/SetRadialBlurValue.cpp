@@ -30,8 +30,7 @@ void SetRadialBlurValue::Begin() {
         before_ = LookOf(*m_RadialBlur);
         m_RadialBlurEnable = m_RadialBlur->enabled();
     }
-    Apply(*m_RadialBlur,
-          {m_RadialBlur->strength, quality, samples, center, enableVignette, sharpness, darkness});
+    Apply(*m_RadialBlur, {m_RadialBlur->strength, quality, samples, center, enableVignette, sharpness, darkness});
     animation.StrengthStart = strengthStart;
     animation.StrengthMid = strengthMid;
     animation.StrengthEnd = strengthEnd;

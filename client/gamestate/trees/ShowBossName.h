@@ -1,5 +1,5 @@
-// A window with a boss's name, for a while. Its children: 0 a picture of the name, 1 the name, 2 his title; its animator
-// closes it with "nStateID" 1.
+// A window with a boss's name, for a while. Its children: 0 a picture of the name, 1 the name, 2 his title; its
+// animator closes it with "nStateID" 1.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -10,19 +10,19 @@ namespace client {
 
 class ShowBossName : public Task {
 public:
-    std::string mWindowABName;                // the window's bundle
-    float mDelayShow = 0, mDelayClose = 0;    // seconds from the beginning
-    TreeValue mCreatureGO;                    // whose name
-    std::string mPackAbName, mSpriteName;     // a picture in place of the name
-    std::string mBossType;                    // a text's key
+    std::string mWindowABName;              // the window's bundle
+    float mDelayShow = 0, mDelayClose = 0;  // seconds from the beginning
+    TreeValue mCreatureGO;                  // whose name
+    std::string mPackAbName, mSpriteName;   // a picture in place of the name
+    std::string mBossType;                  // a text's key
 
     void Begin() override;
     TaskStatus Tick() override;
     void TreeEnd() override;
 
     BOOST_DESCRIBE_CLASS(ShowBossName, (Task),
-                         (mWindowABName, mDelayShow, mDelayClose, mCreatureGO, mPackAbName, mSpriteName, mBossType),
-                         (), ())
+                         (mWindowABName, mDelayShow, mDelayClose, mCreatureGO, mPackAbName, mSpriteName, mBossType), (),
+                         ())
 
 private:
     void OnLoaded(Template* window);

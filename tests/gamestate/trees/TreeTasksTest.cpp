@@ -1,10 +1,14 @@
+#include <fstream>
+
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/gamestate/trees/TreeTasks.h"
 #include "client/render/weather/Thunder.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "engine/input/Gestures.h"
+#include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
 #include "tests/gamestate/ai/MindWorld.h"
@@ -24,6 +28,11 @@ struct Boss : Creature {
     BOOST_DESCRIBE_CLASS(Boss, (Creature), (), (), ())
 };
 
+std::string Content(const std::string& path) {
+    std::ifstream file("sample/content/" + path);
+    return {std::istreambuf_iterator(file), {}};
+}
+
 // Trees come from a packed bundle, as in the game.
 struct TreeTasksTest : testing::Test {
     MindWorld world;
@@ -33,12 +42,14 @@ struct TreeTasksTest : testing::Test {
     void Start(const std::string& root) { StartText(fmt::format(R"({{"root": {}}})", root)); }
     void StartText(const std::string& text) {
         AddBehaviourKinds();
+        RegisterRenderTypes();
         RegisterTreeTasks();
         Register<BehaviorTreeProxy>("BehaviorTreeProxy");
         Register<Boss>("Boss");
-        world.Add("behavior.ab", {{"tree", "behaviour", text}});
-        world.Add("effect/common/scene/scene_thunder.ab",
-                  {{"thunder", "template", R"({"name": "storm", "components": [{"Thunder": {}}]})"}});
+        world.BundleWorld::Add("behavior.ab", {{"tree", "behaviour", text}});
+        world.BundleWorld::Add(
+            "effect/common/scene/scene_thunder.ab",
+            {{"Thunder", "template", Content("effect/common/scene/scene_thunder.ab/Thunder.template.json")}});
         world.StartBundles();
         SequenceHandle load = RunSequence(ExternalBehaviorTreeManager::Load());
         ASSERT_TRUE(world.RunUntil([&] { return load.isDone(); }));
@@ -146,16 +157,16 @@ TEST_F(TreeTasksTest, DissolvesAllButTheShadowAndGivesTheLookBack) {
     Ref<MeshRenderer> renderers[2];
     for (int i = 0; i < 2; ++i) {
         renderers[i] = &SceneObject::Create(i ? "BlobShadow" : "skin", &body.transform()).AddComponent<MeshRenderer>();
-        renderers[i]->SetMaterials({skin});
+        renderers[i]->SetSharedMaterial(skin.get());
     }
     tree->SetVariable("body", &body);
     EXPECT_EQ(Run(1.05f), TaskStatus::Running);
-    EXPECT_NEAR(renderers[0]->materials()[0]->GetFloat("_DissolvePercent"), 0.5f, 0.04f);
-    EXPECT_EQ(renderers[1]->materials()[0], skin);
+    EXPECT_NEAR(renderers[0]->sharedMaterial()->GetFloat("_DissolvePercent"), 0.5f, 0.04f);
+    EXPECT_EQ(renderers[1]->sharedMaterial(), skin.get());
     world.Live(1.1f);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
     EXPECT_FALSE(body.activeSelf());
-    EXPECT_EQ(renderers[0]->materials()[0]->shader(), &Shader::error());
+    EXPECT_EQ(renderers[0]->sharedMaterial()->shader(), &Shader::error());
 }
 
 TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
@@ -173,15 +184,14 @@ TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
 }
 
 TEST_F(TreeTasksTest, ABossArrives) {
-    std::ifstream file("sample/content/behavior.ab/BossArrives.behaviour.json");
-    StartText({std::istreambuf_iterator(file), {}});
+    StartText(Content("behavior.ab/BossArrives.behaviour.json"));
     RegisterSceneTypes();
     tree->SetVariable("landing", Vec3{20, 0, 28});
     tree->SetVariable("boss", &boss->sceneObject());
-    EXPECT_EQ(Run(0.8f), TaskStatus::Running);
+    tree->EnableBehaviour();
+    EXPECT_TRUE(world.RunUntil([&] { return boss->GetPosition3D().y > 0.5f; }));
     EXPECT_TRUE(Shader::IsKeywordEnabled("LIGHTNING_ON"));
-    EXPECT_GT(boss->GetPosition3D().y, 0.3f);
-    world.Live(1);
+    EXPECT_TRUE(world.RunUntil([&] { return boss->isOnGround(); }));
     EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 28));
     EXPECT_TRUE(world.camera->GetComponent<RadialBlurEffect>()->enabled());
     world.Live(6);
