@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionGroupPool.h"
 #include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/app/GamePools.h"
+#include "client/app/GameRendering.h"
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/PoolManager.h"
@@ -46,6 +47,7 @@ void MMORPGApplication::OnBeforeMainEntryInitialize() {
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
+    PrepareGameRendering();
 }
 
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
@@ -106,6 +108,7 @@ void MMORPGApplication::OnBeforePreload() {
 }
 
 void MMORPGApplication::OnAfterPreload() {
+    CreateGameRendering();
     ActorEasyCollider2D::candidates = [](const std::function<void(Creature&)>& visit) {
         if (EntityManager* world = EntityManager::Instance())
             for (auto& [handle, creature] : world->entities())
