@@ -1,5 +1,6 @@
 #include "client/entity/EntityTypes.h"
 
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -9,6 +10,7 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -42,6 +44,7 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<EntityPool>("PoolSystem.EntityPool");
+    Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
@@ -53,6 +56,7 @@ void RegisterEntityTypes() {
     Register<SoundPlayer>("SoundPlayer");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
+    EntityModuleFactory::Provide<AIStateManagerGroup>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();

@@ -1,5 +1,6 @@
 #include "client/gamestate/GameStateTypes.h"
 
+#include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "client/gamestate/modes/GameMode.h"
 #include "engine/lua/ScriptOffers.h"
@@ -14,6 +15,7 @@ void RegisterGameStateTypes() {
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
     OfferToScripts<PCKeyBoard_Set>();
+    ProvideAIMachines();
 }
 
 }  // namespace client

@@ -1,6 +1,6 @@
 #include "client/entity/world/EntityManager.h"
 
-#include "client/entity/world/AITeam.h"
+#include "client/entity/ai/AITeam.h"
 #include "client/entity/world/EntityFactory.h"
 #include "tests/entity/ManagedWorld.h"
 
@@ -155,9 +155,10 @@ TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderAndAFailedOneGoesBack) {
     auto record = world.Record(TYPE_OBJ, {20, 0, 20});
     Creature& wolf = *EntityManager::CreateEntity(record, {}, EntityDefines::AIGroupPlayer);
     EXPECT_THAT(TakeDone(), ElementsAre("physic", "property", "ai", "camp", "shadow", "visible", "finish", "enter 5"));
-    EXPECT_THAT(AITeam::Members(), ElementsAre(Ref<Creature>(&wolf)));
+    const AITeam& team = *AITeam::GetTeam(EntityDefines::AIGroupPlayer);
+    EXPECT_THAT(team.Members(), ElementsAre(&wolf));
     world.Remove(wolf);
-    EXPECT_THAT(AITeam::Members(), IsEmpty());
+    EXPECT_THAT(team.Members(), IsEmpty());
 
     options.spawnSteps = std::vector<bool>(3, true);
     const size_t before = ICreature::sLookup().size();

@@ -2,8 +2,8 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/common/TransformUtil.h"
+#include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/AITeam.h"
 #include "engine/core/Time.h"
 
 namespace client {

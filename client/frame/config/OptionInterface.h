@@ -17,6 +17,13 @@ public:
 
     static inline float Skill_ShiftMoveHeight = 6;  // a leap over walls lands at most so far up or down
 
+    // What the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button takes
+    // over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy.
+    static inline float PlayerAI_ScheduleSkillLife = 3;
+    static inline bool PlayerAI_BreakAI_OnNormalAttack = false;
+    static inline bool pickupFirstInHook = false, enableAIHookSearchDropObject = true;
+    static inline float Notify_AIHOOK_NOENEMY = 0.3f;
+
     // A hero as tired as this may no longer attack monsters of these types.
     static inline int Max_Tired_Value = 3;
     static inline std::vector<int> Monster_Types_About_Tried;
@@ -28,8 +35,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
                          (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
-                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, Max_Tired_Value,
-                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
+                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerAI_ScheduleSkillLife,
+                          PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook, enableAIHookSearchDropObject,
+                          Notify_AIHOOK_NOENEMY, Max_Tired_Value, SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
                          (), ())
 };
 

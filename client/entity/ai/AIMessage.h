@@ -1,0 +1,51 @@
+// Word between the minds of one team: an enemy is near, somebody needs help.
+//
+//     auto help = AIMessageManager::CallForHelp(eAIMessageType::eRequestLowHP, pet.creaturePtr());
+//     AIMessageManager::Instance().BroadCast(EntityDefines::AIGroupPlayer, help, pet.AIState());
+//
+// Messages return to their pool with the last who holds them.
+#pragma once
+
+#include "client/assets/pools/ObjectPool.h"
+#include "client/entity/ai/AIDefines.h"
+#include "client/frame/base/RefObject.h"
+#include "client/frame/base/Singleton.h"
+
+namespace client {
+
+class AIStateManagerGroup;
+class CreaturePtr;
+
+class AIMessage : public RefObject {
+public:
+    eAIMessageType type = eAIMessageType::eAwareEnemy;
+    AIArgs args;
+    double delay = 0;  // the game time before which nobody looks at it
+    double timeStamp = 0;
+
+    static CountedPtr<AIMessage> Create(eAIMessageType type);
+    static ObjectPool<AIMessage>& pool();
+
+protected:
+    void DeleteSelf() override;
+};
+
+class AIMessageManager : public Singleton<AIMessageManager> {
+public:
+    static CountedPtr<AIMessage> AwareEnemy(const std::shared_ptr<CreaturePtr>& who);
+    static CountedPtr<AIMessage> CallForHelp(eAIMessageType type, const std::shared_ptr<CreaturePtr>& who);
+    static CountedPtr<AIMessage> AlarmArea(uint32_t id, float delay);
+
+    // Groups do so themselves while they run.
+    void Register(int team, AIStateManagerGroup& group) { Teams[team].push_back(&group); }
+    void UnRegister(int team, AIStateManagerGroup& group);
+    // To every team when `team` is below 0.
+    void BroadCast(int team, const CountedPtr<AIMessage>& message, const AIStateManagerGroup* except);
+
+    const std::vector<AIStateManagerGroup*>& Team(int team) { return Teams[team]; }
+
+private:
+    std::map<int, std::vector<AIStateManagerGroup*>> Teams;
+};
+
+}  // namespace client

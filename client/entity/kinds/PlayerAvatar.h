@@ -1,0 +1,45 @@
+// The local player's creature.
+#pragma once
+
+#include "client/entity/creature/Creature.h"
+#include "client/entity/creature/Later.h"
+
+namespace client {
+
+class PlayerAvatar : public Creature {
+public:
+    int64_t lastAttackedTargetHandle = 0;  // his pets go for it, too
+
+    // Where his pets of a kind stand; his own place for kinds without one.
+    LATER Transform* GetPetStandTransform(PET_KIND kind) { return &transform(); }
+
+    // ---- fighting by itself (PlayerAvatarAI.cpp): machine 0 brings him to where a skill reaches, 1 repeats the normal
+    // attack, 2 plays alone
+    bool mAIUseAttackOnly = false;      // the attack button is held
+    bool isInAttackingAIState = false;  // written by those machines
+    int mAILockMode = 0;                // not 0: he picked his target by hand
+    float AverageAwareRange = 0;
+
+    // The skill that he asked for while a machine ran. Forgotten after a while.
+    std::shared_ptr<SkillUsage> ScheduledSkill();
+    void ScheduleSkill(int skillID) override;  // 0: none
+
+    enum { eStarted = 0, eNoSuchMachine = 1, eRefused = 2 };
+    int StartAIModule(int machineID, const std::string& stateName, bool forceUpdate, const std::string& errorState);
+    void StopAIModule();
+    int StartNormalAttack();  // answers which machine runs
+    void StopNormalAttack();
+    // Centimetres; -1: as its configuration says.
+    void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);
+
+    BOOST_DESCRIBE_CLASS(PlayerAvatar, (Creature),
+                         (mAILockMode, StartAIModule, StopAIModule, StartNormalAttack, StopNormalAttack,
+                          ChangeAverageAwareRange),
+                         (), ())
+
+private:
+    int m_ScheduledSkill = -1;
+    double m_ScheduledSkillSetTime = 0;  // game time
+};
+
+}  // namespace client

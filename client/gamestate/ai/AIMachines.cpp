@@ -1,0 +1,37 @@
+#include "client/gamestate/ai/AIMachines.h"
+
+#include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/eEntityType.h"
+#include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
+#include "client/gamestate/ai/pet/AIPetStateManager.h"
+
+namespace client {
+namespace {
+
+void BeginLife(AIStateManagerGroup& mind, Creature& creature, float awareRange) {
+    for (int i = 0; AIStateManager* machine = mind.GetManager(i); ++i) machine->AverageAwareRange = awareRange;
+    mind.SetOwner(creature);
+}
+
+void SetUpPet(AIStateManagerGroup& mind, Creature& pet, bool isNew) {
+    if (isNew) {
+        mind.AddManager<AIPetFollowStateManager>();
+        mind.AddManager<AIPetStateManager>();
+    }
+    BeginLife(mind, pet, AIStatePetBase::Params(pet).Get_awareRange());
+    mind.ChangeManager(1, true);
+    const EntityConfig* config = EntityDefines::entityConfig();
+    const bool isConfigured = config && pet.petKind() != PET_KIND::None;
+    const int aggressive = isConfigured ? config->GetPetJsonConfig(int(pet.petKind())).option_aggressive : -1;
+    for (int machine : {0, 1})
+        if (aggressive >= 0) mind.SetAIOption(machine, AIDefines::option_aggressive, aggressive);
+}
+
+}  // namespace
+
+void ProvideAIMachines() {
+    for (int kind : {TYPE_PLAYER_PET, TYPE_PET_ROBOT}) AIStateManagerGroup::ProvideMachines(kind, SetUpPet);
+}
+
+}  // namespace client

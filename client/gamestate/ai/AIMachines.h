@@ -1,0 +1,8 @@
+// Whose minds have which machines.
+#pragma once
+
+namespace client {
+
+void ProvideAIMachines();
+
+}  // namespace client

@@ -1,0 +1,84 @@
+// Casts the skill that was chosen, and goes back to where it came from. Entered with the name of that state, and with a
+// place on the ground (x, z) if the skill is meant for one:
+//
+//     ChangeState(AIDefines::state_harm, {GetName()});
+//
+// Pets and players differ in what they do while a skill lets them walk.
+#pragma once
+
+#include "client/action/skill/SkillModel.h"
+#include "client/action/skill/SkillUsage.h"
+#include "client/entity/ai/AIStateManager.h"
+#include "client/entity/creature/Creature.h"
+
+namespace client {
+
+template <class Base>  // AIStatePetBase, AIStatePlayerBase
+class UsingSkill : public Base {
+public:
+    static constexpr float MOVE_TICK_INTERVAL = 0.2f;
+    using Base::Base;
+
+    void Enter(AIState* oldstate, const AIArgs& args) override {
+        Base::Enter(oldstate, args);
+        mUseSkillStep = eStart;
+        this->m_MasterStateName = !args.empty() && args[0].isText() ? args[0].As<std::string>() : "";
+        m_Place = args.size() > 2 ? Vec2{args[1].As<float>(), args[2].As<float>()} : Vec2{-1, -1};
+    }
+    bool OnAIMessage(AIMessage&) override { return false; }  // they wait
+
+protected:
+    // One step in the cast of a skill that lets it walk.
+    virtual void WalkWhileCasting() = 0;
+
+    void SelfUpdate() override {
+        if (mUseSkillStep == eStart) return StartSkill();
+        const Command* running = this->m_Creature->RunningMainCommand();
+        if (mUseSkillStep == eError || !running)
+            GoBack();
+        else if (m_IsWalkable)
+            WalkWhileCasting();
+    }
+
+    // Waits while the skills cool down together.
+    void StartSkill() {
+        Creature& caster = *this->m_Creature;
+        const std::shared_ptr<SkillUsage> usage = caster.UsableSkill();
+        if (usage) {
+            m_UsingSkillID = usage->ID;
+            m_AffectRange = usage->AICastAndAffectDistance;
+            if (caster.CheckCommonCD(usage->ID)) return;
+        }
+        mUseSkillStep = usage && caster.RunUsableSkill(m_Place.x, m_Place.y) ? eRunning : eError;
+        const Command* cast = caster.CurrentMainCommand();
+        m_IsWalkable = cast && cast->isSkill() && cast->CanWalk();
+        if (mUseSkillStep == eError) GoBack();
+    }
+
+    void GoBack() {
+        const std::string& master = this->m_MasterStateName;
+        const bool hasIdle = this->m_FSM->FindState(AIDefines::state_idle);
+        if (!master.empty() && (this->ChangeState(master) || (hasIdle && this->ChangeState(AIDefines::state_idle))))
+            return;
+        this->ErrorLeaveState();
+    }
+
+    // For one purpose only. A skill for another one is forgotten; a complaint takes its id and type.
+    bool IsMeantFor(SkillType type, fmt::string_view complaint) {
+        const std::shared_ptr<SkillUsage> usage = this->m_Creature->UsableSkill();
+        if (!usage || usage->type == type) return usage != nullptr;
+        if (complaint.size() > 0) LogError("{}", fmt::format(fmt::runtime(complaint), usage->ID, int(usage->type)));
+        this->m_Creature->SetUsableSkill(nullptr);
+        return false;
+    }
+
+    int m_UsingSkillID = 0;
+    float m_AffectRange = 0;  // metres
+
+private:
+    enum UseSkillStep { eStart, eRunning, eError } mUseSkillStep = eStart;
+    bool m_IsWalkable = false;
+    Vec2 m_Place;
+};
+
+}  // namespace client

@@ -1,0 +1,113 @@
+// What is shown over a creature, whichever kind of display it is: on the screen or in the scene. The creature's HUD
+// module and the display rules know no more than this, and a display asks no more of whom it follows than
+// IHUDComponentTarget.
+//
+//     display->SetName("Wolf", false);
+//     display->ShowHPBar(0.4f, false);
+//     display->SetComponentText("GuildNameText", "The Foxes");     // entries of its template, by their names
+//
+// Entries that a template lacks are passed over.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Color.h"
+#include "engine/math/Vec.h"
+
+namespace engine {
+class Sprite;
+class Text;
+class Transform;
+}  // namespace engine
+
+namespace client {
+
+class CSGUIImage;
+class CSGUIProgressbar;
+class SpriteAnimationPlayer;
+
+enum class HUDTypeID { Type2D = 0, Type3D = 1 };
+BOOST_DESCRIBE_ENUM(HUDTypeID, Type2D, Type3D)
+
+class IHUDComponentTarget {
+public:
+    virtual Vec3 BillBoardPosition() const = 0;  // the display stands over it
+    virtual float distance2CameraSQ() const = 0;
+    virtual float distance2PlayerSQ() const = 0;
+    virtual int effectQualityLevel() const = 0;
+
+protected:
+    ~IHUDComponentTarget() = default;
+};
+
+class IHUDComponent {
+public:
+    virtual HUDTypeID typeID() const = 0;
+    // None sends it back to its pool.
+    virtual void SetTarget(IHUDComponentTarget* Target) = 0;
+    virtual void UnlinkActor() = 0;
+
+    // ---- name and titles
+    virtual void SetName(const std::string& txt, bool fadeout) = 0;
+    virtual void SetNameColor(const Color& color) = 0;
+    virtual void SetNameVisible(bool value) = 0;
+    virtual void SetNameIconVal(const std::string& val) = 0;
+    virtual void SetHUDAfterNamePrefix(const std::string& str, bool isShow) = 0;
+    virtual void SetOfflineText(bool visible) = 0;
+    virtual void SetTaskState(int _state) = 0;
+    virtual void SetGuildText(const std::string& GuildName, const std::string& GuildPos) = 0;
+    virtual void SetPrefix(bool isShow, const std::string& str) = 0;
+    virtual void SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) = 0;
+    virtual void SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) = 0;
+    virtual void SetTitle(bool isShow, const std::string& titlestr) = 0;
+    virtual void SetDelayTime(int sec) = 0;  // a countdown
+
+    // ---- what it says
+    virtual void SetChat(const std::string& str) = 0;
+    virtual void SetChatDialogue(const std::string& str, float time) = 0;  // 0: until the next
+    virtual bool IsChatDialogue() const = 0;
+
+    // ---- bars, by the share that is left
+    virtual void ShowHPBar(float f, bool fadeout) = 0;
+    virtual void UpdateHPBar(float f) = 0;
+    virtual void HideHP(bool fadeout) = 0;
+    virtual void SetHPBarSprite(Sprite* sp) = 0;
+    virtual void SetProgressBarStyle(const std::string& key, int sp) = 0;
+    virtual bool HasMP() const = 0;
+    virtual void ShowMPBar(float f, bool fadeout) = 0;
+    virtual void UpdateMPBar(float f) = 0;
+
+    // ---- whether it is seen
+    virtual void SetHUDActive(int state) = 0;
+    virtual void SetVisible(bool visible) = 0;
+    virtual void SetCull(bool value) = 0;
+    virtual void SetHUDOccluded(bool flag) = 0;
+
+    // ---- entries by name
+    virtual void SetComponentText(const std::string& key, const std::string& val) = 0;
+    virtual void SetComponentColor(const std::string& key, const Color& color) = 0;
+    virtual void SetComponentBtnListner(const std::string& key, std::function<void()> callBack) = 0;
+    virtual void SetComponentImageIcon(const std::string& key, const std::string& val) = 0;
+    virtual void SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop) = 0;
+    virtual void StopComponentChildSpriteAnimation(const std::string& key) = 0;
+    virtual void SetComponentProgress(const std::string& key, float f, bool fadeout) = 0;
+    virtual void SetComponentProgressValue(const std::string& key, int val) = 0;
+    virtual void SetComponentProgressAnimate(const std::string& key, int val) = 0;
+    virtual void SetComponentVisible(const std::string& key, bool visible) = 0;
+    // The effect's handle; below 1: none.
+    virtual int PlayEffectOnComponent(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
+                                      int renderLayer) = 0;
+    virtual void RemoveEffect(int handle) = 0;
+
+    // None where the template has no such entry, or one of another kind.
+    virtual Transform* GetComponentsTransform(const std::string& key) = 0;
+    virtual Transform* GetSelfTransform() = 0;
+    virtual Text* GetComponentText(const std::string& key) = 0;
+    virtual CSGUIImage* GetComponentImage(const std::string& key) = 0;
+    virtual CSGUIProgressbar* GetComponentProgressbar(const std::string& key) = 0;
+    virtual SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string& key) = 0;
+
+protected:
+    ~IHUDComponent() = default;
+};
+
+}  // namespace client
