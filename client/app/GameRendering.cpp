@@ -76,11 +76,20 @@ void AddQuality(SceneObject& rendering) {
     };
 }
 
+// Lies on the ground, two metres wide for a creature of scale 1.
+Strong<Mesh> Spot() {
+    Strong<Mesh> spot = MakeAsset<Mesh>();
+    spot->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}});
+    spot->SetUvs(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+    spot->SetTriangles({0, 1, 2, 0, 2, 3});
+    return spot;
+}
+
 void AddShadows(SceneObject& rendering) {
     SceneObject& shadows = SceneObject::Create("Shadows", &rendering.transform());
     shadows.AddComponent<ShadowNodeManager>([](ShadowNodeManager& nodes) {
         nodes.ProjectorSize = 25;
-        nodes.m_ShadowNodeMesh = &Mesh::plane();
+        nodes.m_ShadowNodeMesh = Spot();
         nodes.m_ShadowNodeMaterial = MakeAsset<Material>(ShaderManager::Find("Shadow/Blob"));
     });
     shadows.AddComponent<ShadowMgr>([](ShadowMgr& manager) {

@@ -1,4 +1,5 @@
-// What the picture needs for the whole game, on one object that survives scene loads: quality tiers, shader time, shadows.
+// What the picture needs for the whole game, on one object that survives scene loads: quality tiers, shader time,
+// shadows.
 #pragma once
 
 namespace client {

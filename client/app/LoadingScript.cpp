@@ -67,7 +67,7 @@ Sequence LoadingScript::InitializeAssetBundle() {
     OnLoadingProgress(60, 100, CSTRING::GET_CN(textData));
     OnLoadingProgress(70, 100, CSTRING::GET_CN(textAlmost));
     shadereq = ShaderManager::Instance().LoadShader("preload/shaderloader_pak.ab",
-                                                     AppDataModel::AppConfig_GetInt("LoadShaderCount", 2));
+                                                    AppDataModel::AppConfig_GetInt("LoadShaderCount", 2));
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textBundles));
     AssetbundleProperty::Instance().StartupApplication();

@@ -38,7 +38,8 @@ MMORPGApplication::~MMORPGApplication() {
 }
 
 Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
-    return GameFrame::mainCamera();
+    Camera* camera = GameFrame::mainCamera();
+    return camera ? camera : Camera::main();  // a map may bring its own
 }
 
 void MMORPGApplication::OnBeforeMainEntryInitialize() {

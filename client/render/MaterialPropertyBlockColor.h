@@ -36,9 +36,7 @@ public:
         renderer->SetPropertyBlock(&block);
         return true;
     }
-    bool SetLerpColor(PropertyBlock& block, float t) {
-        return SetColor(block, Lerp(startColor, endColor, Clamp01(t)));
-    }
+    bool SetLerpColor(PropertyBlock& block, float t) { return SetColor(block, Lerp(startColor, endColor, Clamp01(t))); }
 };
 
 }  // namespace client

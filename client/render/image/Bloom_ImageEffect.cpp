@@ -60,9 +60,8 @@ void Bloom_ImageEffect::Bloom(RenderTexture& source, RenderTexture& target) {
     const int divisor = resolution == Resolution::High ? 2 : 4;
     material().SetKeyword("_ALPHA_GLOSS_ON", bloomType == BloomType::AlphaGloss);
     auto draw = [&](RenderTexture& from, float reach, int pass) {
-        Strong<RenderTexture> to =
-            RenderTexture::Temporary(std::max(1, source.width() / divisor), std::max(1, source.height() / divisor), 0,
-                                     source.format());
+        Strong<RenderTexture> to = RenderTexture::Temporary(std::max(1, source.width() / divisor),
+                                                            std::max(1, source.height() / divisor), 0, source.format());
         material().SetVector("_Parameter", {reach, 0, threshhold, intensity});
         Render::Blit(from, *to, &material(), pass);
         return to;

@@ -44,8 +44,7 @@ void GameConfigAsset::InitTMPSettings() {
 
 void GameConfigAsset::OnUIConfigLoaded() {
     m_TextMeshProEmotNameLookup.clear();
-    if (m_TextMeshProEmotNameLookupJson)
-        ReadJson(m_TextMeshProEmotNameLookupJson->text(), m_TextMeshProEmotNameLookup);
+    if (m_TextMeshProEmotNameLookupJson) ReadJson(m_TextMeshProEmotNameLookupJson->text(), m_TextMeshProEmotNameLookup);
 }
 
 void GameConfigAsset::OnPreDefinedCameraStateLoaded() {

@@ -3,8 +3,8 @@
 //
 //     float tick = GameConfigAsset::globalConfig().minAngleTickTime;
 //
-// There is always one: without an asset its defaults serve. `BriskJsonConfig` brings the asset at start-up, and each part
-// goes to its owner.
+// There is always one: without an asset its defaults serve. `BriskJsonConfig` brings the asset at start-up, and each
+// part goes to its owner.
 #pragma once
 
 #include "client/frame/CameraState.h"

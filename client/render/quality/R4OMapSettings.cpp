@@ -21,7 +21,8 @@ Sequence R4OMapSettings::AfterSceneLoaded(bool isRuntimeScene) {
 Sequence R4OMapSettings::R4OSceneLoadedListener_AfterSceneLoaded(bool isRuntimeScene) {
     DebugLog(fmt::format("R4OSceneLoadedListener_AfterSceneLoaded Begin :{}", isRuntimeScene ? "True" : "False"));
     std::vector<Ref<IT4MSceneLoadedListener>> listeners;
-    for (auto* each : sceneObject().GetComponentsInChildren<IT4MSceneLoadedListener>(true)) listeners.emplace_back(each);
+    for (auto* each : sceneObject().GetComponentsInChildren<IT4MSceneLoadedListener>(true))
+        listeners.emplace_back(each);
     std::stable_sort(listeners.begin(), listeners.end(),
                      [](const auto& a, const auto& b) { return a->loadOrder() < b->loadOrder(); });
     for (const Ref<IT4MSceneLoadedListener>& each : listeners) {

@@ -1,5 +1,5 @@
-// The root of a map's own objects, "ThisMapOnly": where its ground, lights and levels of detail are, its fog, its ambient
-// light and its key light. After the scene has loaded it sets up the scenery below it, a part a frame.
+// The root of a map's own objects, "ThisMapOnly": where its ground, lights and levels of detail are, its fog, its
+// ambient light and its key light. After the scene has loaded it sets up the scenery below it, a part a frame.
 //
 //     co_await settings->AfterSceneLoaded(true);
 //     R4OMapSettings::Instance()->ResetFogSettings();

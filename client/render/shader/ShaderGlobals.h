@@ -1,5 +1,5 @@
-// Components that give all shaders one thing each, while they are on: a keyword, a picture, a film of pictures, a value,
-// a place.
+// Components that give all shaders one thing each, while they are on: a keyword, a picture, a film of pictures, a
+// value, a place.
 #pragma once
 
 #include "client/Common.h"

@@ -1,5 +1,5 @@
-// The package of the content's shaders, an asset of its own: the shaders, the textures that all or many of them read, the
-// keywords of each detail level, and what is compiled ahead.
+// The package of the content's shaders, an asset of its own: the shaders, the textures that all or many of them read,
+// the keywords of each detail level, and what is compiled ahead.
 //
 //     {"CustomShaders.ShaderLoader": {
 //         "m_ShaderQuality": [{"disableKeyword": ["_NORMALS"]}, {"enableKeyword": ["_NORMALS"]}],      lowest first

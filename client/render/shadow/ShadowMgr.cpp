@@ -57,8 +57,8 @@ void ShadowMgr::EnableShadow(float projectSize, int rtSize) {
     m_EnableShadow = true;
     m_ShadowRenderTexture = ShadowNodeManager::MakeTexture(rtSize);
     m_Shadow_Projector = &SceneObject::Create("Shadow_Projector", &transform());
-    m_ShadowCamera = &ShadowNodeManager::MakeCamera(*m_Shadow_Projector, *m_ShadowRenderTexture, ProjectorSize,
-                                                    float(farClipPlane));
+    m_ShadowCamera =
+        &ShadowNodeManager::MakeCamera(*m_Shadow_Projector, *m_ShadowRenderTexture, ProjectorSize, float(farClipPlane));
     m_ShadowCamera->cullingMask = 1 << SceneDefault::LAYER_SHADOWCAST;
     m_ShadowCamera->SetReplacementShader(m_CastShadowShader.get(), m_ReplacementShaderTag);
     if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), m_ShadowRenderTexture.get());

@@ -8,9 +8,9 @@ namespace client {
 
 class BillboardConstraintLateUpdate : public Component {
 public:
-    bool vertical = false;      // leans with the camera; else it stays upright
-    bool useMapCamera = true;   // else `target`
-    float lookAtSpeed = 0;      // degrees a second; 0: at once
+    bool vertical = false;                              // leans with the camera; else it stays upright
+    bool useMapCamera = true;                           // else `target`
+    float lookAtSpeed = 0;                              // degrees a second; 0: at once
     Vec3 pointAxis = Vec3::forward, upAxis = Vec3::up;  // its own: which one points at the viewer
     Ref<Transform> target;
 

@@ -27,7 +27,8 @@ void R4OCameraSettings::CopyFromSourceCamera() {
 }
 
 void R4OCameraAvoidColliderRoot::OnAfterSceneExport() {
-    for (MeshRenderer* renderer : sceneObject().GetComponentsInChildren<MeshRenderer>(true)) DestroyImmediate(*renderer);
+    for (MeshRenderer* renderer : sceneObject().GetComponentsInChildren<MeshRenderer>(true))
+        DestroyImmediate(*renderer);
 }
 
 }  // namespace client

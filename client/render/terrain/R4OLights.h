@@ -1,5 +1,5 @@
-// What adjusts a map's lights: an object that goes with the sun, lamps that reach further, volumes for the picture by the
-// quality tier.
+// What adjusts a map's lights: an object that goes with the sun, lamps that reach further, volumes for the picture by
+// the quality tier.
 #pragma once
 
 #include "client/render/quality/R4OQualityGlobalSettings.h"

@@ -1,5 +1,5 @@
-// Tells the main camera how far it sees each layer: as the map that came last wants it, within the limits of the quality
-// tier. Without a map its own defaults apply.
+// Tells the main camera how far it sees each layer: as the map that came last wants it, within the limits of the
+// quality tier. Without a map its own defaults apply.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -30,7 +30,9 @@ public:
                          (defaultLayerDistance, globalFarClipPlane), (), ())
 
 private:
-    void OnQualitySettingsChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) { Apply(settings); }
+    void OnQualitySettingsChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {
+        Apply(settings);
+    }
     void ApplyDefaultSettings(Camera& camera, const R4OQualitySettings& qualitySettings);
     // On the virtual camera that is shown, if there is one: it decides what the real one does.
     static void ApplyFarClipPlane(Camera& camera, float farClipPlane);

@@ -55,9 +55,9 @@ bool R4OMapOptimizationOptionUtils::IsDontCullGroup(const Component& component) 
 
 bool R4OMapOptimizationOptionUtils::IsDontGroupWithPrefab(const Component& component) {
     const R4OMapOptimizationOption* option = OptionAbove(component);
-    return option && (option->dontGroupWithPrefab ||
-                      component.sceneObject().GetComponentInParent<R4OIgnorePrefabGroup>(true) ||
-                      component.sceneObject().GetComponentInParent<EasyRotation>(true));
+    return option &&
+           (option->dontGroupWithPrefab || component.sceneObject().GetComponentInParent<R4OIgnorePrefabGroup>(true) ||
+            component.sceneObject().GetComponentInParent<EasyRotation>(true));
 }
 
 }  // namespace client

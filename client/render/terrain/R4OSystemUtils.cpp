@@ -41,7 +41,8 @@ std::string KeyOf(const Renderer& renderer, const Material& material) {
 
 void R4OSystemUtils::SortTerrain(std::vector<Renderer*>& renderers) {
     std::erase_if(renderers, [](Renderer* each) { return !each->sharedMaterial(); });
-    auto rest = std::stable_partition(renderers.begin(), renderers.end(), [](Renderer* each) { return IsTerrain(*each); });
+    auto rest =
+        std::stable_partition(renderers.begin(), renderers.end(), [](Renderer* each) { return IsTerrain(*each); });
     std::vector<Renderer*> ground(renderers.begin(), rest);
     SortByHeight(ground, SortMode::PositionY);
     std::copy(ground.begin(), ground.end(), renderers.begin());

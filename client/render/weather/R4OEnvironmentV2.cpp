@@ -22,8 +22,7 @@ void R4OEnvironmentV2::SetWeatherAmbient(float value) {
 
 void R4OEnvironmentV2::UpdateValue() {
     static const int ambient = PropertyId("_R4O_EnvironmentAmbientColor");
-    values_.SetVector(ambient,
-                      {AmbientColor.r, AmbientColor.g, AmbientColor.b, AmbientIntensity * m_WeatherAmbient});
+    values_.SetVector(ambient, {AmbientColor.r, AmbientColor.g, AmbientColor.b, AmbientIntensity * m_WeatherAmbient});
 }
 
 void R4OEnvironment::OnEnable() {

@@ -76,8 +76,8 @@ void R4ORainV2::DrawRipples() {
     constexpr Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};
     const float now = Time::time();
     auto phase = [&](float speed, float offset) { return std::fmod((speed * now + offset) * m_TimeMultiply, 1.0f); };
-    m_RaindropMatRuntime->SetVector(rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z),
-                                               phase(tMul.w, tAdd.w)});
+    m_RaindropMatRuntime->SetVector(
+        rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z), phase(tMul.w, tAdd.w)});
     values_.SetFloat(intensity, m_Rain);
     Render::Blit(m_RaindropMap ? *m_RaindropMap : Texture::white(), *m_RaindropGenerated, m_RaindropMatRuntime.get());
 }
@@ -88,8 +88,8 @@ void R4ORainV2::PlaceParticles() {
     const Transform& eye = camera->transform();
     const Vec3 forward = eye.forward();
     m_RainDropParticleSystemTransform->SetRotation(Quat::Euler(0, eye.eulerAngles().y, 0));
-    m_RainDropParticleSystemTransform->SetPosition(
-        eye.position() + Vec3{forward.x, 0, forward.z} * m_RainDropParticleSystemDistance);
+    m_RainDropParticleSystemTransform->SetPosition(eye.position() +
+                                                   Vec3{forward.x, 0, forward.z} * m_RainDropParticleSystemDistance);
 }
 
 }  // namespace client

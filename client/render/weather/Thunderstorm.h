@@ -1,5 +1,5 @@
-// Two kinds of lightning: `R4OLightning` flashes now and then while it rains, `Thunder` along a curve from the moment it
-// is opened.
+// Two kinds of lightning: `R4OLightning` flashes now and then while it rains, `Thunder` along a curve from the moment
+// it is opened.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -20,7 +20,7 @@ public:
     };
     std::vector<LightningCurve> m_LightningCurveArray;
     float m_RandomWaitMin = 2, m_RandomWaitMax = 5;
-    Ref<R4ORainV2> m_RainV2;                    // that above it, when none is set
+    Ref<R4ORainV2> m_RainV2;                  // that above it, when none is set
     Vec4 m_LightnDirectionGloss{0, 1, 0, 1};  // from where it comes; w: how bright
 
     float Lightning() const { return m_LightnDirectionGloss.w; }
