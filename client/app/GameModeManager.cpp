@@ -1,12 +1,16 @@
 #include "client/app/GameModeManager.h"
-#include "client/action/skill/SkillControl.h"
 
+#include "client/action/skill/SkillControl.h"
 #include "client/app/ResourceStateManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/entity/control/AIControl.h"
+#include "client/entity/control/BufferControl.h"
+#include "client/entity/control/MoveControl.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/gamestate/GameUtilityControl.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
@@ -49,8 +53,9 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
 // In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
-        &ResourceStateManager::Instance(), &GameInterface::Instance(),   &SkillControl::Instance(),
-        TimerHelper::Instance(),           CSGUIMaskManager::Instance(),
+        &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
+        &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
+        &MoveControl::Instance(),          TimerHelper::Instance(),         CSGUIMaskManager::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

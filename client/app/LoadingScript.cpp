@@ -6,6 +6,7 @@
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/assets/loaders/PreloadLoader.h"
+#include "client/entity/models/ActorModelModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
@@ -78,6 +79,7 @@ Sequence LoadingScript::InitializeAssetBundle() {
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
     SpriteConfig::Instance().LoadAll();
     SceneModel::InitConfig();
+    ActorModelModel::OfferToScripts();
     TeleportModel::Instance().InitData();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});

@@ -7,6 +7,7 @@
 #include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "client/entity/world/SceneHistory.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
@@ -50,6 +51,7 @@ constexpr std::pair<int, const char*> builtInTexts[] = {
     {119, "进入 {0}"},
     {121, ": 换身后不保留, 因为它带有挂在身上的特效"},
     {122, "状态 {0} 不能同时播放动作和行为"},
+    {153, "服务器时间: "},
     {194, "即将进入游戏"},
     {195, "正在加载资源"},
     {196, "正在加载数据"},
@@ -102,6 +104,9 @@ void Start() {
                                             .followsSceneLoad = end == 60});
         made.GameConfigAsset = GameConfig();
     });
+    SceneObject& services = SceneObject::Create("Services");
+    services.KeepAcrossScenes();
+    services.AddComponent<SceneHistory>();
     SceneObject::Create("MainEntry").AddComponent<MainEntry>([](MainEntry& entry) {
         entry.CSTRING_CNTextAsset = BuiltInTexts();
     });

@@ -1,6 +1,7 @@
 #include "client/entity/EntityTypes.h"
 
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -31,6 +32,8 @@
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityPool.h"
+#include "client/entity/world/SceneHistory.h"
+#include "client/frame/config/AppDataModel_Option.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -44,6 +47,7 @@ void RegisterEntityTypes() {
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
     Register<EntityPool>("PoolSystem.EntityPool");
+    Register<SceneHistory>("SceneHistory");
     Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
@@ -56,6 +60,7 @@ void RegisterEntityTypes() {
     Register<SoundPlayer>("SoundPlayer");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
+    AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);
     EntityModuleFactory::Provide<AIStateManagerGroup>();
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();

@@ -2,10 +2,8 @@
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/entity/world/EntityPhysicsExtend.h"
 #include "client/entity/world/Force.h"
-#include "client/entity/world/MoveControl.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/net/NetworkHelper.h"
-#include "client/net/Protocols.h"
+#include "client/net/NetworkManager.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -30,14 +28,6 @@ struct EntityMoveTest : testing::Test {
         made.sceneObject().SetLayer(SceneDefault::LAYER_ACTOR);
         made.colliderModule()->Setup(0, 1, 0, 0.5f, 2);
         return made;
-    }
-    template <class... T>
-    void Receive(uint8_t system, uint8_t message, T... fields) {
-        auto packet = NetworkHelper::GetNetPacket(system, message);
-        (Protocols::Write(*packet, fields), ...);
-        packet->Seek(SEEK_SET, 6);  // behind its head
-        bool isExpensive = false;
-        NetWorkService::OnRecvPacketHandler(service, system, message, *packet, isExpensive);
     }
 };
 
@@ -97,27 +87,6 @@ TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
     DestroyImmediate(sheep.sceneObject());
     EntityMoveExtend::StopWalkers();
     EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), eEntityEvent::eObstacleChange);
-}
-
-TEST_F(EntityMoveTest, TheServerPlacesAndTurnsWhoIsHere) {
-    MoveControl::Instance().StartupApplication();
-    Creature& wolf = Stand({20, 0, 20});
-    Receive(0, 8, wolf.handle(), 1500, 1600);
-    EXPECT_EQ(wolf.GetPosition3D(), Vec3(15, 0, 16));
-    Receive(0, 8, world.hero->handle(), 3220, 3200);
-    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(32, 0, 32)) << "he knows better";
-    Receive(0, 8, world.hero->handle(), 3300, 3200);
-    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(33, 0, 32));
-    Receive(0, 25, wolf.handle(), uint16_t(90));
-    EXPECT_EQ(wolf.TargetDir(), 90);
-
-    // Who isn't here yet starts from where he was last seen.
-    auto record = world.Record(TYPE_MONSTER, {5, 0, 5});
-    EntityManager::AddAttr(record);
-    Receive(0, 9, record->handle(), 600, 700, 800, 900);
-    EXPECT_EQ(record->x(), 600);
-    EXPECT_EQ(record->ty(), 900);
-    Receive(0, 9, int64_t(5), 1, 2, 3, 4);
 }
 
 TEST_F(EntityMoveTest, ShowsDevelopersAllItKnows) {

@@ -10,7 +10,7 @@
 #include "client/common/CommonTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/frame/config/SceneDefault.h"

@@ -1,6 +1,6 @@
 #include "client/actor/model/ActorModelConfig.h"
 
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/script/PlinthConfigLookup.h"
 #include "engine/core/Log.h"
 

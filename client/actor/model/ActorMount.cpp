@@ -2,8 +2,8 @@
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/CommonConfigModel.h"
 #include "engine/core/Log.h"
 
 namespace client {

@@ -64,6 +64,10 @@ protected:
     // Living enemies in the circle, in m_Targets. False for who has none.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);
 
+    // A skill as the creature is used to, or a plain attack. False when it can use none now.
+    bool ChooseAttackSkill();
+    bool IsInCastRange(const Creature& target) const;
+
     // ---- getting near
     // Where to walk to reach it; false when there is no way.
     bool LockTargetForAttackPortPosition(const Creature& target, Vec3& pos) const;

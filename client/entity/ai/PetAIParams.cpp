@@ -1,10 +1,17 @@
 #include "client/entity/ai/PetAIParams.h"
 
+#include "client/entity/creature/Creature.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/math/Random.h"
 
 namespace client {
+
+const PetAIParams& PetAIParams::Of(const Creature& creature) {
+    static const AIModule usual(nullptr);
+    const PetAIParams* own = creature.GetAIConfig();
+    return own ? *own : usual.m_AIConfig;
+}
 
 void PetAIParams::Apply(const petaiconfig& row) {
     mAIConfig = &row;

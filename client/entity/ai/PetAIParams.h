@@ -6,8 +6,12 @@
 
 namespace client {
 
+class Creature;
+
 class PetAIParams {
 public:
+    static const PetAIParams& Of(const Creature& creature);  // the usual ones for who has none of its own
+
     std::vector<int> attack_habit;  // skill tags, in this order
     bool selectSkillRandomly = false;
     int talk = 0, battleRangeDelay = 5000, battleRange = 200, awareRange = 5000, ch2ptDelay = 8000, ch2ptChance = 100,

@@ -98,6 +98,10 @@ LATER float CreatureSkills::UsableSkillCastRange() const {
 LATER bool CreatureSkills::UseDartSkill() {
     return false;
 }
+LATER std::shared_ptr<SkillUsage> CreatureSkills::UsableDartSkill() const {
+    return nullptr;
+}
+LATER void CreatureSkills::SetUsableDartSkill(std::shared_ptr<SkillUsage> usage) {}
 LATER bool CreatureSkills::RunDartSkill(const SkillUsage& usage) {
     return false;
 }
@@ -130,8 +134,11 @@ LATER int CreatureSkills::GetEffectID(int id) const {
 LATER bool CreatureSkills::IsInCommonCD() const {
     return false;
 }
-LATER bool CreatureSkills::CheckCommonCD(int skillID) const {
+LATER bool CreatureSkills::IsInCommonCD(int skillID) const {
     return IsInCommonCD();
+}
+LATER bool CreatureSkills::CheckCommonCD(int skillID) const {
+    return IsInCommonCD(skillID);
 }
 LATER void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {}
 LATER void CreatureSkills::OnRecvSkillUseError(int skillID) {}

@@ -40,7 +40,9 @@ public:
     virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
     virtual float UsableSkillCastRange() const;
 
-    virtual bool UseDartSkill();
+    virtual bool UseDartSkill();  // chooses one, to get to its target
+    std::shared_ptr<SkillUsage> UsableDartSkill() const;
+    void SetUsableDartSkill(std::shared_ptr<SkillUsage> usage);
     virtual bool RunDartSkill(const SkillUsage& usage);
     virtual bool RunUsableSkill(float targetX, float targetZ);
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
@@ -60,6 +62,7 @@ public:
     int AwakeEnterSkillId() const;
     int GetEffectID(int id) const;
     virtual bool IsInCommonCD() const;
+    virtual bool IsInCommonCD(int skillID) const;  // some skills ignore it
     virtual bool CheckCommonCD(int skillID) const;
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);

@@ -1,6 +1,6 @@
 #include "client/entity/creature/ScriptedEntity.h"
 
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 
 namespace client::EntitySystem {
 namespace {

@@ -1,7 +1,7 @@
 #include "client/entity/culling/OtherCullRules.h"
 
+#include "client/entity/models/MonsterModel.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
-#include "client/entity/settings/MonsterModel.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/core/Lists.h"
 

@@ -4,7 +4,7 @@
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/sound/SoundManager.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/live/MapManager.h"
 #include "engine/core/Time.h"

@@ -6,7 +6,7 @@
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/VisiblityModule.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectMaterial.h"
 #include "client/entity/stateeffects/StateEffects.h"

@@ -2,9 +2,9 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/models/MonsterModel.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/entity/settings/MonsterModel.h"
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Lists.h"
 

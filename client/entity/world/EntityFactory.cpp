@@ -1,7 +1,7 @@
 #include "client/entity/world/EntityFactory.h"
 
 #include "client/entity/ai/AITeam.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityExtend.h"
 #include "engine/core/Lists.h"
 

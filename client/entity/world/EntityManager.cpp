@@ -1,9 +1,10 @@
 #include "client/entity/world/EntityManager.h"
 
 #include "client/entity/culling/EntityCullerSubSystem.h"
-#include "client/entity/settings/CommonConfigModel.h"
+#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityFactory.h"
+#include "client/entity/world/SceneHistory.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
@@ -106,6 +107,7 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     Count(creature, 1);
     m_Entities[handle] = &creature;
     if (creature.EntityAttr()) m_EntityAttrs.try_emplace(creature.EntityAttr()->handle(), creature.EntityAttr());
+    if (SceneHistory* history = SceneHistory::Instance()) history->OnEntityCreated(creature);
     creature.transform().SetParent(m_entityRoot.get(), Placement::Local);
     creature.SetEntityWorld(this);
     ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
@@ -127,6 +129,7 @@ void EntityManager::Remove(int64_t handle, float delay, bool isClearing, bool ma
     const int life = creature->objectLookupID;
     creature->SetSelectableWithLogic(false);
     if (FindEntity(handle) != creature) return;
+    if (SceneHistory* history = SceneHistory::Instance()) history->OnEntityRemove(*creature);
     Count(*creature, -1);
     m_Entities.Remove(handle);
     if (!isClearing) creature->OnRemoveEvent();
@@ -199,6 +202,7 @@ void EntityManager::LeaveGameState() {
 
 void EntityManager::LeaveSceneMap(bool isLoadFromNewMap) {
     ForEachSubSystem([=](ISubSystem& each) { each.OnLeaveSceneMap(isLoadFromNewMap); });
+    if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
     EntityPool::RemoveAllDelayDestroy();
     CleanupScheduler();
 }

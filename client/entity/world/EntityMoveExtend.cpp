@@ -1,6 +1,6 @@
 #include "client/entity/world/EntityMoveExtend.h"
 
-#include "client/entity/world/MoveControl.h"
+#include "client/entity/control/MoveControl.h"
 
 namespace client {
 

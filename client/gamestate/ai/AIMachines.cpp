@@ -5,6 +5,9 @@
 #include "client/entity/world/eEntityType.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
+#include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
+#include "client/gamestate/ai/player/AIManagerPlayerUseSkill.h"
+#include "client/gamestate/ai/player/AIPlayerStateHook.h"
 
 namespace client {
 namespace {
@@ -19,7 +22,7 @@ void SetUpPet(AIStateManagerGroup& mind, Creature& pet, bool isNew) {
         mind.AddManager<AIPetFollowStateManager>();
         mind.AddManager<AIPetStateManager>();
     }
-    BeginLife(mind, pet, AIStatePetBase::Params(pet).Get_awareRange());
+    BeginLife(mind, pet, PetAIParams::Of(pet).Get_awareRange());
     mind.ChangeManager(1, true);
     const EntityConfig* config = EntityDefines::entityConfig();
     const bool isConfigured = config && pet.petKind() != PET_KIND::None;
@@ -28,9 +31,22 @@ void SetUpPet(AIStateManagerGroup& mind, Creature& pet, bool isNew) {
         if (aggressive >= 0) mind.SetAIOption(machine, AIDefines::option_aggressive, aggressive);
 }
 
+// In the order of AIManagerType.
+void SetUpPlayer(AIStateManagerGroup& mind, Creature& creature, bool isNew) {
+    const auto* player = dynamic_cast<const PlayerAvatar*>(&creature);
+    if (!player) return;
+    if (isNew) {
+        mind.AddManager<AIManagerPlayerUseSkill>();
+        mind.AddManager<AIManagerPlayerNormalAttack>();
+        mind.AddManager<AIPlayerStateHook>();
+    }
+    BeginLife(mind, creature, player->AverageAwareRange);
+}
+
 }  // namespace
 
 void ProvideAIMachines() {
+    AIStateManagerGroup::ProvideMachines(TYPE_MAIN_PLAYER, SetUpPlayer);
     for (int kind : {TYPE_PLAYER_PET, TYPE_PET_ROBOT}) AIStateManagerGroup::ProvideMachines(kind, SetUpPet);
 }
 

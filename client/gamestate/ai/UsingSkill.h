@@ -47,7 +47,7 @@ protected:
         if (usage) {
             m_UsingSkillID = usage->ID;
             m_AffectRange = usage->AICastAndAffectDistance;
-            if (caster.CheckCommonCD(usage->ID)) return;
+            if (caster.IsInCommonCD(usage->ID)) return;
         }
         mUseSkillStep = usage && caster.RunUsableSkill(m_Place.x, m_Place.y) ? eRunning : eError;
         const Command* cast = caster.CurrentMainCommand();

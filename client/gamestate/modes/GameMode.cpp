@@ -1,5 +1,6 @@
 #include "client/gamestate/modes/GameMode.h"
 
+#include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
@@ -11,6 +12,7 @@ void ARPGMode::Init() {
 }
 
 void ARPGMode::LeaveMode(IGameMode* newMode) {
+    if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
     IGameStateHub::Instance().DisableRealTimeShadow();
     SceneModel::Instance().Cleannup();
     CleanupScheduler();

@@ -62,7 +62,7 @@ bool AIPetStateManager::HealThinking() {
 
 bool AIPetStateManager::AwayOfEnemyThinking() {
     _mbattleRangePassed += Time::delta();
-    const PetAIParams& params = AIStatePetBase::Params(*m_Creature);
+    const PetAIParams& params = PetAIParams::Of(*m_Creature);
     if (_mbattleRangePassed <= params.Get_battleRangeDelay()) return false;
     const Creature* target = m_Creature->CurrentTarget();
     const float range = params.Get_battleRange();

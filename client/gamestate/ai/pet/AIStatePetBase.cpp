@@ -16,20 +16,10 @@ PlayerAvatar* AIStatePetBase::Owner() {
 const pet_common_config* AIStatePetBase::Common() {
     return FindRow<pet_common_config>(0);
 }
-const PetAIParams& AIStatePetBase::Params(const Creature& pet) {
-    static const PetAIParams usual;
-    const PetAIParams* own = pet.GetAIConfig();
-    return own ? *own : usual;
-}
 
 void AIStatePetBase::Enter(AIState* oldstate, const AIArgs& args) {
     AIState::Enter(oldstate, args);
     m_UseTeleport = false;
-}
-
-bool AIStatePetBase::IsInCastRange(const Creature& target) const {
-    float distance = 0;
-    return m_Creature->IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
 }
 
 // ---- whom to fight

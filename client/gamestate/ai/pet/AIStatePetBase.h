@@ -23,11 +23,9 @@ public:
 
     static PlayerAvatar* Owner();
     static const pet_common_config* Common();  // none without the table
-    // Its own, or the usual ones.
-    static const PetAIParams& Params(const Creature& pet);
 
 protected:
-    const PetAIParams& Params() const { return Params(*m_Creature); }
+    const PetAIParams& Params() const { return PetAIParams::Of(*m_Creature); }
 
     // By the machine's option: 0 whom he fights, 1 whom he has selected, 2 whom he casts at; any other whom he has
     // selected or whoever is near.
@@ -39,7 +37,6 @@ protected:
     void CheckTeleportToPlayer();  // chooses a skill for it
 
     bool CanCast() const { return m_Creature->CanUseSkill() && m_Creature->CanWalk(); }
-    bool IsInCastRange(const Creature& target) const;
     void ForgetTarget() { m_Creature->SetCurrentTarget(nullptr, true); }
 
     bool m_UseTeleport = false;

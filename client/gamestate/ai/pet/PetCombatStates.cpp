@@ -29,21 +29,7 @@ void AIStatePetIdle::SelfUpdate() {
 
 bool AIStatePetChase::PreCondition(AIState*, const AIArgs&) {
     const Creature* target = m_Creature->CurrentTarget();
-    return CanCast() && target && m_Creature->IsEnemy(*target) && ChooseSkill();
-}
-
-bool AIStatePetChase::ChooseSkill() {
-    const PetAIParams& params = Params();
-    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
-        m_Creature->SetUsableSkill(skill);
-        return true;
-    }
-    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
-    if (attack)
-        m_Creature->SetUsableAttack(attack);
-    else
-        m_Creature->SetUsableSkill(nullptr);
-    return attack != nullptr;
+    return CanCast() && target && m_Creature->IsEnemy(*target) && ChooseAttackSkill();
 }
 
 void AIStatePetChase::Enter(AIState* oldstate, const AIArgs& args) {

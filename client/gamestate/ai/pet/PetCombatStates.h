@@ -30,7 +30,6 @@ protected:
     void SelfUpdate() override;
 
 private:
-    bool ChooseSkill();
     bool IsOver(const PlayerAvatar& owner) const;
 };
 

@@ -1,10 +1,14 @@
-#include "client/entity/settings/MonsterModel.h"
+#include "client/entity/models/MonsterModel.h"
 
 #include "client/script/PlinthConfigLookup.h"
-#include "client/tables/ActorTables.h"
 #include "client/tables/SharedTable.h"
 
 namespace client {
+
+void MonsterModel::InitConfig() {
+    FindRow<monstertype>(0);
+    FindRow<monstersoundconfig>(0);
+}
 
 const monsterconfig* MonsterModel::GetMonster(int id) {
     auto [row, isNew] = m_MonsterConfig.try_emplace(id);
@@ -19,12 +23,15 @@ const monsterconfig* MonsterModel::GetMonster(int id) {
 const monstertype* MonsterModel::GetMonsterTypeConfig(int id) {
     return FindRow<monstertype>(id);
 }
+const monstersoundconfig* MonsterModel::GetMonsterSoundConfig(int id) {
+    return FindRow<monstersoundconfig>(id);
+}
 int MonsterModel::GetMonsterBornSoundID(int id, int defaultvalue) {
-    const monstersoundconfig* sounds = FindRow<monstersoundconfig>(id);
+    const monstersoundconfig* sounds = GetMonsterSoundConfig(id);
     return sounds ? sounds->bornSound : defaultvalue;
 }
 int MonsterModel::GetMonsterDeadSoundID(int id, int defaultvalue) {
-    const monstersoundconfig* sounds = FindRow<monstersoundconfig>(id);
+    const monstersoundconfig* sounds = GetMonsterSoundConfig(id);
     return sounds ? sounds->deadBehavior : defaultvalue;
 }
 

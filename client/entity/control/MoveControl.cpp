@@ -1,8 +1,7 @@
-#include "client/entity/world/MoveControl.h"
+#include "client/entity/control/MoveControl.h"
 
-#include "client/entity/world/EntityManager.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/net/Protocols.h"
-#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -10,14 +9,27 @@ using namespace Protocols;
 
 namespace {
 
-int Centimetres(float metres) {
-    return ToInt(metres * EntityDefines::METER_TO_CMETER);
+struct WirePlace {
+    int x = 0, z = 0;  // centimetres
+};
+
+// None for a place that no message can carry.
+std::optional<WirePlace> ToWire(const Vec3& metres) {
+    const float x = metres.x * EntityDefines::METER_TO_CMETER, z = metres.z * EntityDefines::METER_TO_CMETER;
+    constexpr float limit = 2147483648.0f;
+    if (!(std::abs(x) < limit && std::abs(z) < limit)) return std::nullopt;
+    return WirePlace{int(x), int(z)};
 }
+
+template <class Codec, class... Handle>
+void SendMove(const Codec& codec, const Vec3& src, const Vec3& target, Handle... handle) {
+    if (MoveControl::dontSendMove) return;
+    const std::optional<WirePlace> from = ToWire(src), to = ToWire(target);
+    if (from && to) codec(handle..., from->x, from->z, 0, to->x, to->z, 0);
+}
+
 Vec3 Metres(int x, int z) {
     return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;
-}
-Creature* Find(int64_t handle) {
-    return EntityManager::Instance() ? EntityManager::Instance()->FindEntity(handle) : nullptr;
 }
 
 }  // namespace
@@ -25,25 +37,21 @@ Creature* Find(int64_t handle) {
 // ---- to the server
 
 void MoveControl::Req_MovePlayer(const Vec3& src, const Vec3& target) {
-    if (!dontSendMove)
-        Protocol_1::Protocol_1_send(Centimetres(src.x), Centimetres(src.z), 0, Centimetres(target.x),
-                                    Centimetres(target.z), 0);
+    SendMove(Protocol_1::Protocol_1_send, src, target);
 }
 void MoveControl::Req_MovePet(int64_t handle, const Vec3& src, const Vec3& target) {
-    if (!dontSendMove)
-        Protocol_1::Protocol_4_send(handle, Centimetres(src.x), Centimetres(src.z), 0, Centimetres(target.x),
-                                    Centimetres(target.z), 0);
+    SendMove(Protocol_1::Protocol_4_send, src, target, handle);
 }
 void MoveControl::Req_MoveEntity(int64_t handle, const Vec3& src, const Vec3& target) {
-    if (!dontSendMove)
-        Protocol_1::Protocol_255_send(handle, Centimetres(src.x), Centimetres(src.z), 0, Centimetres(target.x),
-                                      Centimetres(target.z), 0);
+    SendMove(Protocol_1::Protocol_255_send, src, target, handle);
 }
 void MoveControl::Req_Turn(uint16_t dir) {
     Protocol_1::Protocol_3_send(dir);
 }
 void MoveControl::Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3& target) {
-    const locationStruct place{handle, Centimetres(target.x), Centimetres(target.z)};
+    const std::optional<WirePlace> to = ToWire(target);
+    if (!to) return;
+    const locationStruct place{handle, to->x, to->z};
     Protocol_1::Protocol_5_send(uint8_t(0), uint16_t(0), std::span(&place, 1));
 }
 
@@ -62,7 +70,7 @@ void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     int64_t handle;
     int x, z;
     Protocol_0::Protocol_8_recv(packet, handle, x, z);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature) return;
     const Vec3 place = Metres(x, z);
     const float off = creature->Distance2D(place);
@@ -78,7 +86,7 @@ void MoveControl::Recv_EntityMove(NetPacket& packet) {
     int64_t handle;
     int fromX, fromZ, toX, toZ;
     Protocol_0::Protocol_9_recv(packet, handle, fromX, fromZ, toX, toZ);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     const Vec3 target = Metres(toX, toZ);
     if (!creature) {
         if (auto record = EntityManager::GetAttr(handle)) record->UpdateMovePosition(fromX, fromZ, toX, toZ);
@@ -93,7 +101,7 @@ void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {
     int64_t handle;
     int unused, x, z, alsoUnused;
     Protocol_0::Protocol_1_recv(packet, unused, x, z, alsoUnused, handle);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature) return;
     const Vec3 place = Metres(x, z);
     creature->ResetLocationFromServer(place.x, place.z);
@@ -104,7 +112,7 @@ void MoveControl::Recv_EntityChangeDir(NetPacket& packet) {
     int64_t handle;
     uint16_t direction;
     Protocol_0::Protocol_25_recv(packet, handle, direction);
-    if (Creature* creature = Find(handle)) creature->ChangeDir(direction, false);
+    if (Creature* creature = FindCreature(handle)) creature->ChangeDir(direction, false);
 }
 
 }  // namespace client

@@ -1,0 +1,22 @@
+// The pets that fight beside the local player, told what to do together.
+#pragma once
+
+#include "client/entity/creature/CreaturePtr.h"
+#include "client/frame/base/Singleton.h"
+#include "client/frame/contracts/IGameStateListener.h"
+
+namespace client {
+
+class PetControl : public Singleton<PetControl>, public IGameStateListener, public IGameModeListener {
+public:
+    static inline std::vector<std::shared_ptr<CreaturePtr>> mBattlePlayerPet;
+    static inline bool IsStartAIAsGroup = false;
+
+    // An empty place is told in the log.
+    static void StartAI(const std::string& sname);
+
+    void LeaveGameState() override { mBattlePlayerPet.clear(); }
+    void LeaveMode(IGameMode* newMode) override { IsStartAIAsGroup = false; }
+};
+
+}  // namespace client

@@ -1,0 +1,76 @@
+#include "client/entity/models/BufferModel.h"
+
+#include "client/net/AttributeStructs.h"
+#include "client/script/PlinthConfigLookup.h"
+#include "client/tables/SharedTable.h"
+#include "client/tables/TableHost.h"
+
+namespace client {
+namespace {
+
+template <class Row>
+auto& Table() {
+    return ReadOnce(TableOf<Row>(), Row::URL);
+}
+
+// Those who hold the present row see the new one.
+template <class Row>
+void Store(Row row) {
+    if (Row* present = Table<Row>().Get(row.id))
+        *present = std::move(row);
+    else
+        Table<Row>().Add(std::move(row));
+}
+
+}  // namespace
+
+buffconfig* BufferModel::GetBuffer(int id) {
+    buffconfig* row = FindRow<buffconfig>(id);
+    try {
+        return PlinthConfigLookup::GetBuffConfig(id, row);
+    } catch (const std::exception& e) {  // it still works without its name
+        LogException(e, fmt::format("the name of buff {}", id));
+        return row;
+    }
+}
+
+const buff_effect_extra_prop* BufferModel::GetEffectExtraProp(int effectType) {
+    return FindRow<buff_effect_extra_prop>(effectType);
+}
+
+uint32_t BufferModel::buffEffect2AbnormalClearFlag() {
+    if (!m_BuffEffect2AbnormalClearFlag) {
+        uint32_t caused = 0;
+        for (const buff_effect_extra_prop& row : Table<buff_effect_extra_prop>().GetData())
+            caused |= uint32_t(row.abnormalFlag);
+        m_BuffEffect2AbnormalClearFlag = ~caused;
+    }
+    return *m_BuffEffect2AbnormalClearFlag;
+}
+
+void BufferModel::StartupApplication() {
+    TableHost::GetBuff = [](int id) { return Instance().GetBuffer(id); };
+    otherPlayerbufferStruct::attachEffectWithLayer = [](uint8_t effectType) {
+        const buff_effect_extra_prop* row = GetEffectExtraProp(effectType);
+        return row && row->attachEffectWithLayer;
+    };
+
+    PlinthConfigLookup::OfferRows("buffconfig", [](const std::string& json) {
+        buffconfig row = ReadJson<buffconfig>(json, "buffconfig");
+        row.DoneRead("");
+        if (const buffconfig* present = Table<buffconfig>().Get(row.id)) {  // the scripts are asked for these only once
+            row.name = present->name;
+            row.desc = present->desc;
+        }
+        Store(std::move(row));
+    });
+    PlinthConfigLookup::OfferRows("buff_effect_lua_should_care", [](const std::string& json) {
+        Store(ReadJson<buff_effect_lua_should_care>(json, "buff_effect_lua_should_care"));
+    });
+    PlinthConfigLookup::OfferRows("buff_effect_extra_prop", [](const std::string& json) {
+        Store(ReadJson<buff_effect_extra_prop>(json, "buff_effect_extra_prop"));
+        Instance().ResetAbnormalClearFlag();
+    });
+}
+
+}  // namespace client

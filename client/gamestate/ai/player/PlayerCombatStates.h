@@ -1,0 +1,61 @@
+// How the player fights by himself: he casts, dashes, or walks to where he can. Several machines use these under their
+// own names.
+#pragma once
+
+#include "client/gamestate/ai/UsingSkill.h"
+#include "client/gamestate/ai/player/AIStatePlayerBase.h"
+
+namespace client {
+
+class AIStatePlayerUseSkill : public UsingSkill<AIStatePlayerBase> {
+public:
+    using UsingSkill::UsingSkill;
+    bool PreCondition(AIState*, const AIArgs&) override { return m_Creature->UsableSkill() != nullptr; }
+    void Enter(AIState* oldstate, const AIArgs& args) override;
+
+protected:
+    void WalkWhileCasting() override;
+
+private:
+    bool m_IsAttack = false;
+};
+
+class AIStatePlayerHarm : public AIStatePlayerUseSkill {
+public:
+    using AIStatePlayerUseSkill::AIStatePlayerUseSkill;
+    bool PreCondition(AIState*, const AIArgs&) override { return IsMeantFor(SkillType::eHarmful, ""); }
+    void Enter(AIState* oldstate, const AIArgs& args) override;
+    void Leave(AIState* newstate) override;
+};
+
+// Runs the dash that Creature::UseDartSkill chose.
+class AIStatePlayerDart : public AIStatePlayerBase {
+public:
+    using AIStatePlayerBase::AIStatePlayerBase;
+    void Enter(AIState* oldstate, const AIArgs& args) override;
+    void Leave(AIState* newstate) override;
+
+protected:
+    void SelfUpdate() override;
+
+private:
+    bool UseNextSkill();
+
+    int m_DartCommandGUID = 0;
+};
+
+class AIStatePlayerSeekAndChaseEnemy : public AIStatePlayerBase {
+public:
+    using AIStatePlayerBase::AIStatePlayerBase;
+    bool PreCondition(AIState*, const AIArgs&) override { return m_Player->CurrentTarget() || AwareEnemyInRange(); }
+    void Enter(AIState* oldstate, const AIArgs& args) override;
+    void Leave(AIState* newstate) override;
+
+protected:
+    void SelfUpdate() override;
+
+private:
+    bool HasSkillForTarget();
+};
+
+}  // namespace client
