@@ -9,7 +9,6 @@
 #include "client/gamestate/trees/StartBehaviorTreeInChildren.h"
 #include "client/gamestate/trees/Weather.h"
 #include "client/gamestate/trees/WorldTasks.h"
-#include "client/render/weather/Thunder.h"
 
 namespace client {
 
@@ -28,7 +27,6 @@ void RegisterTreeTasks() {
     Register<SetRadialBlurValue>("SetRadialBlurValue");
     Register<ShowBossName>("ShowBossName");
     Register<StartBehaviorTreeInChildren>("StartBehaviorTreeInChildren");
-    Register<Thunder>("Thunder");
     Register<Weather>("Weather");
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/render/weather/Thunder.h"
+#include "client/render/weather/Thunderstorm.h"
 #include "engine/behaviour/BehaviourTree.h"
 
 namespace client {

@@ -4,7 +4,8 @@
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/gamestate/trees/TreeTasks.h"
-#include "client/render/weather/Thunder.h"
+#include "client/render/terrain/TerrainTypes.h"
+#include "client/render/weather/Thunderstorm.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "engine/input/Gestures.h"
@@ -43,6 +44,7 @@ struct TreeTasksTest : testing::Test {
     void StartText(const std::string& text) {
         AddBehaviourKinds();
         RegisterRenderTypes();
+        RegisterTerrainTypes();
         RegisterTreeTasks();
         Register<BehaviorTreeProxy>("BehaviorTreeProxy");
         Register<Boss>("Boss");
