@@ -4,6 +4,7 @@
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
+#include "client/gamestate/trees/TreeTasks.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,6 +20,7 @@ void RegisterGameStateTypes() {
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
     ProvideAIMachines();
+    RegisterTreeTasks();
 }
 
 }  // namespace client
