@@ -7,6 +7,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/followers/ClientCreature.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
@@ -31,6 +32,7 @@
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/trains/TrainStation.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
@@ -43,6 +45,7 @@ namespace client {
 
 void RegisterEntityTypes() {
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
+    Register<ClientCreature>("ClientCreature");
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
@@ -61,6 +64,10 @@ void RegisterEntityTypes() {
     Register<MapEvent_Ground_FogEffectControler>("SceneSystem.MapEvent_Ground_FogEffectControler");
     Register<MapEvent_Ground_RunEffectControl>("SceneSystem.MapEvent_Ground_RunEffectControl");
     Register<SoundPlayer>("SoundPlayer");
+    Register<Train>("Train");
+    Register<TrainEventReceiver>("TrainEventReceiver");
+    Register<TrainStation>("TrainStation");
+    Register<TrainsServerCenter>("TrainsServerCenter");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

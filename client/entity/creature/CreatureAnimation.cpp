@@ -201,13 +201,13 @@ void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
 // ---- places
 
 bool CreatureAnimation::FindNode(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     node = transform().Find(name);
     return node != nullptr;
 }
 bool CreatureAnimation::FindBone(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     if (attachNode()->FindNode(name, node)) return true;
     node = &transform();

@@ -29,7 +29,8 @@ void NavModule::RelocationWhenCurrentPosNotMovable() {
     const Vec3 here = m_Creature.GetPosition3D();
     Vec3 sampled = here, tile;
     if (MapHelper::SampleCanMove(sampled, PhysicsUtil::SampleRange) || !FindNearbyTile(here.x, here.z, tile)) return;
-    LogWarning("Player current position is NOT movable {} set to nearby tile {}", here, tile);
+    LogWarning("Player current position is NOT movable {} set to nearby tile {}", Variant(here).ToText(),
+               Variant(tile).ToText());
     m_Creature.SetLocationXZ(tile.x, tile.z);
 }
 
