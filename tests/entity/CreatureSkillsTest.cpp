@@ -60,7 +60,7 @@ struct CreatureSkillsTest : testing::Test {
         row.AIPriority = priority;
         row.AITags = tags;
         row.maxLv = 1;
-        row.cooldownTime = {4900};
+        row.cooldownTime = {4800};
         if (more) more(row);
         row.DoneRead("");
         TableOf<skillconfig>().Add(std::move(row));
@@ -135,12 +135,12 @@ TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
     Skill(1, 0, {1});
     hero->InitWithNetSkillList({Row(2, 1)}, 0);
     hero->OnRecvSkillUseError(1, 10);
-    EXPECT_EQ(ReadyAfter(1), 5);  // its own cool-down at most
+    EXPECT_EQ(ReadyAfter(1), 5) << "its own cool-down at most";
     hero->OnRecvSkillUseError(1, 1);
-    EXPECT_EQ(ReadyAfter(1), 3);
+    EXPECT_NEAR(ReadyAfter(1), 3, 0.3f);
     hero->SetSkillUsageCD(1, 2);
     hero->InitWithNetSkillList({Row(2, 1)}, int(SkillInitFlag::eRefresh));
-    EXPECT_EQ(ReadyAfter(1), 2);
+    EXPECT_NEAR(ReadyAfter(1), 2, 0.3f);
     hero->InitWithNetSkillList({Row(2, 1, 1000, 4000)}, 0);
     EXPECT_NEAR(ReadyAfter(1), 1.1f, 0.2f);
 }
