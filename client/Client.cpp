@@ -30,7 +30,7 @@ void InstallClient() {
     RegisterScriptTypes();
     RegisterGUITypes();
     RegisterUITypes();
-    RegisterQualityTypes();
+    RegisterRenderingTypes();
     RegisterSceneTypes();
     RegisterEffectTypes();
     RegisterActorTypes();

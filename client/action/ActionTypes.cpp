@@ -11,6 +11,8 @@
 #include "client/action/skill/SkillModel.h"
 #include "client/action/skill/skillJsonConfig.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -42,6 +44,11 @@ void RegisterActionTypes() {
     Register<skillJsonConfig>("skillJsonConfig");
     OfferToScripts<SkillDefine>();
     Register<SkillControlActionRunnerBriskBehaviour>("ActionSystem.SkillControlActionRunnerBriskBehaviour");
+    Register<CommandPriorityAsset>("CommandPriorityAsset");
+    GameConfigAsset::commandPriorityChanged = [](const GameConfigAsset& config) {
+        const auto* asset = dynamic_cast<const CommandPriorityAsset*>(config.m_CommandPriority.get());
+        CommandDefines::commandPrioritySetting = asset ? asset->priorities : CommandPrioritySetting();
+    };
     ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {
         ActionGroupPool::Instance().CreateActionDataSources(graphs);
     };

@@ -30,6 +30,7 @@
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
@@ -131,6 +132,12 @@ void RegisterActorTypes() {
     Register<ActorBehavior>("ActorSystem.ActorBehavior");
     Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
+    GameConfigAsset::poseOffsetsChanged = [](const GameConfigAsset& config) {
+        std::vector<PoseHeightOffset> named;
+        for (const Strong<Asset>& each : config.m_PredefinePoseHeightOffsetScriptableObjects)
+            named.emplace_back(dynamic_cast<PoseHeightOffsetScriptableObject*>(each.get()));
+        PoseHeightOffsetScriptableObject::SetNamed(std::move(named));
+    };
     RegisterSlots();
     RegisterAnimation();
     RegisterStateEvents();

@@ -14,7 +14,6 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameApplication.h"
-#include "client/render/quality/ShaderPackage.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
@@ -68,7 +67,8 @@ Sequence LoadingScript::InitializeAssetBundle() {
     AssetBundleNameLOD::Instance().Initialize(AssetBundleCacheManager::Instance().GetAllAssetBundlesNames());
     OnLoadingProgress(60, 100, CSTRING::GET_CN(textData));
     OnLoadingProgress(70, 100, CSTRING::GET_CN(textAlmost));
-    shadereq = StartSequence(ShaderPackage::Load());
+    shadereq = ShaderManager::Instance().LoadShader("preload/shaderloader_pak.ab",
+                                                    AppDataModel::AppConfig_GetInt("LoadShaderCount", 2));
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textBundles));
     AssetbundleProperty::Instance().StartupApplication();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "client/render/shader/ShaderManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Variant.h"
 #include "engine/ui/controls/Slider.h"
@@ -50,7 +51,7 @@ private:
 
     bool IsRegEvent = false;
     int progressValue = 0, mProgressValue = 0;  // percent: the target, and what the bar shows on its way
-    SequenceHandle shadereq;
+    ShaderLoadRequest shadereq;
 };
 
 }  // namespace client

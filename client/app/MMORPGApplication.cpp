@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionGroupPool.h"
 #include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/app/GamePools.h"
+#include "client/app/GameRendering.h"
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/PoolManager.h"
@@ -37,7 +38,8 @@ MMORPGApplication::~MMORPGApplication() {
 }
 
 Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
-    return GameFrame::mainCamera();
+    Camera* camera = GameFrame::mainCamera();
+    return camera ? camera : Camera::main();  // a map may bring its own
 }
 
 void MMORPGApplication::OnBeforeMainEntryInitialize() {
@@ -46,6 +48,7 @@ void MMORPGApplication::OnBeforeMainEntryInitialize() {
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
+    PrepareGameRendering();
 }
 
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
@@ -106,6 +109,7 @@ void MMORPGApplication::OnBeforePreload() {
 }
 
 void MMORPGApplication::OnAfterPreload() {
+    CreateGameRendering();
     ActorEasyCollider2D::candidates = [](const std::function<void(Creature&)>& visit) {
         if (EntityManager* world = EntityManager::Instance())
             for (auto& [handle, creature] : world->entities())

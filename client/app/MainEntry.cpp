@@ -24,6 +24,7 @@
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/render/MaterialPropertyBlockUtlis.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/DeviceInfo.h"
@@ -81,6 +82,7 @@ bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
 void MainEntryState::InitializeGlobals() {
     RawDataConfig::rootPath = GamePath::writablePath;
     RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();
+    MaterialPropertyBlockUtlis::Initialize();
 }
 
 void MainEntryState::CreatePersistentRoots() {

@@ -1,5 +1,6 @@
 #include "client/app/StartScenes.h"
 
+#include "client/actor/model/PoseHeightOffset.h"
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
@@ -10,6 +11,7 @@
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
@@ -72,6 +74,18 @@ std::string BuiltInTexts() {
     return WriteJson(boost::json::value{{"intKeys", keys}, {"stringValues", values}});
 }
 
+// On foot the sign over the head sits right above it; in the air and on a mount everything is higher.
+Strong<GameConfigAsset> GameConfig() {
+    Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
+    for (auto [name, height] : {std::pair("default", 0.3f), {"stand", 0.3f}, {"attachment", 0.9f}}) {
+        PoseHeightOffset pose = MakeAsset<PoseHeightOffsetScriptableObject>();
+        pose->SetName(name);
+        pose->billboardOffset = pose->NPCBillboardOffset = height;
+        config->m_PredefinePoseHeightOffsetScriptableObjects.emplace_back(pose);
+    }
+    return config;
+}
+
 void Start() {
     SceneObject& application = SceneObject::Create("Application");
     application.AddComponent<ApplicationStateController>();
@@ -88,6 +102,7 @@ void Start() {
                                             .end = end,
                                             .guessLoadTime = seconds,
                                             .followsSceneLoad = end == 60});
+        made.GameConfigAsset = GameConfig();
     });
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();

@@ -49,6 +49,7 @@ void OfferSwitches() {
     Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);
     Option::Offer("option.AssetBundleSystem.Loader.AssetBundleWWWLoader.enableManualErrorLoadHandling",
                   AssetBundleWWWLoader::enableManualErrorLoadHandling);
+    Option::Offer("option.RendererGroup.safeMode", RendererGroup::safeMode);
     const std::string group = "option.AssetBundleSystem.WWWAssetCallbackGroup.";
     Option::Offer(group + "logAssebundleLoadError", Group::logAssebundleLoadError);
     Option::Offer(group + "downloadRetryDelay", Group::downloadRetryDelay);

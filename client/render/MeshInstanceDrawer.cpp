@@ -4,36 +4,69 @@
 
 namespace client {
 
+std::unique_ptr<MeshInstanceDrawer> MeshInstanceDrawer::Get(size_t size, Mesh& mesh, Material& material) {
+    std::unique_ptr<MeshInstanceDrawer> drawer = ObjectRecyclablePool<MeshInstanceDrawer>::Get();
+    drawer->size_ = size;
+    drawer->m_SharedMesh = &mesh;
+    drawer->m_SharedMaterial = &material;
+    material.instancing = true;
+    return drawer;
+}
+void MeshInstanceDrawer::Recycle(std::unique_ptr<MeshInstanceDrawer> drawer) {
+    ObjectRecyclablePool<MeshInstanceDrawer>::Recycle(std::move(drawer));
+}
+
+void MeshInstanceDrawer::Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir) {
+    if (m_DrawMeshInstanceMatrix4x4.size() >= size_) return;
+    m_DrawMeshInstanceMatrix4x4.push_back(matrix);
+    m_DrawMeshInstanceColorArray.push_back(color);
+    m_DrawMeshInstanceTailArray.push_back(dir);
+}
+
+void MeshInstanceDrawer::Draw(int colorPropID, int vectorPropID, PropertyBlock& block, int layer) {
+    if (!m_SharedMesh || !m_SharedMaterial) return;
+    block.SetVectors(colorPropID, m_DrawMeshInstanceColorArray);
+    block.SetVectors(vectorPropID, m_DrawMeshInstanceTailArray);
+    Render::DrawMeshInstanced(*m_SharedMesh, 0, *m_SharedMaterial, m_DrawMeshInstanceMatrix4x4, &block, layer);
+}
+
+void MeshInstanceDrawer::OnRecycle() {
+    m_SharedMesh = nullptr;
+    m_SharedMaterial = nullptr;
+    m_DrawMeshInstanceMatrix4x4.clear();
+    m_DrawMeshInstanceColorArray.clear();
+    m_DrawMeshInstanceTailArray.clear();
+}
+
+// ---- the buffer
+
 void MeshInstanceDrawerBuffer::Push(Mesh& mesh, Material& material, const Matrix4& matrix, const Vec4& color,
                                     const Vec4& vector) {
     if (!enabled) return;
     auto drawer = std::find_if(m_MeshInstanceRenderers.begin(), m_MeshInstanceRenderers.end(),
-                               [&](const Drawer& each) { return each.mesh == &mesh; });
-    if (drawer == m_MeshInstanceRenderers.end()) {
-        material.instancing = true;
-        drawer = m_MeshInstanceRenderers.insert(drawer, {&mesh, &material, {}, {}, {}});
-    }
-    if (drawer->matrices.size() >= m_MaxMeshSize) return;
-    drawer->matrices.push_back(matrix);
-    drawer->colors.push_back(color);
-    drawer->vectors.push_back(vector);
+                               [&](const auto& each) { return each->mesh() == &mesh; });
+    if (drawer == m_MeshInstanceRenderers.end())
+        drawer = m_MeshInstanceRenderers.insert(drawer, MeshInstanceDrawer::Get(m_MaxMeshSize, mesh, material));
+    (*drawer)->Push(matrix, color, vector);
 }
 
 void MeshInstanceDrawerBuffer::Draw(int layer) {
     if (!enabled) return;
-    for (Drawer& each : m_MeshInstanceRenderers) {
-        if (!each.mesh || !each.material) continue;
+    for (const auto& each : m_MeshInstanceRenderers) {
         m_SharedMaterialPropertyBlock.Clear();
-        m_SharedMaterialPropertyBlock.SetVectors(colorPropID, each.colors);
-        m_SharedMaterialPropertyBlock.SetVectors(vectorPropID, each.vectors);
-        Render::DrawMeshInstanced(*each.mesh, 0, *each.material, each.matrices, &m_SharedMaterialPropertyBlock, layer);
+        each->Draw(colorPropID, vectorPropID, m_SharedMaterialPropertyBlock, layer);
     }
-    m_MeshInstanceRenderers.clear();
+    RecycleAll();
 }
 
 void MeshInstanceDrawerBuffer::Cleanup() {
     enabled = false;
     colorPropID = vectorPropID = 0;
+    RecycleAll();
+}
+
+void MeshInstanceDrawerBuffer::RecycleAll() {
+    for (auto& each : m_MeshInstanceRenderers) MeshInstanceDrawer::Recycle(std::move(each));
     m_MeshInstanceRenderers.clear();
 }
 

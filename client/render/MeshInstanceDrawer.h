@@ -7,11 +7,30 @@
 // The material's shader names the two as `instanced` properties.
 #pragma once
 
-#include "client/Common.h"
+#include "client/assets/pools/ObjectPool.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
 namespace client {
+
+// The copies of one mesh. Its lists keep their memory from frame to frame.
+class MeshInstanceDrawer final : public IRecyclable {
+public:
+    static std::unique_ptr<MeshInstanceDrawer> Get(size_t size, Mesh& mesh, Material& material);
+    static void Recycle(std::unique_ptr<MeshInstanceDrawer> drawer);
+
+    const Mesh* mesh() const { return m_SharedMesh.get(); }
+    void Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir);  // what is too much is left out
+    void Draw(int colorPropID, int vectorPropID, PropertyBlock& block, int layer);
+    void OnRecycle() override;
+
+private:
+    Strong<Mesh> m_SharedMesh;
+    Strong<Material> m_SharedMaterial;
+    size_t size_ = 0;
+    std::vector<Matrix4> m_DrawMeshInstanceMatrix4x4;
+    std::vector<Vec4> m_DrawMeshInstanceColorArray, m_DrawMeshInstanceTailArray;
+};
 
 class MeshInstanceDrawerBuffer {
 public:
@@ -26,14 +45,10 @@ public:
     void Cleanup();
 
 private:
-    struct Drawer {
-        Strong<Mesh> mesh;
-        Strong<Material> material;
-        std::vector<Matrix4> matrices;
-        std::vector<Vec4> colors, vectors;
-    };
+    void RecycleAll();
+
     const size_t m_MaxMeshSize;
-    std::vector<Drawer> m_MeshInstanceRenderers;
+    std::vector<std::unique_ptr<MeshInstanceDrawer>> m_MeshInstanceRenderers;
     PropertyBlock m_SharedMaterialPropertyBlock;
 };
 

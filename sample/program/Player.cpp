@@ -2,6 +2,7 @@
 
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
@@ -42,6 +43,7 @@ void Player::OnDestroy() {
 
 void Player::Awake() {
     client::LocalPlayer::SetTransform(&transform());
+    CastShadow();
     Camera* eye = Camera::main();
     if (!eye) return;
     SceneObject& behind = SceneObject::Create("Behind the player");
@@ -57,6 +59,15 @@ void Player::Awake() {
     view.lens.fieldOfView = eye->fieldOfView;
     view.SetFollow(&transform());
     eye->sceneObject().AddComponent<CameraBrain>();
+}
+
+// A true one in place of the painted spot.
+void Player::CastShadow() {
+    client::ShadowMgr* shadows = client::ShadowMgr::Instance();
+    if (!shadows) return;
+    sceneObject().SetLayer(client::SceneDefault::LAYER_SHADOWCAST);
+    if (Transform* spot = transform().Find("Spot")) spot->sceneObject().SetActive(false);
+    shadows->SetFollowTarget(&transform());
 }
 
 void Player::Update() {

@@ -24,6 +24,7 @@ public:
     BOOST_DESCRIBE_CLASS(Player, (Component), (speed, WalkTo), (), ())
 
 private:
+    void CastShadow();
     Vec3 Way();  // where to, one metre long; zero to stand
     Vec3 Toward(const Vec3& goal) const;
     void Step(const Vec3& step);

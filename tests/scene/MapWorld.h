@@ -37,7 +37,7 @@ public:
         RegisterRenderTypes();
         SceneDefault::DeclareNames();
         RegisterSceneTypes();
-        RegisterQualityTypes();
+        RegisterRenderingTypes();
         SceneFile::ServeFromBundles();
         DataLoader::loadFromBundle = false;
         SceneModel::Release();

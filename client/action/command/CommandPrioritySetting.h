@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Asset.h"
 
 namespace client {
 
@@ -10,6 +11,13 @@ struct CommandPrioritySetting {
         Dead = 1000;
     BOOST_DESCRIBE_CLASS(CommandPrioritySetting, (),
                          (None, Walk, Move, CastSkill, Awake, RunningSkill, Disabled, Born, Dead), (), ())
+};
+
+// As the game's configuration brings it.
+class CommandPriorityAsset : public Asset {
+public:
+    CommandPrioritySetting priorities;
+    BOOST_DESCRIBE_CLASS(CommandPriorityAsset, (Asset), (priorities), (), ())
 };
 
 }  // namespace client

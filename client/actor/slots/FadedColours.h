@@ -5,8 +5,7 @@
 //     colours.Clear();               // as they were
 #pragma once
 
-#include "client/Common.h"
-#include "engine/render/Renderer.h"
+#include "client/render/MaterialPropertyBlockColor.h"
 
 namespace client {
 
@@ -17,12 +16,7 @@ public:
     void Clear();
 
 private:
-    struct Entry {
-        Ref<Renderer> renderer;
-        int property;
-        Color shown;
-    };
-    std::vector<Entry> m_MaterialInfos;
+    std::vector<std::unique_ptr<MaterialPropertyBlockColor>> m_MaterialInfos;
 };
 
 }  // namespace client

@@ -20,6 +20,12 @@ void RendererGroup::SetRendererEnable(bool flag) {
     m_RendererEnableFlag = flag;
     SetRendererProperty([flag](Renderer& renderer) { renderer.SetEnabled(flag); });
 }
+void RendererGroup::Restore() {
+    if (m_RendererEnableFlag == false) SetRendererEnable(true);
+    if (m_RendererLayer > 0) SetRendererLayer(0);
+    m_RendererEnableFlag.reset();
+    m_RendererLayer = -1;
+}
 void RendererGroup::SetRendererPropertyBlock(const PropertyBlock* block) {
     SetRendererProperty([block](Renderer& renderer) { renderer.SetPropertyBlock(block); });
 }
@@ -53,6 +59,7 @@ void RendererGroupBehaviour::SetRendererEnable(bool flag) {
 void RendererGroupBehaviour::OnDespawnToSpawnPool() {
     m_RendererEnableFlag.reset();
     sceneObject().SetLayer(0);
+    if (rendererGroup_) rendererGroup_->Restore();  // the next user mustn't inherit a hidden model
 }
 
 }  // namespace client

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "client/assets/pools/PooledAsset.h"
+#include "engine/core/Lists.h"
 #include "engine/render/Renderer.h"
 
 namespace client {
@@ -28,9 +29,14 @@ public:
     void SetMaterialKeyword(const std::string& keyword, bool isEnable);
     template <class Call>
     void SetRendererProperty(Call call) {
+        if (safeMode) RemoveDead(m_Renderers);
         for (size_t i = 0; i < m_Renderers.size(); ++i)
             if (Renderer* renderer = m_Renderers[i].get()) call(*renderer);
     }
+    // As if nobody had asked for anything: shown, on the default layer.
+    void Restore();
+
+    static inline bool safeMode = false;  // destroyed renderers leave the list, not only the walk
 
 private:
     RendererList m_Renderers;

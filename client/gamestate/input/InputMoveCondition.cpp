@@ -1,5 +1,6 @@
 #include "client/gamestate/input/InputMoveCondition.h"
 
+#include "client/render/quality/GameConfigAsset.h"
 #include "engine/core/Time.h"
 #include "engine/math/Scalar.h"
 
@@ -18,8 +19,10 @@ void InputMoveCondition::SetAngle(float angle) {
 bool InputMoveCondition::CanWalkable(const Vec3& direction, float& angle) {
     angle = Heading(direction);
     const float turned = std::abs(angle - m_LastWalkToAngle);
-    const bool isLate = Time::exactUnscaledTime() - m_LastWalkTimestamp >= minAngleTickTime;
-    const bool isEnough = turned >= float(walkableMinAngleDiff) && (turned >= float(walkableMaxAngleDiff) || isLate);
+    const GameConfigAsset& config = GameConfigAsset::globalConfig();
+    const bool isLate = Time::exactUnscaledTime() - m_LastWalkTimestamp >= config.minAngleTickTime;
+    const bool isEnough =
+        turned >= float(config.walkableMinAngleDiff) && (turned >= float(config.walkableMaxAngleDiff) || isLate);
     if (!std::exchange(m_FirstTouch, false) && !isEnough) return false;
     SetAngle(angle);
     return true;

@@ -1,5 +1,7 @@
 // Whether the stick has moved enough, or long enough ago, for a new walk: the hero doesn't start anew at each tremble.
 //
+// The angles and the time stand in the game's configuration.
+//
 //     if (float heading; InputMoveCondition::Instance().CanWalkable(stick, heading)) WalkTo(heading);
 #pragma once
 
@@ -10,10 +12,6 @@ namespace client {
 
 class InputMoveCondition : public Singleton<InputMoveCondition> {
 public:
-    // Degrees: less is no change, more is one at once; between the two it takes `minAngleTickTime` seconds.
-    int walkableMinAngleDiff = 5, walkableMaxAngleDiff = 30;
-    float minAngleTickTime = 0.2f;
-
     void OnJoystickMoveStart();
     void OnJoystickMoveEnd() {}
     void OnFailedToWalk() { m_FirstTouch = true; }

@@ -1,15 +1,28 @@
-// A part of a map's scenery that is set up once after its scene has loaded: grass, batches, culled effects.
+// A part of a map's scenery, and one that is set up once after its scene has loaded: grass, batches, culled effects.
 #pragma once
 
 #include "client/Common.h"
 
+namespace engine {
+class Camera;
+class SceneObject;
+}  // namespace engine
+
 namespace client {
 
-class IT4MSceneLoadedListener {
+class IT4MSceneComponent {
 public:
     virtual int loadOrder() const = 0;  // lower ones first
     virtual bool isOn() const { return true; }
+
+protected:
+    ~IT4MSceneComponent() = default;
+};
+
+class IT4MSceneLoadedListener : public IT4MSceneComponent {
+public:
     virtual void OnAfterSceneLoaded(bool isRuntimeScene) = 0;
+    virtual void SetCullingGroupCamera(Camera* camera) {}
 
     bool isAfterSceneLoaded = false;
 

@@ -1,11 +1,30 @@
 #include "client/render/quality/QualityTypes.h"
 
+#include "client/files/BriskJsonConfig.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/R4OMapSettings.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/shader/ShaderTypes.h"
+#include "client/render/shadow/ShadowTypes.h"
+#include "client/render/terrain/TerrainTypes.h"
 
 namespace client {
 
 void RegisterQualityTypes() {
+    Register<GameConfigAsset>("GameConfigAsset");
     Register<R4OMapSettings>("R4OMapSettings");
+    Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
+    Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
+    BriskJsonConfig::setGlobalConfig = [](const Strong<Asset>& config) {
+        GameConfigAsset::SetGlobalConfig(dynamic_cast<GameConfigAsset*>(config.get()));
+    };
+}
+
+void RegisterRenderingTypes() {
+    RegisterQualityTypes();
+    RegisterShaderTypes();
+    RegisterTerrainTypes();
+    RegisterShadowTypes();
 }
 
 }  // namespace client

@@ -4,5 +4,7 @@ namespace client {
 
 // Makes this folder's components known; once, at start-up.
 void RegisterQualityTypes();
+// And those of all rooms of rendering.
+void RegisterRenderingTypes();
 
 }  // namespace client

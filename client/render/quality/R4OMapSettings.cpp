@@ -1,47 +1,134 @@
 #include "client/render/quality/R4OMapSettings.h"
 
+#include "client/common/components/TransformSync.h"
+#include "client/render/R4OSystem.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/terrain/BillboardConstraintLateUpdate.h"
+#include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "engine/text/Text.h"
 
 namespace client {
 
+// ---- after the scene has loaded
+
 Sequence R4OMapSettings::AfterSceneLoaded(bool isRuntimeScene) {
     if (std::exchange(m_HasInvokeAfterSceneLoaded, true)) co_return;
-    std::vector<Ref<Component>> listeners;
-    for (Component* component : sceneObject().GetComponentsInChildren<Component>(true))
-        if (dynamic_cast<IT4MSceneLoadedListener*>(component)) listeners.emplace_back(component);
-    auto as = [](const Ref<Component>& component) { return dynamic_cast<IT4MSceneLoadedListener*>(component.get()); };
+    co_await R4OSceneLoadedListener_AfterSceneLoaded(isRuntimeScene);
+    FinishAfterSceneLoaded(isRuntimeScene);
+}
+
+Sequence R4OMapSettings::R4OSceneLoadedListener_AfterSceneLoaded(bool isRuntimeScene) {
+    DebugLog(fmt::format("R4OSceneLoadedListener_AfterSceneLoaded Begin :{}", isRuntimeScene ? "True" : "False"));
+    std::vector<Ref<IT4MSceneLoadedListener>> listeners;
+    for (auto* each : sceneObject().GetComponentsInChildren<IT4MSceneLoadedListener>(true))
+        listeners.emplace_back(each);
     std::stable_sort(listeners.begin(), listeners.end(),
-                     [&](const auto& a, const auto& b) { return as(a)->loadOrder() < as(b)->loadOrder(); });
-    for (const Ref<Component>& each : listeners) {
-        IT4MSceneLoadedListener* listener = as(each);
-        if (!listener || !listener->isOn()) continue;
-        if (!std::exchange(listener->isAfterSceneLoaded, true)) {
-            each->sceneObject().SetActive(true);
-            listener->OnAfterSceneLoaded(isRuntimeScene);
+                     [](const auto& a, const auto& b) { return a->loadOrder() < b->loadOrder(); });
+    for (const Ref<IT4MSceneLoadedListener>& each : listeners) {
+        if (!each || !each->isOn()) continue;
+        try {  // the map comes without what fails
+            R4OSupportSystem::AfterSceneLoaded(*each, isRuntimeScene);
+        } catch (const std::exception& e) {
+            LogException(e, "scenery");
         }
         co_await NextFrame();
     }
-    FinishAfterSceneLoaded();
+    DebugLog("R4OSceneLoadedListener_AfterSceneLoaded End");
 }
 
-void R4OMapSettings::FinishAfterSceneLoaded() {
+void R4OSupportSystem::AfterSceneLoaded(IT4MSceneLoadedListener& mgr, bool isRuntimeScene) {
+    if (std::exchange(mgr.isAfterSceneLoaded, true)) return;
+    auto& component = dynamic_cast<Component&>(mgr);
+    if (!component.sceneObject().activeInHierarchy()) component.sceneObject().SetActive(true);
+    LogWarning("{}.AfterSceneLoaded", component.name());
+    mgr.OnAfterSceneLoaded(isRuntimeScene);
+}
+
+void R4OMapSettings::FinishAfterSceneLoaded(bool isRuntimeScene) {
+    DebugLog(fmt::format("FinishAfterSceneLoaded Begin : {}", isRuntimeScene ? "True" : "False"));
     s_Instance = this;
-    if (!fogSettings) fogSettings = RenderSettings::active();
-    ResetFogSettings();
+    m_KeyLight = FindKeyLight();
+    TurnKeyLightToCamera();
+    SetupRenderSettings(false);
+    ApplyRenderSettings();
+    SetupCameraEffect();
+    DebugLog("FinishAfterSceneLoaded onAfterSceneLoaded");
     onAfterSceneLoaded.Fire();
+    DebugLog("FinishAfterSceneLoaded  End");
+}
+
+// Below an object that follows the camera it keeps only how steeply it falls.
+void R4OMapSettings::TurnKeyLightToCamera() {
+    if (!m_KeyLight || !keyLightAlwaysOppositToCamera) return;
+    Transform& light = m_KeyLight->transform();
+    if (light.sceneObject().GetComponentInParent<BillboardConstraintLateUpdate>(true)) return;
+    SceneObject& constraint = SceneObject::Create("LightDirConstraint", light.parent());
+    constraint.transform().SetPosition(light.position());
+    constraint.AddComponent<BillboardConstraintLateUpdate>();
+    const float steep = std::fmod(light.eulerAngles().x, 180.0f);
+    light.SetRotation(Quat::Euler(steep > 90 ? 180 - steep : steep, 0, 0));
+    light.SetPosition(Vec3::zero);
+    light.SetParent(&constraint.transform(), Placement::Local);
+}
+
+void R4OMapSettings::SetupCameraEffect() {
+    if (!cameraEffectSceneObject) return;
+    SceneObject& effect = cameraEffectSceneObject->sceneObject();
+    auto* follower = effect.GetComponent<TransformSync>();
+    if (!follower) {
+        follower = &effect.AddComponent<TransformSync>();
+        follower->syncRotation = true;
+        follower->syncRotationMode = TransformSync::SyncRotationMode::Y;
+    }
+    follower->m_Target = &effect.transform();
+    if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
+    cameraEffectSceneObject->disableOnGUI = true;
+}
+
+// ---- light and air
+
+void R4OMapSettings::SetupRenderSettings(bool onExport) {
+    if (fogSettings && !onExport) return;
+    const RenderSettings& now = RenderSettings::active();
+    fogSettings = {now.fog, now.fogMode, now.fogColor, now.fogDensity, now.fogStartDistance, now.fogEndDistance};
+}
+
+void R4OMapSettings::ApplyRenderSettings() {
+    if (!useEnvironmentRenderSettingProfile) return;
+    if (m_EnvironmentRenderSettingProfile) m_EnvironmentRenderSettingProfile->Apply(m_KeyLight.get());
+    ResetFogSettings();
 }
 
 void R4OMapSettings::ResetFogSettings() {
     if (!fogSettings) return;
+    const float rate = R4OQualityGlobalSettings::currentSetting().fogDistanceRate;
     RenderSettings& now = RenderSettings::active();
     now.fog = fogSettings->fog;
     now.fogMode = fogSettings->fogMode;
     now.fogColor = fogSettings->fogColor;
     now.fogDensity = fogSettings->fogDensity;
-    now.fogStartDistance = fogSettings->fogStartDistance;
-    now.fogEndDistance = fogSettings->fogEndDistance;
+    now.fogStartDistance = fogSettings->fogStartDistance * rate;
+    now.fogEndDistance = fogSettings->fogEndDistance * rate;
 }
+
+Light* R4OMapSettings::FindKeyLight() const {
+    return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;
+}
+void R4OMapSettings::EnableKeyLight(bool lightEnabled) {
+    if (m_KeyLight) m_KeyLight->SetEnabled(lightEnabled);
+}
+
+void R4OMapSettings::SetCullingGroupCamera(Camera* camera) {
+    for (auto* each : sceneObject().GetComponentsInChildren<IT4MSceneLoadedListener>(true))
+        each->SetCullingGroupCamera(camera);
+}
+void R4OMapSettings::ApplyLightmapData(int index) {
+    if (auto* lightmaps = sceneObject().GetComponentInChildren<R4OMapLightmapSettings>(true))
+        lightmaps->ApplyLightmapData(index);
+}
+
+// ---- its parts
 
 const std::array<Ref<Transform>, 4>& R4OMapSettings::mapLODRoot() {
     if (m_MapLODRoot) return *m_MapLODRoot;
@@ -52,6 +139,18 @@ const std::array<Ref<Transform>, 4>& R4OMapSettings::mapLODRoot() {
             if (name == fmt::format("lod{}", i + 1)) (*m_MapLODRoot)[i] = child;
     }
     return *m_MapLODRoot;
+}
+
+SceneObject* R4OMapSettings::FindFromLevelDesigner(const std::string& name) {
+    SceneObject* root = SceneObject::Find(LevelDesignerRootName);
+    Transform* found = root ? root->transform().Find(name) : nullptr;
+    return found ? &found->sceneObject() : nullptr;
+}
+SceneObject& R4OMapSettings::FindOrNewLevelDesigner(const std::string& name) {
+    if (SceneObject* found = FindFromLevelDesigner(name)) return *found;
+    SceneObject* root = SceneObject::Find(LevelDesignerRootName);
+    if (!root) root = &SceneObject::Create(LevelDesignerRootName);
+    return SceneObject::Create(name, &root->transform());
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/R4OSystem.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CurveZoom.h"
@@ -23,6 +24,7 @@ void CineMapCamera::Awake() {
     m_CameraStateModule->onCameraEnableChanged = [this](bool flag) { OnCameraEnableChanged(flag); };
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
+    R4OSupportSystem::SetTargetMapCameraTransform(&transform());
 }
 
 void CineMapCamera::FindParts() {

@@ -4,6 +4,7 @@
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/loading/LoadScene.h"
@@ -81,6 +82,9 @@ void MapManager::OnSceneLoadFinish(int sceneID) {
         camera->RestoreDefaultCameraParams();
         camera->ResetCameraPositionNow();
     }
+    const sceneconfig* row = SceneModel::Instance().GetSceneConfig(sceneID);
+    if (auto* quality = R4OQualitySettingsBriskBehaviour::instance(); quality && row)
+        quality->SetCurrentSceneQualitySetting(row->sceneQualitySetting);
     IGameStateHub::Instance().OnSceneLoadFinish();
     m_LocalLog.LogWarning("OnSceneLoadFinish End");
 }

@@ -1,6 +1,6 @@
 #include "client/scene/objects/SEFader.h"
 
-#include "client/render/quality/ShaderPackage.h"
+#include "client/render/shader/ShaderHelper.h"
 
 namespace client {
 namespace {
@@ -60,7 +60,7 @@ void SEFader::Fade(Renderer& renderer, Material* found, float alpha) {
         renderer.material().EnableKeyword("_ALPHA_GRID");
         renderer.material().SetFloat(Ids().gridAlpha, alpha);
     } else if (Shader* transparent =
-                   found->shader() ? ShaderPackage::FindTransparentShader(found->shader()->name()) : nullptr) {
+                   found->shader() ? ShaderHelper::FindTransparentShader(found->shader()->name()) : nullptr) {
         renderer.material().SetShader(transparent);
         renderer.material().SetFloat(Ids().alpha, alpha);
     }

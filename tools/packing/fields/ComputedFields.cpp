@@ -51,6 +51,7 @@ void ComputeFields(std::vector<BundleSource>& bundles) {
     for (BundleSource& bundle : bundles) {
         for (PackedAsset& asset : bundle.assets) {
             ComputeAttributeMasks(asset);
+            ComputeShaderList(bundle, asset);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {

@@ -7,6 +7,7 @@
 //     QuadTreeOnceBuilder                   where the scenery lies that appears around the player
 //     R4OGenerateGrassInstancingSystem      the map's grass as one file, in place of the objects below its roots
 //     RefreshAllBodyPartsModuleConfigAsset  the masks of the attribute bits that it names
+//     ShaderLoader                          all shaders of its bundle
 //
 // Members that the author wrote stay. A class here may come long before its component does: only names count.
 #pragma once
@@ -32,6 +33,7 @@ void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& compo
 
 // Of the data assets that have some.
 void ComputeAttributeMasks(PackedAsset& asset);
+void ComputeShaderList(const BundleSource& bundle, PackedAsset& asset);
 
 // A record as JSON, as the client reads it.
 template <class T>

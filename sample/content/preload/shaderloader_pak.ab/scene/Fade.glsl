@@ -1,6 +1,5 @@
 // Scenery that comes or goes as a whole: its depth first, so that its far side doesn't shine through.
 #pragma shader Scene/Fade
-#pragma tag TransparentOf Scene/Lit
 #pragma tag RenderType Transparent
 #pragma queue transparent
 #pragma property texture _MainTex

@@ -1,28 +1,87 @@
-// Scenery: ground, walls, stones. Solid, or with holes under _CUTOUT. Shows lightmaps, fog and blob shadows.
+// Scenery: ground, walls, stones. Solid, or with holes under _CUTOUT. Shows lightmaps, round shadows and all that the
+// weather of a map does: tint, clouds, snow, rain, lightning, fog in hollows.
 #pragma shader Scene/Lit
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Cutoff 0.5
 #pragma property float _Cull 2
+#pragma property float _Gloss 0
 #pragma property texture _Lightmap
 #pragma global texture _ShadowNodeTex
 #pragma global matrix _ShadowNodeTex_Projector
-#pragma keywords _CUTOUT
+#pragma global vector _MobileTime
+#pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
+#pragma global texture _R4O_CloudTex
+#pragma global vector _R4O_CloudParam
+#pragma global float _R4O_CloudWeight
+#pragma global texture _SnowTexture
+#pragma global float _SnowGlobalIntensity
+#pragma global texture _RippleTex gray
+#pragma global texture _ReflectionTex
+#pragma global float _RainIntensity
+#pragma global vector R4O_LightningDirectionGloss
+#pragma global vector _GlobalDiffLightDir
+#pragma global color _GlobalDiffLightColor
+#pragma global float _HeightFogLow
+#pragma global float _HeightFogHeight
+#pragma keywords _CUTOUT _HEIGHT_FOG R4O_CLOUD R4O_OVERLAYER_SNOW WEATHER_RAIN R4O_LIGHTNING LIGHTNING_ON _SCENE_DISABLE_SPEC _PLAIN_SCENERY
 
 #pragma vertex standard
 #pragma fragment
+vec3 Shine(vec3 normal, vec3 way, float strength) {
+    vec3 halfWay = normalize(normalize(way) + normalize(_CameraPosition.xyz - vWorld));
+    return vec3(strength * pow(max(dot(normal, halfWay), 0.0), 40.0));
+}
+
 void main() {
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
 #ifdef _CUTOUT
     if (color.a < _Cutoff) discard;
 #endif
+    vec3 normal = normalize(vNormal);
+    float faceUp = smoothstep(0.55, 0.9, normal.y);
+#ifdef R4O_OVERLAYER_SNOW
+    color.rgb = mix(color.rgb, texture(_SnowTexture, vWorld.xz * 0.2).rgb, faceUp * _SnowGlobalIntensity);
+#endif
+
+    vec3 tint = _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
 #ifdef LIGHTMAP_ON
-    color.rgb *= texture(_Lightmap, vLightmapUv).rgb * 2.0;
+    vec3 light = texture(_Lightmap, vLightmapUv).rgb * 2.0 * tint;
 #else
-    color.rgb *= Lit(normalize(vNormal), vWorld);
+    vec3 light = Lit(normal, vWorld) * tint;
+#endif
+#ifdef R4O_CLOUD
+    float cloud = texture(_R4O_CloudTex, vWorld.xz * _R4O_CloudParam.xy + _MobileTime.y * _R4O_CloudParam.zw).r;
+    light *= 1.0 - _R4O_CloudWeight * (1.0 - cloud);
+#endif
+#ifdef R4O_LIGHTNING
+    light += max(dot(normal, normalize(R4O_LightningDirectionGloss.xyz)), 0.0) * R4O_LightningDirectionGloss.w;
+#endif
+#ifdef LIGHTNING_ON
+    light += max(dot(normal, normalize(_GlobalDiffLightDir.xyz)), 0.0) * _GlobalDiffLightColor.rgb;
 #endif
     vec3 onNodes = (_ShadowNodeTex_Projector * vec4(vWorld, 1)).xyz;
-    if (onNodes == clamp(onNodes, 0.0, 1.0)) color.rgb *= texture(_ShadowNodeTex, onNodes.xy).rgb;
+    if (onNodes == clamp(onNodes, 0.0, 1.0)) light *= texture(_ShadowNodeTex, onNodes.xy).rgb;
+    color.rgb *= light;
+
+#ifndef _PLAIN_SCENERY
+#ifndef _SCENE_DISABLE_SPEC
+    if (_Gloss > 0.0) color.rgb += Shine(normal, _LightPlace[0].xyz - vWorld * _LightPlace[0].w, _Gloss);
+#endif
+#ifdef WEATHER_RAIN
+    vec2 ring = (texture(_RippleTex, vWorld.xz * 0.7).xy - 0.5) * 2.0;
+    vec3 wet = normalize(normal + vec3(ring.x, 0, ring.y) * faceUp);
+    vec3 back = reflect(normalize(vWorld - _CameraPosition.xyz), wet);
+    float film = faceUp * _RainIntensity;
+    color.rgb = mix(color.rgb * (1.0 - 0.3 * film), texture(_ReflectionTex, back.xz * 0.5 + 0.5).rgb, 0.22 * film);
+    color.rgb += dot(ring, vec2(0.6, 0.8)) * 0.35 * film;
+#endif
+#endif
+
+#ifdef _HEIGHT_FOG
+    float thick = clamp(1.0 - (vWorld.y - _HeightFogLow) / max(_HeightFogHeight, 0.01), 0.0, 1.0);
+    color.rgb = mix(color.rgb, _FogColor.rgb, thick * clamp(distance(vWorld, _CameraPosition.xyz) * 0.04, 0.0, 0.85));
+#endif
     fragColor = vec4(Fogged(color.rgb, vWorld), 1);
 }

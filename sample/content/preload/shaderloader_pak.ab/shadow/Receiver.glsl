@@ -1,7 +1,7 @@
 // Ground that shows the projected shadow: drawn over the ground itself, which it only darkens.
 #pragma shader Shadow/Receiver
 #pragma tag RenderType ShadowReceiver
-#pragma queue 2100
+#pragma queue 2510
 #pragma property texture _ShadowTex
 #pragma global matrix _ShadowTex_Projector
 #pragma zwrite off

@@ -1,0 +1,12 @@
+// What the picture needs for the whole game, on one object that survives scene loads: quality tiers, shader time,
+// shadows.
+#pragma once
+
+namespace client {
+
+// Before anything is drawn: where scenery finds the player.
+void PrepareGameRendering();
+// Once the shaders are there.
+void CreateGameRendering();
+
+}  // namespace client

@@ -1,0 +1,112 @@
+// The global settings of the game that stand in no table: fonts and pictures of texts by name, emoticons, the camera's
+// states, poses, the stick's angles, how far creatures without a player cast, the ranks of commands.
+//
+//     float tick = GameConfigAsset::globalConfig().minAngleTickTime;
+//
+// There is always one: without an asset its defaults serve. `BriskJsonConfig` brings the asset at start-up, and each
+// part goes to its owner.
+#pragma once
+
+#include "client/frame/CameraState.h"
+#include "engine/content/TextAsset.h"
+#include "engine/core/Asset.h"
+#include "engine/math/Gradient.h"
+#include "engine/render/Material.h"
+#include "engine/ui/SpriteAtlas.h"
+#include "engine/ui/text/Font.h"
+
+namespace client {
+
+// The pictures of an emoticon, and how fast they run.
+struct Emot_Lookup {
+    int emotIndex = 0, startIndex = 0, endIndex = 0, frameRate = 0;
+    BOOST_DESCRIBE_CLASS(Emot_Lookup, (), (emotIndex, startIndex, endIndex, frameRate), (), ())
+};
+
+class GameConfigAsset : public Asset {
+public:
+    // ---- the stick
+    int walkableMinAngleDiff = 1, walkableMaxAngleDiff = 15;  // degrees
+    float minAngleTickTime = 0.5f;
+    int redirectMaxAngle = 70;
+    float avoidByJoyStickInterval = 0.1f;
+    int avoidWalkAngleDiff = 2;
+
+    // ---- skills
+    enum eSpecialBuffCond {
+        stSkillSpecialBuffNone = 0,
+        stSkillSpecialBuffDizzy = 1,
+        stSkillSpecialBuffSilence = 2,
+        stSkillSpecialBuffFear = 4
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(eSpecialBuffCond, stSkillSpecialBuffNone, stSkillSpecialBuffDizzy,
+                               stSkillSpecialBuffSilence, stSkillSpecialBuffFear)
+    struct SkillConditionSpecialBuffCond {
+        uint32_t abnormalCondition = 0;  // of eAbnormalConditions
+        eSpecialBuffCond specialBuffCond = stSkillSpecialBuffNone;
+        BOOST_DESCRIBE_CLASS(SkillConditionSpecialBuffCond, (), (abnormalCondition, specialBuffCond), (), ())
+    };
+    std::vector<SkillConditionSpecialBuffCond> m_SkillConditionSpecialBuffCond{
+        {1 << 21, stSkillSpecialBuffDizzy}, {1 << 19, stSkillSpecialBuffFear}, {1 << 20, stSkillSpecialBuffSilence}};
+    float AICastAndAffectDistanceScale = 0.8f, AICastAndAffectDistanceOffest = 1, AICastAndAffectDistanceMin = 1;
+    Strong<Asset> m_CommandPriority;
+    // Of a creature in these conditions, all that apply.
+    int SpecialBuffCond(uint32_t abnormalConditions) const;
+
+    // ---- cameras and poses
+    std::vector<CameraState> m_PreDefinedCameraState;  // a complete table, or none
+    std::vector<Strong<Asset>> m_PredefinePoseHeightOffsetScriptableObjects;
+
+    // ---- texts
+    std::map<std::string, Strong<Font>> fontAssetDictionary;
+    std::map<std::string, Strong<Material>> fontMaterialAssetDictionary;
+    std::map<std::string, Strong<SpriteAtlas>> spriteAssetDictionary;
+    std::string m_DefalutChatSprAssetName = "emot";
+    std::map<std::string, Gradient> GlobalGradient;
+    std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" of the gradient texture
+    Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
+    std::vector<Strong<Material>> m_GraphicMaterials;
+
+    Font* GetFontAsset(const std::string& fontName) const { return Find(fontAssetDictionary, fontName); }
+    Material* GetFontMaterialAssetRequest(const std::string& materialName) const {
+        return Find(fontMaterialAssetDictionary, materialName);
+    }
+    SpriteAtlas* GetSpriteAssetRequest(const std::string& key) const { return Find(spriteAssetDictionary, key); }
+    // False when there is no such gradient or it is no number.
+    bool TryGetGradient(const std::string& key, float& uv_y, int& mode) const;
+    const std::map<int, Emot_Lookup>& textMeshProEmotNameLookup() const { return m_TextMeshProEmotNameLookup; }
+    Material* GetGraphicMaterial(const std::string& name) const;
+
+    static GameConfigAsset& globalConfig();
+    // Tells all owners, in order. One that fails is logged, the others still hear of it.
+    static void SetGlobalConfig(const Strong<GameConfigAsset>& config);
+    // For owners that live above.
+    static inline std::function<void(const GameConfigAsset&)> poseOffsetsChanged, commandPriorityChanged;
+
+    BOOST_DESCRIBE_CLASS(GameConfigAsset, (Asset),
+                         (walkableMinAngleDiff, walkableMaxAngleDiff, minAngleTickTime, redirectMaxAngle,
+                          avoidByJoyStickInterval, avoidWalkAngleDiff, m_SkillConditionSpecialBuffCond,
+                          AICastAndAffectDistanceScale, AICastAndAffectDistanceOffest, AICastAndAffectDistanceMin,
+                          m_CommandPriority, m_PreDefinedCameraState, m_PredefinePoseHeightOffsetScriptableObjects,
+                          fontAssetDictionary, fontMaterialAssetDictionary, spriteAssetDictionary,
+                          m_DefalutChatSprAssetName, GlobalGradient, mTmpGradientDictionary,
+                          m_TextMeshProEmotNameLookupJson, m_GraphicMaterials),
+                         (), ())
+
+private:
+    template <class T>
+    static T* Find(const std::map<std::string, Strong<T>>& assets, const std::string& name) {
+        auto found = assets.find(name);
+        return found == assets.end() ? nullptr : found->second.get();
+    }
+    void OnLoaded();
+    void InitTMPSettings();
+    void OnUIConfigLoaded();
+    void OnPreDefinedCameraStateLoaded();
+    void OnSkillConfigLoaded();
+
+    static inline Strong<GameConfigAsset> s_GlobalConfig;
+    std::map<int, Emot_Lookup> m_TextMeshProEmotNameLookup;
+};
+
+}  // namespace client

@@ -1,0 +1,88 @@
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+
+#include "client/render/quality/GlobalGraphicQualitySettings.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "engine/core/Log.h"
+#include "engine/render/image/PostProcess.h"
+
+namespace client {
+namespace {
+
+using Assets = R4OQualitySettingsAsset;
+
+// Caps one kind of picture as the tiers for all scenes say.
+std::function<void(int&, int&)> Cap(bool Assets::*isOn, int Assets::*size) {
+    return [isOn, size](int& width, int& height) {
+        const auto* owner = R4OQualitySettingsBriskBehaviour::instance();
+        const Assets* asset = owner ? owner->globalQualitySettings() : nullptr;
+        if (asset && asset->*isOn) Assets::GetRendererTextureSize(width, height, asset->*size);
+    };
+}
+
+}  // namespace
+
+void R4OQualitySettingsBriskBehaviour::Awake() {
+    s_Instance = this;
+    if (m_GlobalQualityAsset && !m_GlobalQualityAsset->temperatureSettings.empty())
+        R4OQualityGlobalSettings::SetTemperatureSettings(m_GlobalQualityAsset->temperatureSettings[0], 0);
+    using Sizes = GlobalGraphicQualitySettings;
+    Sizes::blur.caculateRenderTextureSize = Cap(&Assets::m_BlurRenderTextureLD, &Assets::m_BlurRenderTextureLDSize);
+    Sizes::water.caculateRenderTextureSize = Cap(&Assets::m_WaterRenderTextureLD, &Assets::m_WaterRenderTextureLDSize);
+    Sizes::sunRay.caculateRenderTextureSize =
+        Cap(&Assets::m_SunRayRenderTextureLD, &Assets::m_SunRayRenderTextureLDSize);
+    PostProcessLayer::bloomSize = Cap(&Assets::m_BloomRenderTextureLD, &Assets::m_BloomRenderTextureLDSize);
+}
+
+void R4OQualitySettingsBriskBehaviour::OnDestroy() {
+    if (s_Instance.get() == this) R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+}
+
+R4OQualitySettingsAsset* R4OQualitySettingsBriskBehaviour::currentQualitySettings() const {
+    return m_CurrentSceneQualityAssets ? m_CurrentSceneQualityAssets.get() : m_GlobalQualityAsset.get();
+}
+
+void R4OQualitySettingsBriskBehaviour::SetQualitySetting(int index) {
+    if (std::exchange(m_HasInitialized, true) && index == m_CurrentQualityIndex) return;
+    SelectTier(index);
+}
+
+void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
+    R4OQualitySettingsAsset* asset = currentQualitySettings();
+    if (!asset || asset->settings.empty()) return LogError("there are no quality tiers to choose from");
+    std::vector<R4OQualitySettings>& tiers = asset->settings;
+    if (index < 0) LogWarning("there is no quality tier {}", index);
+    m_CurrentQualityIndex = std::clamp(index, 0, int(tiers.size()) - 1);
+    for (R4OQualitySettings& tier : tiers) tier.active = &tier == &tiers[size_t(m_CurrentQualityIndex)];
+    if (auto* layers = R4OMapCameraDistanceLayerGlobalSettings::singleton())
+        layers->globalFarClipPlane = asset->farClipPlane;
+    R4OQualityGlobalSettings::SetCurrentSetting(&tiers[size_t(m_CurrentQualityIndex)]);
+    m_Dirty = true;
+}
+
+void R4OQualitySettingsBriskBehaviour::Update() {
+    if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
+}
+
+void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::string& qualityName) {
+    const Strong<R4OQualitySettingsAsset> before = m_CurrentSceneQualityAssets;
+    if (qualityName.empty()) {
+        m_CurrentSceneQualityAssets = nullptr;
+        if (before) SelectTier(m_CurrentQualityIndex);
+        return;
+    }
+    if (before && before->name() == qualityName) return;
+    auto isNamed = [&](const auto& each) { return each && each->name() == qualityName; };
+    auto found = std::find_if(m_SceneQualityAssets.begin(), m_SceneQualityAssets.end(), isNamed);
+    m_CurrentSceneQualityAssets = found == m_SceneQualityAssets.end() ? nullptr : *found;
+    SelectTier(m_CurrentQualityIndex);
+}
+
+void R4OQualitySettingsBriskBehaviour::SetTemperatureSetting(int index) {
+    if (!m_GlobalQualityAsset || index < 0 || size_t(index) >= m_GlobalQualityAsset->temperatureSettings.size())
+        return LogWarning("there is no temperature preset {}", index);
+    R4OQualityGlobalSettings::SetTemperatureSettings(m_GlobalQualityAsset->temperatureSettings[size_t(index)], index);
+    R4OQualityGlobalSettings::ApplyTemperatureSettings();
+}
+
+}  // namespace client

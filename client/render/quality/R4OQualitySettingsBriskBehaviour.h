@@ -1,0 +1,45 @@
+// Chooses the quality tier: by its number, as the options do, and from a scene's own tiers where it has some.
+//
+//     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied once, in the next frame
+//     R4OQualitySettingsBriskBehaviour::instance()->SetCurrentSceneQualitySetting("castle");
+#pragma once
+
+#include "client/render/quality/R4OQualitySettings.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class R4OQualitySettingsBriskBehaviour : public Component {
+public:
+    Strong<R4OQualitySettingsAsset> m_GlobalQualityAsset;
+    std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // by their names
+
+    static R4OQualitySettingsBriskBehaviour* instance() { return s_Instance.get(); }
+
+    int currentQualityIndex() const { return m_CurrentQualityIndex; }
+    // The highest for one that is higher than all.
+    void SetQualitySetting(int index);
+    // An empty or unknown name brings back the tiers for all scenes.
+    void SetCurrentSceneQualitySetting(const std::string& qualityName);
+    void SetTemperatureSetting(int index);
+
+    R4OQualitySettingsAsset* currentQualitySettings() const;
+    R4OQualitySettingsAsset* globalQualitySettings() const { return m_GlobalQualityAsset.get(); }
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(R4OQualitySettingsBriskBehaviour, (Component), (m_GlobalQualityAsset, m_SceneQualityAssets),
+                         (), ())
+
+private:
+    void SelectTier(int index);
+
+    static inline Ref<R4OQualitySettingsBriskBehaviour> s_Instance;
+    Strong<R4OQualitySettingsAsset> m_CurrentSceneQualityAssets;
+    int m_CurrentQualityIndex = 0;
+    bool m_HasInitialized = false, m_Dirty = false;
+};
+
+}  // namespace client

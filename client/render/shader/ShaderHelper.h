@@ -1,0 +1,54 @@
+// What shaders have in common once their package is there: numbers of often used properties, and the keywords of the
+// detail level.
+//
+//     ShaderHelper::SetSceneShaderDetialLevel(2);       // how fine the scenery is drawn
+//     ShaderHelper::EnableHighEffectModel(true);        // the finest, while a model is looked at closely
+#pragma once
+
+#include "client/render/shader/ShaderLoader.h"
+
+namespace client {
+
+class ShaderHelper {
+public:
+    // 0 until the package is there.
+    static inline int propID_MainTex, propID_Flash, propID_ZTest, propID_Alpha, propID_DissolvePercent,
+        propID_Intensity, propID_MaskClip, propID_NoiseTex, propID_EdgeColor, propID_EdgeWidth, propID_TintColor,
+        propID_RimWidth, propID_RimColor, propID_RimPower, propID_Color, propID_MIDValue, propID_RotPara,
+        propID_gridAlpha, propID_Gary, propID_Frames, propID_FramesLayer2, propID_TailVector, propID_GradientTexture;
+    static int PropertyToID(const std::string& name) { return PropertyId(name); }
+
+    static constexpr const char* _AlaphGridKeyword = "_ALPHA_GRID";  // materials switch it, never everybody
+    static constexpr const char* KeywordSceneView = "_CH_STD_VIEWLIGHT_VIEW";
+
+    static inline bool IsHighEffect = false;
+    static inline int globalShaderMaximumQuality = 0;
+    static inline int globalShaderMinimumQuality = 1;  // while nothing is looked at closely
+    static inline int currentQualityKeywordIndex = 0;
+
+    static void Initialize(ShaderLoader& loader);
+    static void Forget() { m_Loader = nullptr; }
+    // A level that is chosen before the package is there applies with it.
+    static void SetSceneShaderDetialLevel(int level);
+    static bool EnableHighEffectModel(bool highEffect);
+    // Held within the levels that there are.
+    static void SetQuality(int index);
+
+    // None without a package.
+    static Material* GetMaterial(const std::string& name) { return m_Loader ? m_Loader->GetMaterial(name) : nullptr; }
+    static Shader* FindTransparentShader(const std::string& name) {
+        return m_Loader ? m_Loader->FindTransparentShader(name) : nullptr;
+    }
+    static Texture* Texture2D_Reapper_Noise() { return m_Loader ? m_Loader->Texture2D_Reapper_Noise.get() : nullptr; }
+    static bool GetLocalTexture(const std::string& name, Texture*& texture, int& hash) {
+        return m_Loader && m_Loader->GetLocalTexture(name, texture, hash);
+    }
+    static bool GetEnabledKeywordOfCurrentQuality(const std::string& keyword);
+    static bool GetDisabledKeywordOfCurrentQuality(const std::string& keyword);
+
+private:
+    static const ShaderLoader::ShaderQuality* CurrentQuality();
+    static inline Strong<ShaderLoader> m_Loader;
+};
+
+}  // namespace client

@@ -1,0 +1,71 @@
+#include "client/render/shader/ShaderLoader.h"
+
+#include "client/render/shader/ShaderHelper.h"
+#include "client/render/shader/ShaderManager.h"
+
+namespace client {
+
+// Every way in which the shader can be asked for: alone, and with instances where it is made for them.
+void ShaderVariantCollection::WarmUp() const {
+    for (const Variant& variant : variants) {
+        if (!variant.shader) continue;
+        Material material(variant.shader.get());
+        for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
+        const uint32_t bits = variant.shader->KeywordBits(material.keywordIds());
+        const auto& properties = variant.shader->properties();
+        const bool instanced =
+            std::any_of(properties.begin(), properties.end(), [](const auto& each) { return each.instanced >= 0; });
+        for (int pass = 0; pass < variant.shader->passCount(); ++pass)
+            variant.shader->Program(0, pass, bits, instanced ? Shader::Instanced : Shader::Plain);
+    }
+}
+
+void ShaderLoader::OnLoad(const AssetRefPtr& bundle, std::function<void()> OnLoadFinish) {
+    m_assetRef.SetAssetRef(bundle);
+    for (const Strong<Shader>& shader : m_runtimeShaders) ShaderManager::AddShader(shader.get());
+    s_isLoaded = true;
+    for (const ShaderTexture& each : m_ShaderGlobalTexture) Shader::globals().SetTexture(each.key, each.texture.get());
+    ShaderHelper::Initialize(*this);
+    OnLoadFinish();
+    RunSequence(WarmUp(this));
+}
+
+Sequence ShaderLoader::WarmUp(Strong<ShaderLoader> self) {
+    for (auto* list : {&self->m_preWarmupShaders, &self->m_CustomPreWarmupShaders}) {
+        for (size_t i = 0; i < list->size(); ++i) {
+            if (!(*list)[i]) continue;
+            (*list)[i]->WarmUp();
+            if (self->m_delay > 0)
+                co_await Seconds(self->m_delay);
+            else
+                co_await NextFrame();
+            if (!self) co_return;
+        }
+    }
+}
+
+bool ShaderLoader::GetLocalTexture(const std::string& name, Texture*& texture, int& hash) const {
+    for (const ShaderTexture& each : m_ShaderLocalTexture) {
+        if (each.name != name) continue;
+        texture = each.texture.get();
+        hash = PropertyId(each.key);
+        return true;
+    }
+    texture = nullptr;
+    hash = 0;
+    return false;
+}
+
+Material* ShaderLoader::GetMaterial(const std::string& name) const {
+    for (const Strong<Material>& each : m_Material)
+        if (each && each->name() == name) return each.get();
+    return nullptr;
+}
+
+Shader* ShaderLoader::FindTransparentShader(const std::string& name) const {
+    for (const TransparentShaderMapping& each : m_TransparentShaderMapping)
+        if (each.name.starts_with(name)) return each.shader.get();
+    return nullptr;
+}
+
+}  // namespace client

@@ -1,0 +1,79 @@
+// The package of the content's shaders, an asset of its own: the shaders, the textures that all or many of them read,
+// the keywords of each detail level, and what is compiled ahead.
+//
+//     {"CustomShaders.ShaderLoader": {
+//         "m_ShaderQuality": [{"disableKeyword": ["_NORMALS"]}, {"enableKeyword": ["_NORMALS"]}],      lowest first
+//         "m_TransparentShaderMapping": [{"name": "Scene/Lit", "shader": "Fade"}]
+//     }}
+//
+// The packer fills in `m_runtimeShaders`: all of the bundle.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "engine/core/Sequence.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+// Shaders with the keywords that they will be drawn with, to be compiled before that.
+class ShaderVariantCollection : public Asset {
+public:
+    struct Variant {
+        Strong<Shader> shader;
+        std::vector<std::string> keywords;
+        BOOST_DESCRIBE_CLASS(Variant, (), (shader, keywords), (), ())
+    };
+    std::vector<Variant> variants;
+    void WarmUp() const;
+    BOOST_DESCRIBE_CLASS(ShaderVariantCollection, (Asset), (variants), (), ())
+};
+
+class ShaderLoader : public Asset {
+public:
+    struct ShaderTexture {
+        std::string key;   // the property
+        std::string name;  // by which it is looked up
+        Strong<Texture> texture;
+        BOOST_DESCRIBE_CLASS(ShaderTexture, (), (key, name, texture), (), ())
+    };
+    struct ShaderQuality {
+        std::vector<std::string> enableKeyword, disableKeyword;
+        BOOST_DESCRIBE_CLASS(ShaderQuality, (), (enableKeyword, disableKeyword), (), ())
+    };
+    struct TransparentShaderMapping {
+        std::string name;
+        Strong<Shader> shader;
+        BOOST_DESCRIBE_CLASS(TransparentShaderMapping, (), (name, shader), (), ())
+    };
+
+    std::vector<Strong<ShaderVariantCollection>> m_preWarmupShaders, m_CustomPreWarmupShaders;
+    float m_delay = 0;  // seconds between two of them; 0: a frame
+    std::vector<Strong<Shader>> m_runtimeShaders;
+    std::vector<ShaderTexture> m_ShaderGlobalTexture, m_ShaderLocalTexture;
+    std::vector<TransparentShaderMapping> m_TransparentShaderMapping;
+    Strong<Texture> Texture2D_Reapper_Noise;
+    std::vector<Strong<Material>> m_Material;
+    std::vector<ShaderQuality> m_ShaderQuality;
+
+    // Registers and publishes everything, calls back, and then goes on warming up.
+    void OnLoad(const AssetRefPtr& bundle, std::function<void()> OnLoadFinish);
+    static bool isLoaded() { return s_isLoaded; }
+    bool GetLocalTexture(const std::string& name, Texture*& texture, int& hash) const;
+    Material* GetMaterial(const std::string& name) const;
+    // What draws the same as such a shader, but lets one see through by its "_Alpha".
+    Shader* FindTransparentShader(const std::string& name) const;
+
+    BOOST_DESCRIBE_CLASS(ShaderLoader, (Asset),
+                         (m_preWarmupShaders, m_CustomPreWarmupShaders, m_delay, m_runtimeShaders,
+                          m_ShaderGlobalTexture, m_ShaderLocalTexture, m_TransparentShaderMapping,
+                          Texture2D_Reapper_Noise, m_Material, m_ShaderQuality),
+                         (), ())
+
+private:
+    static Sequence WarmUp(Strong<ShaderLoader> self);
+
+    AssetRefHolder m_assetRef;
+    static inline bool s_isLoaded = false;
+};
+
+}  // namespace client

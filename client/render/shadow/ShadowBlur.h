@@ -1,0 +1,17 @@
+// Softens the shadow camera's picture: a smaller copy is laid over it.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+class ShadowBlur : public Component, public ImagePass {
+public:
+    Strong<Material> m_blurMat;
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    BOOST_DESCRIBE_CLASS(ShadowBlur, (Component), (m_blurMat), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,195 @@
+#include "client/render/shadow/ShadowMgr.h"
+
+#include "client/frame/config/SceneDefault.h"
+#include "client/frame/contracts/IGameStateHub.h"
+#include "client/render/R4OSystem.h"
+#include "client/render/shadow/ShadowBlur.h"
+#include "client/render/shadow/ShadowNodeManager.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+namespace {
+
+const int& ShadowTex() {
+    static const int id = PropertyId("_ShadowTex");
+    return id;
+}
+
+}  // namespace
+
+void ShadowMgr::Awake() {
+    instance_ = this;
+    ShadowReceiver::shadowReceiverManager = this;
+    ProjectShadowMapSceneConfig::projectiveShadowMapManager = this;
+    IGameStateHub::Instance().AddSceneMapListener(*this);
+    m_ShadowNodeManager = GetComponent<ShadowNodeManager>();
+    R4OQualityGlobalSettings::onQualitySettingsChange.Add({this, &ShadowMgr::OnQualityChange});
+    SetShadowType(ProjectorShadowType::eSoft);
+}
+void ShadowMgr::OnDestroy() {
+    IGameStateHub::Instance().RemoveSceneMapListener(*this);
+    R4OQualityGlobalSettings::onQualitySettingsChange.Remove({this, &ShadowMgr::OnQualityChange});
+    DisableShadow();
+}
+
+// ---- switches
+
+void ShadowMgr::SetShadowType(ProjectorShadowType type) {
+    if (std::exchange(m_ProjectorShadowType, type) == type) return;
+    if (type == ProjectorShadowType::eNone) return DisableShadow();
+    if (type != ProjectorShadowType::eSoft && type != ProjectorShadowType::eMid) return;
+    const bool soft = type == ProjectorShadowType::eSoft;
+    EnableShadow(soft ? m_SoftViewSize : m_HardViewSize, soft ? m_SoftViewTexSize : m_HardViewTexSize);
+    EnableSoft(soft && m_EnableShadowBlur);
+}
+
+void ShadowMgr::SetPause(bool pause) {
+    m_Pause = pause;
+    m_EnableShadowDirtyFlag = true;
+}
+void ShadowMgr::SetEnableProjectiveShadow(bool enable) {
+    if (std::exchange(m_EnableProjectiveShadow, enable) != enable) m_EnableShadowDirtyFlag = true;
+}
+
+void ShadowMgr::EnableShadow(float projectSize, int rtSize) {
+    DisableShadowAndReleaseResource();
+    ProjectorSize = projectSize;
+    m_EnableShadow = true;
+    m_ShadowRenderTexture = ShadowNodeManager::MakeTexture(rtSize);
+    m_Shadow_Projector = &SceneObject::Create("Shadow_Projector", &transform());
+    m_ShadowCamera =
+        &ShadowNodeManager::MakeCamera(*m_Shadow_Projector, *m_ShadowRenderTexture, ProjectorSize, float(farClipPlane));
+    m_ShadowCamera->cullingMask = 1 << SceneDefault::LAYER_SHADOWCAST;
+    m_ShadowCamera->SetReplacementShader(m_CastShadowShader.get(), m_ReplacementShaderTag);
+    if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), m_ShadowRenderTexture.get());
+    for (size_t i = 0; i < m_ShadowReceivers.size(); ++i)
+        if (m_ShadowReceivers[i]) m_ShadowReceivers[i]->EnableShadow(m_ProjectiveMaterial.get());
+    m_NotifyShadowCasterFlag = m_EnableShadowDirtyFlag = true;
+}
+
+void ShadowMgr::EnableSoft(bool soft) {
+    if (!m_ShadowBlur && !soft) return;
+    if (!m_ShadowBlur) m_ShadowBlur = &m_Shadow_Projector->AddComponent<ShadowBlur>();
+    if (!m_ShadowBlur->m_blurMat) m_ShadowBlur->m_blurMat = MakeAsset<Material>(m_BlurShader.get());
+    m_ShadowBlur->SetEnabled(soft);
+}
+
+void ShadowMgr::DisableShadow() {
+    DisableShadowAndReleaseResource();
+    DisableReceivers();
+}
+void ShadowMgr::DisableShadowAndReleaseResource() {
+    m_EnableShadow = false;
+    if (m_Shadow_Projector) DestroyImmediate(*m_Shadow_Projector);
+    m_ShadowRenderTexture = nullptr;
+    if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), &Texture::white());
+    if (m_ShadowNodeManager) m_ShadowNodeManager->DisableShadowAndReleaseResource();
+    m_EnableShadowDirtyFlag = true;
+}
+void ShadowMgr::DisableReceivers() {
+    for (size_t i = 0; i < m_ShadowReceivers.size(); ++i)
+        if (m_ShadowReceivers[i]) m_ShadowReceivers[i]->DisableShadow();
+    m_NotifyShadowCasterFlag = true;
+}
+
+void ShadowMgr::ApplyEnableFlags() {
+    if (!std::exchange(m_EnableShadowDirtyFlag, false)) return;
+    const bool on = IsProjectiveShadowEnabled();
+    if (m_Shadow_Projector) m_Shadow_Projector->SetActive(on);
+    if (m_ProjectiveMaterial)
+        m_ProjectiveMaterial->SetTexture(ShadowTex(), on ? m_ShadowRenderTexture.get() : &Texture::white());
+    if (m_ShadowNodeManager) m_ShadowNodeManager->SetPause(!IsShadowNodesEnabled());
+}
+
+// ---- who casts and who shows them
+
+void ShadowMgr::AddShadowCaster(IShadowCaster& caster) {
+    if (!Contains(m_ShadowCaster, &caster)) m_ShadowCaster.push_back(&caster);
+}
+void ShadowMgr::RemoveShadowCaster(IShadowCaster& caster) {
+    std::erase(m_ShadowCaster, &caster);
+}
+void ShadowMgr::NotifyShadowCaster() {
+    m_NotifyShadowCasterFlag = false;
+    const bool on = m_EnableShadow && !m_ShadowReceivers.empty();
+    const std::vector<IShadowCaster*> casters = m_ShadowCaster;
+    for (IShadowCaster* caster : casters)
+        if (Contains(m_ShadowCaster, caster)) caster->OnProjectorShadowEnable(on);
+}
+
+void ShadowMgr::AddReceiver(ShadowReceiver& receiver) {
+    m_ShadowReceivers.emplace_back(&receiver);
+    if (m_EnableShadow) receiver.EnableShadow(m_ProjectiveMaterial.get());
+    m_NotifyShadowCasterFlag = true;
+}
+void ShadowMgr::RemoveReceiver(ShadowReceiver& receiver) {
+    receiver.DisableShadow();
+    RemoveFirst(m_ShadowReceivers, Ref(&receiver));
+    m_NotifyShadowCasterFlag = true;
+}
+void ShadowMgr::SetShadowReceiversActive(bool active) {
+    const std::vector<Ref<ShadowReceiver>> receivers = m_ShadowReceivers;
+    for (const Ref<ShadowReceiver>& each : receivers)
+        if (each) each->sceneObject().SetActive(active);
+}
+int ShadowMgr::invisibleLayer() const {
+    return SceneDefault::LAYER_SCENE_INVISIBLE;
+}
+void ShadowMgr::SetSceneConfig(const ProjectShadowMapSceneConfig& config) {
+    m_ShadowSunDir = config.transform().eulerAngles();
+}
+
+// ---- the hero
+
+void ShadowMgr::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target) {
+    m_Target = target;
+    plainTarget_ = nullptr;
+}
+void ShadowMgr::SetFollowTarget(Transform* target) {
+    m_Target = nullptr;
+    plainTarget_ = target;
+}
+Transform* ShadowMgr::target() const {
+    if (!m_Target) return plainTarget_.get();
+    const auto* place = dynamic_cast<const ICachedTransform*>(m_Target.get());
+    return place && m_Target->handle() != 0 ? place->cachedTransform() : nullptr;
+}
+
+void ShadowMgr::LateUpdate() {
+    ApplyEnableFlags();
+    if (m_NotifyShadowCasterFlag) NotifyShadowCaster();
+    if (m_ShadowNodeManager) m_ShadowNodeManager->ClearCommandBuffer();
+    RemoveDead(m_ShadowReceivers);
+    Transform* hero = IsShadowNodesEnabled() && !m_ShadowReceivers.empty() ? target() : nullptr;
+    if (hero && m_EnableProjectiveShadow) Project(hero->position());
+    if (!m_ShadowNodeManager) return;
+    if (hero)
+        m_ShadowNodeManager->OnLateUpdate(*hero, !m_EnableProjectiveShadow);
+    else
+        m_ShadowNodeManager->ShowNone();
+}
+
+// The farther the camera, the wider.
+void ShadowMgr::Project(const Vec3& target) {
+    static const int projector = PropertyId("_ShadowTex_Projector");
+    const Quat sun = Quat::Euler(m_ShadowSunDir);
+    Transform& place = m_ShadowCamera->transform();
+    place.SetPosition(target + m_TargetOffset - sun.forward() * distance);
+    place.SetRotation(Quat::LookRotation(sun.forward()));
+    const Camera* eye = R4OSystemLocator::R4OSystemInstance().mainCamera();
+    const float away = eye ? Distance(target, eye->transform().position()) : 0;
+    const float t = Clamp01((away - projectorSizeScaleMinDistance) / std::max(1e-3f, projectorSizeScaleMaxDistance));
+    m_ShadowCamera->orthographicSize = Lerp(projectorSizeScale, ProjectorSize, t);
+    Shader::globals().SetMatrix(projector, uvProjectionMatrix(*m_ShadowCamera));
+}
+
+Matrix4 ShadowMgr::uvProjectionMatrix(const Camera& projector) {
+    const float half = 0.5f / projector.orthographicSize, depth = projector.farPlane - projector.nearPlane;
+    Matrix4 toTexture = Matrix4::Scaling({half, half, 1 / depth});
+    toTexture(0, 3) = toTexture(1, 3) = 0.5f;
+    toTexture(2, 3) = -projector.nearPlane / depth;
+    const Transform& place = projector.transform();
+    return toTexture * Matrix4::TRS(place.position(), place.rotation(), Vec3::one).inverse();
+}
+
+}  // namespace client

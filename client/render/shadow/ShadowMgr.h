@@ -1,0 +1,113 @@
+// Shadows that are projected onto the ground around the hero. A camera looks along the sun at what lies on the layer
+// "ShadowCaster" and draws it dark into a texture, which the ground's receivers lay over themselves.
+//
+//     ShadowMgr::Instance()->SetShadowType(ProjectorShadowType::eSoft);
+//     ShadowMgr::Instance()->SetFollowTarget(hero);              // none: no shadows
+//
+// Switching the type or pausing concerns the round shadows, too; the quality tier only the projected ones.
+#pragma once
+
+#include "client/frame/contracts/IGameEntityPtr.h"
+#include "client/frame/contracts/IGameStateListener.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/shadow/IShadowCaster.h"
+#include "client/render/shadow/ShadowReceiver.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+class ShadowBlur;
+class ShadowNodeManager;
+
+enum class ProjectorShadowType { eNone = 0, eMid = 1, eSoft = 2 };
+BOOST_DESCRIBE_ENUM(ProjectorShadowType, eNone, eMid, eSoft)
+
+class ShadowMgr : public Component,
+                  public ShadowReceiver::IShadowReceiverManager,
+                  public ProjectShadowMapSceneConfig::IProjectiveShadowMapManager,
+                  public ISceneMapListener {
+public:
+    Strong<Material> m_ProjectiveMaterial;  // the receivers'
+    Strong<Shader> m_CastShadowShader, m_BlurShader;
+    std::string m_ReplacementShaderTag = "RenderType";
+    bool m_EnableShadowBlur = false;
+    Vec3 m_TargetOffset{0, -4, 0};  // from the hero to where the projector aims
+    // Half the width that is projected: small while the camera is near, up to that of the type farther away.
+    float projectorSizeScale = 2, projectorSizeScaleMinDistance = 5, projectorSizeScaleMaxDistance = 20;
+    float m_HardViewSize = 7, m_SoftViewSize = 10;
+    int m_HardViewTexSize = 512, m_SoftViewTexSize = 1024;
+    float distance = 30;  // from the aim back to the projector
+    int farClipPlane = 20;
+
+    static ShadowMgr* Instance() { return instance_.get(); }
+
+    void SetShadowType(ProjectorShadowType type);
+    ProjectorShadowType shadowType() const { return m_ProjectorShadowType; }
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target);
+    void SetFollowTarget(Transform* target);  // for who is no creature
+    bool pause() const { return m_Pause; }
+    void SetPause(bool pause);
+    void SetEnableProjectiveShadow(bool enable);
+    bool IsProjectiveShadowEnabled() const { return IsShadowNodesEnabled() && m_EnableProjectiveShadow; }
+    bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }
+    void DisableShadow();
+
+    // Hears of the state in the next frame, and of each change.
+    void AddShadowCaster(IShadowCaster& caster);
+    void RemoveShadowCaster(IShadowCaster& caster);
+    void NotifyShadowCaster();  // at once
+
+    void AddReceiver(ShadowReceiver& receiver) override;
+    void RemoveReceiver(ShadowReceiver& receiver) override;
+    int shadowReceiveLayer() const override { return 0; }
+    int invisibleLayer() const override;
+    void SetShadowReceiversActive(bool active);
+    void SetSceneConfig(const ProjectShadowMapSceneConfig& config) override;
+    void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
+
+    Camera* shadowCamera() const { return m_ShadowCamera.get(); }
+    // From the world into a projector's picture: 0 to 1 across, up and along.
+    static Matrix4 uvProjectionMatrix(const Camera& projector);
+
+    void Awake() override;
+    void OnDestroy() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(ShadowMgr, (Component),
+                         (m_ProjectiveMaterial, m_CastShadowShader, m_BlurShader, m_ReplacementShaderTag,
+                          m_EnableShadowBlur, m_TargetOffset, projectorSizeScale, projectorSizeScaleMinDistance,
+                          projectorSizeScaleMaxDistance, m_HardViewSize, m_SoftViewSize, m_HardViewTexSize,
+                          m_SoftViewTexSize, distance, farClipPlane),
+                         (), ())
+
+private:
+    void EnableShadow(float projectSize, int rtSize);
+    void EnableSoft(bool soft);
+    void DisableShadowAndReleaseResource();
+    void DisableReceivers();
+    void ApplyEnableFlags();
+    void Project(const Vec3& target);
+    Transform* target() const;
+    void OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {
+        SetEnableProjectiveShadow(settings.enableProjectiveShadowMap());
+    }
+
+    static inline Ref<ShadowMgr> instance_;
+    Ref<SceneObject> m_Shadow_Projector;
+    Ref<Camera> m_ShadowCamera;
+    Strong<RenderTexture> m_ShadowRenderTexture;
+    Ref<ShadowBlur> m_ShadowBlur;
+    Ref<ShadowNodeManager> m_ShadowNodeManager;
+    std::shared_ptr<IGameEntityPtr> m_Target;
+    Ref<Transform> plainTarget_;
+    float ProjectorSize = 10;
+    Vec3 m_ShadowSunDir{1, 1, -1};  // degrees
+    std::vector<Ref<ShadowReceiver>> m_ShadowReceivers;
+    std::vector<IShadowCaster*> m_ShadowCaster;
+    ProjectorShadowType m_ProjectorShadowType = ProjectorShadowType::eNone;
+    bool m_EnableShadow = false, m_Pause = false, m_EnableProjectiveShadow = true;
+    bool m_NotifyShadowCasterFlag = false, m_EnableShadowDirtyFlag = false;
+};
+
+}  // namespace client

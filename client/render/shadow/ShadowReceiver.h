@@ -1,0 +1,59 @@
+// Ground that shows projected shadows: meshes laid over the visible ones, off until a shadow falls. And from where the
+// sun of a map shines.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+class ShadowReceiver : public Component {
+public:
+    class IShadowReceiverManager {
+    public:
+        virtual int shadowReceiveLayer() const = 0;
+        virtual int invisibleLayer() const = 0;
+        virtual void AddReceiver(ShadowReceiver& receiver) = 0;
+        virtual void RemoveReceiver(ShadowReceiver& receiver) = 0;
+
+    protected:
+        ~IShadowReceiverManager() = default;
+    };
+    std::string sortingLayerName = "FakeShadow";
+
+    static inline Ref<IShadowReceiverManager> shadowReceiverManager;  // none: they stay as the scene has them
+
+    void EnableShadow(Material* material);
+    void DisableShadow();
+
+    void Awake() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(ShadowReceiver, (Component), (sortingLayerName), (), ())
+
+private:
+    std::vector<Ref<MeshRenderer>> m_MeshRendererArray;
+};
+
+class ProjectShadowMapSceneConfig : public Component {
+public:
+    class IProjectiveShadowMapManager {
+    public:
+        virtual void SetSceneConfig(const ProjectShadowMapSceneConfig& config) = 0;
+
+    protected:
+        ~IProjectiveShadowMapManager() = default;
+    };
+    bool m_UseDefaultEulerRotation = true;  // else its object's own
+    Vec3 m_DefaultEulerRotation{130, 0, 0};
+
+    static inline Ref<IProjectiveShadowMapManager> projectiveShadowMapManager;
+
+    void Start() override;
+
+    BOOST_DESCRIBE_CLASS(ProjectShadowMapSceneConfig, (Component), (m_UseDefaultEulerRotation, m_DefaultEulerRotation),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,25 @@
+#include "client/render/shadow/ShadowTypes.h"
+
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/shadow/ShadowBlur.h"
+#include "client/render/shadow/ShadowMgr.h"
+#include "client/render/shadow/ShadowNodeManager.h"
+
+namespace client {
+
+void RegisterShadowTypes() {
+    Register<ProjectShadowMapSceneConfig>("SceneRender.ProjectShadowMapSceneConfig");
+    Register<ShadowBlur>("SceneRender.ShadowBlur");
+    Register<ShadowMgr>("SceneRender.ShadowMgr");
+    Register<ShadowNodeManager>("SceneRender.ShadowNodeManager");
+    Register<ShadowReceiver>("R4OSupport.SceneRender.ShadowReceiver");
+    AppDataModel_Option::Offer<int>(
+        "option.QualityOption.shadowType",
+        {.setOptionCallback =
+             [](int type) {
+                 if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetShadowType(ProjectorShadowType(type));
+             }},
+        [] { return ShadowMgr::Instance() ? int(ShadowMgr::Instance()->shadowType()) : 0; });
+}
+
+}  // namespace client

@@ -1,0 +1,31 @@
+#include "client/render/terrain/EnvironmentRenderSettings.h"
+
+namespace client {
+
+void EnvironmentRenderSettings::Apply() const {
+    RenderSettings& now = RenderSettings::active();
+    now.customReflection = customReflection;
+    now.defaultReflectionMode = defaultReflectionMode;
+    now.ambientLight = ambientLight;
+    now.ambientGroundColor = ambientGroundColor;
+    now.ambientEquatorColor = ambientEquatorColor;
+    now.ambientSkyColor = ambientSkyColor;
+    now.ambientMode = ambientMode;
+}
+
+void EnvironmentRenderSettings::LoadFromScene() {
+    const RenderSettings& now = RenderSettings::active();
+    *this = {now.customReflection,    now.defaultReflectionMode, now.ambientLight, now.ambientGroundColor,
+             now.ambientEquatorColor, now.ambientSkyColor,       now.ambientMode};
+}
+
+void EnvironmentRenderSettingProfile::Apply(Light* mainLight) const {
+    if (mainLight) mainLight->intensity = mainLightintensity;
+    sceneEnvironmentRenderSettings.Apply();
+}
+void EnvironmentRenderSettingProfile::LoadFromScene(const Light* mainLight) {
+    if (mainLight) mainLightintensity = mainLight->intensity;
+    sceneEnvironmentRenderSettings.LoadFromScene();
+}
+
+}  // namespace client

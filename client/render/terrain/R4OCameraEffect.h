@@ -1,0 +1,45 @@
+// Effects that a map keeps around the camera, what a scene wants of the main camera, and colliders that keep it away.
+#pragma once
+
+#include "client/common/components/TransformSync.h"
+#include "client/render/quality/IT4MSceneLoadedListener.h"
+#include "engine/render/Camera.h"
+
+namespace client {
+
+class R4OCameraEffect : public Component {
+public:
+    bool disableOnGUI = false;
+    // Its author is told while its object doesn't sit exactly on its root.
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(R4OCameraEffect, (Component), (disableOnGUI), (), ())
+
+private:
+    bool told_ = false;
+};
+
+class R4OCameraEffectRoot : public TransformSync {
+    BOOST_DESCRIBE_CLASS(R4OCameraEffectRoot, (TransformSync), (), (), ())
+};
+
+class R4OCameraSettings : public Component {
+public:
+    Ref<Camera> sourceCamera;
+    float farClipPlane = 300, fieldOfView = 30;
+    void CopyFromSourceCamera();
+    void Start() override;
+    BOOST_DESCRIBE_CLASS(R4OCameraSettings, (Component),
+                         (sourceCamera, farClipPlane, fieldOfView, CopyFromSourceCamera), (), ())
+};
+
+class R4OCameraAvoidColliderRoot : public Component, public IT4MSceneLoadedListener {
+public:
+    bool m_On = true;
+    int loadOrder() const override { return 0; }
+    bool isOn() const override { return m_On; }
+    void OnAfterSceneLoaded(bool) override {}
+    void OnAfterSceneExport();  // only its colliders stay
+    BOOST_DESCRIBE_CLASS(R4OCameraAvoidColliderRoot, (Component), (m_On, OnAfterSceneExport), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,49 @@
+#include "client/render/terrain/R4OCameraEffectZone.h"
+
+#include "engine/core/Lists.h"
+
+namespace client {
+
+void R4OCameraEffectZone::Awake() {
+    if (!m_ReferenceGameObject) return;
+    for (ParticleSystem* each : m_ReferenceGameObject->GetComponentsInChildren<ParticleSystem>(true))
+        m_ParticleSystems.emplace_back(each);
+}
+void R4OCameraEffectZone::OnEnable() {
+    R4OCameraEffectZoneManager::singleton().AddZone(*this);
+}
+void R4OCameraEffectZone::OnDisable() {
+    R4OCameraEffectZoneManager::singleton().RemoveZone(*this);
+}
+
+void R4OCameraEffectZone::CheckBound(const Vec3& center) {
+    const bool inside = (transform().position() - center).sqrLength() < radius * radius;
+    if (std::exchange(m_State, inside ? State::Inside : State::Outside) == m_State) return;
+    if (inside && m_ReferenceGameObject) m_ReferenceGameObject->SetActive(true);
+    for (const Ref<ParticleSystem>& each : m_ParticleSystems)
+        if (each) each->emission = inside;
+}
+
+R4OCameraEffectZoneManager& R4OCameraEffectZoneManager::singleton() {
+    if (!s_R4OCameraEffectZoneManager)
+        s_R4OCameraEffectZoneManager =
+            &SceneObject::Create("[runtime]R4OCameraEffectZoneManager").AddComponent<R4OCameraEffectZoneManager>();
+    return *s_R4OCameraEffectZoneManager;
+}
+void R4OCameraEffectZoneManager::AddZone(R4OCameraEffectZone& zone) {
+    m_Zone.emplace_back(&zone);
+}
+void R4OCameraEffectZoneManager::RemoveZone(R4OCameraEffectZone& zone) {
+    RemoveFirst(m_Zone, Ref(&zone));
+}
+
+// An effect that is switched on may bring zones of its own.
+void R4OCameraEffectZoneManager::Update() {
+    Vec3 center;
+    if (!detectCenterFunc || !detectCenterFunc(center)) return;
+    RemoveDead(m_Zone);
+    for (size_t i = 0; i < m_Zone.size(); ++i)
+        if (m_Zone[i]) m_Zone[i]->CheckBound(center);
+}
+
+}  // namespace client

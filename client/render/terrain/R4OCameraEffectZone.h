@@ -1,0 +1,46 @@
+// Snow in one valley, sparks near a forge: effects that emit while the player is inside a sphere.
+//
+//     R4OCameraEffectZoneManager::detectCenterFunc = [](Vec3& center) { ...; return true; };   // where he is
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/effects/ParticleSystem.h"
+
+namespace client {
+
+class R4OCameraEffectZone : public Component {
+public:
+    float radius = 0;
+    Ref<SceneObject> m_ReferenceGameObject;
+
+    void CheckBound(const Vec3& center);
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(R4OCameraEffectZone, (Component), (radius, m_ReferenceGameObject), (), ())
+
+private:
+    enum class State { None, Inside, Outside };
+    State m_State = State::None;
+    std::vector<Ref<ParticleSystem>> m_ParticleSystems;
+};
+
+class R4OCameraEffectZoneManager : public Component {
+public:
+    static inline std::function<bool(Vec3& center)> detectCenterFunc;
+
+    static R4OCameraEffectZoneManager& singleton();  // made on first use
+    void AddZone(R4OCameraEffectZone& zone);
+    void RemoveZone(R4OCameraEffectZone& zone);
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(R4OCameraEffectZoneManager, (Component), (), (), ())
+
+private:
+    static inline Ref<R4OCameraEffectZoneManager> s_R4OCameraEffectZoneManager;
+    std::vector<Ref<R4OCameraEffectZone>> m_Zone;
+};
+
+}  // namespace client

@@ -1,0 +1,26 @@
+// On a map: its distances apply as long as it is there.
+#pragma once
+
+#include "client/render/quality/IT4MSceneLoadedListener.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerProfile.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class R4OMapCameraDistanceLayerSettings : public Component, public IT4MSceneComponent {
+public:
+    Strong<R4OMapCameraDistanceLayerProfile> m_CameraDistanceLayerProfile;
+    std::string settingName;  // the scene's when it is empty
+
+    // Made when there is none.
+    R4OMapCameraDistanceLayerProfile& cameraDistanceLayerProfile();
+    int loadOrder() const override { return 2000; }
+    bool isOn() const override { return enabled(); }
+    void Start() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerSettings, (Component), (m_CameraDistanceLayerProfile, settingName),
+                         (), ())
+};
+
+}  // namespace client

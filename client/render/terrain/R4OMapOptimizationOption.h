@@ -1,0 +1,68 @@
+// Puts everything that is drawn below it on the layer of a distance, and says what who prepares a map leaves alone.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class R4OMapOptimizationOption : public Component {
+public:
+    enum class DistanceCullType {
+        Automatic = 0,
+        DontCare = 1,
+        Default = 2,
+        Reserve_0 = 3,
+        Reserve_1 = 4,
+        Reserve_2 = 5,
+        Closest = 6,
+        Close = 7,
+        Middle = 8,
+        Far = 9,
+        Farest = 10
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(DistanceCullType, Automatic, DontCare, Default, Reserve_0, Reserve_1, Reserve_2, Closest,
+                               Close, Middle, Far, Farest)
+    enum class R4OPrefabType { Model = 0, Grass = 1, Turf = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(R4OPrefabType, Model, Grass, Turf)
+
+    DistanceCullType distanceCullType = DistanceCullType::Automatic;
+    bool dontCullGroup = false, dontGroupWithPrefab = false, disableAutoStaticBatching = false;
+    R4OPrefabType prefabType = R4OPrefabType::Model;
+    bool disableReflectiveVolume = false;
+
+    // Kinds without a layer change nothing.
+    void ApplyDistanceCullLayer() const;
+    // But for particles.
+    static void Apply(const SceneObject& object, int inputLayer);
+
+    BOOST_DESCRIBE_CLASS(R4OMapOptimizationOption, (Component),
+                         (distanceCullType, dontCullGroup, dontGroupWithPrefab, disableAutoStaticBatching, prefabType,
+                          disableReflectiveVolume, ApplyDistanceCullLayer),
+                         (), ())
+};
+
+struct R4OMapOptimizationOptionUtils {
+    using DistanceCullType = R4OMapOptimizationOption::DistanceCullType;
+    // By the nearest option above, whose layer applies, too. `Automatic` without one.
+    static DistanceCullType GetDistanceCullType(const Component& component);
+    static bool IsDontCullGroup(const Component& component);
+    static bool IsDontGroupWithPrefab(const Component& component);
+};
+
+// Keeps what stands below it out of groups of equal templates.
+class R4OIgnorePrefabGroup : public Component {
+    BOOST_DESCRIBE_CLASS(R4OIgnorePrefabGroup, (Component), (), (), ())
+};
+
+// The same for all that a level's designer puts below it.
+class R4OCustomCameraDistanceCull : public Component {
+public:
+    enum class DistanceCullType { None = 0, Closest = 1, Close = 2, Middle = 3, Far = 4, Farest = 5 };
+    BOOST_DESCRIBE_NESTED_ENUM(DistanceCullType, None, Closest, Close, Middle, Far, Farest)
+    DistanceCullType distanceCullType = DistanceCullType::Far;
+    void ApplyDistanceCullLayer() const;
+    BOOST_DESCRIBE_CLASS(R4OCustomCameraDistanceCull, (Component), (distanceCullType, ApplyDistanceCullLayer), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,26 @@
+// Sorts all renderers below it by material once its map has started.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class R4ORendererSortingOrderBehavior : public Component {
+public:
+    bool m_AutoSortRendererSortingOrder = false;
+    int m_RendererSortingOrderOpaqueIndex = -3000;
+    std::string m_LastOptimizeTimeString, m_LastOptimizeTimeStaticBatchingString;  // of who prepared the map
+
+    void Start() override;
+
+    BOOST_DESCRIBE_CLASS(R4ORendererSortingOrderBehavior, (Component),
+                         (m_AutoSortRendererSortingOrder, m_RendererSortingOrderOpaqueIndex, m_LastOptimizeTimeString,
+                          m_LastOptimizeTimeStaticBatchingString),
+                         (), ())
+
+private:
+    Sequence SortRenderers();
+};
+
+}  // namespace client

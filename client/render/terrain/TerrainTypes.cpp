@@ -1,0 +1,87 @@
+#include "client/render/terrain/TerrainTypes.h"
+
+#include "client/render/image/Bloom_ImageEffect.h"
+#include "client/render/terrain/BillboardConstraintLateUpdate.h"
+#include "client/render/terrain/EnvironmentRenderSettings.h"
+#include "client/render/terrain/R4OCameraEffect.h"
+#include "client/render/terrain/R4OCameraEffectZone.h"
+#include "client/render/terrain/R4OHeightFogSettings.h"
+#include "client/render/terrain/R4OLights.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
+#include "client/render/terrain/R4OMapLightmapSettings.h"
+#include "client/render/terrain/R4OMapOptimizationOption.h"
+#include "client/render/terrain/R4ORendererSortingOrderBehavior.h"
+#include "client/render/terrain/R4OWorldColorMaps.h"
+#include "client/render/water/R4OGlassPlane.h"
+#include "client/render/weather/R4OEnvironmentV2.h"
+#include "client/render/weather/R4ORainV2.h"
+#include "client/render/weather/SkyComponents.h"
+#include "client/render/weather/Thunderstorm.h"
+
+namespace client {
+namespace {
+
+void RegisterWeather() {
+    Register<R4OCausticsTextureUpdate>("R4OSupport.R4OCausticsTextureUpdate");
+    Register<R4OCloud>("R4OSupport.R4OCloud");
+    Register<R4OEnvironment>("R4OSupport.R4OEnvironment");
+    Register<R4OEnvironmentV2>("R4OSupport.R4OEnvironmentV2");
+    Register<R4OLightning>("R4OSupport.R4OLightning");
+    Register<R4ORainV2>("R4OSupport.R4ORainV2");
+    Register<R4OSnow>("R4OSupport.R4OSnow");
+    Register<RainDropPostEffect>("RainDropPostEffect");
+    Register<RainDropRTPrefab>("RainDropRTPrefab");
+    Register<RainDropRTSpace>("RainDropRTSpace");
+    Register<Thunder>("Thunder");
+}
+
+void RegisterLight() {
+    Register<EnvironmentRenderSettingBriskBehaviour>("ShaderSupport.EnvironmentRenderSettingBriskBehaviour");
+    Register<EnvironmentRenderSettingProfile>("ShaderSupport.EnvironmentRenderSettingProfile");
+    Register<R4OHeightFogSettings>("R4OSupport.R4OHeightFogSettings");
+    Register<R4OLight>("R4OSupport.R4OLight");
+    Register<R4OLightMapColorCapture>("R4OSupport.R4OLightMapColorCapture");
+    Register<R4OLightMapColorSampler>("R4OSupport.R4OLightMapColorSampler");
+    Register<R4OLightScaler>("R4OSupport.R4OLightScaler");
+    Register<R4OLightmapDataScriptableObject>("R4OSupport.R4OLightmapDataScriptableObject");
+    Register<R4OMapLightmapSettings>("R4OSupport.R4OMapLightmapSettings");
+    Register<R4OPostProcessVolume>("R4OSupport.R4OPostProcessVolume");
+    Register<R4OPostProcessVolumeManager>("R4OSupport.R4OPostProcessVolumeManager");
+    Register<R4ORemoveLightmapBehavior>("R4OSupport.R4ORemoveLightmapBehavior");
+    Register<R4OScaleInfo>("R4OSupport.R4OScaleInfo");
+    Register<R4OSunLightDirection>("R4OSupport.R4OSunLightDirection");
+    Register<R4OTerrainColorSampler>("R4OSupport.R4OTerrainColorSampler");
+}
+
+void RegisterCameras() {
+    Register<BillboardConstraintLateUpdate>("R4OSupport.BillboardConstraintLateUpdate");
+    Register<Bloom_ImageEffect>("GameState.Effect.Bloom_ImageEffect");
+    Register<R4OCameraAvoidColliderRoot>("R4OSupport.R4OCameraAvoidColliderRoot");
+    Register<R4OCameraEffect>("R4OSupport.R4OCameraEffect");
+    Register<R4OCameraEffectRoot>("R4OSupport.R4OCameraEffectRoot");
+    Register<R4OCameraEffectZone>("R4OSupport.R4OCameraEffectZone");
+    Register<R4OCameraEffectZoneManager>("R4OSupport.R4OCameraEffectZoneManager");
+    Register<R4OCameraSettings>("R4OSupport.R4OCameraSettings");
+    Register<R4OCustomCameraDistanceCull>("R4OSupport.R4OCustomCameraDistanceCull");
+    Register<R4OGameObjectLookAt>("R4OSupport.R4OGameObjectLookAt");
+    Register<R4OIgnorePrefabGroup>("R4OSupport.R4OIgnorePrefabGroup");
+    Register<R4OMapCameraDistanceLayerGlobalSettings>("R4OSupport.R4OMapCameraDistanceLayerGlobalSettings");
+    Register<R4OMapCameraDistanceLayerProfile>("R4OSupport.R4OMapCameraDistanceLayerProfile");
+    Register<R4OMapCameraDistanceLayerSettings>("R4OSupport.R4OMapCameraDistanceLayerSettings");
+    Register<R4OMapOptimizationOption>("R4OSupport.R4OMapOptimizationOption");
+    Register<R4ORendererSortingOrderBehavior>("R4OSupport.R4ORendererSortingOrderBehavior");
+}
+
+}  // namespace
+
+void RegisterTerrainTypes() {
+    RegisterWeather();
+    RegisterLight();
+    RegisterCameras();
+    Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane");
+    Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
+    Register<R4OWaterReflectRoot>("R4OSupport.R4OWaterReflectRoot");
+}
+
+}  // namespace client

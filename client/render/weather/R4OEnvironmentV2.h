@@ -1,0 +1,47 @@
+// The tint of everything on a map, which rain darkens. It lies on the map's weather object, which tiers without weather
+// switch off.
+#pragma once
+
+#include "client/render/shader/GlobalShaderValues.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class R4OEnvironmentV2 : public Component {
+public:
+    Color AmbientColor = Color::white;
+    float AmbientIntensity = 1;
+
+    static R4OEnvironmentV2* instance() { return s_Instance.get(); }
+    static void ShowWeather(bool enableWeather);
+
+    float weatherAmbient() const { return m_WeatherAmbient; }
+    void SetWeatherAmbient(float value);
+    void UpdateValue();
+
+    void Awake() override;
+    void OnEnable() override { UpdateValue(); }
+    void OnDisable() override { values_.Release(); }
+
+    BOOST_DESCRIBE_CLASS(R4OEnvironmentV2, (Component), (AmbientColor, AmbientIntensity, UpdateValue), (), ())
+
+private:
+    static inline Ref<R4OEnvironmentV2> s_Instance;
+    float m_WeatherAmbient = 1;
+    GlobalShaderValues values_;
+};
+
+// Its forerunner, which older maps have: a tint that stays.
+class R4OEnvironment : public Component {
+public:
+    Color AmbientColor = Color::white;
+    float AmbientIntensity = 1;
+    void OnEnable() override;
+    void OnDisable() override { values_.Release(); }
+    BOOST_DESCRIBE_CLASS(R4OEnvironment, (Component), (AmbientColor, AmbientIntensity), (), ())
+
+private:
+    GlobalShaderValues values_;
+};
+
+}  // namespace client

@@ -1,0 +1,95 @@
+#include "client/render/weather/R4ORainV2.h"
+
+#include "client/render/R4OSystem.h"
+#include "client/render/weather/R4OEnvironmentV2.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
+#include "engine/render/Render.h"
+
+namespace client {
+
+void R4ORainV2::Start() {
+    if (!m_RaindropMat) return SetEnabled(false);
+    CreateResources();
+    Publish();
+}
+
+void R4ORainV2::CreateResources() {
+    const int size = std::max(1, RainTextureSize);
+    m_RaindropGenerated = MakeAsset<RenderTexture>(size, size);
+    m_RaindropGenerated->SetName("Raindrop");
+    m_RaindropGenerated->SetWrap(TextureWrap::Repeat);
+    m_RaindropMatRuntime = m_RaindropMat->Copy();
+    SetRippleLevel(m_RippleLevel);
+    SetRippleHeight(m_RippleHeight);
+    if (!m_R4OEnvironmentV2) m_R4OEnvironmentV2 = sceneObject().GetComponentInParent<R4OEnvironmentV2>(true);
+    if (m_RainDropParticleSystemPrefab)
+        m_RainDropParticleSystemTransform =
+            &Instantiate(m_RainDropParticleSystemPrefab->root(), {.parent = &transform()}).transform();
+}
+
+void R4ORainV2::OnEnable() {
+    if (m_RaindropGenerated) Publish();
+    EnableRainDropScreenEffect(true);
+}
+void R4ORainV2::Publish() {
+    values_.SetKeyword("WEATHER_RAIN", true);
+    values_.SetTexture("_RippleTex", m_RaindropGenerated.get());
+    values_.SetTexture("_ReflectionTex", m_ReflectionTex.get());
+}
+
+void R4ORainV2::OnDisable() {
+    values_.Release();
+    EnableRainDropScreenEffect(false);
+    if (m_R4OEnvironmentV2) m_R4OEnvironmentV2->SetWeatherAmbient(1);  // the sun comes back
+}
+
+void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
+    RainDropRTSpace* drops = RainDropRTSpace::Instance();
+    if (m_ActiveRainDrop && drops && drops->targetEffect)
+        drops->targetEffect->SetActiveRainDrop(flag ? m_ActiveRainDrop.get() : nullptr);
+}
+
+void R4ORainV2::SetRippleHeight(float height) {
+    m_RippleHeight = height;
+    if (m_RaindropMatRuntime) m_RaindropMatRuntime->SetFloat("_RippleHeight", height);
+}
+void R4ORainV2::SetRippleLevel(int level) {
+    m_RippleLevel = level;
+    for (int i = 1; m_RaindropMatRuntime && i <= 4; ++i)
+        m_RaindropMatRuntime->SetKeyword(fmt::format("RIPPLE_L{}", i), i == level);
+}
+
+void R4ORainV2::Update() {
+    if (!(m_Rain > 0) || !m_RaindropGenerated) return;
+    m_UpdatePass += Time::delta();
+    if (m_UpdatePass < m_UpdateInterval) return;
+    m_UpdatePass = 0;
+    DrawRipples();
+    if (m_R4OEnvironmentV2) m_R4OEnvironmentV2->SetWeatherAmbient(m_RainAmbientCurve.Evaluate(m_Rain));
+    PlaceParticles();
+}
+
+// Four generations of rings, each at its own speed.
+void R4ORainV2::DrawRipples() {
+    static const int rainTime = PropertyId("_RainTime"), intensity = PropertyId("_RainIntensity");
+    constexpr Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};
+    const float now = Time::time();
+    auto phase = [&](float speed, float offset) { return std::fmod((speed * now + offset) * m_TimeMultiply, 1.0f); };
+    m_RaindropMatRuntime->SetVector(
+        rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z), phase(tMul.w, tAdd.w)});
+    values_.SetFloat(intensity, m_Rain);
+    Render::Blit(m_RaindropMap ? *m_RaindropMap : Texture::white(), *m_RaindropGenerated, m_RaindropMatRuntime.get());
+}
+
+void R4ORainV2::PlaceParticles() {
+    const Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera();
+    if (!m_RainDropParticleSystemTransform || !camera) return;
+    const Transform& eye = camera->transform();
+    const Vec3 forward = eye.forward();
+    m_RainDropParticleSystemTransform->SetRotation(Quat::Euler(0, eye.eulerAngles().y, 0));
+    m_RainDropParticleSystemTransform->SetPosition(eye.position() +
+                                                   Vec3{forward.x, 0, forward.z} * m_RainDropParticleSystemDistance);
+}
+
+}  // namespace client

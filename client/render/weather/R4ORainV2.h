@@ -1,0 +1,60 @@
+// Rain over a map: rings on all that is wet, streaks before the camera, a darker day, and drops on the lens.
+//
+//     rain.m_Rain = 0.5f;              // how hard; 0 lets everything rest
+//     rain.SetRippleLevel(3);
+#pragma once
+
+#include "client/render/shader/GlobalShaderValues.h"
+#include "client/render/weather/RainDropRTSpace.h"
+#include "engine/content/Template.h"
+#include "engine/math/Curve.h"
+
+namespace client {
+
+class R4OEnvironmentV2;
+
+class R4ORainV2 : public Component {
+public:
+    Strong<Material> m_RaindropMat;  // draws the rings; without it there is no rain
+    Strong<Texture> m_RaindropMap, m_ReflectionTex;
+    int RainTextureSize = 256;
+    float m_TimeMultiply = 1.5f, m_Rain = 1, m_UpdateInterval = 1 / 30.0f;
+    float m_RippleHeight = 1;
+    int m_RippleLevel = 1;
+    Ref<R4OEnvironmentV2> m_R4OEnvironmentV2;
+    AnimationCurve m_RainAmbientCurve;  // from the rain's strength to the daylight that is left
+    Strong<Template> m_RainDropParticleSystemPrefab;
+    float m_RainDropParticleSystemDistance = 10;
+    Ref<RainDropRTPrefab> m_ActiveRainDrop;
+
+    void SetRippleHeight(float height);
+    void SetRippleLevel(int level);  // 1 to 4: so many generations of rings
+    RenderTexture* ripples() const { return m_RaindropGenerated.get(); }
+
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(R4ORainV2, (Component),
+                         (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, m_TimeMultiply, m_Rain,
+                          m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2, m_RainAmbientCurve,
+                          m_RainDropParticleSystemPrefab, m_RainDropParticleSystemDistance, m_ActiveRainDrop,
+                          SetRippleHeight, SetRippleLevel),
+                         (), ())
+
+private:
+    void CreateResources();
+    void Publish();
+    void EnableRainDropScreenEffect(bool flag);
+    void DrawRipples();
+    void PlaceParticles();
+
+    Strong<Material> m_RaindropMatRuntime;
+    Strong<RenderTexture> m_RaindropGenerated;
+    Ref<Transform> m_RainDropParticleSystemTransform;
+    float m_UpdatePass = 0;
+    GlobalShaderValues values_;
+};
+
+}  // namespace client

@@ -1,0 +1,81 @@
+#include "client/render/weather/RainDropRTSpace.h"
+
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "engine/core/Naming.h"
+#include "engine/core/Time.h"
+#include "engine/render/Render.h"
+
+namespace client {
+
+Material& RainDropRTPrefab::UpdateMaterial(float intensity) {
+    static const int strength = PropertyId("_NormalStr");
+    m_PostEffectMaterial->SetFloat(strength, m_RainDropNormalStr * intensity);
+    return *m_PostEffectMaterial;
+}
+
+// ---- the kinds
+
+void RainDropRTSpace::Awake() {
+    s_Instance = this;
+    sceneObject().KeepAcrossScenes();
+    for (RainDropRTPrefab* drop : sceneObject().GetComponentsInChildren<RainDropRTPrefab>(true)) {
+        drop->sceneObject().SetActive(false);
+        m_Lookup[drop->name()] = drop;
+    }
+}
+
+void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
+    auto found = m_Lookup.find(name);
+    if (targetEffect) targetEffect->SetActiveRainDrop(found == m_Lookup.end() ? nullptr : found->second.get());
+}
+
+// ---- the lens
+
+void RainDropPostEffect::Start() {
+    if (RainDropRTSpace* space = RainDropRTSpace::Instance()) space->targetEffect = this;
+}
+void RainDropPostEffect::OnDisable() {
+    if (m_ActiveRainDrop) m_ActiveRainDrop->sceneObject().SetActive(false);
+}
+
+void RainDropPostEffect::SetActiveRainDrop(RainDropRTPrefab* drop) {
+    if (m_ActiveRainDrop && m_ActiveRainDrop.get() != drop) m_ActiveRainDrop->sceneObject().SetActive(false);
+    m_ActiveRainDrop = drop;
+    if (!drop) {
+        m_RainDropIntensity = 0;
+        return;
+    }
+    if (!drop->m_HasIntensityCurve && m_RainDropIntensity == 0) m_RainDropIntensity = 1;
+    m_RenderTexture = MakeAsset<RenderTexture>(std::max(1, int(float(Render::screenWidth()) * m_RainDropRTScale)),
+                                               std::max(1, int(float(Render::screenHeight()) * m_RainDropRTScale)));
+    const int layer = std::max(0, Layers::Number(m_RainDropRTLayerName));
+    if (drop->m_RainDropRTCamera) {
+        drop->m_RainDropRTCamera->cullingMask = 1 << layer;
+        drop->m_RainDropRTCamera->SetTargetTexture(m_RenderTexture.get());
+    }
+    if (drop->m_RainDropRTParticleSystem)
+        for (Renderer* each : drop->m_RainDropRTParticleSystem->sceneObject().GetComponentsInChildren<Renderer>(true))
+            each->sceneObject().SetLayer(layer);
+    if (drop->m_PostEffectMaterial) drop->m_PostEffectMaterial->SetTexture("_NoiseTex", m_RenderTexture.get());
+}
+
+bool RainDropPostEffect::isVisible() const {
+    return m_ActiveRainDrop && m_ActiveRainDrop->m_PostEffectMaterial && m_RainDropIntensity >= 0.001f &&
+           R4OQualityGlobalSettings::currentSetting().enableWeatherScreen;
+}
+
+// Drops that nobody sees aren't drawn either.
+void RainDropPostEffect::Update() {
+    if (!m_ActiveRainDrop) return;
+    if (const RainDropRTPrefab& drop = *m_ActiveRainDrop; drop.m_HasIntensityCurve) {
+        m_TimePass += Time::delta() * drop.IntensityCurveTimeScale;
+        m_RainDropIntensity = drop.m_IntensityCurve.Evaluate(m_TimePass) * drop.IntensityCurveAmplitudeScale;
+    }
+    m_ActiveRainDrop->sceneObject().SetActive(isVisible());
+}
+
+void RainDropPostEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
+    if (isVisible()) Render::Blit(source, target, &m_ActiveRainDrop->UpdateMaterial(m_RainDropIntensity));
+}
+
+}  // namespace client

@@ -1,0 +1,140 @@
+// Tiers: chosen, applied once, told, and undone.
+#include "client/render/quality/GlobalGraphicQualitySettings.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/shader/ShaderGlobals.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
+#include "client/render/weather/R4OEnvironmentV2.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+using Global = R4OQualityGlobalSettings;
+using testing::ElementsAre;
+
+struct QualityTest : testing::Test {
+    RenderingWorld stage;
+    std::vector<std::string> told;
+    Strong<R4OQualitySettingsAsset> tiers = Tiers("global", {"low", "middle", "high"});
+    R4OQualitySettingsBriskBehaviour* quality = nullptr;
+    decltype(Global::onQualitySettingsChange)::Listener listener{
+        [this](const R4OQualitySettings& tier, Global::Mode) { told.push_back(tier.name); }};
+
+    static Strong<R4OQualitySettingsAsset> Tiers(const char* name, std::initializer_list<const char*> names) {
+        Strong<R4OQualitySettingsAsset> asset = MakeAsset<R4OQualitySettingsAsset>();
+        asset->SetName(name);
+        for (const char* each : names) asset->settings.push_back({.name = each});
+        return asset;
+    }
+    QualityTest() {
+        Global::onQualitySettingsChange.Add(listener);
+        tiers->temperatureSettings = {{}, {.enablePostEffect = false, .farClipPlanePercent = 0.5f}};
+        quality = &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
+            made.m_GlobalQualityAsset = tiers;
+            made.m_SceneQualityAssets = {Tiers("castle", {"castle low", "castle high"})};
+        });
+    }
+    ~QualityTest() {
+        Global::SetTemperatureSettings({}, 0);
+        Global::onQualitySettingsChange.Remove(listener);
+    }
+    std::vector<std::string> Told() {
+        stage.world.Frames(2);
+        return std::exchange(told, {});
+    }
+};
+
+TEST_F(QualityTest, ATierAppliesOnceInTheNextFrame) {
+    quality->SetQualitySetting(0);
+    EXPECT_THAT(Told(), ElementsAre("low")) << "the first choice counts, though 0 was the number before";
+    quality->SetQualitySetting(2);
+    quality->SetQualitySetting(1);
+    EXPECT_THAT(Told(), ElementsAre("middle"));
+    quality->SetQualitySetting(1);
+    EXPECT_THAT(Told(), ElementsAre());
+    quality->SetQualitySetting(9);
+    EXPECT_THAT(Told(), ElementsAre("high"));
+    quality->SetQualitySetting(-3);
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 1u);
+    EXPECT_THAT(Told(), ElementsAre("low"));
+}
+
+TEST_F(QualityTest, AScenesOwnTiersLastUntilTheNextSceneWithout) {
+    quality->SetQualitySetting(2);
+    quality->SetCurrentSceneQualitySetting("castle");
+    EXPECT_THAT(Told(), ElementsAre("castle high"));
+    quality->SetCurrentSceneQualitySetting("castle");
+    EXPECT_THAT(Told(), ElementsAre());
+    quality->SetCurrentSceneQualitySetting("");
+    EXPECT_THAT(Told(), ElementsAre("middle")) << "as many tiers as the castle had";
+}
+
+TEST_F(QualityTest, HeatLimitsEveryTier) {
+    tiers->settings[1].m_EnablePostEffect = true;
+    quality->SetQualitySetting(1);
+    EXPECT_THAT(Told(), ElementsAre("middle"));
+    EXPECT_TRUE(Global::currentSetting().enablePostEffect());
+    quality->SetTemperatureSetting(1);
+    EXPECT_THAT(told, ElementsAre("middle"));
+    EXPECT_FALSE(Global::currentSetting().enablePostEffect());
+    EXPECT_EQ(Global::currentSetting().farClipPlanePercent(), 0.5f);
+    quality->SetTemperatureSetting(7);
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 1u);
+}
+
+TEST_F(QualityTest, WeatherAndGlossFollowTheTierAlsoWhenTheMapComesLater) {
+    tiers->settings[0].enableWeather = tiers->settings[0].enableGloss = false;
+    SceneObject& first = stage.Put<R4OEnvironmentV2>().sceneObject();
+    quality->SetQualitySetting(0);
+    stage.Frame();
+    EXPECT_FALSE(first.activeSelf());
+    EXPECT_FALSE(ShaderGlobalKeywords::enableSceneSpecular());
+    DestroyImmediate(first);
+    SceneObject& next = stage.Put<R4OEnvironmentV2>().sceneObject();
+    EXPECT_FALSE(next.activeSelf());
+    quality->SetQualitySetting(1);
+    stage.Frame();
+    EXPECT_TRUE(next.activeSelf());
+    EXPECT_TRUE(ShaderGlobalKeywords::enableSceneSpecular());
+}
+
+TEST_F(QualityTest, PicturesKeepToTheirCaps) {
+    tiers->m_BlurRenderTextureLD = true;
+    int width = 1920, height = 1080;
+    GlobalGraphicQualitySettings::blur.GaculateRenderTextureSize(width, height);
+    EXPECT_EQ(std::pair(width, height), std::pair(512, 288));
+    width = 400;
+    GlobalGraphicQualitySettings::blur.GaculateRenderTextureSize(width, height);
+    EXPECT_EQ(width, 400);
+}
+
+TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
+    auto& global = stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
+    tiers->farClipPlane = 700;
+    tiers->settings[0].cameraLayerDistanceScale = 0.5f;
+    tiers->settings[1].cameraLayerDistanceScale = 2;
+    tiers->settings[0].m_FarClipPlanePercent = 0.5f;
+    tiers->settings[0].m_FarClipPlaneMin = 300;
+    SceneObject& map = stage
+                           .Put<R4OMapCameraDistanceLayerSettings>([](auto& settings) {
+                               settings.m_CameraDistanceLayerProfile = MakeAsset<R4OMapCameraDistanceLayerProfile>();
+                           })
+                           .sceneObject();
+    quality->SetQualitySetting(0);
+    stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->layerCullDistances[15], 40) << "50 halved, but not below the tier's 40";
+    EXPECT_EQ(stage.eye->farPlane, 500);
+    quality->SetQualitySetting(1);
+    stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->layerCullDistances[15], 100);
+    EXPECT_TRUE(stage.eye->layerCullSpherical);
+    global.defaultLayerDistance[15] = 7;
+    DestroyImmediate(map);
+    EXPECT_EQ(stage.eye->layerCullDistances[15], 7);
+    EXPECT_FALSE(stage.eye->layerCullSpherical);
+    EXPECT_EQ(stage.eye->farPlane, 1000) << "700, but not below the tier's 1000";
+}
+
+}  // namespace
+}  // namespace client

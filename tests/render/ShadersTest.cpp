@@ -1,0 +1,144 @@
+// The content's shaders, what is told to all of them, and how single renderers are coloured.
+#include "client/render/MaterialPropertyBlockColor.h"
+#include "client/render/MeshInstanceDrawer.h"
+#include "client/render/shader/GlobalShaderValues.h"
+#include "client/render/shader/ShaderHelper.h"
+#include "client/render/shader/ShaderUpdater.h"
+#include "engine/render/RenderKinds.h"
+#include "engine/render/RenderTypes.h"
+#include "tests/assets/BundleWorld.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr const char* body = "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }";
+
+struct PackageWorld : BundleWorld {
+    PackageWorld() {
+        RegisterRenderTypes();
+        AddRenderKinds();
+        RegisterRenderingTypes();
+        ShaderManager::Release();
+        ShaderHelper::Forget();
+    }
+    ~PackageWorld() {
+        ShaderHelper::Forget();
+        ShaderManager::Release();
+        ShaderHelper::globalShaderMinimumQuality = 1;
+    }
+    void LoadShaders() {
+        const ShaderLoadRequest request = ShaderManager::Instance().LoadShader("shaders.ab", 2);
+        EXPECT_TRUE(RunUntil([&] { return request.isDone(); }));
+    }
+};
+
+TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) {
+    PackageWorld world;
+    world.Add("shaders.ab", {{"ShaderLoader", "data",
+                              R"({"CustomShaders.ShaderLoader": {
+                                  "m_runtimeShaders": ["Stone", "Missing", "Ghost"],
+                                  "m_TransparentShaderMapping": [{"name": "Test/Stone", "shader": "Ghost"}],
+                                  "m_ShaderQuality": [{"disableKeyword": ["FINE"]}, {}, {"enableKeyword": ["FINE"]}]}})",
+                              "CustomShaders.ShaderLoader"},
+                             {"Stone", "shader", std::string("#pragma shader Test/Stone\n") + body},
+                             {"Ghost", "shader", std::string("#pragma shader Test/Ghost\n") + body}});
+    world.StartBundles();
+    ShaderHelper::SetSceneShaderDetialLevel(2);
+    world.LoadShaders();
+    ASSERT_TRUE(ShaderManager::Find("Test/Stone"));
+    EXPECT_EQ(ShaderManager::Find("Test/None", "Test/Ghost"), ShaderManager::Find("Test/Ghost"));
+    EXPECT_EQ(ShaderHelper::FindTransparentShader("Test/Sto"), ShaderManager::Find("Test/Ghost"));
+    EXPECT_TRUE(Shader::IsKeywordEnabled("FINE"));
+    EXPECT_TRUE(Shader::IsKeywordEnabled("SHADER_RELEASE"));
+    ShaderHelper::SetSceneShaderDetialLevel(0);
+    EXPECT_FALSE(Shader::IsKeywordEnabled("FINE"));
+    ShaderHelper::EnableHighEffectModel(true);
+    EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE"));
+    ShaderHelper::EnableHighEffectModel(false);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
+    world.TakeComplaints();
+}
+
+TEST(ShaderPackageTest, StartUpGoesOnWithoutOne) {
+    PackageWorld world;
+    world.StartBundles();
+    world.LoadShaders();
+    EXPECT_FALSE(ShaderManager::Instance().IsLoadFinish());
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("start-up goes on without the shaders")));
+}
+
+TEST(GlobalShaderValuesTest, WhatIsSetLastAppliesUntilItsOwnerLetsGo) {
+    auto map = std::make_unique<GlobalShaderValues>(), stage = std::make_unique<GlobalShaderValues>();
+    map->SetFloat("_Test", 1);
+    map->SetKeyword("TEST", true);
+    stage->SetFloat("_Test", 2);
+    stage->SetKeyword("TEST", true);
+    map->SetFloat("_Test", 3);
+    EXPECT_EQ(Shader::globals().GetFloat("_Test"), 2);
+    stage.reset();
+    EXPECT_EQ(Shader::globals().GetFloat("_Test"), 3);
+    EXPECT_TRUE(Shader::IsKeywordEnabled("TEST"));
+    map.reset();
+    EXPECT_FALSE(Shader::globals().Has("_Test"));
+    EXPECT_FALSE(Shader::IsKeywordEnabled("TEST"));
+}
+
+TEST(ShaderUpdaterTest, TimeBeginsAnewInTime) {
+    RenderingWorld stage;
+    auto& clock = stage.Put<ShaderUpdater>([](ShaderUpdater& made) { made.m_MaxTime = 1.5f; });
+    stage.Frame(1);
+    EXPECT_EQ(Shader::globals().GetVector("_MobileTime"), (Vec4{0.05f, 1, 2, 3}));
+    clock.m_LocalTimeScale = 2;
+    stage.Frame(1);
+    EXPECT_EQ(Shader::globals().GetVector("_MobileTime").y, 0);
+}
+
+TEST(InstancesTest, EachHasItsOwnColourAndTheRestIsLeftOut) {
+    RenderingWorld stage;
+    stage.eye->transform().SetPosition({0, 0, -5});
+    Strong<Shader> shader = Shader::From(R"(#pragma shader Test/Copies
+#pragma property color _TintColor
+#pragma property vector _Tail
+#pragma instanced _TintColor _Tail
+varying vec3 vTint;
+#pragma vertex
+void main() { vTint = _TintColor.rgb + _Tail.rgb; gl_Position = _ViewProjection * WorldPosition(); }
+#pragma fragment
+void main() { fragColor = vec4(vTint, 1); })");
+    Strong<Material> material = MakeAsset<Material>(shader.get());
+    MeshInstanceDrawerBuffer copies(2);
+    copies.enabled = true;
+    copies.colorPropID = PropertyId("_TintColor");
+    copies.vectorPropID = PropertyId("_Tail");
+    for (int i = 0; i < 3; ++i)
+        copies.Push(Mesh::cube(), *material, Matrix4::Translation({float(i) * 1.5f - 1.5f, 0, 0}),
+                    i == 0 ? Color::red.vec4() : Color::blue.vec4(), i == 0 ? Vec4{0, 1, 0, 0} : Vec4{});
+    copies.Draw();
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.27f, 0.5f), {1, 1, 0, 1}));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::blue));
+    EXPECT_TRUE(Near(stage.At(0.73f, 0.5f), Color::black)) << "there was room for two";
+}
+
+TEST(InstancesTest, ASetterOfAGoneRendererDoesNothing) {
+    RenderingWorld stage;
+    Renderer& renderer = stage.Show(Mesh::cube(), stage.Plain(Color::white), {});
+    std::unique_ptr<MaterialPropertyBlockColor> fade = MaterialPropertyBlockColor::Get();
+    PropertyBlock block;
+    fade->renderer = &renderer;
+    EXPECT_FALSE(fade->SetLerpColor(block, 1)) << "no property yet";
+    fade->nameId = PropertyId("_Color");
+    fade->endColor = Color::red;
+    EXPECT_TRUE(fade->SetLerpColor(block, 2));
+    renderer.GetPropertyBlock(block);
+    EXPECT_EQ(block.GetColor("_Color"), Color::red);
+    DestroyImmediate(renderer);
+    EXPECT_FALSE(fade->SetColor(block, Color::red));
+    MaterialPropertyBlockColor::Recycle(std::move(fade));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,111 @@
+// Shadows on the ground, as they are seen.
+#include "client/render/shadow/ShadowMgr.h"
+#include "client/render/shadow/ShadowNodeManager.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+struct Caster : IShadowCaster {
+    std::vector<bool> heard;
+    void OnProjectorShadowEnable(bool flag) override { heard.push_back(flag); }
+};
+
+struct ShadowTest : testing::Test {
+    RenderingWorld stage;
+    ShadowMgr* shadows = nullptr;
+    Transform* hero = nullptr;
+    std::vector<ShadowNode> nodes;
+
+    ShadowTest() {
+        stage.Ground(Color::white);
+        SceneObject& manager = SceneObject::Create("Shadows");
+        manager.AddComponent<ShadowNodeManager>([](ShadowNodeManager& made) {
+            made.ProjectorSize = 10;
+            made.m_ShadowNodeMesh = &Mesh::plane();
+            made.m_ShadowNodeMaterial = MakeAsset<Material>(ShaderManager::Find("Shadow/Blob"));
+        });
+        shadows = &manager.AddComponent<ShadowMgr>([](ShadowMgr& made) {
+            made.m_ProjectiveMaterial = MakeAsset<Material>(ShaderManager::Find("Shadow/Receiver"));
+            made.m_CastShadowShader = ShaderManager::Find("Shadow/Caster");
+            made.m_BlurShader = ShaderManager::Find("Shadow/Blur");
+            made.m_EnableShadowBlur = true;
+            made.m_TargetOffset = {};
+            made.farClipPlane = 40;
+        });
+        SceneObject& ground = stage.Show(Mesh::plane(), stage.Plain(Color::white), {}).sceneObject();
+        ground.AddComponent<ShadowReceiver>();
+        stage.Put<ProjectShadowMapSceneConfig>([](auto& sun) { sun.m_DefaultEulerRotation = {45, 0, 0}; });
+        Strong<Material> skin = MakeAsset<Material>(ShaderManager::Find("Scene/Lit"));
+        MeshRenderer& body = stage.Show(Mesh::cube(), skin, {0, 1.5f, 0});
+        body.sceneObject().SetLayer(SceneDefault::LAYER_SHADOWCAST);
+        hero = &SceneObject::Create("hero").transform();
+        shadows->SetFollowTarget(hero);
+        ShadowNodeManager::forEachShadowNode = [this](bool, bool, const ShadowNodeVisitor& draw) {
+            for (const ShadowNode& node : nodes)
+                if (!draw(node)) return;
+        };
+    }
+    ~ShadowTest() { ShadowNodeManager::forEachShadowNode = nullptr; }
+
+    // How bright the ground is there, metres from the middle.
+    float Ground(float x, float z) {
+        stage.world.Frames(2);
+        stage.Frame();
+        const Vec3 place = stage.eye->WorldToViewport({x, 0, z});
+        return stage.At(place.x, place.y).g;
+    }
+};
+
+TEST_F(ShadowTest, AreProjectedAlongTheMapsSun) {
+    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the sun falls at 45 degrees";
+    EXPECT_GT(Ground(1.5f, 0), 0.95f);
+    shadows->SetPause(true);
+    EXPECT_GT(Ground(0, 1.5f), 0.95f);
+    shadows->SetPause(false);
+    EXPECT_LT(Ground(0, 1.5f), 0.8f);
+    R4OQualitySettings tier{.m_EnableProjectiveShadowMap = false};
+    R4OQualityGlobalSettings::SetCurrentSetting(&tier);
+    R4OQualityGlobalSettings::ApplyCurrentSetting();
+    EXPECT_GT(Ground(0, 1.5f), 0.95f);
+}
+
+TEST_F(ShadowTest, RoundOnesLieUnderEveryoneAndEndWithAPause) {
+    nodes = {{{3, 0, 0}, 0.1f, true}, {{30, 0, 0}, 0.1f, true}};
+    EXPECT_LT(Ground(3, 0), 0.8f);
+    EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 1) << "the other is too far away";
+    shadows->SetPause(true);
+    EXPECT_GT(Ground(3, 0), 0.95f) << "none stays painted on the ground";
+    shadows->SetPause(false);
+    nodes.assign(500, {{3, 0, 0}, 0.1f, true});
+    EXPECT_LT(Ground(3, 0), 0.8f);
+    EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 128);
+    DestroyImmediate(shadows->sceneObject());
+    EXPECT_GT(Ground(3, 0), 0.95f);
+}
+
+TEST_F(ShadowTest, TheViewWidensWithTheCamerasDistance) {
+    for (auto [away, half] : {std::pair(4.0f, 2.0f), {15, 6}, {40, 10}}) {
+        stage.eye->transform().SetPosition({0, away, 0});
+        stage.Frame();
+        EXPECT_NEAR(shadows->shadowCamera()->orthographicSize, half, 1e-3f) << away;
+    }
+}
+
+TEST_F(ShadowTest, CastersHearOfEachChange) {
+    Caster caster;
+    shadows->AddShadowCaster(caster);
+    shadows->EnterSceneMap(true);
+    stage.world.Frames(2);
+    shadows->SetShadowType(ProjectorShadowType::eNone);
+    stage.world.Frames(2);
+    shadows->SetShadowType(ProjectorShadowType::eMid);
+    stage.world.Frames(2);
+    EXPECT_THAT(caster.heard, testing::ElementsAre(true, false, true));
+    shadows->RemoveShadowCaster(caster);
+    shadows->NotifyShadowCaster();
+    EXPECT_EQ(caster.heard.size(), 3u);
+}
+
+}  // namespace
+}  // namespace client

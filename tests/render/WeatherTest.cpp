@@ -1,0 +1,153 @@
+// What weather does to a picture of gray ground, and that it takes it away again.
+#include "client/render/terrain/R4OHeightFogSettings.h"
+#include "client/render/weather/R4OEnvironmentV2.h"
+#include "client/render/weather/R4ORainV2.h"
+#include "client/render/weather/SkyComponents.h"
+#include "client/render/weather/Thunderstorm.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+struct WeatherTest : testing::Test {
+    RenderingWorld stage;
+    Color gray;
+
+    WeatherTest() {
+        stage.Ground();
+        gray = Seen();
+        EXPECT_NEAR(gray.r, 0.5f, 0.02f);
+    }
+    Color Seen(int frames = 2) {
+        stage.world.Frames(frames, 0.05f);
+        stage.Frame(0.05f);
+        return stage.At(0.5f, 0.5f);
+    }
+    // The ground is as it was before.
+    void Gone(SceneObject& object) {
+        DestroyImmediate(object);
+        EXPECT_TRUE(Near(Seen(), gray));
+    }
+};
+
+TEST_F(WeatherTest, TintsWhitensAndShades) {
+    auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
+    EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
+    tint.SetWeatherAmbient(0.5f);
+    EXPECT_TRUE(Near(Seen(), {0.25f, 0, 0, 1}));
+    Gone(tint.sceneObject());
+
+    auto& snow = stage.Put<R4OSnow>([](auto& made) {
+        made.m_SnowTexture = &Texture::white();
+        made.m_SnowGlobalIntensity = 1;
+    });
+    EXPECT_TRUE(Near(Seen(), Color::white));
+    Gone(snow.sceneObject());
+
+    auto& cloud = stage.Put<R4OCloud>([](auto& made) { made.m_CloudTex = &Texture::black(); });
+    EXPECT_TRUE(Near(Seen(), {0.25f, 0.25f, 0.25f, 1}));
+    Gone(cloud.sceneObject());
+}
+
+TEST_F(WeatherTest, FogFillsWhatLiesLow) {
+    RenderSettings::active().fogColor = Color::blue;
+    auto& fog = stage.Put<R4OHeightFogSettings>([](auto& made) { made.fogHeight = 5; });
+    EXPECT_GT(Seen().b, gray.b + 0.1f);
+    fog.transform().SetPosition({0, -8, 0});
+    EXPECT_TRUE(Near(Seen(), gray)) << "its upper edge lies below";
+    fog.transform().SetPosition({});
+    fog.SetEnableHeightFog(false);
+    EXPECT_TRUE(Near(Seen(), gray));
+}
+
+TEST_F(WeatherTest, RainMakesRingsAndDarkensTheDay) {
+    SceneObject& sky = stage.Put<R4OEnvironmentV2>().sceneObject();
+    SceneObject& object = SceneObject::Create("rain", &sky.transform());
+    auto& rain = object.AddComponent<R4ORainV2>([](R4ORainV2& made) {
+        made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
+        made.m_ReflectionTex = &Texture::gray();
+        made.m_RainAmbientCurve = AnimationCurve::Linear(0, 1, 1, 0.5f);
+        made.m_RippleLevel = 4;
+    });
+    std::set<float> levels;
+    auto brightness = [&] {
+        Seen(10);
+        float sum = 0;
+        for (int x = 40; x < 120; ++x) {
+            levels.insert(stage.picture.At(x, 60).r);
+            sum += stage.picture.At(x, 60).r / 80;
+        }
+        return sum;
+    };
+    const float hard = brightness();
+    EXPECT_GT(levels.size(), 20u) << "rings";
+    EXPECT_LT(hard, 0.4f);
+    rain.m_Rain = 0.2f;
+    EXPECT_GT(brightness(), hard + 0.05f);
+    Gone(object);
+}
+
+TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
+    SceneObject& object = SceneObject::Create("storm");
+    auto& rain = object.AddComponent<R4ORainV2>([](R4ORainV2& made) {
+        made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
+        made.m_Rain = 0;
+    });
+    auto& storm = object.AddComponent<R4OLightning>([](R4OLightning& made) {
+        made.m_LightningCurveArray = {{0.5f, 0.5f, 1, AnimationCurve::Constant(0, 1, 1)}};
+    });
+    Seen();
+    storm.Test();
+    Seen();
+    EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_LIGHTNING"));
+    rain.m_Rain = 0.02f;
+    EXPECT_GT(Seen().r, 0.9f);
+    stage.world.Frames(12, 0.05f);
+    EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_LIGHTNING")) << "until the next one";
+    DestroyImmediate(object);
+
+    auto& thunder = stage.Put<Thunder>([](Thunder& made) { made.lightningCurve = AnimationCurve::Linear(0, 1, 1, 0); });
+    EXPECT_GT(Seen().r, 0.8f);
+    thunder.Close();
+    EXPECT_TRUE(Near(Seen(), gray));
+    thunder.Open();
+    EXPECT_GT(Seen().r, 0.8f) << "from the start again";
+}
+
+TEST_F(WeatherTest, CausticsRunThroughTheirAtlas) {
+    auto& light = stage.Put<R4OCausticsTextureUpdate>(
+        [](auto& made) { made.m_TimeScaleCurve = AnimationCurve::Constant(0, 1, 1); });
+    stage.world.Frames(21, 0.05f);
+    EXPECT_EQ(light.frame(), 21);
+    stage.Frame();
+    EXPECT_EQ(Shader::globals().GetVector("causticsOffsetAndScale"), (Vec4{0.25f, 0.25f, 0.25f, 0.25f}));
+    EXPECT_EQ(Shader::globals().GetVector("causticsAnimationColorChannel"), (Vec4{0, 1, 0, 0}));
+}
+
+TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
+    Layers::Declare({{14, "RainDrops"}});
+    auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>(
+        [](RainDropPostEffect& made) { made.m_RainDropRTLayerName = "RainDrops"; });
+    SceneObject& space = SceneObject::Create("drops");
+    SceneObject& kind = SceneObject::Create("storm", &space.transform());
+    kind.AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
+        made.m_PostEffectMaterial = MakeAsset<Material>(ShaderManager::Find("Weather/LensDrops"));
+    });
+    space.AddComponent<RainDropRTSpace>();
+    Seen();
+    RainDropRTSpace::Instance()->SetActiveRainDrop("storm");
+    Seen();
+    EXPECT_TRUE(lens.isVisible());
+    EXPECT_TRUE(kind.activeSelf());
+    R4OQualitySettings tier{.enableWeatherScreen = false};
+    R4OQualityGlobalSettings::SetCurrentSetting(&tier);
+    Seen();
+    EXPECT_FALSE(kind.activeSelf()) << "nobody would see them";
+    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);
+    RainDropRTSpace::Instance()->SetActiveRainDrop("hail");
+    EXPECT_FALSE(lens.isVisible());
+    DestroyImmediate(space);
+}
+
+}  // namespace
+}  // namespace client
