@@ -57,7 +57,8 @@ void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
         &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
-        &MoveControl::Instance(), PlayerInput::Instance(), TimerHelper::Instance(),         CSGUIMaskManager::Instance(),
+        &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
+        CSGUIMaskManager::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

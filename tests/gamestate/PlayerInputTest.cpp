@@ -25,7 +25,8 @@ struct PlayerInputTest : testing::Test {
         return made;
     }
     void HearEvents() {
-        hero.SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = (heard or '') .. id .. ' ' end}"));
+        hero.SetLuaTable(
+            world.Script("return {OnEntityEvent = function(self, id) heard = (heard or '') .. id .. ' ' end}"));
     }
     std::string Heard() {
         std::string all = world.scripts.Table("_G").Get<std::string>("heard");

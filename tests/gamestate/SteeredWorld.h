@@ -1,4 +1,5 @@
-// A hero whom fingers, keys and the stick lead over a floor with a wall, seen by the map's camera from behind and above.
+// A hero whom fingers, keys and the stick lead over a floor with a wall, seen by the map's camera from behind and
+// above.
 //
 //     SteeredWorld world;                            // he stands at (32, 32); the wall from (28, 40) to (36, 41)
 //     world.Tap({32, 0, 36});
@@ -6,20 +7,33 @@
 #pragma once
 
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/gamestate/GameStateTypes.h"
 #include "client/gamestate/input/PlayerInput.h"
+#include "client/net/NetworkManager.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Render.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/engine/input/Hands.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
 
 struct SteeredWorld {
+    // The world stops last walks as it ends, and tells the server.
+    struct Line {
+        NetWorkService service;
+        Line() { NetworkManager::Instance().SetNetWorkService(&service); }
+        ~Line() { NetworkManager::Release(); }
+    };
+
     NullDevice device;
+    Line line;
     ManagedWorld world;
     Hands hands;
     PlayerInput* input;
@@ -27,14 +41,17 @@ struct SteeredWorld {
     Camera* eye;
 
     SteeredWorld() : hero(static_cast<PlayerAvatar&>(*world.hero)) {
+        SceneDefault::DeclareNames();
         InstallRender(world, device);
         Input::Install(world);
         Navigation::Install(world);
+        RegisterInterfaceTypes();
+        RegisterSceneTypes();
         RegisterSceneCameraTypes();
         RegisterGameStateTypes();
         LayFloor();
         MakeCamera();
-        TableOf<common_behavior_config>().CreateData(0);
+        BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
         hero.SetMoveSpeed(4);
         input = &SceneObject::Create("input").AddComponent<PlayerInput>();
         PlayerAvatarControl::EnterMode();
@@ -46,6 +63,7 @@ struct SteeredWorld {
         Platform::kind = PlatformKind::WindowsPlayer;
         Navigation::Clear();
         Input::Reset();
+        BehaviorActionConfig::Release();
     }
 
     Vec2 Pixel(const Vec3& place) const { return eye->WorldToScreen(place).xy(); }

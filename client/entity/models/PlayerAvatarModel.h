@@ -1,5 +1,5 @@
-// What is known of the local player before and beside his creature: the server's record of him, and how people of his job
-// are.
+// What is known of the local player before and beside his creature: the server's record of him, and how people of his
+// job are.
 //
 //     if (PlayerAvatarModel::Instance().PlayerHandle() == record.owner()) ...       // his own pet, say
 #pragma once

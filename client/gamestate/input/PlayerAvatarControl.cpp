@@ -28,7 +28,8 @@ void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
     const int64_t playerID = avatar->entityID();
     if (EntityManager* world = EntityManager::Instance()) {
         for (auto& [handle, creature] : world->entities())
-            if (creature && !creature->IsEntityOf(TYPE_MAIN_PLAYER)) Attempt("the camp of an entity", [&] {
+            if (creature && !creature->IsEntityOf(TYPE_MAIN_PLAYER))
+                Attempt("the camp of an entity", [&] {
                     creature->InitAIProperty();
                     creature->InitCampOfType();
                 });

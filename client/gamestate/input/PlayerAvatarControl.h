@@ -2,8 +2,8 @@
 // when he stands on a teleport.
 //
 //     if (ICreature* player = PlayerAvatarControl::playerAvatar()) ...
-//     PlayerAvatarControl::OnJoystickMove({0, 1});           // away from the camera; each frame while the stick is held
-//     PlayerAvatarControl::CallWalkCommand(place, true, true);
+//     PlayerAvatarControl::OnJoystickMove({0, 1});           // away from the camera; each frame while the stick is
+//     held PlayerAvatarControl::CallWalkCommand(place, true, true);
 //
 // Everything does nothing without a living player. Main thread.
 #pragma once
@@ -40,8 +40,8 @@ public:
     static void EnterMode();
     static void LeaveMode();
 
-    // ---- fingers (PlayerWalks.cpp). `filter`: kinds that a tap selects though they are no enemies; without `mayWalk` it
-    // only selects.
+    // ---- fingers (PlayerWalks.cpp). `filter`: kinds that a tap selects though they are no enemies; without `mayWalk`
+    // it only selects.
     using TouchFilter = std::unordered_set<int>;
     static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;  // pixels
     static inline float TouchDownDragDistance = 0.5f;                     // pixels, and metres around the player

@@ -23,8 +23,7 @@ std::optional<int> PlayerInput::Ask(InputEvent event, const A&... arguments) {
     const std::shared_ptr<LuaFunctionTable> table = instance_ ? instance_->m_LuaFunctionTable : nullptr;
     if (!table || !table->Callable(int(event))) return std::nullopt;
     std::optional<int> answer;
-    Attempt(TypeOf<InputEvent>().EnumName(int(event)),
-            [&] { answer = table->CallIntRet(int(event), arguments...); });
+    Attempt(TypeOf<InputEvent>().EnumName(int(event)), [&] { answer = table->CallIntRet(int(event), arguments...); });
     return answer;
 }
 
@@ -78,8 +77,7 @@ void PlayerInput::UnSubcribe() {
 }
 
 void PlayerInput::_Subscribe() {
-    if (!std::exchange(hearsInterface_, true))
-        Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
+    if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
     if (std::exchange(isSubscribed_, true)) return;
     ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Add({this, handler}); });
 }

@@ -1,11 +1,11 @@
-// Where the player's fingers and stick arrive. Each event goes first to a table of the scripts, whose functions are named
-// like the members of `InputEvent`; what they don't take, PlayerAvatarControl turns into walks and targets.
+// Where the player's fingers and stick arrive. Each event goes first to a table of the scripts, whose functions are
+// named like the members of `InputEvent`; what they don't take, PlayerAvatarControl turns into walks and targets.
 //
 //     input = {onTouchDownDelegate = function(point, object) return 1 end}        -- select, but don't walk
 //     Framework.PlayerInput.SetTable("input")
 //
-// A function that fails is logged and counts as missing: the player can still walk. Touches on the interface come only as
-// `onUIElementTouchUp`.
+// A function that fails is logged and counts as missing: the player can still walk. Touches on the interface come only
+// as `onUIElementTouchUp`.
 #pragma once
 
 #include "client/frame/contracts/IGameStateListener.h"
@@ -31,8 +31,8 @@ enum class InputEvent {
     onDoubleTapDelegate = 8,  // (point, isCreature)
     onSelectActorDelegate = 9,
     onTouchStartDelegate = 10,  // (point, isOnGround): not 0 takes it
-    // (point), (point, object) or (point, object, handle text, handle, kind, id, isEnemy): below 0 drops the touch, 0 lets
-    // the player walk, above 0 he only selects
+    // (point), (point, object) or (point, object, handle text, handle, kind, id, isEnemy): below 0 drops the touch, 0
+    // lets the player walk, above 0 he only selects
     onTouchDownDelegate = 11,
     onTouchUpDelegate = 12,
     onPinchDelegate = 13,
@@ -76,7 +76,7 @@ public:
     static float Axis2Angle(const Vec2& axis);
     static void ResetTouchTempEvents();
 
-    static inline bool enableMobileOperate = true;           // fingers walk him on a phone, too
+    static inline bool enableMobileOperate = true;            // fingers walk him on a phone, too
     static inline bool enableMapCameraSwipe2Fingers = false;  // two fingers belong to the camera
     float touchDownInterval = 0.05f;
     bool enableTouchUIElementEffect = true;
@@ -106,10 +106,10 @@ public:
 
     BOOST_DESCRIBE_CLASS(PlayerInput, (Component),
                          (enableMobileOperate, enableMapCameraSwipe2Fingers, touchDownInterval,
-                          enableTouchUIElementEffect, SetTable, Subscribe, UnSubcribe, BindJoyStick, FindAndBindJoyStick,
-                          UnBindJoyStick, CreateTouchFilters, AddTouchFilter, SetTOUCHMASK, GetSwipeEventInThisFrame,
-                          GetPinchEventInThisFrame, LastSwipeAndPinchEventUntilNow, IsScreenPositionOverUI, Axis2Angle,
-                          ResetTouchTempEvents, isMobileOperate, isCanOperate),
+                          enableTouchUIElementEffect, SetTable, Subscribe, UnSubcribe, BindJoyStick,
+                          FindAndBindJoyStick, UnBindJoyStick, CreateTouchFilters, AddTouchFilter, SetTOUCHMASK,
+                          GetSwipeEventInThisFrame, GetPinchEventInThisFrame, LastSwipeAndPinchEventUntilNow,
+                          IsScreenPositionOverUI, Axis2Angle, ResetTouchTempEvents, isMobileOperate, isCanOperate),
                          (), ())
 
 private:
@@ -154,7 +154,7 @@ private:
     Ref<engine::OnScreenStick> m_Joystick;
     bool isStickHeard_ = false, isSubscribed_ = false, hearsInterface_ = false;
     int TOUCHMASK = 0;
-    double m_LastTouchDown = -1e9;                                             // game time
+    double m_LastTouchDown = -1e9;                                        // game time
     double m_LastSwipeEventTimestamp = 0, m_LastPinchEventTimestamp = 0;  // real time
     SwipeEventType m_SwipeEventInThisFrame = SwipeEventType::None;
     PinchEventType m_PinchEventInThisFrame = PinchEventType::None;

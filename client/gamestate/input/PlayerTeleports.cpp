@@ -13,8 +13,8 @@
 namespace client {
 namespace {
 
-std::map<int, std::string> disabledTeleports;  // with the reason
-constexpr double reasonInterval = 3;           // seconds between two words about them
+std::map<int, std::string> disabledTeleports;   // with the reason
+constexpr double reasonInterval = 3;            // seconds between two words about them
 double reasonTime = -1e9, lastJumpTime = -1e9;  // real time
 SequenceHandle departure;
 
@@ -133,8 +133,8 @@ bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Cre
     return true;
 }
 
-void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids, const std::vector<bool>& flags,
-                                              const std::vector<std::string>& reasons) {
+void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
+                                              const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
     if (!ids) return disabledTeleports.clear();
     if (flags.size() != ids->size() || reasons.size() != ids->size())
         throw BadArgument(

@@ -1,6 +1,7 @@
 // How taps, held fingers and the stick become walks.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/InputMoveCondition.h"
@@ -19,10 +20,10 @@ namespace {
 
 // The walk in a direction that is under way.
 struct Steering {
-    bool IsJoyMove = false;           // the stick has moved since it was last pressed
-    bool IsWalkToAngleSet = false;    // a walk is under way
-    Vec3 CurrentJoystickMoveDir;      // where to, as asked
-    Vec3 PlayerMoveDir;               // and as it goes, along a wall
+    bool IsJoyMove = false;         // the stick has moved since it was last pressed
+    bool IsWalkToAngleSet = false;  // a walk is under way
+    Vec3 CurrentJoystickMoveDir;    // where to, as asked
+    Vec3 PlayerMoveDir;             // and as it goes, along a wall
     float AvoidByJoyStickTimePass = 0;
 } steering;
 double touchDownTime = 0;  // unscaled
@@ -46,7 +47,8 @@ bool IsDrag(const Vec2& now) {
 void TellThatHeCantWalk() {
     if (Time::exactTime() <= lastNotifyTime + PlayerAvatarControl::CantWalkNotifyCD) return;
     lastNotifyTime = Time::exactTime();
-    if (std::string text = Language::Get("cant_walk").value_or(""); !text.empty()) PlayerNotices::SendPlayerNotify(text);
+    if (std::string text = Language::Get("cant_walk").value_or(""); !text.empty())
+        PlayerNotices::SendPlayerNotify(text);
 }
 
 // Where the stick's way leads him, and how.
@@ -58,12 +60,19 @@ AvoidResult GoalAlong(const PlayerAvatar& player, const Vec3& direction, Vec3& g
     return result;
 }
 
+// Where nothing leads on he may stand beside the ground that one can walk on.
+void Unstick(PlayerAvatar& player) {
+    float x, z;
+    player.GetPositionXZ(x, z);
+    if (player.CaculateCanMovePositionInRange(x, z) && !player.Position2DEquals({x, 0, z})) player.SetLocationXZ(x, z);
+}
+
 bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
     Vec3 goal, way;
     const AvoidResult result = GoalAlong(player, direction, goal, way);
     if (result == AvoidResult::eStop) {
-        player.navModule()->RelocationWhenCurrentPosNotMovable();
+        Unstick(player);
         return false;
     }
     if (result == AvoidResult::eRedirect && Angle(direction, way) > float(config.redirectMaxAngle)) return false;
@@ -90,8 +99,7 @@ bool AvoidObstacleByJoyStick(PlayerAvatar& player) {
         if (off > float(config.walkableMinAngleDiff)) steering.IsWalkToAngleSet = false;
         return false;
     }
-    if (off > float(config.redirectMaxAngle) ||
-        Angle(way, steering.PlayerMoveDir) < float(config.avoidWalkAngleDiff))
+    if (off > float(config.redirectMaxAngle) || Angle(way, steering.PlayerMoveDir) < float(config.avoidWalkAngleDiff))
         return false;
     steering.PlayerMoveDir = way;
     player.ShowDirectionArrow(true);
@@ -104,8 +112,8 @@ void WalkbyNormal(PlayerAvatar& player, const Vec3& direction) {
     InputMoveCondition& condition = InputMoveCondition::Instance();
     float angle;
     const bool isNewWay = condition.CanWalkable(direction, angle);
-    const bool walks = !isNewWay && steering.IsWalkToAngleSet ? AvoidObstacleByJoyStick(player)
-                                                              : WalkByJoyStick(player, direction);
+    const bool walks =
+        !isNewWay && steering.IsWalkToAngleSet ? AvoidObstacleByJoyStick(player) : WalkByJoyStick(player, direction);
     if (!walks) condition.OnFailedToWalk();
 }
 
@@ -240,8 +248,7 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
     if (player) player->OnEntityEvent(steering.IsJoyMove ? eEntityEvent::eJoystickMove : eEntityEvent::eTouchMove);
     if (!player) return false;  // the scripts had other plans
     player->ShowGotoMarker = showGotoMarker;
-    const eWalkCommandResult result =
-        player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
+    const eWalkCommandResult result = player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
     if (result == eWalkCommandResult::eBlockBySkill && addTail) {
         player->SetTailCommand(TailCommand(eCommandType::eWalkCommand, target));
         return true;
