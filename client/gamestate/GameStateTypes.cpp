@@ -5,6 +5,7 @@
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
+#include "client/gamestate/trees/TreeTasks.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -22,6 +23,7 @@ void RegisterGameStateTypes() {
     OfferToScripts<PCKeyBoard_Set>();
     OfferToScripts<PlayerInput>();
     ProvideAIMachines();
+    RegisterTreeTasks();
 }
 
 }  // namespace client
