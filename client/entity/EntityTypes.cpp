@@ -16,6 +16,7 @@
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
@@ -26,6 +27,7 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
+#include "client/entity/modules/CurrentSelectTargetModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/RegionAttributeModule.h"
@@ -52,6 +54,8 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
+    Register<EntitySelector>("EntitySelector");
+    Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
     Register<PlayerAvatar>("PlayerAvatar");
@@ -80,6 +84,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<AppearModule>();
     EntityModuleFactory::Provide<AssetCacheModule>();
+    EntityModuleFactory::Provide<CurrentSelectTargetModule>();
     EntityModuleFactory::Provide<FlowObjectModule>();
     EntityModuleFactory::Provide<AttachNodeModule>();
     EntityModuleFactory::Provide<HaloModule>();

@@ -107,8 +107,7 @@ TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
     wolf.AddBuffer(Buff(1, 8));
     wolf.RemoveBuffer(big, true);
     world.scripts.Run("function Heard() return heard end");
-    EXPECT_EQ(world.scripts.Function("Heard").Call<std::string>(),
-              fmt::format("1 {} 7 2 500 5; -1 {} 7; ", big, big));
+    EXPECT_EQ(world.scripts.Function("Heard").Call<std::string>(), fmt::format("1 {} 7 2 500 5; -1 {} 7; ", big, big));
     world.Options(TYPE_MONSTER).buff_lua_should_care_lookup.reset();
 }
 

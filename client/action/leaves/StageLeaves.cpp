@@ -42,7 +42,8 @@ private:
         train_ = nullptr;
         Place(TargetPoint);
         IMapCamera* camera = MapCameraLocator::mapCamera();
-        if (camera && m_ActionRunner->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1) camera->ResetCameraPositionNow();
+        if (camera && m_ActionRunner->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
+            camera->ResetCameraPositionNow();
     }
 
     Train* FindTrain() {

@@ -1,8 +1,11 @@
 #include "client/entity/trains/Train.h"
 
+#include "client/cutscene/StorySystem.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 
 namespace client {
 
@@ -53,7 +56,8 @@ void Train::End(bool hasArrived) {
         sceneObject().SetActive(false);
     else if (self)
         Destroy(sceneObject());
-    onTrainEnd.Fire(isMainPlayerOnTrain);
+    IMapCamera* camera = isMainPlayerOnTrain ? MapCameraLocator::mapCamera() : nullptr;
+    if (camera && StorySystem::m_CamYaw >= 0) camera->SetXAxisValue(float(StorySystem::m_CamYaw));
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
 }
 

@@ -6,7 +6,6 @@
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
-#include "engine/core/Signal.h"
 #include "engine/sequencer/Director.h"
 
 namespace client {
@@ -20,7 +19,6 @@ public:
 
     // The last one that somebody got on; whoever ends a story ends its ride.
     static inline Ref<Train> mTrain;
-    static inline Signal<void(bool isMainPlayer)> onTrainEnd;
 
     void GetOn(Creature& creature);  // a rider before him gets off
     void GetOff() { End(false); }
