@@ -1,6 +1,7 @@
 // Followers walk after their owner, trains carry their riders.
 #include "client/entity/followers/ClientFollowerManager.h"
 #include "client/entity/trains/TrainStation.h"
+#include "client/net/NetworkManager.h"
 #include "engine/navigation/Navigation.h"
 #include "tests/entity/ManagedWorld.h"
 
@@ -13,11 +14,15 @@ struct CompanyTest : testing::Test {
     ManagedWorld world;
     Creature& hero = *world.hero;
 
+    NetWorkService service;
+
     CompanyTest() {
+        NetworkManager::Instance().SetNetWorkService(&service);
         Navigation::Install(world);
         Director::Install(world);
         Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
     }
+    ~CompanyTest() { NetworkManager::Release(); }
     float Gap(const ClientCreature& follower) const {
         return Distance(follower.transform().position().xz(), hero.GetPosition2D());
     }
@@ -26,6 +31,7 @@ struct CompanyTest : testing::Test {
 TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
     hero.CreateFollower(1, 1, 4, 2, true);
     const Ref<ClientCreature> fox = ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
+    world.TakeComplaints();  // it has no body
     hero.SetLocationXZ(33.5f, 32);
     world.Frames(20, 0.05f);
     EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "near enough";

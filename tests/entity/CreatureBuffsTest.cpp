@@ -59,7 +59,7 @@ struct CreatureBuffsTest : testing::Test {
         auto buff = otherPlayerbufferStruct::Create();
         buff->buff_handle = handle;
         buff->id = id;
-        buff->reset_time = handle * 1000;
+        buff->reset_time = handle % 100 * 1000;
         if (effect) buff->effects = {{effect, 0, 0}};
         return buff;
     }
@@ -86,6 +86,7 @@ TEST_F(CreatureBuffsTest, ListenersHearOfEachOne) {
     wolf.AddBuffer(Buff(3, 7));
     wolf.AddBuffer(Buff(4, 99));  // nobody knows it, but it is there
     EXPECT_THAT(bar.Take(), ElementsAre("new 7"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("42"));
     EXPECT_EQ(wolf.GetBuffStatus(99), 0);
     EXPECT_EQ(wolf.GetBuffStatus(98), -1);
 }

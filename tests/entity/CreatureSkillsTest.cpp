@@ -87,6 +87,7 @@ TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
     Skill(2, 3, {13, 1});
     Skill(3, 1, {10});
     hero->InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 99)}, 0);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("skill.id = 99 is missing in config"));
     EXPECT_EQ(Choose({13}), 2);
     EXPECT_EQ(Choose({10}), 3);
     EXPECT_EQ(Choose({7}), 0);

@@ -15,6 +15,12 @@ struct Mule : Creature {
     BOOST_DESCRIBE_CLASS(Mule, (Creature), (), (), ())
 };
 
+struct Thrown : Creature {
+    int behaviour = 0;
+    bool CommandTeleport(float, float, int, int bid, float, float, bool) override { return behaviour = bid; }
+    BOOST_DESCRIBE_CLASS(Thrown, (Creature), (), (), ())
+};
+
 struct HookAndTeleportTest : testing::Test {
     ManagedWorld world;
     EntityManager& entities = *world.entities;
@@ -86,11 +92,14 @@ TEST_F(HookAndTeleportTest, OnlyThePlayerAndWhoIsThrownPlayTheirTeleport) {
     action.targetBehavior = 1200;
     action.DoneRead("");
     TableOf<skillaction>().Add(std::move(action));
-    Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 32});
+    Register<Thrown>("Thrown");
+    Thrown& wolf = world.Create<Thrown>(TYPE_MONSTER, 500);
+    entities.AddEntity(500, wolf);
     Teleport(wolf, {.actionID = 5, .x = 1000, .z = 1000});
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10));
     Teleport(wolf, {.actionID = 5, .x = 2000, .z = 2000, .type = EntityTeleportSubSystem::byKick});
-    EXPECT_TRUE(wolf.IsTeleporting());
+    EXPECT_EQ(wolf.behaviour, 1200);
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "its behaviour brings it there";
 }
 
 TEST_F(HookAndTeleportTest, WhoLeavesDuringATeleportStaysUntilItsEnd) {

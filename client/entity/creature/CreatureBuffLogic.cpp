@@ -53,13 +53,13 @@ void CreatureBuffs::OnAddBuff(const Buff& buff) {
     EntityBuffManager::Instance().OnAddBuff(self(), buff);
     if (WantsScript(*buff))
         Raise(OnBuffEvent_i, int(BUFF_EVT_LUA_ADD), std::to_string(buff->buff_handle), buff->id, int(buff->level),
-              buff->reset_time, std::to_string(buff->src_handle));
+              double(buff->reset_time), std::to_string(buff->src_handle));
 }
 void CreatureBuffs::OnUpdateBuff(const Buff& buff) {
     EntityBuffManager::Instance().OnUpdateBuff(self(), buff);
     if (WantsScript(*buff))
         Raise(OnBuffEvent_i, int(BUFF_EVT_LUA_UPDATE), std::to_string(buff->buff_handle), buff->id, int(buff->level),
-              buff->reset_time);
+              double(buff->reset_time));
 }
 void CreatureBuffs::OnRemoveBuff(const Buff& buff) {
     EntityBuffManager::Instance().OnRemoveBuff(self(), buff);

@@ -3,10 +3,11 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/models/BufferModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/files/CSTRING.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -17,12 +18,12 @@ auto Find(CreatureBuffs::BuffList& buffs, int64_t handle) {
 }
 
 const buffconfig* ConfigOf(const otherPlayerbufferStruct& buff) {
-    const buffconfig* config = BufferModel::Instance().GetBuffer(buff.id);
+    const buffconfig* config = FindRow<buffconfig>(buff.id);
     if (!config) LogError("{}", FormatText(CSTRING::GET_CN(42), buff.id));
     return config;
 }
 bool HasHook(const otherPlayerbufferStruct& buff) {
-    const buffconfig* config = BufferModel::Instance().GetBuffer(buff.id);
+    const buffconfig* config = FindRow<buffconfig>(buff.id);
     return config && config->hasHookData();
 }
 
@@ -104,7 +105,7 @@ bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool cl
 bool CreatureBuffs::IsTurningForbidden() const {
     const BuffList* buffs = Buffs();
     return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
-               const buffconfig* config = BufferModel::Instance().GetBuffer(each->id);
+               const buffconfig* config = FindRow<buffconfig>(each->id);
                return config && config->disableTurn > 0;
            });
 }
@@ -119,7 +120,7 @@ void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {
     if (!Buffs()) return;
     const BuffList before = *Buffs();
     for (auto each = before.rbegin(); each != before.rend(); ++each) {
-        const buffconfig* config = BufferModel::Instance().GetBuffer((*each)->id);
+        const buffconfig* config = FindRow<buffconfig>((*each)->id);
         if (config && config->buffType == bufferType) RemoveBuffer((*each)->buff_handle, true);
     }
 }
@@ -248,7 +249,7 @@ std::optional<std::vector<int>> CreatureBuffs::GetBufferIdByGroupId(int inputGro
     if (!buffs || buffs->empty()) return std::nullopt;
     std::vector<int> ids;
     for (auto each = buffs->rbegin(); each != buffs->rend(); ++each) {
-        const buffconfig* config = BufferModel::Instance().GetBuffer((*each)->id);
+        const buffconfig* config = FindRow<buffconfig>((*each)->id);
         if (config && config->groupId == inputGroupId) ids.push_back((*each)->id);
     }
     return ids;

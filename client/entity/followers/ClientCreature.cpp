@@ -96,11 +96,12 @@ void ClientCreature::Wait(Creature& owner) {
 }
 
 void ClientCreature::Follow(Creature& owner, float distance, bool forceRepath) {
+    if (distance < _distance) {
+        _followState = stateWait;
+        return SetWalking(false);
+    }
     if (IsTimeToLook() || forceRepath) MoveToPosition(owner.GetPosition3D());
     if (_startMove) DoMove(_speed * (distance < _minDistance ? easy : distance > _maxDistance ? hurried : 1));
-    if (distance >= _distance) return;
-    _followState = stateWait;
-    SetWalking(false);
 }
 
 void ClientCreature::StandBy(float distance) {

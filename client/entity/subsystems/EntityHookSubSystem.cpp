@@ -1,12 +1,13 @@
 #include "client/entity/subsystems/EntityHookSubSystem.h"
 
-#include "client/entity/models/BufferModel.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
 
 namespace client {
 
 static const buffconfig* HookOf(int buffID) {
-    const buffconfig* config = BufferModel::Instance().GetBuffer(buffID);
+    const buffconfig* config = FindRow<buffconfig>(buffID);
     return config && config->hasHookData() ? config : nullptr;
 }
 static void RunAction(Creature* creature, int actionID) {

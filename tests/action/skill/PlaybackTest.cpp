@@ -115,11 +115,19 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
         action.ballistics_count = 3;
         action.ballistics_arrive_count = 1;
     });
-    TellCast(7, {});
+    world.Tell(14, [&](NetPacket& packet) {
+        packet.WriteInt64(hero.handle());
+        for (int value : {7, 7, 3800, 3200}) packet.WriteInt(value);
+        packet.WriteUShort(90);
+    });
     world.Frames(2, 0.05f);
     EXPECT_EQ(Count(1), 3);
-    world.Frames(12, 0.05f);
-    EXPECT_EQ(Count(2), 1);
+    int landed = 0;
+    for (int i = 0; i < 12; ++i) {
+        world.Frame(0.05f);
+        landed = std::max(landed, Count(2));
+    }
+    EXPECT_EQ(landed, 1);
 }
 
 TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
