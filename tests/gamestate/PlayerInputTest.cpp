@@ -4,6 +4,7 @@
 #include "client/scene/live/MapManager.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"
+#include "engine/input/InputTrack.h"
 #include "engine/ui/controls/OnScreenStick.h"
 #include "tests/gamestate/SteeredWorld.h"
 
@@ -73,6 +74,26 @@ TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
     world.Frame(0.02f);
     EXPECT_FALSE(hero.IsMoving()) << "a finger on him stops him";
     steered.hands.Lift(0);
+}
+
+// The same hand on both: a tap to the right, then a finger held above him that moves a little.
+TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
+    const Vec3 start = hero.GetPosition3D(), right{36, 0, 32};
+    const Vec2 tap = steered.Pixel(right), above = steered.Pixel({36, 0, 37});
+    const std::string recorded = fmt::format(
+        "0.10 touch 0 down {0} {1}\n0.15 touch 0 up {0} {1}\n"
+        "2.00 touch 0 down {2} {3}\n2.50 touch 0 move {4} {3}\n3.00 touch 0 up {4} {3}\n",
+        tap.x, tap.y, above.x, above.y, above.x + 3);
+    for (PlatformKind device : {PlatformKind::Android, PlatformKind::WindowsPlayer}) {
+        Platform::kind = device;
+        hero.StopAllCommands();
+        hero.transform().SetPosition(start);
+        Input::Play(InputTrack::Parse(recorded));
+        world.Frames(40, 0.05f);
+        EXPECT_LT(hero.Distance2D(right), 0.1f);
+        world.Frames(40, 0.05f);
+        EXPECT_EQ(hero.GetPosition3D().z > 34, device == PlatformKind::WindowsPlayer);
+    }
 }
 
 TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {

@@ -84,16 +84,12 @@ void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& cal
 // ---- coming
 
 Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
-    Creature& creature = EntityFactory::CreateEntity(*record);
     try {
-        creature.InitWithAttr(record);
-        if (table) creature.SetLuaTable(table);
-        EntityFactory::InitializeWithEntityOption(creature, record->type(), teamID);
+        Creature& creature = EntityFactory::Spawn(record, table, teamID);
         s_Instance->AddEntity(creature.handle(), creature);
         return &creature;
     } catch (const std::exception& e) {
         LogException(e, fmt::format("entity {} of kind {}", record->handle(), record->type()));
-        creature.DespawnSelf();
         return nullptr;
     }
 }
