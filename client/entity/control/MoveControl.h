@@ -39,7 +39,6 @@ private:
     static void Recv_EntityMove(NetPacket& packet);
     static void Recv_PlayerSetPosition(NetPacket& packet);
     static void Recv_EntityChangeDir(NetPacket& packet);
-    static void Recv_EntityTeleport(NetPacket& packet);
 };
 
 }  // namespace client

@@ -103,6 +103,7 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
 }
 
 TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+    Tweens::Install(world);
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();
     EffectBallisticsManager::Instance().Add("arrow", arrow.Save());
@@ -122,12 +123,8 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
     });
     world.Frames(2, 0.05f);
     EXPECT_EQ(Count(1), 3);
-    int landed = 0;
-    for (int i = 0; i < 12; ++i) {
-        world.Frame(0.05f);
-        landed = std::max(landed, Count(2));
-    }
-    EXPECT_EQ(landed, 1);
+    world.Frames(7, 0.05f);
+    EXPECT_EQ(Count(2), 1);
 }
 
 TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
