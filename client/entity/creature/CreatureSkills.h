@@ -137,7 +137,7 @@ public:
         Renew<CreatureSkillsLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (SetSkillUsageCD), (), ())
 
 private:
     Usage Own(int skillID) const;

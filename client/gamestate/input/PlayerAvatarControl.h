@@ -90,8 +90,7 @@ public:
                                     const std::vector<std::string>& reasons);
     static void SetAllTeleportDisabled(bool flag) { s_isAllTeleportDisabled = flag; }
     static void ResetTeleportDisabled();
-    // Whether one leaves by train there. LATER: trains answer.
-    static inline std::function<bool(int teleportID)> isTrainStation = [](int) { return false; };
+    static std::function<bool(int teleportID)> isTrainStation;  // whether one leaves by train there
 
     // ---- the camera, which sits higher behind a rider
     static void SetMapCameraDistanceOffset(float distance);
