@@ -20,6 +20,7 @@ struct MindWorld : SkillWorld {
     PlayerAvatar& player;
 
     MindWorld() : player(dynamic_cast<PlayerAvatar&>(*hero)) {
+        TableOf<petaiconfig>().CreateData(0);
         Navigation::Install(*this);
         Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
         ProvideAIMachines();
