@@ -13,6 +13,7 @@
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/kinds/PlayerPet.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -59,6 +60,7 @@ void RegisterEntityTypes() {
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
     Register<PlayerAvatar>("PlayerAvatar");
+    Register<PlayerPet>("PlayerPet");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");

@@ -10,6 +10,10 @@ namespace client {
 class PlayerAvatar : public Creature {
 public:
     int64_t lastAttackedTargetHandle = 0;  // his pets go for it, too
+    void OnCastAt(Creature& target, const skillconfig& skill) override;
+    bool IsNetworkStateBattle() const override { return GetAttrInt(creature_def::P_STATE) & esStateBattle; }
+    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                      float targetZ) override;
 
     // Where his pets of a kind stand; his own place for kinds without one.
     LATER Transform* GetPetStandTransform(PET_KIND kind) { return &transform(); }
@@ -47,6 +51,10 @@ public:
     bool isInAttackingAIState = false;  // written by those machines
     int mAILockMode = 0;                // not 0: he picked his target by hand
     float AverageAwareRange = 0;
+    int AIConfigID = -1;  // his row of the pets' table
+
+    void InitAIProperty() override;
+    void SetupAIParams();
 
     // The skill that he asked for while a machine ran. Forgotten after a while.
     std::shared_ptr<SkillUsage> ScheduledSkill();
@@ -66,6 +74,7 @@ public:
                          (), ())
 
 private:
+    static constexpr int esStateBattle = 32;
     std::optional<TailCommand> m_TailCommand;
     std::shared_ptr<CreaturePtr> _mPreferredTarget = CreaturePtr::emptyptr();
     int m_ScheduledSkill = -1;

@@ -1,10 +1,37 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/ai/AITeam.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/models/PetModel.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/tables/SkillTables.h"
 #include "engine/core/Time.h"
 
 namespace client {
+
+void PlayerAvatar::InitAIProperty() {
+    Creature::InitAIProperty();
+    m_CampValue = EntityDefines::MainPlayerAndPetCampValue;
+    m_AIGroupID = EntityDefines::AIGroupPlayer;
+    AITeam::Register(m_AIGroupID, *this);
+    SetupAIParams();
+    InitAIState();
+}
+
+void PlayerAvatar::SetupAIParams() {
+    SetupAIConfig(PetModel::Instance().GetAIConfig(AIConfigID, -1));
+    AverageAwareRange = GetAIConfig()->Get_awareRange();
+}
+
+void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
+    if (skill.isHarmSkill) lastAttackedTargetHandle = target.handle();
+}
+
+bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                                float targetZ) {
+    return CommandSkillCondition(skillID) &&
+           CommandClientSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
+}
 
 // ---- what he asked for meanwhile
 
