@@ -1,6 +1,7 @@
 #include "client/script_api/entity/EntityInterface.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/SwitchPriorities.h"
 #include "client/script_api/entity/operations/Operations.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -18,7 +19,7 @@ void EntityInterface::OfferToScripts() {
 
 void EntityInterface::Bind() {
     BindClass<EntityInterface>({}, [](script::ClassBinding& binding) {
-        AddFamilies<EntityBuffInterface, EntityCallbacks, EntityCreation, EntityEvalInterface, EntityQueries>(binding);
+        AddFamilies<EntityBuffInterface, EntityCallbacks, EntityCreation, EntityEvalInterface, EntityQueries, SwitchPriorities>(binding);
         for (auto add : {AddModelOperations, AddCommandOperations, AddMountOperations, AddVisibilityOperations,
                          AddHUDOperations, AddAppearanceOperations, AddPlaceOperations})
             add(binding);
