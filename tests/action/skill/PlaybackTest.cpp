@@ -2,6 +2,7 @@
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/action/skill/skillJsonConfig.h"
+#include "client/app/MMORPGEffectWorld.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "tests/action/SkillWorld.h"
@@ -104,6 +105,7 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
 
 TEST_F(PlaybackTest, AShotShowsWhereItLands) {
     Tweens::Install(world);
+    EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();
     EffectBallisticsManager::Instance().Add("arrow", arrow.Save());
