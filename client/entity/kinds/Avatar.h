@@ -98,7 +98,7 @@ public:
     BOOST_DESCRIBE_CLASS(Avatar, (LivingCreature),
                          (ShowSwimState,
                           (void(int, int, const std::vector<int>&, int, int, bool, bool, bool, float))ChangeAvatar,
-                          ChangeAwakeAvatar, SetWingAnimationEnable, PlayAwakeCommand, BeAttackeder, IsDead, weaponID),
+                          ChangeAwakeAvatar, SetWingAnimationEnable, PlayAwakeCommand, BeAttackeder, weaponID),
                          (), ())
 
 protected:

@@ -20,7 +20,7 @@ public:
                              float inputModelAssetCacheTime) override;
     void OnInitVisible() override { RefreshFlowObjects(); }
 
-    BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (), (), ())
+    BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (IsDead), (), ())
 
 protected:
     bool HasServerState(uint32_t bit) const { return uint32_t(GetAttrInt(creature_def::P_STATE)) & bit; }

@@ -17,12 +17,14 @@ struct MonsterLife {
     Ref<Transform> m_HitMass;            // a node of its body
     double m_NextHitReactTime = 0;       // unscaled
     float m_DespawnTime = 0;             // seconds that a dead one stays
-    Ref<engine::SceneObject> m_AddComponent;     // these two are the scripts'; they go with it
-    std::vector<int64_t> m_HitTestCreatureList;  // more bodies to hit
 };
 
 class Monster : public NPCBase, public MonsterLife {
 public:
+    // The scripts'; they go with it.
+    Ref<engine::SceneObject> m_AddComponent;
+    std::vector<int64_t> m_HitTestCreatureList;  // more bodies to hit
+
     // ---- what it is
     virtual const monsterconfig* config() const { return m_MonsterConfig; }
     virtual const monstertype* typeconfig() const { return m_MonsterTypeConfig; }
