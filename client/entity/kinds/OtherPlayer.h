@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/entity/kinds/Avatar.h"
-#include "client/entity/kinds/SwitchPriorities.h"
+#include "client/entity/settings/SwitchPriorities.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/entity/kinds/NPC.h"
-#include "client/entity/kinds/SwitchPriorities.h"
+#include "client/entity/settings/SwitchPriorities.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/script_api/entity/EntityInterface.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/entity/kinds/SwitchPriorities.h"
+#include "client/entity/settings/SwitchPriorities.h"
 #include "client/script_api/entity/operations/Operations.h"
 #include "engine/lua/ScriptOffers.h"
 
