@@ -97,7 +97,7 @@ private:
                            &config.FlowObjectEntityAttrMappingAsset, &config.m_LoadConfigTextAsset})
             *text = Text("{}");
         config.m_EntityCommonTextAsset = Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": [21]})");
-        config.m_PetConfigJsonAsset = Text(R"({"0": {}})");
+        config.m_PetConfigJsonAsset = Text(R"({"0": {"otherPetCampValue": 1, "canSkillCollide": 1}, "1": {}})");
         config.m_AnimatorActionConfig = new AnimatorActionConfig;
         config.m_CommandConfig = new CommandConfig;
         config.entityHUDStyleArray.resize(1);

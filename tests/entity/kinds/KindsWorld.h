@@ -12,6 +12,7 @@
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/script/PlinthConfigLookup.h"
+#include "client/tables/SkillTables.h"
 #include "tests/action/GraphWorld.h"
 #include "tests/effects/EffectWorld.h"
 #include "tests/entity/ManagedWorld.h"
@@ -49,7 +50,7 @@ struct KindsWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
     }
 
     template <class Kind = Creature, class Record = monster_attr>
-    Kind& Make(int kind, const Vec3& place, const std::function<void(Record&)>& fill = {}) {
+    Kind& Make(int kind, const Vec3& place, const std::type_identity_t<std::function<void(Record&)>>& fill = {}) {
         Options(kind).spawnSteps = std::vector<bool>(6, true);
         auto record = EntityAttribute::Get<Record>();
         record->set_handle(++lastHandle_);
@@ -62,11 +63,21 @@ struct KindsWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
         Creature* made = EntityManager::CreateEntity(record);
         if (!made) throw BadArgument("it could not be made");
         made->SetLuaTable(scripts.Table("listener"));
+        Options(kind).events = std::vector<bool>(24, true);  // it has switched off those that it lacks
         return dynamic_cast<Kind&>(*made);
     }
     template <class Kind = Creature>
     Kind& MakePerson(int kind, const Vec3& place, const std::function<void(actor_attr&)>& fill = {}) {
-        return Make<Kind, actor_attr>(kind, place, fill);
+        return Make<Kind, actor_attr>(kind, place, [&](actor_attr& record) {
+            record.set_job(1);
+            record.set_moveSpeed(500);
+            // Only a value that was there before can change.
+            record.set_standPoint(0);
+            record.set_pkMode(0);
+            record.set_teamId(0);
+            record.set_guildId(0);
+            if (fill) fill(record);
+        });
     }
 
 private:
@@ -85,8 +96,11 @@ private:
             function Answer(kind, key) return kind == 8 and monsters[key] or nil end)");
         PlinthConfigLookup::SetConfigSource(scripts.Function("Answer"));
         MonsterModel::Release();
+        MonsterRow(0, "{}");
         TableOf<monstertype>().CreateData(0);
-        TableOf<petaiconfig>().CreateData(0);
+        TableOf<monstersoundconfig>().CreateData(0);
+        TableOf<teleportconfig>().CreateData(0);
+        TableOf<skillconfig>().CreateData(0);
         TableOf<actorinitconfig>().CreateData(0);
         actorinitconfig people;
         people.id = 1;
@@ -94,10 +108,7 @@ private:
         TableOf<actorinitconfig>().Add(std::move(people));
         BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
         Remove(*hero);
-        PlayerAvatar& made = MakePerson<PlayerAvatar>(TYPE_MAIN_PLAYER, {32, 0, 32}, [](actor_attr& record) {
-            record.set_job(1);
-            record.set_moveSpeed(500);
-        });
+        PlayerAvatar& made = MakePerson<PlayerAvatar>(TYPE_MAIN_PLAYER, {32, 0, 32});
         hero = &made;
         PlayerAvatarControl::SetPlayerAvatar(&made);
         return made;

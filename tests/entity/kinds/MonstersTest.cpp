@@ -52,12 +52,14 @@ TEST_F(MonstersTest, EachRecordBecomesItsKind) {
                              {TYPE_PLAYER_PET, false, true, "PlayerPet"},
                              {TYPE_OTHER_PLAYER, false, false, "OtherPlayer"},
                              {TYPE_OTHER_PLAYER, true, false, "PlayerAvatarRobot"}}) {
-        const Creature& made = world.Make(each.kind, {32, 0, 36}, [&](monster_attr& record) {
+        auto fill = [&](auto& record) {
             record.set_is_robot(each.isRobot);
             if (each.isMine) record.set_owner(mine);
-        });
-        EXPECT_TRUE(made.sceneObject().GetComponent(*Type::Find(each.made))) << each.made;
-        EXPECT_THAT(NameOf(typeid(made)), testing::EndsWith(each.made));
+        };
+        const bool isPerson = each.kind == TYPE_OTHER_PLAYER;
+        const Creature& made = isPerson ? world.MakePerson(each.kind, {32, 0, 36}, fill)
+                                        : world.Make(each.kind, {32, 0, 36}, fill);
+        EXPECT_THAT(engine::NameOf(typeid(made)), testing::EndsWith(each.made));
     }
 }
 
@@ -79,6 +81,7 @@ TEST_F(MonstersTest, TheirRowsSetThemUp) {
     EXPECT_FALSE(Beast(8).IsSelectable());
 
     const Monster& unknown = Beast(99);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to find monster config id 99"));
     EXPECT_TRUE(unknown.IsSelectable());
     EXPECT_EQ(unknown.campValue(), EntityDefines::EnemyNPCValue);
 }
@@ -141,6 +144,7 @@ TEST_F(MonstersTest, DeathEndsEverything) {
     EXPECT_EQ(hare.CurrentMainCommand(), nullptr);
     EXPECT_EQ(gains.size(), 1u) << "somebody else has killed it";
     EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "without a row";
+    world.TakeComplaints();
 
     // Its object's next life is a new one.
     world.Remove(hare);

@@ -31,7 +31,11 @@ struct PeopleTest : testing::Test {
 }  // namespace
 
 TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
-    OtherPlayer& other = Other([](actor_attr& record) { record.set_showInfo(1 << 3); });
+    OtherPlayer& other = Other([](actor_attr& record) {
+        record.set_showInfo(1 << 3);
+        record.set_job(12);
+    });
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
     EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(3)));
     EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(35)));
     EXPECT_TRUE(other.IsBodyPartVisible_Internal(eBodyParts(4)));

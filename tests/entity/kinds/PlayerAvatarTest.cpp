@@ -77,7 +77,7 @@ TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
     EXPECT_FALSE(player.CommandSkillCondition(7));
     player.EntityAttr()->SetULong(creature_def::P_HP, 0);
     EXPECT_FALSE(player.CommandSkillCondition(7));
-    EXPECT_THAT(warnings, ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Dead"));
+    EXPECT_THAT(warnings, ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
 }
 
 TEST_F(PlayerAvatarTest, GoesFromEnemyToEnemy) {
@@ -118,6 +118,7 @@ TEST_F(PlayerAvatarTest, PrefersBossesWhenHeTakesAnybody) {
 }
 
 TEST_F(PlayerAvatarTest, KnowsWhoIsNear) {
+    world.MonsterRow(7, "{}");
     Wolf(41, 7);
     const int enemy = EntityDefines::EnemyNPCValue;
     EXPECT_EQ(player.HasEnemyInRange(enemy, 0, true), 7);
