@@ -37,7 +37,8 @@ void AddArrow(MeshData& mesh, float heading, float tip, float length, float widt
     const Quat turn = Quat::Euler(0, heading, 0);
     auto place = [&](float x, float z) { return turn * Vec3{x, 0, z}; };
     AddLine(mesh, {place(-width, tip + length), place(0, tip), place(width, tip + length)},
-            {place(-width, tip + length * 1.9f), place(0, tip + length * 0.9f), place(width, tip + length * 1.9f)}, false);
+            {place(-width, tip + length * 1.9f), place(0, tip + length * 0.9f), place(width, tip + length * 1.9f)},
+            false);
 }
 
 void Write(MeshData& mesh, const fs::path& file) {
