@@ -7,8 +7,8 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/entity/world/EntityMoveExtend.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/entity/world/EntityMoveExtend.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 
 namespace client {

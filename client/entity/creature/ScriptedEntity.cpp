@@ -134,9 +134,8 @@ void ScriptedEntity::OnMoveReq(float sx, float sy, float tx, float ty, bool stop
 bool ScriptedEntity::OnReachUpMountDistance() {
     bool countsAnew = !_luaMethodTable;
     WithScript(OnReachUpMountDistance_i, [&](LuaMethodTable& table) {
-        countsAnew = table.GetMethod(OnReachUpMountDistance_i)
-                         .Call<std::optional<bool>>(table.GetLuaTable())
-                         .value_or(true);
+        countsAnew =
+            table.GetMethod(OnReachUpMountDistance_i).Call<std::optional<bool>>(table.GetLuaTable()).value_or(true);
     });
     return countsAnew;
 }

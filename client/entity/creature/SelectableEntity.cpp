@@ -90,7 +90,8 @@ bool SelectableEntity::IsSelectable() const {
 void SelectableEntity::SetSelectable(uint32_t condition, bool value, bool checkSelectable) {
     const uint32_t before = m_IsSelectable;
     m_IsSelectable = value ? before | condition : before & ~condition;
-    if (m_IsSelectable != before && checkSelectable && !IsSelectable()) TellGlobally(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {this});
+    if (m_IsSelectable != before && checkSelectable && !IsSelectable())
+        TellGlobally(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {this});
 }
 
 void SelectableEntity::TemporaryDisableSelection(float delay) {

@@ -45,8 +45,8 @@ void Avatar::PopSwimPose(const SwinConfig& swimming) {
 int Avatar::GetBoatId() const {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
     const BoatConfig* boat = nullptr;
-    const bool hasBoat = swimming && GetActorStateValue(eActorState::esSwim) &&
-                         swimming->GetBoatConfig(int(actorState()), boat);
+    const bool hasBoat =
+        swimming && GetActorStateValue(eActorState::esSwim) && swimming->GetBoatConfig(int(actorState()), boat);
     return hasBoat ? boat->boatID : 0;
 }
 int Avatar::MountBoat() {

@@ -14,9 +14,9 @@ struct MonsterLife {
     int m_FootEffectHandle = 0;
     const monsterconfig* m_MonsterConfig = nullptr;
     const monstertype* m_MonsterTypeConfig = nullptr;
-    Ref<Transform> m_HitMass;            // a node of its body
-    double m_NextHitReactTime = 0;       // unscaled
-    float m_DespawnTime = 0;             // seconds that a dead one stays
+    Ref<Transform> m_HitMass;       // a node of its body
+    double m_NextHitReactTime = 0;  // unscaled
+    float m_DespawnTime = 0;        // seconds that a dead one stays
 };
 
 class Monster : public NPCBase, public MonsterLife {

@@ -9,8 +9,8 @@ namespace client {
 // ---- friend or foe
 
 void OtherPlayer::InitAIProperty() {
-    m_CampValue = PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this)
-                                                      : EntityDefines::NeutralCampValue;
+    m_CampValue =
+        PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this) : EntityDefines::NeutralCampValue;
     m_AIGroupID = EntityDefines::AIGroupOthers;
 }
 

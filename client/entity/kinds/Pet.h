@@ -52,7 +52,7 @@ class OtherPet : public Pet {
 public:
     int GetSwitchPriority() const override { return SwitchPriorities::OtherPetSwitchPriority; }
     void InitAIProperty() override;
-    void InitAIState() override {}  // its owner's client thinks for it
+    void InitAIState() override {}    // its owner's client thinks for it
     void SetCampValue(int) override;  // as its kind's settings say, its owner's
 
     BOOST_DESCRIBE_CLASS(OtherPet, (Pet), (), (), ())

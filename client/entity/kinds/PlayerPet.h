@@ -25,8 +25,8 @@ public:
     void OnCommandTeleportComplete() override;
     void BeginLife() override;
 
-    BOOST_DESCRIBE_CLASS(PlayerPetBase, (Pet),
-                         (AIConfigID, SetupAIParams, InitAIProperty, CommandRelive, AttackSpeed), (), ())
+    BOOST_DESCRIBE_CLASS(PlayerPetBase, (Pet), (AIConfigID, SetupAIParams, InitAIProperty, CommandRelive, AttackSpeed),
+                         (), ())
 };
 
 class PlayerPet : public PlayerPetBase {

@@ -32,7 +32,9 @@ struct KindsWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
     }
 
     // Fields by their names; others are 0.
-    void MonsterRow(int id, const std::string& fields) { scripts.Run(fmt::format("monsters[{}] = Row({})", id, fields)); }
+    void MonsterRow(int id, const std::string& fields) {
+        scripts.Run(fmt::format("monsters[{}] = Row({})", id, fields));
+    }
     monstertype& MonsterType(int id) {
         monstertype row;
         row.id = id;

@@ -18,7 +18,9 @@ struct MonstersTest : testing::Test {
         for (int id : {1, 20, 50, 60}) world.Behaviour(id);
         EXPGetEffect::NewEffect = [this](const Vec3& from, bool) { gains.push_back(fmt::format("{:.0f}", from.z)); };
     }
-    ~MonstersTest() override { EXPGetEffect::NewEffect = [](const Vec3&, bool) {}; }
+    ~MonstersTest() override {
+        EXPGetEffect::NewEffect = [](const Vec3&, bool) {};
+    }
 
     template <class Kind = Monster>
     Kind& Beast(int row, int kind = TYPE_MONSTER, const std::function<void(monster_attr&)>& more = {}) {
@@ -57,16 +59,17 @@ TEST_F(MonstersTest, EachRecordBecomesItsKind) {
             if (each.isMine) record.set_owner(mine);
         };
         const bool isPerson = each.kind == TYPE_OTHER_PLAYER;
-        const Creature& made = isPerson ? world.MakePerson(each.kind, {32, 0, 36}, fill)
-                                        : world.Make(each.kind, {32, 0, 36}, fill);
+        const Creature& made =
+            isPerson ? world.MakePerson(each.kind, {32, 0, 36}, fill) : world.Make(each.kind, {32, 0, 36}, fill);
         EXPECT_THAT(engine::NameOf(typeid(made)), testing::EndsWith(each.made));
     }
 }
 
 TEST_F(MonstersTest, TheirRowsSetThemUp) {
     world.MonsterType(2).priority_switch = 9;
-    world.MonsterRow(7, "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "
-                        "bodySpeedWeight = 40}");
+    world.MonsterRow(7,
+                     "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "
+                     "bodySpeedWeight = 40}");
     const Monster& wolf = Beast(7);
     EXPECT_FLOAT_EQ(wolf.m_RadiusForSkillCollision, 2.5f);
     EXPECT_FLOAT_EQ(wolf.selectionScale(), 5);
@@ -175,9 +178,8 @@ TEST_F(MonstersTest, BlowsShakeThemNowAndThen) {
 
 TEST_F(MonstersTest, ASummonLooksWhereItsOwnerLooks) {
     world.player.ChangeDir(90, true);
-    const Summon& wolf = Beast<Summon>(0, TYPE_MONSTER, [&](monster_attr& record) {
-        record.set_owner(world.player.handle());
-    });
+    const Summon& wolf =
+        Beast<Summon>(0, TYPE_MONSTER, [&](monster_attr& record) { record.set_owner(world.player.handle()); });
     EXPECT_NEAR(wolf.TargetDir(), 90, 0.1f);
     EXPECT_EQ(wolf.campValue(), EntityDefines::NeutralCampValue);
     EXPECT_EQ(wolf.m_AIGroupID, EntityDefines::AIGroupNone);

@@ -35,7 +35,8 @@ struct PlayerAvatarTest : testing::Test {
 
 TEST_F(PlayerAvatarTest, WalksAWhileBeforeHisScriptsMountHim) {
     world.scripts.Run("asked, agrees = 0, false");
-    player.SetLuaTable(world.Script("return {OnReachUpMountDistance = function() asked = asked + 1 return agrees end}"));
+    player.SetLuaTable(
+        world.Script("return {OnReachUpMountDistance = function() asked = asked + 1 return agrees end}"));
     auto asked = [&] { return world.scripts.Table("_G").Get<int>("asked"); };
     player.SetMoveSpeed(5);
     player.SetIsMoving(true);
@@ -77,7 +78,8 @@ TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
     EXPECT_FALSE(player.CommandSkillCondition(7));
     player.EntityAttr()->SetULong(creature_def::P_HP, 0);
     EXPECT_FALSE(player.CommandSkillCondition(7));
-    EXPECT_THAT(warnings, ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
+    EXPECT_THAT(warnings,
+                ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
 }
 
 TEST_F(PlayerAvatarTest, GoesFromEnemyToEnemy) {

@@ -60,8 +60,9 @@ TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
 }
 
 TEST_F(PlayerMindTest, PlaysAlone) {
-    player.SetLuaTable(world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
-                                    "if id == 9 then bored = bored + 1 end end}"));
+    player.SetLuaTable(
+        world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
+                     "if id == 9 then bored = bored + 1 end end}"));
     player.StartAI("", AIManagerType::eAuto);
     EXPECT_THAT(Casts(1), IsEmpty());
     EXPECT_GT(world.scripts.Table("_G").Get<int>("bored"), 1);
