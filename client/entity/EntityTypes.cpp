@@ -28,6 +28,7 @@
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
@@ -78,6 +79,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<MountModule>();
     EntityModuleFactory::Provide<RefreshAllBodyPartsModule>();
     EntityModuleFactory::Provide<RuneModule>();
+    EntityModuleFactory::Provide<SkillAssetCacheModule>();
     EntityModuleFactory::Provide<ThroneModule>();
     EntityModuleFactory::Provide<TweenModule>();
     EntityModuleFactory::Provide<StateEffectManager>();

@@ -7,6 +7,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/EffectUtils.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/looks/AppearModule.h"
@@ -240,6 +241,18 @@ float CreatureAnimation::GetBoundWidth() const {
 float CreatureAnimation::GetBoundHeight() const {
     const ColliderModule* capsule = FindModule<ColliderModule>();
     return capsule ? capsule->height() : EntityDefines::characterControllerHeight;
+}
+
+// ---- its voice
+
+void CreatureAnimation::PlaySound(int id) {
+    constexpr int priority = 999;
+    RemoveSound();
+    if (SoundManager* sounds = SoundManager::Instance()) m_SoundHandle = sounds->PlayEffect(id, false, 0, priority);
+}
+void CreatureAnimation::RemoveSound() {
+    SoundManager* sounds = SoundManager::Instance();
+    if (sounds && m_SoundHandle > 0) sounds->StopEffect(m_SoundHandle);
 }
 
 // ---- materials and size

@@ -18,6 +18,7 @@ BOOST_DESCRIBE_ENUM(AttachToAttachmentFailedAction, Destroy, AttachToCreatureRoo
 struct CreatureAnimationLife {
     float effectScale = 0;         // of attached effects; 0 leaves them
     int m_DefaultAnimationID = 0;  // what it goes back to with a new body; 0: walking or standing
+    int m_SoundHandle = 0;
 };
 
 class CreatureAnimation : public CreatureAppearance,
@@ -90,6 +91,10 @@ public:
     float GetBoundWidth() const override;
     float GetBoundHeight() const;
     Vec3 GetBoundTop() const override { return GetPosition3D() + Vec3{0, GetBoundHeight(), 0}; }
+
+    // ---- its voice: one sound at a time
+    void PlaySound(int id);
+    void RemoveSound();
 
     // ---- its materials and size
     void SwitchMaterial(int id);

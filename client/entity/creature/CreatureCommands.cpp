@@ -73,6 +73,10 @@ void CreatureCommands::RunIdleAnimator() {
     RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
 }
 
+void CreatureCommands::SendNextPosToServer(const Vec3& start) {
+    if (auto* walk = dynamic_cast<WalkNavMeshCommand*>(RunningMoveCommand())) walk->SendToServer(start);
+}
+
 // ---- teleports
 
 bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,

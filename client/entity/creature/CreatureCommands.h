@@ -38,6 +38,7 @@ public:
     void RunWalkAnimator();  // as fast as it walks
     void RunIdleAnimator();
     virtual void CommandAIChase() {}
+    void SendNextPosToServer(const Vec3& start);  // of the way it walks
 
     // ---- teleports
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);

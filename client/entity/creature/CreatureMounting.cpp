@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/creature/Later.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
@@ -52,6 +53,14 @@ void CreatureMounting::MountInternal(int id) {
 void CreatureMounting::UnMountInternal(bool) {
     m_MountID = 0;
     if (hasActor()) actor()->UnMount();
+}
+
+// Its followers wait, and nobody reads its name meanwhile.
+void CreatureMounting::EnableTrain(bool train) {
+    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
+    EnableAllFollower(!train);
+    SetHUDEnable(!train, HideEntityReasonFlag::Train);
+    RefreshFlowObjects();
 }
 
 void CreatureMounting::ShowMount(bool show) {

@@ -25,6 +25,7 @@ public:
     virtual void MountInternal(int id);
     virtual void UnMountInternal(bool isRestoreWeanpon);
     void ShowMount(bool show);
+    virtual void EnableTrain(bool train);
     bool isOnTrain() const override { return GetAbnormalCondition(eAbnormalConditions::eOnTrain); }
     bool supportDetectGroundXZRotation() const override;  // with its mount it lies on the slope
 

@@ -21,6 +21,8 @@ public:
     float collisionRadius() const;
 
     void Setup(float x, float y, float z, float r, float h);
+    // As a model's row has it: centre, radius, height, and perhaps its axis.
+    void Setup(const SharedList<float>& bounds);
 
 private:
     void TakeDefaults();

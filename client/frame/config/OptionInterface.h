@@ -17,6 +17,9 @@ public:
 
     static inline float Skill_ShiftMoveHeight = 6;  // a leap over walls lands at most so far up or down
 
+    // Seconds after a normal attack could follow, when its chain begins anew.
+    static inline float PlayerSkill_BreakToFirstNormalAttack = 1;
+
     // What the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button takes
     // over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy.
     static inline float PlayerAI_ScheduleSkillLife = 3;
@@ -35,7 +38,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
                          (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
-                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerAI_ScheduleSkillLife,
+                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerSkill_BreakToFirstNormalAttack, PlayerAI_ScheduleSkillLife,
                           PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook, enableAIHookSearchDropObject,
                           Notify_AIHOOK_NOENEMY, Max_Tired_Value, SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
                          (), ())
