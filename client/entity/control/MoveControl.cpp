@@ -59,10 +59,35 @@ void MoveControl::Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3&
 
 void MoveControl::StartupApplication() {
     NetworkManager& network = NetworkManager::Instance();
+    network.Register(1, 1, Recv_ObjMove);
     network.Register(0, 8, Recv_EntityStopMove);
+    network.Register(0, 27, Recv_EntityTeleport);
     network.Register(0, 9, Recv_EntityMove);
     network.Register(0, 1, Recv_PlayerSetPosition);
     network.Register(0, 25, Recv_EntityChangeDir);
+}
+
+void MoveControl::Recv_ObjMove(NetPacket& packet) {
+    int64_t handle;
+    int ctx, cty, stx, sty, path, moved;
+    Protocol_1::Protocol_1_recv(packet, handle, ctx, cty, stx, sty, path, moved);
+    if (auto* follower = dynamic_cast<IPathFollower*>(FindCreature(handle)))
+        follower->RunPath(ctx, cty, stx, sty, path, moved);
+}
+
+// LATER: the ways in which they go, by the action and the type, belong to the teleports' own service.
+void MoveControl::Recv_EntityTeleport(NetPacket& packet) {
+    int64_t handle;
+    int action, x, z;
+    uint16_t direction;
+    uint8_t type;
+    Protocol_0::Protocol_27_recv(packet, handle, action, x, z, direction, type);
+    Creature* creature = FindCreature(handle);
+    if (!creature) return;
+    const Vec3 place = Metres(x, z);
+    creature->StopMove(false, true);
+    creature->StopMainCommand();
+    creature->TeleportImmediate(direction, place.x, place.z, -1, false);
 }
 
 // The local player knows better where he is, as long as the server's idea is near enough.

@@ -1,4 +1,5 @@
-// Which skill a creature uses next: what it may use at all, what its AI picks, and the dashes that bring it near enough.
+// Which skill a creature uses next: what it may use at all, what its AI picks, and the dashes that bring it near
+// enough.
 
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/creature/Creature.h"

@@ -98,7 +98,7 @@ public:
     virtual void SetCastBar(float timeout) {}
 
     // ---- the player only
-    virtual void ScheduleSkill(int skillID) {}                                   // for its AI, as soon as it can
+    virtual void ScheduleSkill(int skillID) {}                                    // for its AI, as soon as it can
     virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // the nearest becomes its target
     virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // he remembers whom
     virtual void SetAttackTarget(Creature& target) {}

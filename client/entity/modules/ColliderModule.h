@@ -1,8 +1,8 @@
 // A creature's capsule: what rays, blows and others who walk meet.
 #pragma once
 
-#include "client/files/SharedList.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "client/files/SharedList.h"
 #include "engine/physics/Collider.h"
 
 namespace client {

@@ -52,9 +52,7 @@ void StateModule::OnUseSkill() {
 // While the server has it in battle, it stays there.
 Sequence StateModule::LeaveBattle(Ref<Creature> owner, int kind) {
     const std::vector<int> delay = BattleStateOf(kind)->delay;
-    const int seconds = delay.empty()       ? 0
-                        : delay.size() == 1 ? delay[0]
-                                            : Random::Shared().Range(delay[0], delay[1]);
+    const int seconds = delay.empty() ? 0 : delay.size() == 1 ? delay[0] : Random::Shared().Range(delay[0], delay[1]);
     co_await Seconds(float(std::max(seconds, 1)));
     while (owner && owner->IsNetworkStateBattle()) co_await Seconds(1);
     const EntityBooleanOperation* battle = BattleStateOf(kind);

@@ -38,9 +38,10 @@ public:
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
                          (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
-                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerSkill_BreakToFirstNormalAttack, PlayerAI_ScheduleSkillLife,
-                          PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook, enableAIHookSearchDropObject,
-                          Notify_AIHOOK_NOENEMY, Max_Tired_Value, SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
+                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerSkill_BreakToFirstNormalAttack,
+                          PlayerAI_ScheduleSkillLife, PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook,
+                          enableAIHookSearchDropObject, Notify_AIHOOK_NOENEMY, Max_Tired_Value,
+                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
                          (), ())
 };
 

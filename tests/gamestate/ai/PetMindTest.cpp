@@ -31,7 +31,7 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
         bool isInBattle, hasSelected;
         const Creature* target;
     };
-    const Case cases[] = {{0, true, true, &attacked}, {0, false, true, nullptr}, {2, true, true, nullptr},
+    const Case cases[] = {{0, true, true, &attacked},  {0, false, true, nullptr}, {2, true, true, nullptr},
                           {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
                           {3, false, false, &selected}};  // the nearer one
     for (const Case& each : cases) {
@@ -40,7 +40,8 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
         pet.StartAI("idle", 1);
         pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, each.option);
         const Creature* found = nullptr;
-        pet.SetAIStateEventCallback(1, "idle", nullptr, [&] { found = pet.CurrentTarget(); }, nullptr);
+        pet.SetAIStateEventCallback(
+            1, "idle", nullptr, [&] { found = pet.CurrentTarget(); }, nullptr);
         world.Live(0.2f);
         if (!found) found = pet.CurrentTarget();
         EXPECT_EQ(found, each.target) << &each - cases;

@@ -60,8 +60,9 @@ TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
 }
 
 TEST_F(PlayerMindTest, PlaysAlone) {
-    player.SetLuaTable(world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
-                                    "if id == 9 then bored = bored + 1 end end}"));
+    player.SetLuaTable(
+        world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
+                     "if id == 9 then bored = bored + 1 end end}"));
     player.StartAI("", AIManagerType::eAuto);
     EXPECT_THAT(Casts(1), IsEmpty());
     EXPECT_GT(world.scripts.Table("_G").Get<int>("bored"), 1);
@@ -79,12 +80,12 @@ TEST_F(PlayerMindTest, PlaysAlone) {
     player.StopNormalAttack();
 
     // The stick leads him; he casts from where he is.
-    PlayerAvatarControl::SetIsJoyMove(true);
+    PlayerAvatarControl::OnJoystickMoveStart();
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
     Casts(4);
     EXPECT_LT(player.Distance2D(place), 0.5f);
-    PlayerAvatarControl::SetIsJoyMove(false);
+    PlayerAvatarControl::OnJoystickMoveEnd();
     player.StopAI();
 }
 
