@@ -1,6 +1,7 @@
 #include "client/entity/control/MoveControl.h"
 
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/net/Protocols.h"
 
 namespace client {
@@ -75,21 +76,6 @@ void MoveControl::Recv_ObjMove(NetPacket& packet) {
         follower->RunPath(ctx, cty, stx, sty, path, moved);
 }
 
-// LATER: the ways in which they go, by the action and the type, belong to the teleports' own service.
-void MoveControl::Recv_EntityTeleport(NetPacket& packet) {
-    int64_t handle;
-    int action, x, z;
-    uint16_t direction;
-    uint8_t type;
-    Protocol_0::Protocol_27_recv(packet, handle, action, x, z, direction, type);
-    Creature* creature = FindCreature(handle);
-    if (!creature) return;
-    const Vec3 place = Metres(x, z);
-    creature->StopMove(false, true);
-    creature->StopMainCommand();
-    creature->TeleportImmediate(direction, place.x, place.z, -1, false);
-}
-
 // The local player knows better where he is, as long as the server's idea is near enough.
 void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     int64_t handle;
@@ -131,6 +117,15 @@ void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {
     const Vec3 place = Metres(x, z);
     creature->ResetLocationFromServer(place.x, place.z);
     if (!creature->IsEntityOf(TYPE_MAIN_PLAYER)) creature->StartAI("idle", -1);
+}
+
+void MoveControl::Recv_EntityTeleport(NetPacket& packet) {
+    int64_t handle;
+    EntityTeleportSubSystem::Teleport teleport;
+    Protocol_0::Protocol_27_recv(packet, handle, teleport.actionID, teleport.x, teleport.z, teleport.endDir,
+                                 teleport.type);
+    if (EntityManager* world = EntityManager::Instance())
+        world->SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(handle, teleport);
 }
 
 void MoveControl::Recv_EntityChangeDir(NetPacket& packet) {

@@ -139,6 +139,10 @@ void CreatureAnimation::SetAnimatorIdleID(int value) {
 
 // ---- effects
 
+int CreatureAnimation::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
+    return hasActor() ? actor()->PlayEffect(hangPoint, effectID, attach) : -1;
+}
+
 bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int, const Vec3& position, const std::string& hardPointName,
                                              EffectObject*& effectObject) {
     Transform& body = bodyTransform();
@@ -197,13 +201,13 @@ void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
 // ---- places
 
 bool CreatureAnimation::FindNode(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     node = transform().Find(name);
     return node != nullptr;
 }
 bool CreatureAnimation::FindBone(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     if (attachNode()->FindNode(name, node)) return true;
     node = &transform();

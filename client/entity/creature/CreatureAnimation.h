@@ -64,6 +64,7 @@ public:
                                               const std::string& extraStringData);
 
     // ---- effects
+    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // its handle; -1 without a model
     bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
                               EffectObject*& effectObject);
     void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);

@@ -48,11 +48,14 @@ public:
         return FindTransform(HPName, found);
     }
 
+    // ---- at named points of its body it carries others. Letting go answers false.
     bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) override;
     bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
     bool UnHook(int srcActionID, int dstActionID, const std::string& HP);
     void UnHookAll(int srcActionID, int dstActionID);
-    void OnLostTransformHook(int id, int flag);
+    void OnHook(TransformHook& hook, ICreature& owner) override;
+    void OnUnHook(ICreature& owner) override;
+    void OnLostTransformHook(int id, int flag);  // its scripts hear of it
 
     void BeginLife() override {
         CreatureHUD::BeginLife();

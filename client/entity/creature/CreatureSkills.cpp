@@ -109,6 +109,7 @@ bool CreatureSkills::RunUsableSkill(float targetX, float targetZ) {
     if (!usage) return false;
     const bool started = CommandSkill(usage->ID, 0, false, currentTargetHandle(), targetX, targetZ);
     if (started) OnSkillUseCommandSuccess(usage->ID, true);
+    if (started && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::ResetWalkToAngleSet();
     SetUsableSkill(nullptr);
     return started;
 }

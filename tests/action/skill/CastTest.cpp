@@ -2,6 +2,7 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/net/Protocols.h"
 #include "engine/files/Checksum.h"
+#include "engine/navigation/Navigation.h"
 #include "sample/server/GameServer.h"
 #include "tests/WaitUntil.h"
 #include "tests/action/SkillWorld.h"
@@ -81,7 +82,8 @@ TEST_F(CastTest, ThePlayerHitsThoseAroundHisTargetAndTellsTheServer) {
 
 TEST_F(CastTest, ADashEndsAtTheWall) {
     Connect();
-    world.LayGround([](float x, float) { return x < 36 ? std::optional(0.0f) : std::nullopt; });
+    Navigation::Install(world);
+    Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {36, 0, 0}, {36, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
     world.Skill(7, [](skillconfig& skill, skillaction&) {
         skill.moveDis = 1000;
         skill.movePass = 2;

@@ -2,6 +2,7 @@
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/action/skill/skillJsonConfig.h"
+#include "client/app/MMORPGEffectWorld.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "tests/action/SkillWorld.h"
@@ -103,6 +104,8 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
 }
 
 TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+    Tweens::Install(world);
+    EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();
     EffectBallisticsManager::Instance().Add("arrow", arrow.Save());
@@ -115,10 +118,14 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
         action.ballistics_count = 3;
         action.ballistics_arrive_count = 1;
     });
-    TellCast(7, {});
+    world.Tell(14, [&](NetPacket& packet) {
+        packet.WriteInt64(hero.handle());
+        for (int value : {7, 7, 3800, 3200}) packet.WriteInt(value);
+        packet.WriteUShort(90);
+    });
     world.Frames(2, 0.05f);
     EXPECT_EQ(Count(1), 3);
-    world.Frames(12, 0.05f);
+    world.Frames(7, 0.05f);
     EXPECT_EQ(Count(2), 1);
 }
 

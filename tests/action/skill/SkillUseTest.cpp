@@ -35,7 +35,7 @@ TEST_F(SkillUseTest, WhoIsTooFarAwayGoesCloserFirst) {
     hero.canDash = hero.canChase = false;
     EXPECT_THAT(Use(&far), ElementsAre("casts"));
     EXPECT_THAT(Use(nullptr), ElementsAre("casts"));
-    world.Skill(7, [](skillconfig& skill, skillaction&) { skill.needTarget = 2; });
+    SkillModel::GetSkill(7)->needTarget = 2;
     EXPECT_THAT(Use(&far), IsEmpty());
     EXPECT_THAT(Use(nullptr), IsEmpty());
 }
