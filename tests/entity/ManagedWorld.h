@@ -73,6 +73,7 @@ struct WithManagedEntities : WithEntities<World> {
         auto record = EntityAttribute::Get<monster_attr>();
         record->set_handle(++lastHandle_);
         record->set_type(kind);
+        if (kind == TYPE_PLAYER_PET && hero) record->set_owner(hero->handle());
         record->set_x(int(place.x * 100));
         record->set_y(int(place.z * 100));
         return record;

@@ -29,6 +29,8 @@ struct MindWorld : SkillWorld {
         player.InitEntityPropertyForDisplayLogic();
         player.InitAIProperty();
         TableOf<pet_common_config>().CreateData(0);
+        TableOf<skill_common_config>().CreateData(0);
+        player.SetMoveSpeed(6);
     }
     ~MindWorld() {
         Navigation::Clear();
@@ -43,11 +45,17 @@ struct MindWorld : SkillWorld {
         Creature& pet = *EntityManager::CreateEntity(record);
         pet.SetLocationXZ(place.x, place.z);
         pet.InitEntityPropertyForDisplayLogic();
+        pet.SetMoveSpeed(6);
         pet.m_AIGroupID = EntityDefines::AIGroupPlayer;
         pet.InitAIProperty();
         pet.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
         if (isPooled) pet.InitAIState();
         return pet;
+    }
+    // The player fights it, or nobody.
+    void Battle(const Creature* enemy) {
+        player.lastAttackedTargetHandle = enemy ? enemy->handle() : 0;
+        player.EntityAttr()->SetInt(creature_def::P_STATE, enemy ? 32 : 0);
     }
     // Skills 7 and 9 of a second, and the normal attack 8.
     void Teach(Creature& creature) {

@@ -22,6 +22,7 @@ struct MindsLongRunTest : testing::Test {
         Creature& pet = world.Pet({float(chance.Range(28, 38)), 0, 32}, chance.Range(0, 2));
         pets.push_back(pet.handle());
         AITeam::Register(pet.m_AIGroupID, pet);
+        world.Teach(pet);
         Listen(pet);
     }
     void Listen(Creature& creature) {
@@ -86,7 +87,10 @@ struct MindsLongRunTest : testing::Test {
                 break;
             default:
                 if (wolves.size() < 5) wolves.push_back(world.Wolf({float(chance.Range(25, 45)), 0, 36}).handle());
-                if (Creature* wolf = Any(wolves)) world.player.SetCurrentTarget(wolf, true);
+                if (Creature* wolf = Any(wolves)) {
+                    world.player.SetCurrentTarget(wolf, true);
+                    world.Battle(wolf);
+                }
         }
         --depth;
     }
@@ -98,6 +102,7 @@ TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
     const int messages = AIMessage::pool().countActive();
     AIMessageManager& teams = AIMessageManager::Instance();
     Listen(world.player);
+    world.Teach(world.player);
     for (int step = 0; step < 4000; ++step) {
         if (pets.size() < 6) AddPet();
         Disturb();

@@ -30,11 +30,11 @@ TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
     EXPECT_LT(player.Distance2D(wolf), 7);
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
 
-    // What he asks for on the way comes first.
-    wolf.SetLocationXZ(32, 20);
+    // What he asks for on the way comes next.
+    wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
     SkillControl::PlayerUseSkillSlot(*player.FindUsableSkill(7), player);
     player.ScheduleSkill(9);
-    EXPECT_THAT(Casts(8), ElementsAre(9));
+    EXPECT_THAT(Casts(8), ElementsAre(7, 9));
     player.SetCurrentTarget(nullptr, false);
     world.Remove(wolf);
     EXPECT_FALSE(player.StartAI("seek_and_chase", 0)) << "nobody there";
@@ -80,12 +80,12 @@ TEST_F(PlayerMindTest, PlaysAlone) {
     player.StopNormalAttack();
 
     // The stick leads him; he casts from where he is.
-    PlayerAvatarControl::SetIsJoyMove(true);
+    PlayerAvatarControl::OnJoystickMoveStart();
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
     Casts(4);
     EXPECT_LT(player.Distance2D(place), 0.5f);
-    PlayerAvatarControl::SetIsJoyMove(false);
+    PlayerAvatarControl::OnJoystickMoveEnd();
     player.StopAI();
 }
 
