@@ -41,7 +41,8 @@ struct MindWorld : SkillWorld {
     Creature& Pet(const Vec3& place, bool isPooled = false) {
         Options(TYPE_PLAYER_PET);
         auto record = Record(TYPE_PLAYER_PET, place);
-        if (!isPooled) record->set_owner(player.handle());
+        record->set_owner(isPooled ? 0 : player.handle());
+        record->set_is_robot(isPooled);
         Creature& pet = *EntityManager::CreateEntity(record);
         pet.SetLocationXZ(place.x, place.z);
         pet.InitEntityPropertyForDisplayLogic();

@@ -35,8 +35,8 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
                           {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
                           {3, false, false, &selected}};  // the nearer one
     for (const Case& each : cases) {
-        world.Battle(each.isInBattle ? &attacked : nullptr);
         world.player.SetCurrentTarget(each.hasSelected ? &selected : nullptr, false);
+        world.Battle(each.isInBattle ? &attacked : nullptr);
         pet.StartAI("idle", 1);
         pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, each.option);
         const Creature* found = nullptr;

@@ -5,8 +5,8 @@ namespace client {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 // He has a skill, 7, and an attack, 8. Both reach five metres.
 struct PlayerMindTest : testing::Test {
@@ -80,12 +80,17 @@ TEST_F(PlayerMindTest, PlaysAlone) {
     player.StopNormalAttack();
 
     // The stick leads him; he casts from where he is.
-    PlayerAvatarControl::OnJoystickMoveStart();
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
-    Casts(4);
-    EXPECT_LT(player.Distance2D(place), 0.5f);
+    std::vector<int> casts;
+    PlayerAvatarControl::OnJoystickMoveStart();
+    for (int i = 0; i < 80; ++i) {
+        PlayerAvatarControl::OnJoystickMove(0, -1);
+        for (int cast : Casts(0.04f)) casts.push_back(cast);
+    }
     PlayerAvatarControl::OnJoystickMoveEnd();
+    EXPECT_LT(player.GetPosition3D().z, place.z - 3);
+    EXPECT_THAT(casts, Not(IsEmpty()));
     player.StopAI();
 }
 
