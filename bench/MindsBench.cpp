@@ -57,8 +57,8 @@ struct PlainMind {
                 return;
             case eChase:
                 healTime += delta;
-                if (const Creature* target = pet->CurrentTarget(); (awayTime += delta) > 5 && target &&
-                                                                   pet->Distance2DSqr(*target) < 4)
+                if (const Creature* target = pet->CurrentTarget();
+                    (awayTime += delta) > 5 && target && pet->Distance2DSqr(*target) < 4)
                     return;
                 if (!owner.IsNetworkStateBattle() || owner.lastAttackedTargetHandle == 0) {
                     state = eIdle;
@@ -126,7 +126,8 @@ struct Pack {
     }
     void AddPet(int i) {
         const float side = float(i % 20);
-        Hound& pet = Add<Hound>(1000 + i, TYPE_PLAYER_PET, {22 + side, 0, 30}, EntityDefines::MainPlayerAndPetCampValue);
+        Hound& pet =
+            Add<Hound>(1000 + i, TYPE_PLAYER_PET, {22 + side, 0, 30}, EntityDefines::MainPlayerAndPetCampValue);
         Creature& wolf = Add<Creature>(2000 + i, TYPE_MONSTER, {22 + side, 0, 50}, EntityDefines::EnemyNPCValue);
         pet.m_AIGroupID = EntityDefines::AIGroupPlayer;
         AITeam::Register(pet.m_AIGroupID, pet);
