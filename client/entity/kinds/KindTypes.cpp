@@ -7,28 +7,36 @@
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Robots.h"
 #include "client/entity/kinds/SceneTrap.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
+// Scripts get a creature as its own kind.
+template <class Kind>
+static void RegisterKind(const char* name) {
+    Register<Kind>(name);
+    OfferToScripts<Kind>();
+}
+
 void RegisterKindTypes() {
-    Register<ActAvatar>("ActAvatar");
+    RegisterKind<ActAvatar>("ActAvatar");
     Register<ActorMoveAsHuman>("ActorMoveAsHuman");
-    Register<CollectableCreature>("CollectableCreature");
-    Register<HumanMonster>("HumanMonster");
-    Register<MapObject>("MapObject");
-    Register<Monster>("Monster");
-    Register<MonsterHitTestCreature>("MonsterHitTestCreature");
-    Register<MonsterRobot>("MonsterRobot");
-    Register<NPC>("NPC");
-    Register<NPCRobot>("NPCRobot");
-    Register<OtherPet>("OtherPet");
-    Register<OtherPlayer>("OtherPlayer");
-    Register<PlayerAvatar>("PlayerAvatar");
-    Register<PlayerAvatarRobot>("PlayerAvatarRobot");
-    Register<PlayerPet>("PlayerPet");
-    Register<PlayerPetRobot>("PlayerPetRobot");
-    Register<SceneTrap>("SceneTrap");
-    Register<Summon>("Summon");
+    RegisterKind<CollectableCreature>("CollectableCreature");
+    RegisterKind<HumanMonster>("HumanMonster");
+    RegisterKind<MapObject>("MapObject");
+    RegisterKind<Monster>("Monster");
+    RegisterKind<MonsterHitTestCreature>("MonsterHitTestCreature");
+    RegisterKind<MonsterRobot>("MonsterRobot");
+    RegisterKind<NPC>("NPC");
+    RegisterKind<NPCRobot>("NPCRobot");
+    RegisterKind<OtherPet>("OtherPet");
+    RegisterKind<OtherPlayer>("OtherPlayer");
+    RegisterKind<PlayerAvatar>("PlayerAvatar");
+    RegisterKind<PlayerAvatarRobot>("PlayerAvatarRobot");
+    RegisterKind<PlayerPet>("PlayerPet");
+    RegisterKind<PlayerPetRobot>("PlayerPetRobot");
+    RegisterKind<SceneTrap>("SceneTrap");
+    RegisterKind<Summon>("Summon");
 }
 
 }  // namespace client

@@ -20,6 +20,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "client/scene/SceneModel_M3.h"
 
 namespace client {
 
@@ -40,12 +41,14 @@ void PlayerAvatar::Awake() {
     IntiailzedCurrentSelectTargetModule();
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
                                     {this, &PlayerAvatar::OnEntityUnselectable});
+    SceneModel_M3::onAreaRegionChanged.Add({this, &PlayerAvatar::OnAreaRegionChanged});
     if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(creaturePtr());
 }
 
 void PlayerAvatar::OnRecycle(bool onDestroy) {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
                                        {this, &PlayerAvatar::OnEntityUnselectable});
+    SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
     if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(std::shared_ptr<IGameEntityPtr>());
     if (SoundManager* sounds = SoundManager::Instance(); sounds && footStepAudio > 0) sounds->StopEffect(footStepAudio);
     footStepAudio = 0;

@@ -1,6 +1,7 @@
 // The local player: what he may do, where his scripts mount him, whom he targets.
 #include "client/action/command/MoveCommands.h"
 #include "client/tables/Language.h"
+#include "engine/lua/ScriptClass.h"
 #include "tests/entity/kinds/KindsWorld.h"
 
 namespace client {
@@ -128,6 +129,23 @@ TEST_F(PlayerAvatarTest, KnowsWhoIsNear) {
     EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {7}, -2, true), 7) << "ten all the same";
     EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {8}, 0, true), 0);
     EXPECT_EQ(player.HasEnemyInRange(EntityDefines::EnemyPlayerCampValue, 20, true), 0);
+}
+
+TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
+    BindClass<PlayerAvatar>();
+    BindClass<Monster>();
+    world.MonsterRow(7, "{}");
+    Monster& wolf = Wolf(34, 7);
+    player.SetTargetAll(wolf.handle(), false);
+    world.scripts.Run(R"(function Command(player, wolf)
+        player.walkDistanceWithoutBattleState = 3
+        local near = player:HasEnemyInRange(-1, 5, true)
+        player:ClearTargetAll()
+        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player:weaponID()
+    end)");
+    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
+    EXPECT_EQ(player.CurrentTarget(), nullptr);
+    EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
 }
 
 }  // namespace client
