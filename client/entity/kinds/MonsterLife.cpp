@@ -104,6 +104,7 @@ void Monster::OnDespawn() {
     for (int64_t handle : std::exchange(m_HitTestCreatureList, {}))
         if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
     NPCBase::OnDespawn();
+    StopFootEffect();  // a birth that was cut short has just begun it
 }
 
 }  // namespace client

@@ -120,7 +120,8 @@ TEST_F(MonstersTest, StandPointsDecideWhomTheyFight) {
 }
 
 TEST_F(MonstersTest, OneBirthALife) {
-    world.MonsterRow(7, "{bornBehavior = 50, playTime = 1000}");
+    world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
+    world.MonsterRow(7, "{bornBehavior = 50, playTime = 1000, footEffect = 9}");
     Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
     EXPECT_FALSE(wolf.CommandBorn()) << "it has no body yet";
     wolf.m_HasBodyLoaded = true;
@@ -128,6 +129,14 @@ TEST_F(MonstersTest, OneBirthALife) {
     EXPECT_EQ(wolf.RunningMainCommandType(), int(eCommandType::eBornCommand));
     wolf.StopMainCommand();
     EXPECT_FALSE(wolf.CommandBorn());
+    EXPECT_EQ(world.effects->EffectObjectCount(), 1) << "at its feet, when it is born";
+
+    Monster& next = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
+    next.m_HasBodyLoaded = true;
+    next.CommandBorn();
+    world.Remove(next);
+    world.Remove(wolf);
+    EXPECT_EQ(world.effects->EffectObjectCount(), 0);
 }
 
 TEST_F(MonstersTest, DeathEndsEverything) {
