@@ -7,6 +7,8 @@
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Robots.h"
 #include "client/entity/kinds/SceneTrap.h"
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/frame/config/OptionInterface.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -37,6 +39,7 @@ void RegisterKindTypes() {
     RegisterKind<PlayerPetRobot>("PlayerPetRobot");
     RegisterKind<SceneTrap>("SceneTrap");
     RegisterKind<Summon>("Summon");
+    AppDataModel_Option::Offer("option.QualityOption.enablePlayerShadow", OptionInterface::m_EnablePlayerShadow);
 }
 
 }  // namespace client

@@ -3,6 +3,8 @@
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/settings/EntityConfig.h"
+#include "client/scene/SceneModel_M3.h"
+#include "client/scene/ground/SEAreaRegionData.h"
 #include "tests/entity/kinds/KindsWorld.h"
 
 namespace client {
@@ -102,6 +104,25 @@ TEST_F(PeopleTest, OtherPlayersCampsFollowWhatBothAre) {
     other.EntityAttr()->SetULong(actor_def::P_GUILD_ID, guild, true);
     EXPECT_EQ(other.campValue(), EntityDefines::NeutralCampValue) << "guilds have 64 bits";
     PKModeControl::HandleMainPlayerChangePKModePlinth(ePKMode::fpPeaceful, false);
+}
+
+TEST_F(PeopleTest, InSafeAreasNobodyFightsThem) {
+    OtherPlayer& other = Other();
+    other.SetCampValue(EntityDefines::EnemyPlayerCampValue);
+    EXPECT_TRUE(player.IsAttackable(other));
+    TableOf<sceneareaconfig>().CreateData(0);
+    sceneareaconfig area;
+    area.id = 3;
+    area.attributes = {1};
+    TableOf<sceneareaconfig>().Add(std::move(area));
+    SEAreaRegionData regions(1, "village", 64, 64);
+    EXPECT_TRUE(regions.Fill({{30, 38}, {40, 38}, {40, 50}, {30, 50}}, 3));
+    SceneModel_M3::Instance().InitAreaRegion(regions);
+    EXPECT_FALSE(player.IsEnemy(other) || player.IsAttackable(other));
+    EXPECT_TRUE(player.IsFriendly(other));
+    other.SetLocationXZ(32, 20);
+    EXPECT_TRUE(player.IsEnemy(other)) << "he has left it";
+    SceneModel_M3::Release();
 }
 
 TEST_F(PeopleTest, FiguresWalkAlongPoints) {

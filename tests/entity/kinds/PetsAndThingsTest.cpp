@@ -139,6 +139,23 @@ TEST_F(PetsAndThingsTest, TrapsRunAlongStoredWays) {
     EXPECT_NE(trap.GetPosition3D(), place);
 }
 
+TEST_F(PetsAndThingsTest, OnlyTeleportsToOtherMapsHaveNames) {
+    entity_hud_option always;
+    always.id = TYPE_TELEPORT;
+    always.name_flag = int(eHUD_DisplayFlag::eAlways);
+    TableOf<entity_hud_option>().Add(std::move(always));
+    for (int toScene : {1, 2}) {
+        teleportconfig gate;
+        gate.id = toScene;
+        gate.fromSceneid = 1;
+        gate.toSceneid = toScene;
+        TableOf<teleportconfig>().Add(std::move(gate));
+        const MapObject& made =
+            world.Make<MapObject>(TYPE_TELEPORT, {20, 0, 20}, [=](monster_attr& record) { record.set_id(toScene); });
+        EXPECT_EQ(made.HUD_Name_DisplayFlag, toScene == 1 ? eHUD_DisplayFlag::eNever : eHUD_DisplayFlag::eAlways);
+    }
+}
+
 TEST_F(PetsAndThingsTest, MapObjectsAreEffects) {
     world.effects->EffectInfoDict().Get(9)->Bounds = {0, 0, 0, 1, 3};
     MapObject& gate = world.Make<MapObject>(TYPE_TELEPORT, {20, 0, 20}, [](monster_attr& record) {
