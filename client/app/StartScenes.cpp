@@ -16,6 +16,7 @@
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
+#include "client/script_api/entity/EntityDetector.h"
 #include "engine/core/Scene.h"
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
@@ -124,6 +125,7 @@ void Start() {
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();
     services.AddComponent<SceneHistory>();
+    services.AddComponent<EntityDetector>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = WalkingKeys();
         made.skipCompomentName = {"InputField"};

@@ -12,7 +12,7 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
-#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/kinds/KindTypes.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -58,7 +58,6 @@ void RegisterEntityTypes() {
     Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
-    Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
@@ -72,6 +71,7 @@ void RegisterEntityTypes() {
     Register<TrainEventReceiver>("TrainEventReceiver");
     Register<TrainStation>("TrainStation");
     Register<TrainsServerCenter>("TrainsServerCenter");
+    RegisterKindTypes();
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

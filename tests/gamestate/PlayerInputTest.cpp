@@ -1,3 +1,4 @@
+#include "client/cutscene/StorySystem.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/SceneModel.h"
@@ -12,6 +13,11 @@ namespace client {
 namespace {
 
 using testing::ElementsAre;
+
+struct WithBody : PlayerAvatar {
+    bool IsBodyLoaded() const override { return true; }
+    BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
+};
 
 struct PlayerInputTest : testing::Test {
     SteeredWorld steered;
@@ -255,8 +261,14 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1001);
     PlayerAvatarControl::isTrainStation = [](int) { return true; };
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
-    EXPECT_EQ(hero.teleportCommandAHeadID, 5);
-    EXPECT_TRUE(hero.IsTeleporting()) << "by a jump that is played";
+    EXPECT_EQ(StorySystem::toZ, 12) << "the server places who has no body yet";
+    EXPECT_FALSE(hero.IsTeleporting());
+    Register<WithBody>("WithBody");
+    auto& seen = world.Create<WithBody>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&seen);
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
+    EXPECT_EQ(seen.teleportCommandAHeadID, 5);
+    EXPECT_TRUE(seen.IsTeleporting()) << "by a jump that is played";
     PlayerAvatarControl::isTrainStation = [](int) { return false; };
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);

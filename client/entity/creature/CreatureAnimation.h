@@ -84,7 +84,7 @@ public:
     bool FindAttachNode(const std::string& nodeName, Transform*& node) override;
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
     Transform* cameraFollowTarget() const override;
-    Vec3 BillBoardPosition() const;
+    virtual Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const override;
     Transform* ModelRoot() const override;
     Transform& bodyTransform() const;

@@ -20,6 +20,12 @@ public:
     // Seconds after a normal attack could follow, when its chain begins anew.
     static inline float PlayerSkill_BreakToFirstNormalAttack = 1;
 
+    static inline float playerUpMountDistance = 10;  // so far the hero walks before his scripts may mount him; 0: never
+
+    // Shadows that are projected: whether the map has any, and whether the hero casts one.
+    static inline bool m_SupportProjectShadow = false, m_EnablePlayerShadow = true;
+    static bool EnablePlayerShadow() { return m_EnablePlayerShadow && m_SupportProjectShadow; }
+
     // What the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button takes
     // over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy.
     static inline float PlayerAI_ScheduleSkillLife = 3;

@@ -69,7 +69,7 @@ Buff EntityBuffInterface::Creature_TestBuffer(int id, int64_t buffHandle) {
 }
 
 int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, const std::string& json) {
-    Creature& creature = FindCreature(creatureID, "AddOtherPlayerbufferStructFromJson object not found");
+    Creature& creature = FindOrThrow(creatureID, "AddOtherPlayerbufferStructFromJson object not found");
     Buff buff = otherPlayerbufferStruct::Create();
     boost::json::value members = ParseJson(json, "a buff");
     if (const boost::json::value* effects = members.as_object().if_contains("effects"))

@@ -8,19 +8,19 @@ namespace client {
 // ---- place and looks
 
 void EntityCallbacks::Creature_SetPosition2D(int id, float targetX, float targetZ, bool stopMove) {
-    Creature& creature = FindCreature(id, "Creature_SetPosition2D object not found");
+    Creature& creature = FindOrThrow(id, "Creature_SetPosition2D object not found");
     if (stopMove) creature.StopMove(true, true);
     creature.transform().SetPosition({targetX, 0, targetZ});
     creature.DetectGround();
 }
 
 Transform* EntityCallbacks::Creature_GetThisTransform(int id) {
-    return FindCreature(id, "Creature_GetThisTransform object not found").thisTransform();
+    return FindOrThrow(id, "Creature_GetThisTransform object not found").thisTransform();
 }
 
 void EntityCallbacks::Creature_SetAlwaysVisible(int id, bool visibleYes, bool groupState, bool hudCull,
                                                 bool bestLODYes) {
-    FindCreature(id, "Creature_SetAlwayVisible entity not found or already despawn")
+    FindOrThrow(id, "Creature_SetAlwayVisible entity not found or already despawn")
         .SetAlwaysVisible(visibleYes, groupState, hudCull, bestLODYes);
 }
 
@@ -41,13 +41,13 @@ bool EntityCallbacks::Creature_IsChatDialogueAvailable(int id) {
 // ---- its target
 
 float EntityCallbacks::Creature_Distance2CurrentTarget(int id) {
-    const Creature& creature = FindCreature(id, "Creature_Distance2CurrentTarget object not found");
+    const Creature& creature = FindOrThrow(id, "Creature_Distance2CurrentTarget object not found");
     const Creature* target = creature.CurrentTarget();
     return target ? creature.Distance2D(*target) : -1;
 }
 
 std::optional<std::string> EntityCallbacks::Creature_CurrentTarget(int id) {
-    const Creature* target = FindCreature(id, "Creature_CurrentTarget object not found").CurrentTarget();
+    const Creature* target = FindOrThrow(id, "Creature_CurrentTarget object not found").CurrentTarget();
     return target ? std::optional(target->stringHandle()) : std::nullopt;
 }
 
@@ -65,13 +65,13 @@ void EntityCallbacks::Creature_CommandAny(int cid, int id, int p, const std::fun
 void EntityCallbacks::Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName,
                                                        const Event& onEnter, const Event& onLeave,
                                                        const std::function<bool()>& onPreUpdate) {
-    FindCreature(id, "Creature_SetAIStateEventCallback object not found")
+    FindOrThrow(id, "Creature_SetAIStateEventCallback object not found")
         .SetAIStateEventCallback(index, stateName, onEnter, onLeave, onPreUpdate);
 }
 
 void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int version,
                                                       const std::function<int(Creature*)>& func) {
-    FindCreature(id, "Creature_SetTargetSortOrderFunc object not found")
+    FindOrThrow(id, "Creature_SetTargetSortOrderFunc object not found")
         .SetTargetSortOrderFunc(index, version, [func](Creature& target) { return func(&target); });
 }
 

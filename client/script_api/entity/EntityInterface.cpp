@@ -1,6 +1,9 @@
 #include "client/script_api/entity/EntityInterface.h"
 
-#include "client/entity/creature/Creature.h"
+#include "client/action/leaves/Leaves.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/settings/SwitchPriorities.h"
+#include "client/script_api/entity/EntityDetector.h"
 #include "client/script_api/entity/operations/Operations.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -12,13 +15,17 @@ static void AddFamilies(script::ClassBinding& binding) {
 }
 
 void EntityInterface::OfferToScripts() {
+    Register<EntityDetector>("EntityDetector");
     Register<EntityInterface>("Lua.EntityInterface");
     engine::OfferToScripts(Bind);
 }
 
 void EntityInterface::Bind() {
     BindClass<EntityInterface>({}, [](script::ClassBinding& binding) {
-        AddFamilies<EntityBuffInterface, EntityCallbacks, EntityCreation, EntityEvalInterface, EntityQueries>(binding);
+        AddFamilies<EntityBuffInterface, EntityCallbacks, EntityCamps, EntityCreation, EntityCullInterface,
+                    EntityEvalInterface, EntityHookInterface, EntityPlayerInterface, EntityQueries, SwitchPriorities>(
+            binding);
+        script::AddMember<EntityInterface>(binding, "entityBehaviorEvent", &ActionCallbacks::entityBehaviorEvent);
         for (auto add : {AddModelOperations, AddCommandOperations, AddMountOperations, AddVisibilityOperations,
                          AddHUDOperations, AddAppearanceOperations, AddPlaceOperations})
             add(binding);

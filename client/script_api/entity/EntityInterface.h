@@ -9,16 +9,23 @@
 
 #include "client/script_api/entity/EntityBuffInterface.h"
 #include "client/script_api/entity/EntityCallbacks.h"
+#include "client/script_api/entity/EntityCamps.h"
 #include "client/script_api/entity/EntityCreation.h"
 #include "client/script_api/entity/EntityEvalInterface.h"
+#include "client/script_api/entity/EntityHookInterface.h"
 #include "client/script_api/entity/EntityQueries.h"
+#include "client/script_api/entity/EntityWorldInterface.h"
 
 namespace client {
 
 class EntityInterface : public EntityBuffInterface,
                         public EntityCallbacks,
+                        public EntityCamps,
                         public EntityCreation,
+                        public EntityCullInterface,
                         public EntityEvalInterface,
+                        public EntityHookInterface,
+                        public EntityPlayerInterface,
                         public EntityQueries {
 public:
     static void OfferToScripts();

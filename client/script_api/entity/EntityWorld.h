@@ -11,7 +11,7 @@ inline EntityManager& TheEntityWorld() {
 }
 
 // Throws with the complaint and the id behind it when there is none.
-inline Creature& FindCreature(int id, std::string_view complaint) {
+inline Creature& FindOrThrow(int id, std::string_view complaint) {
     Creature* creature = nullptr;
     if (Creature::GetObject(id, creature)) return *creature;
     throw MissingObject(fmt::format("{} {}", complaint, id));
