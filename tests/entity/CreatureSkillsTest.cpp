@@ -203,6 +203,7 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
     skillaction action;
     action.id = 1;
     TableOf<skillaction>().Add(std::move(action));
+    SkillModel::ProvideTables();
     Skill(1, 0, {1});
     Skill(2, 0, {SkillModel::AIDartTag}, [](skillconfig& row) {
         row.mActionId = 1;
