@@ -1,0 +1,25 @@
+// The hero's alone: the ear goes where he goes, and the map's sounds hear of his steps.
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class FootStepModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
+public:
+    explicit FootStepModule(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::FootStepModule; }
+    // He is somewhere else now: that was no step.
+    void OnReset() override { m_LastPos.reset(); }
+
+    int executionOrder() const override { return UpdateEventExecutionOrder::footStepModule; }
+    void OnUpdate() override { UpdateAudioListener(); }
+    void UpdateAudioListener();
+
+private:
+    Creature& m_Creature;
+    std::optional<Vec3> m_LastPos;
+};
+
+}  // namespace client
