@@ -8,9 +8,11 @@
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/gamestate/GameUtilityControl.h"
+#include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
@@ -55,7 +57,8 @@ void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
         &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
-        &MoveControl::Instance(),          TimerHelper::Instance(),         CSGUIMaskManager::Instance(),
+        &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
+        CSGUIMaskManager::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
@@ -96,6 +99,7 @@ void GameModeManager::LeaveGameState() {
     LeaveCurrentMode(nullptr);
     SetEnabled(false);
     GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
+    PlayerAvatarModel::Instance().LeaveState();
     AssetPoolLoader::ClearAllCache();
     GC_Collect();
 }
@@ -242,8 +246,13 @@ std::optional<std::string> GameModeManager::CallScriptGameState(const std::strin
     return std::nullopt;
 }
 
+// Before the game nobody waits for it.
+bool GameModeManager::HasPlayerRecord() {
+    return !m_HasEnterGameState || PlayerAvatarModel::Instance().Attributes;
+}
+
 Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb) {
-    while (!hasPlayerRecord || !hasPlayerRecord()) co_await Seconds(0.1f);
+    while (!PlayerAvatarModel::Instance().Attributes) co_await Seconds(0.1f);
     cb();
 }
 

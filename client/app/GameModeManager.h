@@ -56,9 +56,8 @@ public:
 
     void QuitApp(bool leaveGameState);
     void DelayQuitApp(float time) { StartSequence(QuitLater(time)); }
-    // Calls back once the local player's record has arrived.
-    static inline std::function<bool()> hasPlayerRecord;
-    bool HasPlayerRecord() override { return !hasPlayerRecord || hasPlayerRecord(); }
+    // The local player's, which maps of the game wait for. The sequence calls back once it has arrived.
+    bool HasPlayerRecord() override;
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra) override;

@@ -7,6 +7,7 @@
 #include "client/files/DataLoader.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
@@ -46,6 +47,7 @@ void PlinthModuleInitializer::InitializeBaseManagers() {
     managers.AddComponent<ARPGMode>().GameModeName = "arpg";
     managers.AddComponent<GameModeManager>();
     managers.AddComponent<TimerHelper>();
+    managers.AddComponent<PlayerInput>();
     managers.AddComponent<CSGUIMaskManager>();
     managers.KeepAcrossScenes();
 }

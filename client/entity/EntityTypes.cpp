@@ -15,6 +15,7 @@
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
@@ -46,6 +47,8 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
+    Register<EntitySelector>("EntitySelector");
+    Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
     Register<PlayerAvatar>("PlayerAvatar");

@@ -2,8 +2,10 @@
 
 #include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
+#include "client/gamestate/input/PlayerInput.h"
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
+#include "client/gamestate/trees/TreeTasks.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -16,9 +18,12 @@ void RegisterGameStateTypes() {
     Register<PCKeyBoard_Set>("PCKeyBoard_Set");
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
+    Register<PlayerInput>("Framework.PlayerInput");
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
+    OfferToScripts<PlayerInput>();
     ProvideAIMachines();
+    RegisterTreeTasks();
 }
 
 }  // namespace client

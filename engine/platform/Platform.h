@@ -12,6 +12,7 @@ BOOST_DESCRIBE_ENUM(PlatformKind, WindowsPlayer, OSXPlayer, IPhonePlayer, Androi
 struct Platform {
     // A Linux build reports itself as a Windows player, whose bundles it uses.
     static inline PlatformKind kind = PlatformKind::WindowsPlayer;
+    static bool isMobile() { return kind == PlatformKind::Android || kind == PlatformKind::IPhonePlayer; }
     static inline std::string shippedFiles = "shipped";     // read-only, came with the program
     static inline std::string persistentData = "userdata";  // the client's own: scripts may empty it
     static inline std::string applicationId = "client";

@@ -60,6 +60,8 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     PCKeyBoard::RefreshKeyCodeMap();
     auto move = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
     move->Register();
+    const auto usualMove = PCKeyBoardPCZuJian_CMD_Move::onJoystickMove;
+    const auto usualEnd = PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd;
     PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [&](float x, float y) {
         calls.push_back(fmt::format("move {} {}", x, y));
     };
@@ -82,8 +84,8 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     Key(KeyCode::W, false);
     world.Frame(0.1f);
     EXPECT_THAT(calls, ElementsAre("move -0.5 0.5", "move 0 0.5", "end"));
-    PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float, float) {};
-    PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [] {};
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = usualMove;
+    PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = usualEnd;
 }
 
 TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {

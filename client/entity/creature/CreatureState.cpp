@@ -9,7 +9,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/frame/contracts/LocalPlayer.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
 
 namespace client {
 
@@ -43,6 +43,7 @@ void CreatureState::SetCampValue(int val) {
     const ICreature* player = LocalPlayer::creature();
     if (!player) return;
     SelectEffectType = player->IsFriendly(*this) ? 2 : player->IsEnemy(*this) ? 1 : 3;
+    if (PlayerAvatarControl::IsSelected(self())) PlayerAvatarControl::ReSelect(self());
     RefreshHUDCondition();
 }
 

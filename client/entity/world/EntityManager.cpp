@@ -2,6 +2,7 @@
 
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/SceneHistory.h"
@@ -149,7 +150,7 @@ void EntityManager::KillAllEntities() {
     for (int round = 0; round < 3; ++round)  // somebody may come while others go
         for (auto& [handle, creature] : m_Entities) Remove(handle, -1, true, false);
     m_EntityAttrs.clear();
-    PlayerAvatarControl::SetPlayerAvatar(nullptr);
+    PlayerAvatarControl::Reset();
 }
 
 // ---- records
@@ -172,8 +173,8 @@ std::optional<bool> EntityManager::CreateEntityInLua(int32_t entityType) {
     return options ? std::optional(options->createEntityInLua) : std::nullopt;
 }
 int64_t EntityManager::MainPlayerHandle() {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
-    return player ? player->handle() : 0;
+    const int64_t known = PlayerAvatarModel::Instance().PlayerHandle();
+    return known ? known : PlayerAvatarControl::PlayerHandle();
 }
 
 // A record for somebody who is here already just takes the old one's place.

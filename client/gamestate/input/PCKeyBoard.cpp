@@ -1,5 +1,6 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
+#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/script/LuaManager.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -78,6 +79,11 @@ std::string PCKeyBoard::GetCodeName(int keycode) {
 }
 
 // ---- walking
+
+std::function<void(float x, float y)> PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float x, float y) {
+    PlayerAvatarControl::OnJoystickMove(x, y);
+};
+std::function<void()> PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [] { PlayerAvatarControl::OnJoystickMoveEnd(); };
 
 int PCKeyBoardPCZuJian_CMD_Move::WayOf(int keycode) {
     static constexpr std::array<std::string_view, Count> names{"goforward", "goback", "goleft", "goright"};

@@ -80,9 +80,9 @@ public:
 // Walks the player with four keys, like a stick.
 class PCKeyBoardPCZuJian_CMD_Move : public IPCKeyBoard_PCZuJian_CMD {
 public:
-    // The player's stick, set by its owner.
-    static inline std::function<void(float x, float y)> onJoystickMove = [](float, float) {};
-    static inline std::function<void()> onJoystickMoveEnd = [] {};
+    // The player's stick, unless somebody else listens.
+    static std::function<void(float x, float y)> onJoystickMove;
+    static std::function<void()> onJoystickMoveEnd;
 
     float speed = 0.5f;
     ~PCKeyBoardPCZuJian_CMD_Move() override;

@@ -2,6 +2,7 @@
 
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 
@@ -11,8 +12,14 @@ void ARPGMode::Init() {
     AddGameModeListener(MapManager::Instance());
 }
 
+void ARPGMode::EnterMode(IGameMode* oldMode) {
+    GameMode::EnterMode(oldMode);
+    PlayerAvatarControl::EnterMode();
+}
+
 void ARPGMode::LeaveMode(IGameMode* newMode) {
     if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
+    PlayerAvatarControl::LeaveMode();
     IGameStateHub::Instance().DisableRealTimeShadow();
     SceneModel::Instance().Cleannup();
     CleanupScheduler();

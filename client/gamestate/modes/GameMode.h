@@ -35,6 +35,7 @@ private:
 class ARPGMode : public GameMode {
 public:
     void Init() override;
+    void EnterMode(IGameMode* oldMode) override;
     void LeaveMode(IGameMode* newMode) override;
     BOOST_DESCRIBE_CLASS(ARPGMode, (GameMode), (), (), ())
 };

@@ -36,7 +36,7 @@ constexpr float distancePerNotch = 1;  // of a mouse wheel
 // ---- what both share
 
 bool CineMapCameraInputAxisProviderBase::onPhone() {
-    return Platform::kind == PlatformKind::Android || Platform::kind == PlatformKind::IPhonePlayer;
+    return Platform::isMobile();
 }
 
 void CineMapCameraInputAxisProviderBase::Awake() {

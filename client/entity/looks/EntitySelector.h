@@ -1,0 +1,32 @@
+// The ring under a selected creature: it follows the creature, and turns with the camera.
+//
+//     selector.SetTarget(wolf.creaturePtr());
+//     selector.ClearTarget();                       // it also goes when the creature does
+#pragma once
+
+#include "client/effects/play/SharedEffects.h"
+#include "client/entity/creature/CreaturePtr.h"
+
+namespace client {
+
+class EntitySelector : public Component {
+public:
+    float AngleOffset = 0;  // degrees
+    Vec3 PositionOffset;
+    bool m_DetectGroundNormal = false;  // lies on slopes
+
+    void SetTarget(std::shared_ptr<CreaturePtr> target);
+    void ClearTarget() { TargetPtr = CreaturePtr::emptyptr(); }
+    bool IsTarget(const ICreature& creature) const { return TargetPtr->rawObject() == &creature; }
+
+    void Awake() override { TargetEffect = GetComponent<SingletonEffectController>(); }
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(EntitySelector, (Component), (AngleOffset, PositionOffset, m_DetectGroundNormal), (), ())
+
+private:
+    Ref<SingletonEffectController> TargetEffect;
+    std::shared_ptr<CreaturePtr> TargetPtr = CreaturePtr::emptyptr();
+};
+
+}  // namespace client

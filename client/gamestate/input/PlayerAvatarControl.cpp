@@ -1,0 +1,77 @@
+#include "client/gamestate/input/PlayerAvatarControl.h"
+
+#include "client/actor/model/PoseHeightOffset.h"
+#include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/net/NetBitStream.h"
+#include "client/scene/camera/CameraDampingCurve.h"
+#include "engine/core/Attempt.h"
+
+namespace client {
+
+// ---- who he is
+
+int PlayerAvatarControl::GetPlayerJob() {
+    const ICreature* player = playerAvatar();
+    auto* record = player ? dynamic_cast<const actor_attr*>(player->EntityAttr()) : nullptr;
+    return record ? record->job() : -1;
+}
+
+void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
+    ForgetSteering();
+    LocalPlayer::SetCreature(avatar);
+    LocalPlayer::SetTransform(avatar ? avatar->thisTransform() : nullptr);
+    _s_PlayerHandle = avatar ? avatar->handle() : 0;
+    NetBitStream::debugInfo = avatar ? fmt::format("[actorID={}]", avatar->entityID()) : "";
+    if (!avatar) return;
+    const int64_t playerID = avatar->entityID();
+    if (EntityManager* world = EntityManager::Instance()) {
+        for (auto& [handle, creature] : world->entities())
+            if (creature && !creature->IsEntityOf(TYPE_MAIN_PLAYER))
+                Attempt("the camp of an entity", [&] {
+                    creature->InitAIProperty();
+                    creature->InitCampOfType();
+                });
+        for (auto& [handle, creature] : world->entities())
+            if (creature) creature->RefreshHUDCondition();
+    }
+    Attempt("word of the player", [&] { onPlayerCreated.Fire(playerID); });
+}
+
+void PlayerAvatarControl::Reset() {
+    SetPlayerAvatar(nullptr);
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_PLAYER_DESTORYED);
+}
+
+void PlayerAvatarControl::EnterMode() {
+    MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_ENTITY_COLLECTABLE, {OnEntityCollectable, {}});
+}
+
+void PlayerAvatarControl::LeaveMode() {
+    Reset();
+    DestroyGotoEffect();
+    MsgDispatcher::RemoveEventListener(GlobalEventType::GAMELOGIC_ENTITY_COLLECTABLE, {OnEntityCollectable, {}});
+}
+
+// The entity's handle, and whether it can be collected.
+void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) {
+    const bool isCollectable = args.size() > 1 && args[1].As<bool>();
+    const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;
+    const EntityManager* world = EntityManager::Instance();
+    PlayerAvatarModel::Instance().InteractableEntity = world && world->FindEntity(handle) ? handle : 0;
+}
+
+// ---- the camera
+
+void PlayerAvatarControl::SetMapCameraDistanceOffset(float distance) {
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetDistanceOffset(distance);
+}
+void PlayerAvatarControl::SetMapCameraDampingThenRestore(const PoseHeightOffsetScriptableObject* offset) {
+    auto* damping =
+        offset ? dynamic_cast<CineMapCameraDampingCurveScriptableObject*>(offset->cameraDampConfig.get()) : nullptr;
+    IMapCamera* camera = MapCameraLocator::mapCamera();
+    if (camera && damping && damping->isEnable()) camera->SetCameraDampingThenRestore(damping);
+}
+
+}  // namespace client

@@ -1,0 +1,301 @@
+#include "client/gamestate/input/PlayerInput.h"
+
+#include "client/entity/creature/Creature.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/MapHelper.h"
+#include "client/scene/SceneDefault.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Time.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/controls/OnScreenStick.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+template <class... A>
+std::optional<int> PlayerInput::Ask(InputEvent event, const A&... arguments) {
+    // The call may bring another table.
+    const std::shared_ptr<LuaFunctionTable> table = instance_ ? instance_->m_LuaFunctionTable : nullptr;
+    if (!table || !table->Callable(int(event))) return std::nullopt;
+    std::optional<int> answer;
+    Attempt(TypeOf<InputEvent>().EnumName(int(event)), [&] { answer = table->CallIntRet(int(event), arguments...); });
+    return answer;
+}
+
+// ---- its life
+
+bool PlayerInput::isMobileOperate() {
+    return Platform::isMobile();
+}
+
+void PlayerInput::Awake() {
+    instance_ = this;
+    TOUCHMASK = 1 << SceneDefault::LAYER_NAV | 1 << SceneDefault::LAYER_ACTOR;
+    if (touchFilters.empty()) CreateTouchFilters(1);
+    enableTouchUIElementEffect = AppDataModel::AppConfig_GetBool("enableTouchUIElementEffect", true);
+    enableMobileOperate = AppDataModel::AppConfig_GetBool("enableMobileOperate", true);
+    SceneObject& fingers = SceneObject::Create("Gestures");
+    fingers.KeepAcrossScenes();
+    fingers.AddComponent<Gestures>();
+}
+
+void PlayerInput::OnDestroy() {
+    m_LuaFunctionTable = nullptr;
+    if (hearsInterface_) Gestures::interfaceTouchUp.Remove({this, &PlayerInput::OnInterfaceTouchUp});
+}
+
+// The stick's release would never be seen.
+void PlayerInput::OnApplicationFocus(bool hasFocus) {
+    if (!hasFocus && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::OnJoystickMoveEnd();
+}
+
+void PlayerInput::Update() {
+    ResetTouchTempEvents();
+}
+
+void PlayerInput::SetTable(const std::string& name) {
+    if (!instance_) return;
+    ScriptState& scripts = ScriptState::current();
+    if (!scripts.Table(name)) scripts.Set(name, ScriptTable::New());
+    auto table = std::make_shared<LuaFunctionTable>(scripts.Table(name), int(InputEvent::Max));
+    table->BindMethods<InputEvent>();
+    instance_->m_LuaFunctionTable = std::move(table);
+}
+
+// ---- who hears the gestures
+
+void PlayerInput::Subscribe() {
+    if (instance_) instance_->_Subscribe();
+}
+void PlayerInput::UnSubcribe() {
+    if (instance_) instance_->_Unsubscribe();
+}
+
+void PlayerInput::_Subscribe() {
+    if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
+    if (std::exchange(isSubscribed_, true)) return;
+    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Add({this, handler}); });
+}
+
+// Touches on the interface are shown all the same.
+void PlayerInput::_Unsubscribe() {
+    if (!std::exchange(isSubscribed_, false)) return;
+    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Remove({this, handler}); });
+}
+
+template <class Visit>
+void PlayerInput::ForEachGesture(Visit visit) {
+    visit(Gestures::doubleTap, &PlayerInput::OnDoubleTap);
+    visit(Gestures::touchStart, &PlayerInput::OnTouchStart);
+    visit(Gestures::touchDown, &PlayerInput::OnTouchDown);
+    visit(Gestures::touchUp, &PlayerInput::OnTouchUp);
+    visit(Gestures::pinch, &PlayerInput::OnPinch<PinchEventType::Pinch>);
+    visit(Gestures::pinchOut, &PlayerInput::OnPinch<PinchEventType::PinchOut>);
+    visit(Gestures::pinchIn, &PlayerInput::OnPinch<PinchEventType::PinchIn>);
+    visit(Gestures::pinchEnd, &PlayerInput::OnPinch<PinchEventType::PinchEnd>);
+    visit(Gestures::swipeStart, &PlayerInput::OnSwipe<SwipeEventType::SwipeStart>);
+    visit(Gestures::swipe, &PlayerInput::OnSwipe<SwipeEventType::Swipe>);
+    visit(Gestures::swipeEnd, &PlayerInput::OnSwipe<SwipeEventType::SwipeEnd>);
+}
+
+// ---- swipes and pinches of this frame, which scripts ask for
+
+template <PlayerInput::SwipeEventType type>
+void PlayerInput::OnSwipe(const Gesture&) {
+    if (!MapCameraLocator::hasMapCamera()) return;
+    m_SwipeEventInThisFrame = type;
+    m_LastSwipeEventTimestamp = Time::realTime();
+}
+template <PlayerInput::PinchEventType type>
+void PlayerInput::OnPinch(const Gesture&) {
+    if (!MapCameraLocator::hasMapCamera()) return;
+    m_PinchEventInThisFrame = type;
+    m_LastPinchEventTimestamp = Time::realTime();
+}
+
+int PlayerInput::GetSwipeEventInThisFrame() {
+    return instance_ ? int(instance_->m_SwipeEventInThisFrame) : 0;
+}
+int PlayerInput::GetPinchEventInThisFrame() {
+    return instance_ ? int(instance_->m_PinchEventInThisFrame) : 0;
+}
+void PlayerInput::LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch) {
+    const double now = Time::realTime();
+    swipe = float(now - (instance_ ? instance_->m_LastSwipeEventTimestamp : 0));
+    pinch = float(now - (instance_ ? instance_->m_LastPinchEventTimestamp : 0));
+}
+void PlayerInput::ResetTouchTempEvents() {
+    if (!instance_) return;
+    instance_->m_SwipeEventInThisFrame = SwipeEventType::None;
+    instance_->m_PinchEventInThisFrame = PinchEventType::None;
+}
+
+// ---- the stick
+
+void PlayerInput::BindJoyStick(Transform* stick) {
+    if (!instance_ || instance_->isStickHeard_ || !stick) return;
+    auto* control = stick->GetComponent<OnScreenStick>();
+    if (!control) return;
+    instance_->m_Joystick = control;
+    instance_->isStickHeard_ = true;
+    control->onMoveStart.Add({instance_.get(), &PlayerInput::OnJoystickMoveStart});
+    control->onMove.Add({instance_.get(), &PlayerInput::OnJoystickMove});
+    control->onMoveEnd.Add({instance_.get(), &PlayerInput::OnJoystickMoveEnd});
+}
+void PlayerInput::FindAndBindJoyStick(const std::string& name) {
+    if (SceneObject* object = SceneObject::Find(name)) BindJoyStick(&object->transform());
+}
+void PlayerInput::UnBindJoyStick() {
+    if (!instance_ || !std::exchange(instance_->isStickHeard_, false) || !instance_->m_Joystick) return;
+    OnScreenStick& control = *instance_->m_Joystick;
+    control.onMoveStart.Remove({instance_.get(), &PlayerInput::OnJoystickMoveStart});
+    control.onMove.Remove({instance_.get(), &PlayerInput::OnJoystickMove});
+    control.onMoveEnd.Remove({instance_.get(), &PlayerInput::OnJoystickMoveEnd});
+}
+
+void PlayerInput::OnJoystickMoveStart() {
+    if (Ask(InputEvent::onJoystickMoveStartDelegate).value_or(0) == 0) PlayerAvatarControl::OnJoystickMoveStart();
+}
+void PlayerInput::OnJoystickMove(Vec2 stick) {
+    if (Ask(InputEvent::onJoystickMoveDelegate, stick).value_or(0) == 0) PlayerAvatarControl::OnJoystickMove(stick);
+}
+void PlayerInput::OnJoystickMoveEnd() {
+    if (Ask(InputEvent::onJoystickMoveEndDelegate).value_or(0) == 0) PlayerAvatarControl::OnJoystickMoveEnd();
+}
+float PlayerInput::Axis2Angle(const Vec2& axis) {
+    return std::atan2(axis.x, axis.y) * kRadToDeg;
+}
+
+// ---- fingers
+
+bool PlayerInput::IsForCamera(const Gesture& gesture) {
+    return !MapCameraLocator::mainMapCamera() || (enableMapCameraSwipe2Fingers && gesture.fingerCount >= 2);
+}
+const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
+    static const PlayerAvatarControl::TouchFilter none;
+    return touchFilters.empty() ? none : touchFilters[0];
+}
+
+bool PlayerInput::RayHits(const Ray& ray, Touched& touched) const {
+    constexpr float farthest = 1000;
+    RaycastHit hit;
+    if (!Physics::Raycast(ray, farthest, hit, TOUCHMASK)) return false;
+    touched.point = hit.point;
+    touched.object = &hit.collider->sceneObject();
+    return true;
+}
+
+static Creature* CreatureOn(const Ref<SceneObject>& object) {
+    return object && object->layer() == SceneDefault::LAYER_ACTOR ? object->GetComponent<Creature>() : nullptr;
+}
+
+bool PlayerInput::Offer(InputEvent event, Touched& touched) {
+    std::optional<int> answer;
+    if (const Creature* creature = CreatureOn(touched.object)) {
+        const ICreature* player = PlayerAvatarControl::playerAvatar();
+        answer = Ask(event, touched.point, touched.object.get(), creature->stringHandle(), creature->handle(),
+                     creature->entityType(), creature->entityID(), player && player->IsEnemy(*creature));
+    } else if (touched.object) {
+        answer = Ask(event, touched.point, touched.object.get());
+    } else {
+        answer = Ask(event, touched.point);
+    }
+    touched.mayWalk = answer.value_or(0) == 0;
+    return answer.value_or(0) >= 0;
+}
+
+void PlayerInput::OnTouchStart(const Gesture& gesture) {
+    if (IsForCamera(gesture)) return;
+    PlayerAvatarControl::FingerStartPoint = gesture.position;
+    const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
+    RaycastHit ground;
+    const bool isOnGround =
+        Physics::Raycast(ray, std::numeric_limits<float>::max(), ground, 1 << SceneDefault::LAYER_NAV);
+    if (Ask(InputEvent::onTouchStartDelegate, ray.origin, isOnGround).value_or(0) == 0)
+        PlayerAvatarControl::OnTouchStart();
+}
+
+void PlayerInput::OnTouchDown(const Gesture& gesture) {
+    if (IsForCamera(gesture) || Time::exactTime() - m_LastTouchDown < touchDownInterval) return;
+    m_LastTouchDown = Time::exactTime();
+    if (PlayerAvatarControl::IsJoyMove()) return;
+    PlayerAvatarControl::FingerDownPoint = gesture.position;
+    const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
+    Touched touched;
+    if (!RayHits(ray, touched) && !PlayerAvatarControl::GetTouchPosition(ray, touched.point)) return;
+    if (Offer(InputEvent::onTouchDownDelegate, touched))
+        PlayerAvatarControl::OnTouchDown(touched.point, touched.object.get(), FirstFilter(), touched.mayWalk);
+}
+
+// Beside the map it means the farthest place in that direction.
+void PlayerInput::OnTouchUp(const Gesture& gesture) {
+    if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
+    PlayerAvatarControl::FingerUpPoint = gesture.position;
+    const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
+    Touched touched;
+    if (!RayHits(ray, touched)) {
+        constexpr float farthest = 65535;
+        Vec3 direction;
+        if (!PlayerAvatarControl::GetTouchDirection(ray, direction) ||
+            !MapHelper::GridPathOnDirection(LocalPlayer::transform()->position(), direction, farthest, touched.point))
+            return;
+    }
+    if (Offer(InputEvent::onTouchUpDelegate, touched))
+        PlayerAvatarControl::OnTouchUp(touched.point, touched.object.get(), FirstFilter(), touched.mayWalk);
+}
+
+void PlayerInput::OnDoubleTap(const Gesture& gesture) {
+    const Camera* eye = MapCameraLocator::mainMapCamera();
+    Touched touched;
+    if (eye && RayHits(eye->ScreenRay(gesture.position), touched))
+        Ask(InputEvent::onDoubleTapDelegate, touched.point, CreatureOn(touched.object) != nullptr);
+}
+
+void PlayerInput::OnInterfaceTouchUp(const Gesture& gesture) {
+    const int answer = Ask(InputEvent::onUIElementTouchUp, gesture.position, gesture.pickedInterface.get()).value_or(0);
+    if (answer >= 0 && enableTouchUIElementEffect && touchEffect) touchEffect(gesture.position);
+}
+
+bool PlayerInput::IsScreenPositionOverUI(const Vec2& position) {
+    std::vector<RaycastResult> results;
+    if (const EventSystem* events = EventSystem::current()) events->RaycastAll(position, results);
+    return !results.empty();
+}
+
+// ---- which kinds a tap selects
+
+void PlayerInput::CreateTouchFilters(int count) {
+    constexpr int most = 1024;
+    touchFilters.assign(size_t(std::clamp(count, 0, most)), {});
+}
+void PlayerInput::AddTouchFilter(int index, int entityType) {
+    At(touchFilters, index).insert(entityType);
+}
+void PlayerInput::SetTOUCHMASK(int mask) {
+    if (instance_) instance_->TOUCHMASK = mask;
+}
+
+// ---- word for the scripts
+
+void PlayerInput::TellHandle(InputEvent event, int64_t handle) {
+    if (handle == 0)
+        Ask(event);
+    else
+        Ask(event, std::to_string(handle));
+}
+void PlayerInput::OnEntityDead(int64_t handle) {
+    Ask(InputEvent::onEntityDead, handle);
+}
+void PlayerInput::OnClickAreaMap(const Vec3& place) {
+    Ask(InputEvent::onClickAreaMap, place);
+}
+void PlayerInput::OnAreaEvent(int type, int eventID, int index) {
+    Ask(InputEvent::onAreaEvent, type, eventID, index);
+}
+
+}  // namespace client

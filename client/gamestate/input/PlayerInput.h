@@ -1,0 +1,163 @@
+// Where the player's fingers and stick arrive. Each event goes first to a table of the scripts, whose functions are
+// named like the members of `InputEvent`; what they don't take, PlayerAvatarControl turns into walks and targets.
+//
+//     input = {onTouchDownDelegate = function(point, object) return 1 end}        -- select, but don't walk
+//     Framework.PlayerInput.SetTable("input")
+//
+// A function that fails is logged and counts as missing: the player can still walk. Touches on the interface come only
+// as `onUIElementTouchUp`.
+#pragma once
+
+#include "client/frame/contracts/IGameStateListener.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/script/LuaFunctionTable.h"
+#include "engine/input/Gestures.h"
+
+namespace engine {
+class OnScreenStick;
+}
+
+namespace client {
+
+enum class InputEvent {
+    onJoystickMoveStartDelegate = 0,  // these three: not 0 takes the event
+    onJoystickMoveDelegate = 1,       // (stick)
+    onJoystickMoveEndDelegate = 2,
+    onSwipeStartDelegate = 3,
+    onSwipeDelegate = 4,
+    onSwipeEndDelegate = 5,
+    onBtnClickDelegate = 6,
+    onSingleTapDelegate = 7,
+    onDoubleTapDelegate = 8,  // (point, isCreature)
+    onSelectActorDelegate = 9,
+    onTouchStartDelegate = 10,  // (point, isOnGround): not 0 takes it
+    // (point), (point, object) or (point, object, handle text, handle, kind, id, isEnemy): below 0 drops the touch, 0
+    // lets the player walk, above 0 he only selects
+    onTouchDownDelegate = 11,
+    onTouchUpDelegate = 12,
+    onPinchDelegate = 13,
+    onPinchInDelegate = 14,
+    onPinchOutDelegate = 15,
+    onPinchEndDelegate = 16,
+    onSelectTarget = 17,       // (handle text), nothing for nobody
+    onOtherPlayerAttack = 18,  // the same
+    onEntityDead = 19,         // (handle)
+    onClickAreaMap = 20,       // (place)
+    onAreaEvent = 21,          // (type, event, index)
+    onUIElementTouchUp = 22,   // (pixel, object): below 0 shows no touch
+    Max = 23
+};
+BOOST_DESCRIBE_ENUM(InputEvent, onJoystickMoveStartDelegate, onJoystickMoveDelegate, onJoystickMoveEndDelegate,
+                    onSwipeStartDelegate, onSwipeDelegate, onSwipeEndDelegate, onBtnClickDelegate, onSingleTapDelegate,
+                    onDoubleTapDelegate, onSelectActorDelegate, onTouchStartDelegate, onTouchDownDelegate,
+                    onTouchUpDelegate, onPinchDelegate, onPinchInDelegate, onPinchOutDelegate, onPinchEndDelegate,
+                    onSelectTarget, onOtherPlayerAttack, onEntityDead, onClickAreaMap, onAreaEvent, onUIElementTouchUp,
+                    Max)
+
+class PlayerInput : public Component, public IGameStateListener {
+public:
+    static PlayerInput* Instance() { return instance_.get(); }
+
+    // ---- for scripts
+    // Made when it is missing.
+    static void SetTable(const std::string& name);
+    static void Subscribe();
+    static void UnSubcribe();
+    static void BindJoyStick(Transform* stick);
+    static void FindAndBindJoyStick(const std::string& name);
+    static void UnBindJoyStick();
+    static void CreateTouchFilters(int count);
+    static void AddTouchFilter(int index, int entityType);
+    static void SetTOUCHMASK(int mask);
+    static int GetSwipeEventInThisFrame();  // of SwipeEventType
+    static int GetPinchEventInThisFrame();
+    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);  // seconds
+    static bool IsScreenPositionOverUI(const Vec2& position);
+    static float Axis2Angle(const Vec2& axis);
+    static void ResetTouchTempEvents();
+
+    static inline bool enableMobileOperate = true;            // fingers walk him on a phone, too
+    static inline bool enableMapCameraSwipe2Fingers = false;  // two fingers belong to the camera
+    float touchDownInterval = 0.05f;
+    bool enableTouchUIElementEffect = true;
+    static bool isMobileOperate();
+    static bool isCanOperate() { return !isMobileOperate() || enableMobileOperate; }
+    // Shows a touch on the interface. LATER: the interface sets it.
+    static inline std::function<void(const Vec2& position)> touchEffect;
+
+    // ---- word for the scripts' table
+    static void OnSelectTarget(int64_t handle) { TellHandle(InputEvent::onSelectTarget, handle); }
+    static void OnOtherPlayerAttack(int64_t handle) { TellHandle(InputEvent::onOtherPlayerAttack, handle); }
+    static void OnEntityDead(int64_t handle);
+    static void OnClickAreaMap(const Vec3& place);
+    static void OnAreaEvent(int type, int eventID, int index);
+
+    // ---- its handlers; other screens switch them off while they have a camera of their own
+    void _Subscribe();
+    void _Unsubscribe();
+
+    void QuitApplication() override { m_LuaFunctionTable = nullptr; }
+    void Awake() override;
+    void OnEnable() override { _Subscribe(); }
+    void OnDisable() override { _Unsubscribe(); }
+    void OnDestroy() override;
+    void OnApplicationFocus(bool hasFocus) override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(PlayerInput, (Component),
+                         (enableMobileOperate, enableMapCameraSwipe2Fingers, touchDownInterval,
+                          enableTouchUIElementEffect, SetTable, Subscribe, UnSubcribe, BindJoyStick,
+                          FindAndBindJoyStick, UnBindJoyStick, CreateTouchFilters, AddTouchFilter, SetTOUCHMASK,
+                          GetSwipeEventInThisFrame, GetPinchEventInThisFrame, LastSwipeAndPinchEventUntilNow,
+                          IsScreenPositionOverUI, Axis2Angle, ResetTouchTempEvents, isMobileOperate, isCanOperate),
+                         (), ())
+
+private:
+    enum class SwipeEventType { None = 0, SwipeStart = 1, Swipe = 2, SwipeEnd = 3 };
+    enum class PinchEventType { None = 0, Pinch = 1, PinchOut = 2, PinchIn = 3, PinchEnd = 4 };
+
+    // None when the scripts have no such function.
+    template <class... A>
+    static std::optional<int> Ask(InputEvent event, const A&... arguments);
+    static void TellHandle(InputEvent event, int64_t handle);
+
+    template <class Visit>
+    void ForEachGesture(Visit visit);
+    template <SwipeEventType type>
+    void OnSwipe(const Gesture& gesture);
+    template <PinchEventType type>
+    void OnPinch(const Gesture& gesture);
+    void OnDoubleTap(const Gesture& gesture);
+    void OnTouchStart(const Gesture& gesture);
+    void OnTouchDown(const Gesture& gesture);
+    void OnTouchUp(const Gesture& gesture);
+    void OnInterfaceTouchUp(const Gesture& gesture);
+    void OnJoystickMoveStart();
+    void OnJoystickMove(Vec2 stick);
+    void OnJoystickMoveEnd();
+
+    // What lies under a finger, and what the scripts say of it.
+    struct Touched {
+        Vec3 point;
+        Ref<SceneObject> object;
+        bool mayWalk = true;
+    };
+    bool RayHits(const Ray& ray, Touched& touched) const;
+    // False: drop it.
+    static bool Offer(InputEvent event, Touched& touched);
+    static bool IsForCamera(const Gesture& gesture);
+    static const PlayerAvatarControl::TouchFilter& FirstFilter();
+
+    static inline Ref<PlayerInput> instance_;
+    static inline std::vector<PlayerAvatarControl::TouchFilter> touchFilters;
+    std::shared_ptr<LuaFunctionTable> m_LuaFunctionTable;
+    Ref<engine::OnScreenStick> m_Joystick;
+    bool isStickHeard_ = false, isSubscribed_ = false, hearsInterface_ = false;
+    int TOUCHMASK = 0;
+    double m_LastTouchDown = -1e9;                                        // game time
+    double m_LastSwipeEventTimestamp = 0, m_LastPinchEventTimestamp = 0;  // real time
+    SwipeEventType m_SwipeEventInThisFrame = SwipeEventType::None;
+    PinchEventType m_PinchEventInThisFrame = PinchEventType::None;
+};
+
+}  // namespace client

@@ -1,0 +1,273 @@
+// How taps, held fingers and the stick become walks.
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/frame/contracts/PlayerNotices.h"
+#include "client/gamestate/input/InputMoveCondition.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/gamestate/input/PlayerInput.h"
+#include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/SavePowerModeSet.h"
+#include "client/scene/SceneDefault.h"
+#include "client/scene/paths/AvoidObstacleHelper.h"
+#include "client/tables/Language.h"
+#include "engine/core/Time.h"
+#include "engine/math/Scalar.h"
+
+namespace client {
+namespace {
+
+// The walk in a direction that is under way.
+struct Steering {
+    bool IsJoyMove = false;         // the stick has moved since it was last pressed
+    bool IsWalkToAngleSet = false;  // a walk is under way
+    Vec3 CurrentJoystickMoveDir;    // where to, as asked
+    Vec3 PlayerMoveDir;             // and as it goes, along a wall
+    float AvoidByJoyStickTimePass = 0;
+} steering;
+double touchDownTime = 0;  // unscaled
+double lastNotifyTime = -1e9;
+
+PlayerAvatar* Living() {
+    auto* player = dynamic_cast<PlayerAvatar*>(PlayerAvatarControl::playerAvatar());
+    return player && !player->IsDead() ? player : nullptr;
+}
+
+Vec3 OnGround(const Vec3& way) {
+    return Vec3{way.x, 0, way.z}.normalized();
+}
+
+// A finger that moved has turned the camera.
+bool IsDrag(const Vec2& now) {
+    return PlayerInput::isMobileOperate() &&
+           Distance(PlayerAvatarControl::FingerStartPoint, now) >= PlayerAvatarControl::TouchDownDragDistance;
+}
+
+void TellThatHeCantWalk() {
+    if (Time::exactTime() <= lastNotifyTime + PlayerAvatarControl::CantWalkNotifyCD) return;
+    lastNotifyTime = Time::exactTime();
+    if (std::string text = Language::Get("cant_walk").value_or(""); !text.empty())
+        PlayerNotices::SendPlayerNotify(text);
+}
+
+// Where the stick's way leads him, and how.
+AvoidResult GoalAlong(const PlayerAvatar& player, const Vec3& direction, Vec3& goal, Vec3& way) {
+    float distance;
+    const AvoidResult result =
+        AvoidObstacleHelper(player.transform()).AvoidObstacleOnDirection(direction, goal, distance);
+    way = OnGround(goal - player.GetPosition3D());
+    return result;
+}
+
+// Where nothing leads on he may stand beside the ground that one can walk on.
+void Unstick(PlayerAvatar& player) {
+    float x, z;
+    player.GetPositionXZ(x, z);
+    if (player.CaculateCanMovePositionInRange(x, z) && !player.Position2DEquals({x, 0, z})) player.SetLocationXZ(x, z);
+}
+
+bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
+    const GameConfigAsset& config = GameConfigAsset::globalConfig();
+    Vec3 goal, way;
+    const AvoidResult result = GoalAlong(player, direction, goal, way);
+    if (result == AvoidResult::eStop) {
+        Unstick(player);
+        return false;
+    }
+    if (result == AvoidResult::eRedirect && Angle(direction, way) > float(config.redirectMaxAngle)) return false;
+    steering.CurrentJoystickMoveDir = direction;
+    steering.PlayerMoveDir = way;
+    steering.IsWalkToAngleSet = true;
+    steering.AvoidByJoyStickTimePass = 0;
+    player.ShowDirectionArrow(true);
+    PlayerAvatarControl::StopGotoEffect();
+    return PlayerAvatarControl::CallWalkCommand(goal, false, false);
+}
+
+// The same way still: now and then he looks whether it bends.
+bool AvoidObstacleByJoyStick(PlayerAvatar& player) {
+    const GameConfigAsset& config = GameConfigAsset::globalConfig();
+    steering.AvoidByJoyStickTimePass += Time::delta();
+    if (steering.AvoidByJoyStickTimePass < config.avoidByJoyStickInterval) return false;
+    steering.AvoidByJoyStickTimePass = 0;
+    Vec3 goal, way;
+    const AvoidResult result = GoalAlong(player, steering.PlayerMoveDir, goal, way);
+    if (result == AvoidResult::eStop) return false;
+    const float off = Angle(way, steering.CurrentJoystickMoveDir);
+    if (result == AvoidResult::eOK) {
+        if (off > float(config.walkableMinAngleDiff)) steering.IsWalkToAngleSet = false;
+        return false;
+    }
+    if (off > float(config.redirectMaxAngle) || Angle(way, steering.PlayerMoveDir) < float(config.avoidWalkAngleDiff))
+        return false;
+    steering.PlayerMoveDir = way;
+    player.ShowDirectionArrow(true);
+    if (PlayerAvatarControl::CallWalkCommand(goal, false, false)) return true;
+    PlayerAvatarControl::StopGotoEffect();
+    return false;
+}
+
+void WalkbyNormal(PlayerAvatar& player, const Vec3& direction) {
+    InputMoveCondition& condition = InputMoveCondition::Instance();
+    float angle;
+    const bool isNewWay = condition.CanWalkable(direction, angle);
+    const bool walks =
+        !isNewWay && steering.IsWalkToAngleSet ? AvoidObstacleByJoyStick(player) : WalkByJoyStick(player, direction);
+    if (!walks) condition.OnFailedToWalk();
+}
+
+// As the player sees it. Looking straight down there is no forward.
+Vec3 SeenDirection(const Vec2& stick) {
+    const Camera* eye = MapCameraLocator::mainMapCamera();
+    const Vec3 forward = eye ? OnGround(eye->transform().forward()) : Vec3::forward;
+    return Quat::Euler(0, std::atan2(stick.x, stick.y) * kRadToDeg, 0) * forward;
+}
+
+void Stand(PlayerAvatar& player) {
+    steering.IsWalkToAngleSet = false;
+    if (player.IsCastMovingSkill()) return;
+    player.ShowDirectionArrow(false);
+    player.StopMove(true, true);
+}
+
+// True when he walks to the creature, or is told to.
+bool TapCreature(PlayerAvatar& player, Creature& creature, const PlayerAvatarControl::TouchFilter& filter,
+                 bool mayWalk) {
+    if (&creature == &player) {
+        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
+    } else if (EntityDefines::IsEnemy(player.campValue(), creature.campValue())) {
+        PlayerAvatarControl::OnSelectTarget(&creature);
+    } else if (filter.contains(creature.entityType())) {
+        PlayerAvatarControl::OnSelectTarget(&creature);
+        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
+    } else if (Vec3 beside; mayWalk && creature.GetNearestPosition(player, 0, beside) >= 0) {
+        return player.IsWalkingTo(beside, EntityDefines::EPSILON_SQR_LOOSE) ||
+               PlayerAvatarControl::CallWalkCommand(beside, true, true);
+    }
+    return false;
+}
+
+void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const PlayerAvatarControl::TouchFilter& filter,
+         bool mayWalk) {
+    if (SavePowerModeSet::isSaveMode) return;
+    mayWalk = mayWalk && PlayerInput::isCanOperate();
+    bool walks = false;
+    if (object && object->layer() == SceneDefault::LAYER_ACTOR) {
+        auto* creature = object->GetComponentInParent<Creature>();
+        walks = creature && creature->IsSelectable() && TapCreature(player, *creature, filter, mayWalk);
+    } else {
+        walks = mayWalk && PlayerAvatarControl::CallWalkCommand(point, true, true);
+    }
+    if (!walks) PlayerAvatarControl::StopGotoEffect();
+}
+
+}  // namespace
+
+void PlayerAvatarControl::ForgetSteering() {
+    steering = {};
+}
+void PlayerAvatarControl::ResetWalkToAngleSet() {
+    steering.IsWalkToAngleSet = false;
+}
+bool PlayerAvatarControl::IsJoyMove() {
+    return steering.IsJoyMove;
+}
+
+// ---- fingers
+
+void PlayerAvatarControl::OnTouchStart() {
+    if (!HasPlayer()) return;
+    touchDownTime = Time::exactUnscaledTime();
+    steering.IsWalkToAngleSet = false;
+}
+
+// On a phone a held finger only stops him. On a desktop it first counts as a tap, then leads him.
+void PlayerAvatarControl::OnTouchDown(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk) {
+    PlayerAvatar* player = Living();
+    if (!player || IsDrag(FingerDownPoint)) return;
+    if (PlayerInput::isCanOperate() && player->Distance2D(point) < TouchDownDragDistance) {
+        if (player->IsMoving()) player->StopMove(true, true);
+        return;
+    }
+    if (PlayerInput::isMobileOperate()) return;
+    if (Time::exactUnscaledTime() - touchDownTime < TouchSwitchToJoyStickInterval)
+        Tap(*player, point, object, filter, mayWalk);
+    else if (mayWalk)
+        WalkbyNormal(*player, OnGround(point - player->GetPosition3D()));
+}
+
+void PlayerAvatarControl::OnTouchUp(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk) {
+    const Ref<PlayerAvatar> player = Living();
+    if (!player || IsDrag(FingerUpPoint)) return;
+    if (!steering.IsJoyMove) Tap(*player, point, object, filter, mayWalk);
+    if (player) player->ShowDirectionArrow(false);
+}
+
+// ---- the stick
+
+void PlayerAvatarControl::OnJoystickMoveStart() {
+    InputMoveCondition::Instance().OnJoystickMoveStart();
+    steering.IsWalkToAngleSet = false;
+    const Ref<PlayerAvatar> player = Living();
+    if (player) player->OnEntityEvent(eEntityEvent::eJoystickMove);
+    if (player && !player->IsRunningMainCommand()) player->ShowDirectionArrow(true);
+}
+
+// A stick at rest, and two opposite keys, report no way at all: he stands.
+void PlayerAvatarControl::OnJoystickMove(const Vec2& stick) {
+    PlayerAvatar* player = Living();
+    if (!player) return;
+    if (!(stick.sqrLength() > 1e-10f)) {
+        if (std::exchange(steering.IsJoyMove, false)) Stand(*player);
+        return;
+    }
+    steering.IsJoyMove = true;
+    if (player->CanRunWalkCommand() == eWalkCommandResult::eOK) WalkbyNormal(*player, SeenDirection(stick));
+}
+
+void PlayerAvatarControl::OnJoystickMoveEnd() {
+    InputMoveCondition::Instance().OnJoystickMoveEnd();
+    const Ref<PlayerAvatar> player = Living();
+    const bool hasMoved = std::exchange(steering.IsJoyMove, false);
+    if (player && !hasMoved) player->OnEntityEvent(eEntityEvent::eJoystickMove);
+    if (player) Stand(*player);
+}
+
+// ---- walks
+
+bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail) {
+    const Ref<PlayerAvatar> player = Living();
+    if (!player) return false;
+    if (!player->CanWalk()) {
+        TellThatHeCantWalk();
+        return false;
+    }
+    // A tap turns away from whom he fights; the stick doesn't.
+    if (!steering.IsJoyMove) OnSelectTarget(nullptr);
+    if (player) player->OnEntityEvent(steering.IsJoyMove ? eEntityEvent::eJoystickMove : eEntityEvent::eTouchMove);
+    if (!player) return false;  // the scripts had other plans
+    player->ShowGotoMarker = showGotoMarker;
+    const eWalkCommandResult result = player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
+    if (result == eWalkCommandResult::eBlockBySkill && addTail) {
+        player->SetTailCommand(TailCommand(eCommandType::eWalkCommand, target));
+        return true;
+    }
+    return result == eWalkCommandResult::eArrived || result == eWalkCommandResult::eOK;
+}
+
+// ---- where a ray meets his plane
+
+bool PlayerAvatarControl::GetTouchPosition(const Ray& ray, Vec3& point) {
+    point = Vec3::zero;
+    const EntityManager* world = EntityManager::Instance();
+    return world && LocalPlayer::transform() && world->GetTouchPosition(*LocalPlayer::transform(), ray, point);
+}
+bool PlayerAvatarControl::GetTouchDirection(const Ray& ray, Vec3& direction) {
+    Vec3 point;
+    const bool isHit = GetTouchPosition(ray, point);
+    direction = isHit ? OnGround(point - LocalPlayer::transform()->position()) : Vec3::zero;
+    return isHit;
+}
+
+}  // namespace client

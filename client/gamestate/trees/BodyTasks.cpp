@@ -1,0 +1,57 @@
+#include "client/gamestate/trees/BodyTasks.h"
+
+#include "engine/core/Time.h"
+#include "engine/math/Scalar.h"
+
+namespace client {
+
+// ---- turning
+
+bool LockToTargetDir::Run(int animation) {
+    if (_mCreature->CurrentAnimationID() == animation) return false;
+    _mCreature->RunAnimator(animation, true, 1);
+    return true;
+}
+
+// The way isn't shortened: from 350 to 10 degrees it is a long one to the right.
+void LockToTargetDir::Begin() {
+    if (!_mCreature) return;
+    const int way = int(_mCreature->Dir() - _mCreature->TargetDir());
+    const int step = way < -TurnOnceAnimAngle ? TurnLeftAnim : way > TurnOnceAnimAngle ? TurnRightAnim : IdleAnim;
+    if (Run(step)) mSecondTurnID = step == IdleAnim ? 0 : step;
+    const float duration = _mCreature->TurnTo(_mCreature->TargetDir());
+    if (std::abs(way) > TurnTwiceAnimAngle)
+        mSecondTurnTime = Time::exactTime() + duration * 0.5;
+    else
+        mSecondTurnID = 0;
+}
+
+TaskStatus LockToTargetDir::Tick() {
+    if (!_mCreature) return TaskStatus::Failure;
+    if (std::abs(DeltaAngle(_mCreature->Dir(), _mCreature->TargetDir())) < 1) {
+        Run(IdleAnim);
+        return TaskStatus::Success;
+    }
+    if (mSecondTurnID != 0 && Time::exactTime() > mSecondTurnTime)
+        _mCreature->RunAnimator(std::exchange(mSecondTurnID, 0), true, 1);
+    return TaskStatus::Running;
+}
+
+// ---- animations
+
+void RunAnimator::Begin() {
+    _mActor = DefaultObject(InputGameObject).GetComponent<Actor>();
+    if (!_mActor) return;
+    if (AnimationID.As<int>() < 0) {
+        _mActor = nullptr;
+        return;
+    }
+    _mActor->RunAnimator(AnimationID.As<int>(), LeaveToIdle, AnimationSpeed.As<float>());
+    if (isForceUpdateAnimator) _mActor->ForceUpdateAnimator(0);
+}
+TaskStatus RunAnimator::Tick() {
+    if (!_mActor) return TaskStatus::Failure;
+    return WaitAnimationUtilEnd && _mActor->CurrentAnimationID() > 0 ? TaskStatus::Running : TaskStatus::Success;
+}
+
+}  // namespace client

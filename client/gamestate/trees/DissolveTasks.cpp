@@ -1,0 +1,95 @@
+#include "client/gamestate/trees/DissolveTasks.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentBehavior.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/stateeffects/MaterialModifiers.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+static const int dissolvePercent = PropertyId("_DissolvePercent");
+
+Shader* DissolveTask::FindShader() {
+    Shader* shader = Shader::Find("Custom/Character/CH_Reappear");
+    if (!shader) LogError("Not Exit Custom/Character/CH_Reappear");
+    return shader;
+}
+
+void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, float seconds) const {
+    proxy.BeginModifyShader(&shader, saveShader);
+    proxy.SetMaterial([&](Material& material) {
+        material.SetTexture("_NoiseTex", ReappearShaderlModifier::Texture2D_Reapper_Noise.get());
+        material.SetColor("_EdgeColor", EdgeColor);
+        material.SetFloat("_EdgeWidth", EdgeWidth);
+        material.SetFloat("_StartTime", Time::time());
+        material.SetFloat("_DissolveSpeed", seconds);
+        material.SetFloat(dissolvePercent, 1);
+    });
+}
+
+// ---- going
+
+void Dissolve_Real::Begin() {
+    _passTime = 0;
+    own_.clear();
+    materials.reset();
+    auto* body = target.As<SceneObject*>();
+    if (body && Duration > 0) SetupDissolve(*body);
+}
+
+// A model's renderers have their proxies already.
+void Dissolve_Real::SetupDissolve(SceneObject& body) {
+    Shader* shader = FindShader();
+    if (!shader) return;
+    materials.emplace();
+    auto dissolve = [&](RendererProxy& proxy) {
+        const Renderer* renderer = proxy.renderer();
+        if (!renderer || renderer->name().find("Shadow") != std::string::npos) return;
+        Show(proxy, *shader, true, 0);
+        materials->push_back(proxy.weakPtr());
+    };
+    for (auto* model : body.GetComponentsInChildren<AttachmentBehavior>())
+        model->materials().GetRendererProxy(dissolve);
+    for (auto* renderer : body.GetComponentsInChildren<Renderer>()) {
+        if (renderer->sceneObject().GetComponentInParent<AttachmentBehavior>()) continue;
+        dissolve(*own_.emplace_back(std::make_shared<RendererProxy>(*renderer)));
+    }
+}
+
+TaskStatus Dissolve_Real::Tick() {
+    if (!materials) return TaskStatus::Failure;
+    _passTime += Time::delta();
+    const float left = std::max(1 - _passTime / Duration, 0.0f);
+    for (const RendererProxyPtr& each : *materials)
+        if (auto proxy = each.lock()) proxy->SetFloat(dissolvePercent, left);
+    if (left > 0) return TaskStatus::Running;
+    if (bStop) Finish();
+    return TaskStatus::Success;
+}
+
+void Dissolve_Real::Finish() {
+    if (auto* body = target.As<SceneObject*>()) body->SetActive(false);
+    for (const RendererProxyPtr& each : *materials)
+        if (auto proxy = each.lock()) proxy->EndModifyShader();
+    materials.reset();
+    own_.clear();
+}
+
+// ---- coming back
+
+void ReappearShader::Begin() {
+    isShown_ = false;
+    auto* body = sceneObject().GetComponent<Actor>();
+    if (!body || Duration <= 0) return;
+    body->FilterAttachment(int(eRenderBody::eBody), [this](AttachmentSlot& slot) {
+        Shader* shader = FindShader();
+        if (!shader) return;
+        isShown_ = true;
+        slot.GetRendererProxy([&](RendererProxy& proxy) { Show(proxy, *shader, false, Duration); });
+    });
+}
+
+}  // namespace client

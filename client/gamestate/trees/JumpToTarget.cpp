@@ -1,0 +1,70 @@
+#include "client/gamestate/trees/JumpToTarget.h"
+
+#include "client/entity/settings/CommandDefaults.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
+
+namespace client {
+
+void JumpToTarget::NextPose() {
+    const auto poses = PoseIDs.As<std::vector<int>>();
+    if (poses.empty()) return;
+    int pose = poses[mIndex % poses.size()];
+    if (RandomPose.As<bool>()) {
+        if (mRandomPoseIDs.empty()) mRandomPoseIDs = poses;
+        const auto drawn = mRandomPoseIDs.begin() + Random::Shared().Range(0, int(mRandomPoseIDs.size()));
+        pose = *drawn;
+        mRandomPoseIDs.erase(drawn);
+    } else {
+        mIndex = (mIndex + 1) % poses.size();
+    }
+    mCreature->SetAnimatorPose(pose, true);
+}
+
+// So fast upwards that it is back at its height when it arrives.
+void JumpToTarget::Begin() {
+    if (!mCreature) return;
+    const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();
+    const float speed = ForwardSpeed.As<float>();
+    mPassTime = 0;
+    mLastTime = speed > 0 ? Distance(place, target) / speed : 0;
+    mUpSpeed = -0.5f * mLastTime * Gravity;
+    lowest_ = std::min(place.y, target.y);
+    mCreature->SetOnGround(false, groundBit);
+    if (FaceToTarget) mCreature->FaceToXZNow(target.x, target.z);
+    NextPose();
+    mCreature->RunAnimator(ActorAnimationID::jump, false, 1);
+}
+
+TaskStatus JumpToTarget::Tick() {
+    if (!mCreature) return TaskStatus::Failure;
+    const float speed = ForwardSpeed.As<float>(), delta = Time::delta();
+    const Vec3 place = mCreature->GetPosition3D();
+    const Vec2 way = TargetPoint.As<Vec3>().xz() - place.xz();
+    if (!(speed > 0) || way.length() <= speed * delta) return Land();
+    mPassTime += delta;
+    mLastTime -= delta;
+    const float turn = SwitchTime.As<float>();
+    if (mPassTime >= turn && mLastTime >= turn) {
+        mPassTime = 0;
+        NextPose();
+    }
+    const Vec2 step = way.normalized() * (speed * delta);
+    const float height = std::max(place.y + mUpSpeed * delta, lowest_);
+    mUpSpeed += Gravity * delta;
+    mCreature->transform().SetPosition({place.x + step.x, height, place.z + step.y});
+    return TaskStatus::Running;
+}
+
+TaskStatus JumpToTarget::Land() {
+    mCreature->transform().SetPosition(TargetPoint.As<Vec3>());
+    return TaskStatus::Success;
+}
+
+void JumpToTarget::Stop() {
+    if (!mCreature) return;
+    mCreature->SetOnGround(true, groundBit);
+    mCreature->SetAnimatorHighestPriorityPose(true);
+}
+
+}  // namespace client

@@ -1,0 +1,47 @@
+// The picture rushes away from its middle for a moment.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/behaviour/BehaviourTree.h"
+#include "engine/render/image/ImageEffect.h"
+#include "engine/tween/Ease.h"
+
+namespace client {
+
+class SetRadialBlurValue : public Task {
+public:
+    float strengthStart = 0, strengthMid = 0.1f, strengthEnd = 0;
+    Ease strengthStartEase = Ease::OutQuad, strengthEndEase = Ease::OutQuad;
+    float strengthStartDuration = 1, strengthMidDuration = 1, strengthEndDuration = 1;  // seconds
+    int samples = 10, quality = 1;
+    Vec2 center{0.5f, 0.5f};
+    float sharpness = 40, darkness = 35;
+    bool enableVignette = true;
+    bool completeRestoreFog = false;  // with the tree's end the blur is what it was before
+
+    void Begin() override;
+    void TreeEnd() override;
+
+    BOOST_DESCRIBE_CLASS(SetRadialBlurValue, (Task),
+                         (strengthStart, strengthMid, strengthEnd, strengthStartEase, strengthEndEase,
+                          strengthStartDuration, strengthMidDuration, strengthEndDuration, samples, quality, center,
+                          sharpness, darkness, enableVignette, completeRestoreFog),
+                         (), ())
+
+private:
+    struct Look {
+        float strength;
+        int quality, samples;
+        Vec2 center;
+        bool enableVignette;
+        float sharpness, darkness;
+    };
+    static Look LookOf(const RadialBlurEffect& blur);
+    static void Apply(RadialBlurEffect& blur, const Look& look);
+
+    Ref<RadialBlurEffect> m_RadialBlur;
+    std::optional<Look> before_;
+    bool m_RadialBlurEnable = false;
+};
+
+}  // namespace client

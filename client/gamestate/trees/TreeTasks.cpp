@@ -1,0 +1,33 @@
+#include "client/gamestate/trees/TreeTasks.h"
+
+#include "client/gamestate/trees/BodyTasks.h"
+#include "client/gamestate/trees/DissolveTasks.h"
+#include "client/gamestate/trees/JumpToTarget.h"
+#include "client/gamestate/trees/PlayEffectTasks.h"
+#include "client/gamestate/trees/SetRadialBlurValue.h"
+#include "client/gamestate/trees/ShowBossName.h"
+#include "client/gamestate/trees/StartBehaviorTreeInChildren.h"
+#include "client/gamestate/trees/Weather.h"
+#include "client/gamestate/trees/WorldTasks.h"
+
+namespace client {
+
+void RegisterTreeTasks() {
+    Register<Dissolve_Real>("Dissolve_Real");
+    Register<GetEntities>("GetEntities");
+    Register<GetTouchPosition>("GetTouchPosition");
+    Register<JumpToTarget>("JumpToTarget");
+    Register<LockToTargetDir>("LockToTargetDir");
+    Register<PlayEffectBase>("PlayEffectBase");
+    Register<PlayEffectOnGameObject>("PlayEffectOnGameObject");
+    Register<PlayEffectOnHPNode>("PlayEffectOnHPNode");
+    Register<PlayEffectOnSelfActor>("PlayEffectOnSelfActor");
+    Register<ReappearShader>("ReappearShader");
+    Register<RunAnimator>("RunAnimator");
+    Register<SetRadialBlurValue>("SetRadialBlurValue");
+    Register<ShowBossName>("ShowBossName");
+    Register<StartBehaviorTreeInChildren>("StartBehaviorTreeInChildren");
+    Register<Weather>("Weather");
+}
+
+}  // namespace client

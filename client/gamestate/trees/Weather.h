@@ -1,0 +1,25 @@
+// Switches the map's thunder on or off, and waits for it. The thunder comes with the first task that needs it.
+#pragma once
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/render/weather/Thunderstorm.h"
+#include "engine/behaviour/BehaviourTree.h"
+
+namespace client {
+
+class Weather : public Task {
+public:
+    bool bThunder = false;
+
+    void Begin() override;
+    TaskStatus Tick() override;
+
+    BOOST_DESCRIBE_CLASS(Weather, (Task), (bThunder), (), ())
+
+private:
+    static void OnLoaded(Template* loaded, const AssetRefPtr& bundle);
+
+    static inline bool isCreateThunder = false;  // it is on its way
+};
+
+}  // namespace client

@@ -1,0 +1,245 @@
+#include "client/frame/contracts/PlayerNotices.h"
+#include "client/gamestate/input/PCKeyBoard.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/live/MapManager.h"
+#include "client/tables/Language.h"
+#include "engine/core/Time.h"
+#include "engine/ui/controls/OnScreenStick.h"
+#include "tests/gamestate/SteeredWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct PlayerInputTest : testing::Test {
+    SteeredWorld steered;
+    ManagedWorld& world = steered.world;
+    PlayerAvatar& hero = steered.hero;
+
+    Creature& Stand(int kind, const Vec3& place, int camp) {
+        Creature& made = world.Spawn(kind, place);
+        made.sceneObject().SetLayer(SceneDefault::LAYER_ACTOR);
+        made.sceneObject().AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {1, 2, 1}; });
+        made.SetCampValue(camp);
+        return made;
+    }
+    void HearEvents() {
+        hero.SetLuaTable(
+            world.Script("return {OnEntityEvent = function(self, id) heard = (heard or '') .. id .. ' ' end}"));
+    }
+    std::string Heard() {
+        std::string all = world.scripts.Table("_G").Get<std::string>("heard");
+        world.scripts.Run("heard = ''");
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerInputTest, ATapWalksThereRoundTheWall) {
+    hero.transform().SetPosition({32, 0, 38});
+    steered.Tap({32, 0, 43});
+    float widest = 0;
+    for (int i = 0; i < 200 && hero.Distance2D(Vec3{32, 0, 43}) > 0.1f; ++i) {
+        world.Frame(0.05f);
+        widest = std::max(widest, std::abs(hero.GetPosition3D().x - 32));
+    }
+    EXPECT_LT(hero.Distance2D(Vec3{32, 0, 43}), 0.15f);
+    EXPECT_GT(widest, 3.9f) << "round the corner, not through";
+}
+
+TEST_F(PlayerInputTest, OnADesktopAHeldFingerLeadsHim) {
+    steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
+    const Vec3 way = steered.Goes();
+    EXPECT_GT(way.x, 2.5f);
+    EXPECT_NEAR(way.z, 0, 0.3f);
+    steered.hands.Move(0, steered.Pixel(hero.GetPosition3D() + Vec3{0, 0, -5}));
+    EXPECT_LT(steered.Goes().z, -2) << "and he turns with it";
+    steered.hands.Lift(0);
+}
+
+TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
+    Platform::kind = PlatformKind::Android;
+    steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
+    EXPECT_EQ(steered.Goes(), Vec3());
+    steered.hands.Move(0, steered.Pixel({38, 0, 32}));
+    world.Frame(0.02f);
+    steered.hands.Lift(0);
+    EXPECT_EQ(steered.Goes(), Vec3()) << "that turned the camera";
+    steered.Tap({36, 0, 32});
+    EXPECT_GT(steered.Goes().x, 3);
+    steered.hands.Touch(0, steered.Pixel(hero.GetPosition3D() + Vec3{0.3f, 0, 0}));
+    world.Frame(0.02f);
+    EXPECT_FALSE(hero.IsMoving()) << "a finger on him stops him";
+    steered.hands.Lift(0);
+}
+
+TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
+    HearEvents();
+    SceneObject& object = SceneObject::Create("Joystick");
+    auto& stick = object.AddComponent<OnScreenStick>();
+    PlayerInput::FindAndBindJoyStick("Joystick");
+    stick.onMoveStart.Fire();
+    hero.transform().SetPosition({32, 0, 37});
+    const Vec3 slanting = steered.Goes([&] { stick.onMove.Fire({0.7f, 0.7f}); });
+    EXPECT_GT(slanting.x, 1.5f);
+    EXPECT_LT(hero.GetPosition3D().z, 40);
+    EXPECT_TRUE(PlayerAvatarControl::IsJoyMove());
+    EXPECT_LT(steered.Goes([&] { stick.onMove.Fire({0, 0}); }).length(), 0.4f) << "a stick at rest is no way";
+    EXPECT_LT(steered.Goes([&] { stick.onMove.Fire({0, -1}); }).z, -3);
+    Heard();
+    stick.onMoveEnd.Fire();
+    world.Frame(0.05f);
+    EXPECT_FALSE(hero.IsMoving());
+    EXPECT_EQ(Heard(), "");
+    stick.onMoveStart.Fire();
+    stick.onMoveEnd.Fire();
+    EXPECT_EQ(Heard(), fmt::format("{0} {0} ", int(eEntityEvent::eJoystickMove)));
+
+    PlayerInput::UnBindJoyStick();
+    stick.onMove.Fire({0, 1});
+    EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
+    PlayerInput::BindJoyStick(&object.transform());
+    stick.onMove.Fire({0, 1});
+    EXPECT_TRUE(PlayerAvatarControl::IsJoyMove());
+    steered.input->OnApplicationFocus(false);
+    EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
+}
+
+TEST_F(PlayerInputTest, KeysLeadHimLikeTheStick) {
+    auto command = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
+    command->Register();
+    SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+        made.defaultConfigJson = R"([{"key": "goforward", "keycode": 119, "keyDownFuncType": 2, "keyDownFunc":
+            "PlayerMoveDown", "keyUpFuncType": 2, "keyUpFunc": "PlayerMoveUp", "keyPressFuncType": 2, "keyPressFunc":
+            "PlayerMovePress"}])";
+        made.Cmds = {command};
+    });
+    PCKeyBoard::RefreshKeyCodeMap();
+    steered.hands.Key('w', true);
+    EXPECT_GT(steered.Goes().z, 3);
+    steered.hands.Key('w', false);
+    world.Frame(0.05f);
+    EXPECT_LT(steered.Goes().length(), 0.01f);
+}
+
+TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {
+    HearEvents();
+    Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 32}, EntityDefines::EnemyNPCValue);
+    Creature& smith = Stand(TYPE_NPC, {28, 0, 32}, EntityDefines::NeutralCampValue);
+    EntityStaticPrefabs& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
+    templates.SelectPrefabs = {&SceneObject::Create("ring").AddComponent<EntitySelector>().sceneObject()};
+    steered.Tap({36, 0, 32});
+    EXPECT_EQ(hero.CurrentTarget(), &wolf);
+    EXPECT_TRUE(PlayerAvatarControl::IsSelected(wolf));
+    EXPECT_TRUE(wolf.isSelected());
+    EXPECT_FALSE(hero.IsMoving());
+
+    steered.Tap({28, 0, 32});  // no enemy: he goes there, and turns away from the wolf
+    EXPECT_EQ(hero.CurrentTarget(), nullptr);
+    EXPECT_FALSE(PlayerAvatarControl::IsSelected(wolf));
+    EXPECT_TRUE(steered.Arrives({29, 0, 32}));
+    PlayerInput::AddTouchFilter(0, TYPE_NPC);
+    steered.Tap({28, 0, 32});
+    EXPECT_EQ(hero.CurrentTarget(), &smith);
+    EXPECT_FALSE(PlayerAvatarControl::IsSelected(smith)) << "no template for its ring";
+    PlayerInput::CreateTouchFilters(1);
+    PlayerAvatarControl::OnEntityDead(smith);
+    EXPECT_EQ(hero.CurrentTarget(), nullptr);
+}
+
+TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
+    Stand(TYPE_MONSTER, {36, 0, 32}, EntityDefines::EnemyNPCValue);
+    world.scripts.Run(R"(
+        answer, log = 0, {}
+        local function Judge(...) log[#log + 1] = select('#', ...) return answer end
+        input = {onTouchDownDelegate = Judge, onTouchUpDelegate = Judge,
+                 onSelectTarget = function(handle) chosen = handle or "nobody" end,
+                 onAreaEvent = function(type, event, index) area = type + event + index end})");
+    PlayerInput::SetTable("input");
+    auto counts = [&] { return world.scripts.Table("log").Get<int>(1); };
+    world.scripts.Run("answer = -1");
+    steered.Tap({36, 0, 32});
+    EXPECT_EQ(counts(), 7);
+    EXPECT_EQ(hero.CurrentTarget(), nullptr);
+    world.scripts.Run("answer, log = 1, {}");
+    steered.Tap({32, 0, 35});
+    EXPECT_EQ(counts(), 2);
+    EXPECT_EQ(steered.Goes(), Vec3()) << "he may only select";
+    steered.Tap({36, 0, 32});
+    ASSERT_TRUE(hero.CurrentTarget());
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("chosen"), std::to_string(hero.currentTargetHandle()));
+    PlayerAvatarControl::OnSelectTarget(nullptr);
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("chosen"), "nobody");
+    PlayerInput::OnAreaEvent(1, 2, 3);
+    EXPECT_EQ(world.scripts.Table("_G").Get<int>("area"), 6);
+
+    world.scripts.Run("function input.onTouchUpDelegate() error('stumbled') end");
+    PlayerInput::SetTable("input");
+    world.scripts.Run("answer = 0");
+    steered.Tap({32, 0, 35});
+    EXPECT_GT(steered.Goes().z, 2) << "he can still walk";
+    EXPECT_FALSE(world.TakeComplaints().empty());
+}
+
+TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
+    std::vector<std::string> told;
+    PlayerNotices::SendPlayerNotify = [&](const std::string& text) { told.push_back(text); };
+    Language::Init();
+    Language::langData()["cant_walk"] = "You can't walk now";
+    hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true);
+    for (int i = 0; i < 30; ++i) {
+        EXPECT_FALSE(PlayerAvatarControl::CallWalkCommand({36, 0, 32}, true, true));
+        world.Frame(0.2f);
+    }
+    EXPECT_EQ(told.size(), 2u);
+    PlayerNotices::SendPlayerNotify = [](const std::string&) {};
+}
+
+TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
+    Time::SetRealTime(1000);
+    TableOf<teleportconfig>().CreateData(0);
+    teleportconfig gate;
+    gate.id = 5;
+    gate.fromSceneid = gate.toSceneid = 1;
+    gate.posx = 40;
+    gate.posy = 32;
+    gate.toPosx = 10;
+    gate.toPosy = 12;
+    gate.posType = 2;
+    gate.clientRange = 3;
+    gate.cameraYaw = -1;
+    TableOf<teleportconfig>().Add(gate);
+    MapManager::Instance().InitTeleports(1);
+    std::vector<std::string> told;
+    PlayerNotices::SendPlayerWarning = [&](const std::string& text) { told.push_back(text); };
+
+    PlayerAvatarControl::SetTeleportDisabled(std::vector{5}, {true}, {"The gate is shut"});
+    steered.Tap({40, 0, 32});
+    EXPECT_TRUE(steered.Arrives({40, 0, 32}));
+    world.Frame(0.05f);
+    EXPECT_THAT(told, ElementsAre("The gate is shut"));
+    EXPECT_THROW(PlayerAvatarControl::SetTeleportDisabled(std::vector{5, 6}, {false}, {""}), BadArgument);
+    PlayerAvatarControl::SetTeleportDisabled(std::nullopt, {}, {});
+    PlayerAvatarControl::EnableCheckTeleport(false);
+    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport());
+    PlayerAvatarControl::EnableCheckTeleport(true);
+
+    EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 12));
+    hero.SetLocationXZ(40, 32);
+    Time::SetRealTime(1000.9);
+    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "not back at once";
+    Time::SetRealTime(1001);
+    PlayerAvatarControl::isTrainStation = [](int) { return true; };
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
+    EXPECT_EQ(hero.teleportCommandAHeadID, 5);
+    EXPECT_TRUE(hero.IsTeleporting()) << "by a jump that is played";
+    PlayerAvatarControl::isTrainStation = [](int) { return false; };
+    PlayerNotices::SendPlayerWarning = [](const std::string&) {};
+    Time::SetRealTime(std::nullopt);
+    world.TakeComplaints();  // the behaviour of the jump isn't there
+}
+
+}  // namespace client

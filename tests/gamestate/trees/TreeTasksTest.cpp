@@ -1,0 +1,206 @@
+#include <fstream>
+
+#include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/entity/settings/BehaviorTreeProxy.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/gamestate/trees/TreeTasks.h"
+#include "client/render/terrain/TerrainTypes.h"
+#include "client/render/weather/Thunderstorm.h"
+#include "client/scene/SceneTypes.h"
+#include "client/scene/camera/CameraPictureEffects.h"
+#include "engine/input/Gestures.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shader.h"
+#include "tests/gamestate/ai/MindWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Boss : Creature {
+    std::vector<int> poses, animations;
+    int animation = 0;
+    void SetAnimatorPose(int pose, bool) override { poses.push_back(pose); }
+    void RunAnimator(int id, bool, float) override { animations.push_back(animation = id); }
+    int CurrentAnimationID() const override { return animation; }
+    BOOST_DESCRIBE_CLASS(Boss, (Creature), (), (), ())
+};
+
+std::string Content(const std::string& path) {
+    std::ifstream file("sample/content/" + path);
+    return {std::istreambuf_iterator(file), {}};
+}
+
+// Trees come from a packed bundle, as in the game.
+struct TreeTasksTest : testing::Test {
+    MindWorld world;
+    Boss* boss = nullptr;
+    BehaviorTreeProxy* tree = nullptr;
+
+    void Start(const std::string& root) { StartText(fmt::format(R"({{"root": {}}})", root)); }
+    void StartText(const std::string& text) {
+        AddBehaviourKinds();
+        RegisterRenderTypes();
+        RegisterTerrainTypes();
+        RegisterTreeTasks();
+        Register<BehaviorTreeProxy>("BehaviorTreeProxy");
+        Register<Boss>("Boss");
+        world.BundleWorld::Add("behavior.ab", {{"tree", "behaviour", text}});
+        world.BundleWorld::Add(
+            "effect/common/scene/scene_thunder.ab",
+            {{"Thunder", "template", Content("effect/common/scene/scene_thunder.ab/Thunder.template.json")}});
+        world.StartBundles();
+        SequenceHandle load = RunSequence(ExternalBehaviorTreeManager::Load());
+        ASSERT_TRUE(world.RunUntil([&] { return load.isDone(); }));
+        boss = &world.Create<Boss>(TYPE_MONSTER);
+        boss->SetLocationXZ(20, 20);
+        tree = &boss->sceneObject().AddComponent<BehaviorTreeProxy>();
+        ASSERT_TRUE(tree->SetCurrentBehavior("tree"));
+    }
+    TaskStatus Run(float seconds) {
+        tree->EnableBehaviour();
+        world.Live(seconds);
+        return tree->executionStatus();
+    }
+    ~TreeTasksTest() override {
+        ExternalBehaviorTreeManager::Clear();
+        Shader::DisableKeyword("LIGHTNING_ON");
+    }
+};
+
+}  // namespace
+
+TEST_F(TreeTasksTest, JumpsInAnArcFromPoseToPose) {
+    Start(R"({"JumpToTarget": {"TargetPoint": {"x": 20, "y": 0, "z": 26}, "ForwardSpeed": 3, "PoseIDs": [3, 5],
+                               "SwitchTime": 0.5}})");
+    float highest = 0;
+    tree->EnableBehaviour();
+    world.Live(1.9f, [&] { highest = std::max(highest, boss->GetPosition3D().y); });
+    EXPECT_NEAR(highest, 4.9f, 0.3f);
+    EXPECT_FALSE(boss->isOnGround());
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Running);
+    EXPECT_THAT(boss->poses, ElementsAre(3, 5, 3, 5));
+    world.Live(0.3f);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+    EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26));
+    EXPECT_TRUE(boss->isOnGround());
+}
+
+TEST_F(TreeTasksTest, TurnsWithOneStepOrTwo) {
+    Start(R"({"LockToTargetDir": {"TurnLeftAnim": 11, "TurnRightAnim": 12, "IdleAnim": 0}})");
+    struct Case {
+        float from, to;
+        std::vector<int> steps;
+    };
+    const Case cases[] = {{0, 90, {11, 0}}, {170, 10, {12, 12, 0}}, {0, 10, {}}};
+    for (const Case& each : cases) {
+        boss->animations.clear();
+        boss->SetTargetDir_Impl(each.from);
+        boss->SetTurnSpeed(90);
+        boss->SetTargetDir(each.to);
+        EXPECT_EQ(Run(3), TaskStatus::Success) << each.from;
+        EXPECT_EQ(boss->animations, each.steps) << each.from;
+        EXPECT_NEAR(boss->Dir(), each.to, 1);
+    }
+}
+
+TEST_F(TreeTasksTest, StartsATreeBelowItAndNeverItself) {
+    Start(R"({"StartBehaviorTreeInChildren": {"group": 7, "waitForCompletion": true, "isMustStart": false}})");
+    tree->group = 7;
+    EXPECT_EQ(Run(0.2f), TaskStatus::Failure);
+
+    auto& below = SceneObject::Create("below", &boss->transform()).AddComponent<BehaviourTree>([](BehaviourTree& made) {
+        made.group = 7;
+        made.startWhenEnabled = false;
+    });
+    below.SetExternalBehaviour(MakeAsset<ExternalBehaviour>("rest", R"({"root": {"TaskWait": {"seconds": 1}}})"));
+    tree->SetExternalBehaviour(nullptr);
+    tree->SetExternalBehaviour(ExternalBehaviorTreeManager::GetExternalBehaviorTree("tree"));
+    EXPECT_EQ(Run(0.5f), TaskStatus::Running);
+    EXPECT_EQ(below.executionStatus(), TaskStatus::Running);
+    world.Live(1);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+}
+
+TEST_F(TreeTasksTest, HearsTouchesInEachRunAndFindsEntities) {
+    Start(R"({"TaskSequence": {"tasks": [
+        {"TaskWait": {"seconds": 0.2}},
+        {"GetTouchPosition": {"evtType": 1, "touchScreenPosition": {"variable": "touch"}}},
+        {"GetEntities": {"entityType": 1, "id": 40, "storeValue1": {"variable": "second"}}}]}})");
+    for (int i = 0; i < 2; ++i) {
+        auto record = world.Record(TYPE_MONSTER, {10, 0, 10});
+        record->set_id(40);
+        EntityManager::CreateEntity(record);
+    }
+    for (float x : {5.0f, 6.0f}) {
+        EXPECT_EQ(Run(0.1f), TaskStatus::Running);
+        Gestures::touchStart.Fire({.position = {x, 9}});
+        world.Live(0.3f);
+        EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+        EXPECT_EQ(tree->GetVariable("touch").As<Vec3>(), Vec3(x, 9, 0));
+    }
+    const auto* second = tree->GetVariable("second").As<SceneObject*>();
+    ASSERT_TRUE(second);
+    EXPECT_EQ(second->GetComponent<Creature>()->entityID(), 40);
+    EXPECT_EQ(Run(1), TaskStatus::Failure) << "nobody touched";
+}
+
+TEST_F(TreeTasksTest, DissolvesAllButTheShadowAndGivesTheLookBack) {
+    Start(R"({"Dissolve_Real": {"Duration": 2, "bStop": true, "target": {"variable": "body"}}})");
+    EXPECT_EQ(Run(0.2f), TaskStatus::Failure) << "nobody to dissolve";
+    const auto shader = Shader::From(
+        "#pragma shader Custom/Character/CH_Reappear\n#pragma property float _DissolvePercent 0\n"
+        "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }\n");
+    const Strong<Material> skin = new Material(&Shader::error());
+    SceneObject& body = SceneObject::Create("body");
+    Ref<MeshRenderer> renderers[2];
+    for (int i = 0; i < 2; ++i) {
+        renderers[i] = &SceneObject::Create(i ? "BlobShadow" : "skin", &body.transform()).AddComponent<MeshRenderer>();
+        renderers[i]->SetSharedMaterial(skin.get());
+    }
+    tree->SetVariable("body", &body);
+    EXPECT_EQ(Run(1.05f), TaskStatus::Running);
+    EXPECT_NEAR(renderers[0]->sharedMaterial()->GetFloat("_DissolvePercent"), 0.5f, 0.04f);
+    EXPECT_EQ(renderers[1]->sharedMaterial(), skin.get());
+    world.Live(1.1f);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+    EXPECT_FALSE(body.activeSelf());
+    EXPECT_EQ(renderers[0]->sharedMaterial()->shader(), &Shader::error());
+}
+
+TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
+    Start(R"({"PlayEffectOnGameObject": {"EffectID": 3, "EffectHPName": "hand", "DelayRemoveTime": 1,
+                                         "EffectHandle": {"variable": "effect"}}})");
+    world.AddEffect(3, world.AddTemplate<ParticleSystemLoopController>("spark"));
+    SceneObject& hand = SceneObject::Create("hand", &boss->transform());
+    EXPECT_EQ(Run(0.5f), TaskStatus::Running);
+    Ref<EffectObjectBase> effect = world.effects->FindEffect(tree->GetVariable("effect").As<int>());
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->transform().parent(), &hand.transform());
+    world.Live(2);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+    EXPECT_EQ(world.effects->FindEffect(tree->GetVariable("effect").As<int>()), nullptr);
+}
+
+TEST_F(TreeTasksTest, ABossArrives) {
+    StartText(Content("behavior.ab/BossArrives.behaviour.json"));
+    RegisterSceneTypes();
+    tree->SetVariable("landing", Vec3{20, 0, 28});
+    tree->SetVariable("boss", &boss->sceneObject());
+    tree->EnableBehaviour();
+    EXPECT_TRUE(world.RunUntil([&] { return boss->GetPosition3D().y > 0.5f; }));
+    EXPECT_TRUE(Shader::IsKeywordEnabled("LIGHTNING_ON"));
+    EXPECT_TRUE(world.RunUntil([&] { return boss->isOnGround(); }));
+    EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 28));
+    EXPECT_TRUE(world.camera->GetComponent<RadialBlurEffect>()->enabled());
+    world.Live(6);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+    EXPECT_FALSE(world.camera->GetComponent<RadialBlurEffect>()->enabled());
+    EXPECT_FALSE(Shader::IsKeywordEnabled("LIGHTNING_ON"));
+    world.TakeComplaints();
+}
+
+}  // namespace client
