@@ -28,6 +28,7 @@ void RegisterActionNodes() {
     RegisterMoveLeaves();
     RegisterSoundLeaves();
     RegisterTreeLeaves();
+    RegisterStageLeaves();
     RegisterTurnLeaves();
     RegisterVisibilityLeaves();
 }

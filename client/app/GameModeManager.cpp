@@ -19,6 +19,7 @@
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/GameInterface.h"
+#include "client/script_api/entity/EntityDetector.h"
 #include "engine/core/World.h"
 
 namespace client {
@@ -58,7 +59,7 @@ void GameModeManager::RegisterFixedListeners() {
         &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
         &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),
+        CSGUIMaskManager::Instance(),      EntityDetector::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

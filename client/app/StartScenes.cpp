@@ -11,10 +11,12 @@
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
+#include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
+#include "client/script_api/entity/EntityDetector.h"
 #include "engine/core/Scene.h"
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
@@ -86,6 +88,22 @@ Strong<GameConfigAsset> GameConfig() {
     return config;
 }
 
+// On a desktop. Scripts may give others, and players choose their own.
+std::string WalkingKeys() {
+    constexpr std::tuple<const char*, char, const char*> ways[] = {
+        {"goforward", 'w', "前进"}, {"goback", 's', "后退"}, {"goleft", 'a', "左移"}, {"goright", 'd', "右移"}};
+    PCKeyBoard::Models keys;
+    for (auto [action, key, label] : ways) {
+        PCKeyBoard::Model model{.key = action, .keycode = key, .showName = label};
+        model.keyDownFuncType = model.keyUpFuncType = model.keyPressFuncType = PCKeyBoard::FunctionType::PlinthFunc;
+        model.keyDownFunc = "PlayerMoveDown";
+        model.keyUpFunc = "PlayerMoveUp";
+        model.keyPressFunc = "PlayerMovePress";
+        keys.push_back(model);
+    }
+    return PCKeyBoard::WriteModels(keys);
+}
+
 void Start() {
     SceneObject& application = SceneObject::Create("Application");
     application.AddComponent<ApplicationStateController>();
@@ -107,6 +125,14 @@ void Start() {
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();
     services.AddComponent<SceneHistory>();
+    services.AddComponent<EntityDetector>();
+    services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
+        made.defaultConfigJson = WalkingKeys();
+        made.skipCompomentName = {"InputField"};
+        auto walk = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
+        walk->Register();
+        made.Cmds = {walk};
+    });
     SceneObject::Create("MainEntry").AddComponent<MainEntry>([](MainEntry& entry) {
         entry.CSTRING_CNTextAsset = BuiltInTexts();
     });

@@ -2,6 +2,7 @@
 
 #include "client/common/Scheduler.h"
 #include "client/common/components/AppComponents.h"
+#include "client/common/components/BulletTimeObj.h"
 #include "client/common/components/CameraComponents.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/common/components/DebugOnGUI.h"
@@ -89,6 +90,7 @@ void RegisterCommonTypes() {
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
     Register<RendererDefault>("Rendering.RendererDefault");
+    Register<BulletTimeObj>("BulletTimeObj");
     Register<RendererEnableToggle>("RendererEnableToggle");
     Register<RendererLOD>("Rendering.RendererLOD");
     Register<RendererSetter>("Rendering.RendererSetter");

@@ -5,6 +5,9 @@ namespace client {
 
 // LATER: stories and rides, which read this at their end.
 struct StorySystem {
+    static inline bool m_IsPlayJump = false;  // he leaps through the air
+    static bool IsPlayJump() { return m_IsPlayJump; }
+
     static inline float toX = 0, toZ = 0;
     static inline int toDir = -1, m_CamYaw = -1;  // -1: as they are
 

@@ -7,11 +7,12 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/followers/ClientCreature.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
-#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/kinds/KindTypes.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -25,10 +26,15 @@
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
+#include "client/entity/modules/CreatureHookModule.h"
+#include "client/entity/modules/CurrentSelectTargetModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/trains/TrainStation.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
@@ -41,6 +47,7 @@ namespace client {
 
 void RegisterEntityTypes() {
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
+    Register<ClientCreature>("ClientCreature");
     Register<Creature>("Creature");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
@@ -51,7 +58,6 @@ void RegisterEntityTypes() {
     Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
-    Register<PlayerAvatar>("PlayerAvatar");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
@@ -61,6 +67,11 @@ void RegisterEntityTypes() {
     Register<MapEvent_Ground_FogEffectControler>("SceneSystem.MapEvent_Ground_FogEffectControler");
     Register<MapEvent_Ground_RunEffectControl>("SceneSystem.MapEvent_Ground_RunEffectControl");
     Register<SoundPlayer>("SoundPlayer");
+    Register<Train>("Train");
+    Register<TrainEventReceiver>("TrainEventReceiver");
+    Register<TrainStation>("TrainStation");
+    Register<TrainsServerCenter>("TrainsServerCenter");
+    RegisterKindTypes();
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);
@@ -68,17 +79,21 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<ActionModule>();
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
+    EntityModuleFactory::Provide<CreatureHookModule>();
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<AppearModule>();
     EntityModuleFactory::Provide<AssetCacheModule>();
+    EntityModuleFactory::Provide<CurrentSelectTargetModule>();
     EntityModuleFactory::Provide<FlowObjectModule>();
     EntityModuleFactory::Provide<AttachNodeModule>();
     EntityModuleFactory::Provide<HaloModule>();
     EntityModuleFactory::Provide<LoadModule>();
     EntityModuleFactory::Provide<MountModule>();
     EntityModuleFactory::Provide<RefreshAllBodyPartsModule>();
+    EntityModuleFactory::Provide<RegionAttributeModule>();
     EntityModuleFactory::Provide<RuneModule>();
+    EntityModuleFactory::Provide<SkillAssetCacheModule>();
     EntityModuleFactory::Provide<ThroneModule>();
     EntityModuleFactory::Provide<TweenModule>();
     EntityModuleFactory::Provide<StateEffectManager>();

@@ -91,11 +91,11 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
         LogError("unknown entity type {}", record->type());
         return nullptr;
     }
+    if (record->type() == TYPE_PET && EntityOwner::IsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
     if (!*inLua) {
         world.SpawnAndAddCreature(record, record->type());
         return nullptr;
     }
-    if (record->type() == TYPE_PET && EntityOwner::IsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
     return record;
 }
 

@@ -4,15 +4,17 @@
 
 namespace client {
 
-void DebugLines::Line(const Vec3& from, const Vec3& to, const Color& color) {
-    constexpr float thickness = 0.03f;
+void DebugLines::Box(const Vec3& center, const Quat& rotation, const Vec3& size, const Color& color) {
     static Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
     static PropertyBlock paint;
     paint.SetColor("_Color", color);
+    Render::DrawMesh(Mesh::cube(), Matrix4::TRS(center, rotation, size), *material, 0, nullptr, 0, &paint);
+}
+
+void DebugLines::Line(const Vec3& from, const Vec3& to, const Color& color) {
+    constexpr float thickness = 0.03f;
     const Vec3 way = to - from;
-    Render::DrawMesh(Mesh::cube(),
-                     Matrix4::TRS(from + way * 0.5f, Quat::LookRotation(way), {thickness, thickness, way.length()}),
-                     *material, 0, nullptr, 0, &paint);
+    Box(from + way * 0.5f, Quat::LookRotation(way), {thickness, thickness, way.length()}, color);
 }
 
 void DebugLines::Polyline(std::span<const Vec3> corners, const Color& color) {

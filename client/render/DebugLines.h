@@ -1,4 +1,4 @@
-// Lines in the world, for developers. Each shows for one frame.
+// Lines and boxes in the world, for developers. Each shows for one frame.
 //
 //     DebugLines::Line(wolf.GetPosition3D(), target, Color::red);
 //     DebugLines::Circle(wolf.GetPosition3D(), 3, Color::green);
@@ -6,13 +6,14 @@
 
 #include "client/Common.h"
 #include "engine/math/Color.h"
-#include "engine/math/Vec.h"
+#include "engine/math/Quat.h"
 
 namespace client {
 
 struct DebugLines {
     static void Line(const Vec3& from, const Vec3& to, const Color& color);
     static void Polyline(std::span<const Vec3> corners, const Color& color);
+    static void Box(const Vec3& center, const Quat& rotation, const Vec3& size, const Color& color);
     static void Circle(const Vec3& center, float radius, const Color& color);  // flat on the ground
 };
 

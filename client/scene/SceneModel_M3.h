@@ -23,6 +23,8 @@ public:
     bool isAreaRegionInit() const { return _areaRegion.has_value(); }
     // 0 for none, -1 outside, and before there are any.
     int GetRegionIdx(int x, int y) const { return _areaRegion ? _areaRegion->GetRegionIdx(x, y) : -1; }
+    // For developers: each cell with attributes in its area's colour, for one frame.
+    void DrawAreaRegion() const;
 
 private:
     std::optional<AreaRegion> _areaRegion;

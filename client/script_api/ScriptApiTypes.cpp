@@ -8,6 +8,7 @@
 #include "client/script_api/ResourceHelper.h"
 #include "client/script_api/SceneInterface.h"
 #include "client/script_api/SkillInterface.h"
+#include "client/script_api/entity/EntityInterface.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -21,6 +22,7 @@ void RegisterScriptApiTypes() {
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<SceneInterface>("Lua.SceneInterface");
     Register<SkillInterface>("Lua.SkillInterface");
+    EntityInterface::OfferToScripts();
     OfferToScripts<ActionEvalInterface>();
     OfferToScripts<ApplicationInterface>();
     OfferToScripts<MemoryInterface>();

@@ -253,8 +253,10 @@ void World::Kill(SceneObject& object) {
         auto isInside = [&](Component& each) { return each.transform().IsChildOf(*object.transform_); };
         for (const Ref<Component>& component : components)
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
-        for (const Ref<Component>& component : components)
+        for (const Ref<Component>& component : components) {
+            if (component && component->on_ && isInside(*component)) TurnOff(*component);  // a hook has enabled it
             if (component && isInside(*component)) RunDestroyHook(*component);
+        }
         for (const Ref<Component>& component : components)
             if (component && isInside(*component) && std::exchange(component->hasSequences_, false))
                 SequenceRunner::StopTiedTo(*component);

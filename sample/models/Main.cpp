@@ -134,6 +134,7 @@ int main(int count, char** words) {
         auto device = Device::OffScreen(16, 16);
         InstallEngine(world, *device, AudioMixer::Output::Silence);
         const fs::path target = words[1];
+        WriteMarkers(target);
         const fs::path village = target / "map/village.ab";
         for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
             WriteAtomically(village / (name + ".mesh"), mesh.Write());

@@ -6,6 +6,8 @@
 
 namespace sample {
 
+// Rings and marks on the ground, where their bundle lies below `target`.
+void WriteMarkers(const engine::fs::path& target);
 // `scene` tells what stands where.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
 // The meadow's scene and data with all that grows there, and its meshes by their files.

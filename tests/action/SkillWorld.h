@@ -37,6 +37,7 @@ struct Fighter : Creature {
         done.push_back(fmt::format("next {}", skillID));
         return CommandClientSkill(skillID, level, isChain, target, x, z);
     }
+    bool CheckCommonCD(int) const override { return false; }
     void OnRecvSkillUseSuccess(int) override { done.push_back("accepted"); }
     void OnRecvSkillUseError(int) override { done.push_back("refused"); }
     BOOST_DESCRIBE_CLASS(Fighter, (Creature), (), (), ())
@@ -59,7 +60,7 @@ struct SkillWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
         entities->AddEntity(77, *fighter);
         fighter->SetLocationXZ(32, 32);
         fighter->SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
-        fighter->InitEntityPropertyForDisplayLogic();
+        Show(*fighter);
         PlayerAvatarControl::SetPlayerAvatar(fighter);
     }
     ~SkillWorld() {
@@ -71,8 +72,12 @@ struct SkillWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
     Creature& Wolf(const Vec3& place) {
         Creature& wolf = Spawn(TYPE_MONSTER, place);
         wolf.SetCampValue(EntityDefines::EnemyNPCValue);
-        wolf.InitEntityPropertyForDisplayLogic();
+        Show(wolf);
         return wolf;
+    }
+    static void Show(Creature& creature) {
+        creature.InitEntityPropertyForDisplayLogic();
+        creature.SetChangeDirOptions(true, true);
     }
 
     // With one action of the same number, that reaches five metres around its target; the caster idles meanwhile.

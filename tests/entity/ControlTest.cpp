@@ -11,6 +11,14 @@ namespace {
 
 using testing::ElementsAre;
 
+struct Saw : Creature, IPathFollower {
+    std::vector<int> way;
+    void RunPath(int ctx, int cty, int stx, int sty, int id, int moved) override {
+        way = {ctx, cty, stx, sty, id, moved};
+    }
+    BOOST_DESCRIBE_CLASS(Saw, (Creature), (), (), ())
+};
+
 struct ControlTest : testing::Test {
     ServerWorld world;
     static std::string Bytes32(std::initializer_list<int> values) {
@@ -60,6 +68,20 @@ TEST_F(ControlTest, TheServerPlacesAndTurnsWhoIsHere) {
     EXPECT_EQ(record->x(), 600);
     EXPECT_EQ(record->ty(), 900);
     world.Receive(0, 9, int64_t(5), 1, 2, 3, 4);
+
+    world.Receive(0, 27, wolf.handle(), 0, 4000, 4100, uint16_t(180), uint8_t(1));
+    EXPECT_EQ(wolf.GetPosition3D(), Vec3(40, 0, 41));
+    EXPECT_EQ(wolf.TargetDir(), 180);
+}
+
+TEST_F(ControlTest, TrapsFollowTheWayThatTheServerNames) {
+    Register<Saw>("Saw");
+    MoveControl::Instance().StartupApplication();
+    Saw& saw = world.Create<Saw>(TYPE_OBJ, 77);
+    world.entities->AddEntity(77, saw);
+    world.Receive(1, 1, int64_t(77), 1, 2, 3, 4, 5, 6);
+    EXPECT_THAT(saw.way, ElementsAre(1, 2, 3, 4, 5, 6));
+    world.Receive(1, 1, world.hero->handle(), 1, 2, 3, 4, 5, 6);
 }
 
 TEST_F(ControlTest, BuffsWaitForWhoIsYetToCome) {

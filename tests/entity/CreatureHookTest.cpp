@@ -49,11 +49,12 @@ TEST_F(CreatureHookTest, CarriesAndLetsGo) {
     EXPECT_THAT(rider.TakeDone(), ElementsAre("hidden", "shown"));
 
     EXPECT_FALSE(hook->UnHook("saddle", 5, 6));
-    EXPECT_EQ(back->targetNode(), &rider.transform()) << "the first of the name, which carries nobody";
-    hook->UnHookAll(0, CreatureHook::idle);
+    EXPECT_EQ(back->targetNode(), nullptr) << "the one of the name that carries him";
     EXPECT_THAT(horse.TakeDone(), ElementsAre("action 5"));
-    EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy("let go by"), "idle"));
-    EXPECT_EQ(back->targetNode(), nullptr);
+    EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy("let go by"), "action 6"));
+    EXPECT_TRUE(hook->Hook(0, rider, 0, "saddle"));
+    hook->UnHookAll(0, CarriedCreatures::idle);
+    EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy(), CarriedBy("let go by"), "idle"));
     hook->UnHookAll(7, 7);
     EXPECT_THAT(horse.done, IsEmpty()) << "nobody is left";
 }

@@ -145,15 +145,16 @@ TEST_F(EntityManagerTest, LeavingTheGameEmptiesIt) {
 }
 
 TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderAndAFailedOneGoesBack) {
-    Register<Steps>("SceneTrap");
+    Register<Steps>("Steps");
     entityscriptoptions& options = world.Options(TYPE_OBJ);
     Creature& plain = world.Spawn(TYPE_OBJ, {20, 0, 20});
     EXPECT_EQ(TakeDone(), std::vector<std::string>{"enter 5"});
     EXPECT_EQ(plain.lifeCycleState(), LifeCycleState::WaitingForFirstFrustumCulling);
     options.spawnSteps = std::vector<bool>(6, true);
     options.collider3D = 1;
-    auto record = world.Record(TYPE_OBJ, {20, 0, 20});
-    Creature& wolf = *EntityManager::CreateEntity(record, {}, EntityDefines::AIGroupPlayer);
+    Steps& wolf = world.Create<Steps>(TYPE_OBJ);
+    EntityFactory::InitializeWithEntityOption(wolf, TYPE_OBJ, EntityDefines::AIGroupPlayer);
+    world.entities->AddEntity(wolf.handle(), wolf);
     EXPECT_THAT(TakeDone(), ElementsAre("physic", "property", "ai", "camp", "shadow", "visible", "finish", "enter 5"));
     const AITeam& team = *AITeam::GetTeam(EntityDefines::AIGroupPlayer);
     EXPECT_THAT(team.Members(), ElementsAre(&wolf));

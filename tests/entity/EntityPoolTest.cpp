@@ -3,6 +3,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/entity/EntityTypes.h"
+#include "client/entity/creature/Creature.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -93,7 +94,7 @@ TEST_F(EntityPoolTest, EntitiesAheadOfTheirUse) {
     std::vector<int> free;
     for (; !preload.isDone(); world.Frame(0.1f)) free.push_back(pool->TransformCount());
     EXPECT_THAT(free, ElementsAre(1, 2, 3));
-    EXPECT_TRUE(Create());
+    EXPECT_TRUE(EntityPool::CreateEntity<Creature>(TYPE_MONSTER));
     EXPECT_EQ(pool->TransformCount(), 2);
 }
 

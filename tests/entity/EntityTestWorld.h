@@ -34,6 +34,7 @@ struct WithEntities : World {
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<entity_hud_option>().CreateData(0);
         TableOf<commonconfig>().CreateData(0);
+        TableOf<petaiconfig>().CreateData(0);
         Options(TYPE_MONSTER);
         GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
         LayGround([](float, float) { return 0.0f; });

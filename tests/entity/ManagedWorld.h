@@ -73,6 +73,7 @@ struct WithManagedEntities : WithEntities<World> {
         auto record = EntityAttribute::Get<monster_attr>();
         record->set_handle(++lastHandle_);
         record->set_type(kind);
+        if (kind == TYPE_PLAYER_PET && hero) record->set_owner(hero->handle());
         record->set_x(int(place.x * 100));
         record->set_y(int(place.z * 100));
         return record;
@@ -97,6 +98,7 @@ private:
                            &config.FlowObjectEntityAttrMappingAsset, &config.m_LoadConfigTextAsset})
             *text = Text("{}");
         config.m_EntityCommonTextAsset = Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": [21]})");
+        config.m_PetConfigJsonAsset = Text(R"({"0": {"otherPetCampValue": 1, "canSkillCollide": 1}, "1": {}})");
         config.m_AnimatorActionConfig = new AnimatorActionConfig;
         config.m_CommandConfig = new CommandConfig;
         config.entityHUDStyleArray.resize(1);

@@ -1,9 +1,11 @@
+#include "client/cutscene/StorySystem.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"
+#include "engine/input/InputTrack.h"
 #include "engine/ui/controls/OnScreenStick.h"
 #include "tests/gamestate/SteeredWorld.h"
 
@@ -11,6 +13,11 @@ namespace client {
 namespace {
 
 using testing::ElementsAre;
+
+struct WithBody : PlayerAvatar {
+    bool IsBodyLoaded() const override { return true; }
+    BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
+};
 
 struct PlayerInputTest : testing::Test {
     SteeredWorld steered;
@@ -73,6 +80,26 @@ TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
     world.Frame(0.02f);
     EXPECT_FALSE(hero.IsMoving()) << "a finger on him stops him";
     steered.hands.Lift(0);
+}
+
+// The same hand on both: a tap to the right, then a finger held above him that moves a little.
+TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
+    const Vec3 start = hero.GetPosition3D(), right{36, 0, 32};
+    const Vec2 tap = steered.Pixel(right), above = steered.Pixel({36, 0, 37});
+    const std::string recorded = fmt::format(
+        "0.10 touch 0 down {0} {1}\n0.15 touch 0 up {0} {1}\n"
+        "2.00 touch 0 down {2} {3}\n2.50 touch 0 move {4} {3}\n3.00 touch 0 up {4} {3}\n",
+        tap.x, tap.y, above.x, above.y, above.x + 3);
+    for (PlatformKind device : {PlatformKind::Android, PlatformKind::WindowsPlayer}) {
+        Platform::kind = device;
+        hero.StopAllCommands();
+        hero.transform().SetPosition(start);
+        Input::Play(InputTrack::Parse(recorded));
+        world.Frames(40, 0.05f);
+        EXPECT_LT(hero.Distance2D(right), 0.1f);
+        world.Frames(40, 0.05f);
+        EXPECT_EQ(hero.GetPosition3D().z > 34, device == PlatformKind::WindowsPlayer);
+    }
 }
 
 TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
@@ -234,8 +261,14 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1001);
     PlayerAvatarControl::isTrainStation = [](int) { return true; };
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
-    EXPECT_EQ(hero.teleportCommandAHeadID, 5);
-    EXPECT_TRUE(hero.IsTeleporting()) << "by a jump that is played";
+    EXPECT_EQ(StorySystem::toZ, 12) << "the server places who has no body yet";
+    EXPECT_FALSE(hero.IsTeleporting());
+    Register<WithBody>("WithBody");
+    auto& seen = world.Create<WithBody>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&seen);
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
+    EXPECT_EQ(seen.teleportCommandAHeadID, 5);
+    EXPECT_TRUE(seen.IsTeleporting()) << "by a jump that is played";
     PlayerAvatarControl::isTrainStation = [](int) { return false; };
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);

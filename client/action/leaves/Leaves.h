@@ -22,6 +22,7 @@ void RegisterFlowLeaves();
 void RegisterMessageLeaves();
 void RegisterMoveLeaves();
 void RegisterSoundLeaves();
+void RegisterStageLeaves();
 void RegisterTreeLeaves();
 void RegisterTurnLeaves();
 void RegisterVisibilityLeaves();

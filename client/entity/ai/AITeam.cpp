@@ -1,6 +1,6 @@
 #include "client/entity/ai/AITeam.h"
 
-#include "client/tables/SharedTable.h"
+#include "client/entity/models/PetModel.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -57,7 +57,7 @@ Creature* AITeam::Nearest(Measure distance) const {
 }
 
 Creature* AITeam::FindTeammateByHPRate(const Creature& searcher, float rate) const {
-    const pet_common_config* common = FindRow<pet_common_config>(0);
+    const pet_common_config* common = PetModel::Instance().petCommonConfig();
     const float own = common ? float(common->heal_hp_self_dst_base) * EntityDefines::CMETER_TO_METER : 0;
     return Nearest([&](const Creature& member) -> std::optional<float> {
         if (member.IsDead() || member.HPRatio() >= rate) return std::nullopt;

@@ -1,8 +1,7 @@
 #include "client/entity/ai/PetAIParams.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/tables/EntityTables.h"
-#include "client/tables/SharedTable.h"
+#include "client/entity/models/PetModel.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -35,7 +34,7 @@ bool PetAIParams::IsLucky(int percent) {
 
 float PetAIParams::Get_dodgeDelay(float awareTime) const {
     if (dodgeDelay.size() < 2) return 0;
-    const pet_common_config* common = FindRow<pet_common_config>(0);
+    const pet_common_config* common = PetModel::Instance().petCommonConfig();
     const float percent = float(Random::Shared().Range(dodgeDelay[0], dodgeDelay[1]));
     return std::max(percent * awareTime * 0.01f, std::min(awareTime, common ? common->dodge_min_time : 0));
 }

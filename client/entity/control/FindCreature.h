@@ -1,4 +1,5 @@
 // Whom a message is about; none for somebody who isn't here, which is no error: he may have left, or be yet to come.
+// And all of a kind, who may come and go meanwhile.
 #pragma once
 
 #include "client/entity/world/EntityManager.h"
@@ -7,6 +8,12 @@ namespace client {
 
 inline Creature* FindCreature(int64_t handle) {
     return EntityManager::Instance() ? EntityManager::Instance()->FindEntity(handle) : nullptr;
+}
+
+void ForEachOfKind(int kind, auto call) {
+    if (!EntityManager::Instance()) return;
+    for (auto& [handle, creature] : EntityManager::Instance()->entities())
+        if (creature && creature->IsEntityOf(kind)) call(*creature);
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/entity/control/MoveControl.h"
 
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/net/Protocols.h"
 
 namespace client {
@@ -59,10 +60,20 @@ void MoveControl::Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3&
 
 void MoveControl::StartupApplication() {
     NetworkManager& network = NetworkManager::Instance();
+    network.Register(1, 1, Recv_ObjMove);
     network.Register(0, 8, Recv_EntityStopMove);
+    network.Register(0, 27, Recv_EntityTeleport);
     network.Register(0, 9, Recv_EntityMove);
     network.Register(0, 1, Recv_PlayerSetPosition);
     network.Register(0, 25, Recv_EntityChangeDir);
+}
+
+void MoveControl::Recv_ObjMove(NetPacket& packet) {
+    int64_t handle;
+    int ctx, cty, stx, sty, path, moved;
+    Protocol_1::Protocol_1_recv(packet, handle, ctx, cty, stx, sty, path, moved);
+    if (auto* follower = dynamic_cast<IPathFollower*>(FindCreature(handle)))
+        follower->RunPath(ctx, cty, stx, sty, path, moved);
 }
 
 // The local player knows better where he is, as long as the server's idea is near enough.
@@ -106,6 +117,15 @@ void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {
     const Vec3 place = Metres(x, z);
     creature->ResetLocationFromServer(place.x, place.z);
     if (!creature->IsEntityOf(TYPE_MAIN_PLAYER)) creature->StartAI("idle", -1);
+}
+
+void MoveControl::Recv_EntityTeleport(NetPacket& packet) {
+    int64_t handle;
+    EntityTeleportSubSystem::Teleport teleport;
+    Protocol_0::Protocol_27_recv(packet, handle, teleport.actionID, teleport.x, teleport.z, teleport.endDir,
+                                 teleport.type);
+    if (EntityManager* world = EntityManager::Instance())
+        world->SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(handle, teleport);
 }
 
 void MoveControl::Recv_EntityChangeDir(NetPacket& packet) {

@@ -9,6 +9,16 @@
 
 namespace client {
 
+// A creature that the server sets on a stored way (`CommonConfigModel::GetPath`). Places and the part already `moved`
+// are centimetres.
+class IPathFollower {
+public:
+    virtual void RunPath(int ctx, int cty, int stx, int sty, int id, int moved) = 0;
+
+protected:
+    ~IPathFollower() = default;
+};
+
 class MoveControl : public Singleton<MoveControl>, public IGameStateListener {
 public:
     static inline bool dontSendMove = false;
@@ -23,7 +33,9 @@ public:
     void StartupApplication() override;
 
 private:
+    static void Recv_ObjMove(NetPacket& packet);
     static void Recv_EntityStopMove(NetPacket& packet);
+    static void Recv_EntityTeleport(NetPacket& packet);
     static void Recv_EntityMove(NetPacket& packet);
     static void Recv_PlayerSetPosition(NetPacket& packet);
     static void Recv_EntityChangeDir(NetPacket& packet);

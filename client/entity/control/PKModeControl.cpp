@@ -1,6 +1,6 @@
 #include "client/entity/control/PKModeControl.h"
 
-#include "client/entity/world/EntityManager.h"
+#include "client/entity/control/FindCreature.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
@@ -33,12 +33,6 @@ int CampOf(ePKMode mode, const Creature& player, const Creature& other) {
 
 bool Compares(ePKMode mode) {
     return mode != ePKMode::fpPeaceful && mode != ePKMode::fpGoodEvil && mode != ePKMode::fpPK;
-}
-
-void ForEachOfKind(int kind, auto call) {
-    if (!EntityManager::Instance()) return;
-    for (auto& [handle, creature] : EntityManager::Instance()->entities())
-        if (creature && creature->IsEntityOf(kind)) call(*creature);
 }
 
 }  // namespace

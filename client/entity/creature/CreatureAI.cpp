@@ -3,7 +3,7 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
+#include "client/entity/followers/ClientFollowerManager.h"
 #include "client/entity/world/IEntityWorld.h"
 
 namespace client {
@@ -99,12 +99,28 @@ void CreatureAI::LeaveServerAIState(uint32_t AIType) {
         StopMainCommand();
 }
 
-LATER void CreatureAI::CreateFollower(int index, int modelID, float speed, float radiu, bool follow) {}
-LATER void CreatureAI::SetFollowerSpeed(int key, float speed) {}
-LATER void CreatureAI::EnableFollower(int key, bool follow) {}
-LATER void CreatureAI::DestroyFollower(int key) {}
-LATER void CreatureAI::EnableAllFollower(bool follow) {}
-LATER void CreatureAI::FollowerMount(int key, int mountID) {}
-LATER void CreatureAI::FollowerUnMount(int key) {}
+// ---- its followers
+
+void CreatureAI::CreateFollower(int index, int modelID, float speed, float radiu, bool follow) {
+    ClientFollowerManager::Instance().CreateFollower(self(), index, modelID, speed, radiu, follow);
+}
+void CreatureAI::SetFollowerSpeed(int key, float speed) {
+    if (ClientCreature* each = ClientFollowerManager::Instance().GetFollower(handle(), key)) each->SetSpeed(speed);
+}
+void CreatureAI::EnableFollower(int key, bool follow) {
+    if (ClientCreature* each = ClientFollowerManager::Instance().GetFollower(handle(), key)) each->EnableFollow(follow);
+}
+void CreatureAI::DestroyFollower(int key) {
+    ClientFollowerManager::Instance().DestroyFollower(handle(), key);
+}
+void CreatureAI::EnableAllFollower(bool follow) {
+    ClientFollowerManager::Instance().EnableAllFollower(handle(), follow);
+}
+void CreatureAI::FollowerMount(int key, int mountID) {
+    if (ClientCreature* each = ClientFollowerManager::Instance().GetFollower(handle(), key)) each->Mount(mountID);
+}
+void CreatureAI::FollowerUnMount(int key) {
+    FollowerMount(key, 0);
+}
 
 }  // namespace client

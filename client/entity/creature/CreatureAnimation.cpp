@@ -7,6 +7,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/EffectUtils.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/looks/AppearModule.h"
@@ -138,6 +139,10 @@ void CreatureAnimation::SetAnimatorIdleID(int value) {
 
 // ---- effects
 
+int CreatureAnimation::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
+    return hasActor() ? actor()->PlayEffect(hangPoint, effectID, attach) : -1;
+}
+
 bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int, const Vec3& position, const std::string& hardPointName,
                                              EffectObject*& effectObject) {
     Transform& body = bodyTransform();
@@ -196,13 +201,13 @@ void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
 // ---- places
 
 bool CreatureAnimation::FindNode(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     node = transform().Find(name);
     return node != nullptr;
 }
 bool CreatureAnimation::FindBone(const std::string& name, Transform*& node, bool, bool) {
-    if (name.empty()) return node = &transform(), true;
+    if (name.empty()) return (node = &transform()) != nullptr;
     if (hasActor() && actor()->GetAttachmentPoint(name, node, false)) return true;
     if (attachNode()->FindNode(name, node)) return true;
     node = &transform();
@@ -240,6 +245,18 @@ float CreatureAnimation::GetBoundWidth() const {
 float CreatureAnimation::GetBoundHeight() const {
     const ColliderModule* capsule = FindModule<ColliderModule>();
     return capsule ? capsule->height() : EntityDefines::characterControllerHeight;
+}
+
+// ---- its voice
+
+void CreatureAnimation::PlaySound(int id) {
+    constexpr int priority = 999;
+    RemoveSound();
+    if (SoundManager* sounds = SoundManager::Instance()) m_SoundHandle = sounds->PlayEffect(id, false, 0, priority);
+}
+void CreatureAnimation::RemoveSound() {
+    SoundManager* sounds = SoundManager::Instance();
+    if (sounds && m_SoundHandle > 0) sounds->StopEffect(m_SoundHandle);
 }
 
 // ---- materials and size

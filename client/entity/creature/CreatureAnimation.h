@@ -18,6 +18,7 @@ BOOST_DESCRIBE_ENUM(AttachToAttachmentFailedAction, Destroy, AttachToCreatureRoo
 struct CreatureAnimationLife {
     float effectScale = 0;         // of attached effects; 0 leaves them
     int m_DefaultAnimationID = 0;  // what it goes back to with a new body; 0: walking or standing
+    int m_SoundHandle = 0;
 };
 
 class CreatureAnimation : public CreatureAppearance,
@@ -63,6 +64,7 @@ public:
                                               const std::string& extraStringData);
 
     // ---- effects
+    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // its handle; -1 without a model
     bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
                               EffectObject*& effectObject);
     void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);
@@ -82,7 +84,7 @@ public:
     bool FindAttachNode(const std::string& nodeName, Transform*& node) override;
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
     Transform* cameraFollowTarget() const override;
-    Vec3 BillBoardPosition() const;
+    virtual Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const override;
     Transform* ModelRoot() const override;
     Transform& bodyTransform() const;
@@ -90,6 +92,10 @@ public:
     float GetBoundWidth() const override;
     float GetBoundHeight() const;
     Vec3 GetBoundTop() const override { return GetPosition3D() + Vec3{0, GetBoundHeight(), 0}; }
+
+    // ---- its voice: one sound at a time
+    void PlaySound(int id);
+    void RemoveSound();
 
     // ---- its materials and size
     void SwitchMaterial(int id);

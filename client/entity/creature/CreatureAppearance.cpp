@@ -264,7 +264,7 @@ void CreatureAppearance::SetupColliderModule(const charModelInfo& row) {
     const SharedList<float> bounds = row.GetBounds();
     if (bounds.size() < 5) return LogError("unable to find body Bounds config {}", row.id);
     ColliderModule& capsule = *colliderModule();
-    capsule.Setup(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4]);
+    capsule.Setup(bounds);
     m_HitMassRaduis = row.HitRadius > 0 ? row.HitRadius : capsule.radius();
     m_HitMassCenter.y = row.HitHeight > 0 ? row.HitHeight : capsule.height() / 2;
 }

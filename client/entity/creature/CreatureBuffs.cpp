@@ -1,65 +1,262 @@
 #include "client/entity/creature/CreatureBuffs.h"
 
+#include "client/actor/model/Actor.h"
+#include "client/entity/control/BufferControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/world/IEntityWorld.h"
+#include "client/files/CSTRING.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/text/Format.h"
 
 namespace client {
+namespace {
 
-LATER int CreatureBuffs::AddBuffer(const Buff& buff) {
+auto Find(CreatureBuffs::BuffList& buffs, int64_t handle) {
+    return std::find_if(buffs.begin(), buffs.end(), [=](auto& each) { return each->buff_handle == handle; });
+}
+
+const buffconfig* ConfigOf(const otherPlayerbufferStruct& buff) {
+    const buffconfig* config = FindRow<buffconfig>(buff.id);
+    if (!config) LogError("{}", FormatText(CSTRING::GET_CN(42), buff.id));
+    return config;
+}
+bool HasHook(const otherPlayerbufferStruct& buff) {
+    const buffconfig* config = FindRow<buffconfig>(buff.id);
+    return config && config->hasHookData();
+}
+
+}  // namespace
+
+CreatureBuffs::BuffList* CreatureBuffs::Buffs() const {
+    return EntityAttr() ? &EntityAttr()->buffs : nullptr;
+}
+
+// ---- on
+
+int CreatureBuffs::AddBuffer(const Buff& buff) {
+    BuffList* buffs = Buffs();
+    if (!buffs || !buff) return 0;
+    if (auto known = Find(*buffs, buff->buff_handle); known != buffs->end()) {
+        *known = buff;
+        if (IsVisible() && buff->attachmentCount > 0)
+            stateEffect()->StartBuff(buff->buff_handle, ConfigOf(*buff), false, 0, buff->attachmentCount, false);
+        OnUpdateBuff(buff);
+        return 1;
+    }
+    buffs->push_back(buff);
+    UpdateBuffLogic();
+    const buffconfig* config = ConfigOf(*buff);
+    if (!config) return 0;
+    if (config->disableTurn == 1) SupportChangeDirAnimation = false;
+    if (config->hasHookData() && entityWorld()) entityWorld()->OnHookBuffAdd(self(), buff->src_handle, *config);
+    OnAddBuff(buff);
+    if (!GetBuff(buff->buff_handle)) return 0;  // who heard of it took it off
+    if (IsVisible()) stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
+    stateEffect()->AddConstantEffect(buff->buff_handle, *config);
     return 0;
 }
-LATER void CreatureBuffs::RemoveBuffer(int64_t handle, bool recycleBuff) {}
-LATER void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {}
-LATER void CreatureBuffs::RemoveAllBuffer(bool flag) {}
-LATER void CreatureBuffs::RevisitBuffer() {}
-LATER void CreatureBuffs::ReBuildBuff() {}
-LATER void CreatureBuffs::OnBuffRecycle() {}
-LATER void CreatureBuffs::ReBuildHookBuff() {}
-LATER int64_t CreatureBuffs::AddClientBuff(int BuffID) {
-    return 0;
+
+int64_t CreatureBuffs::AddClientBuff(int BuffID) {
+    Buff buff = otherPlayerbufferStruct::Create();
+    buff->buff_handle = BufferControl::GenerateClientBufferHandle();
+    buff->id = BuffID;
+    AddBuffer(buff);
+    return buff->buff_handle;
 }
-LATER int64_t CreatureBuffs::AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) {
-    return 0;
+
+int64_t CreatureBuffs::AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) {
+    const bool mustWait = waitMainBodyReady && !(hasActor() && actor()->IsSkeleteonReady());
+    return mustWait ? 0 : AddClientBuff(buffID);
 }
-LATER void CreatureBuffs::RemoveBuffOnStateExit(int64_t handle) {}
-LATER bool CreatureBuffs::disableBuff() const {
-    return false;
+void CreatureBuffs::RemoveBuffOnStateExit(int64_t handle) {
+    RemoveBuffer(handle, true);
 }
-LATER void CreatureBuffs::SetDisableBuff(bool value) {}
-LATER void CreatureBuffs::StopAllBufferEffect() {}
-LATER void CreatureBuffs::StopBufferEffectByStealth() {}
-LATER void CreatureBuffs::RemoveEffect(const std::vector<int>& stateEffectSlots) {}
-LATER CreatureBuffs::Buff CreatureBuffs::GetBuff(int64_t handle) const {
-    return {};
+
+// ---- off
+
+void CreatureBuffs::RemoveBuffer(int64_t handle, bool) {
+    BuffList* buffs = Buffs();
+    if (!buffs) return;
+    const auto found = Find(*buffs, handle);
+    if (found == buffs->end()) return UpdateBuffLogic();
+    const Buff buff = *found;
+    buffs->erase(found);
+    RemoveBuff_Impl(*buff, false);
+    UpdateBuffLogic();
+    OnRemoveBuff(buff);
 }
-LATER int64_t CreatureBuffs::GetBuffInfo(int id, int& layer) const {
-    layer = 0;
-    return -1;
+
+bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear) {
+    const buffconfig* config = ConfigOf(buff);
+    if (!config) return false;
+    if (config->disableTurn > 0 && !IsTurningForbidden()) SetChangeDirOptions(true, true);
+    if (config->hasHookData() && entityWorld())
+        entityWorld()->OnHookBuffRemove(self(), const_cast<otherPlayerbufferStruct*>(&buff), *config);
+    if (!clear && !m_DisableBuff && IsVisible()) ShowFinish(*config);
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) {
+        if (IsVisible()) effects->EndBuff(buff.buff_handle);
+        effects->RemoveConstantEffect(buff.buff_handle);
+    }
+    return true;
 }
-LATER std::vector<int64_t> CreatureBuffs::GetAllBuffInfo(int64_t id) const {
-    return {};
+
+bool CreatureBuffs::IsTurningForbidden() const {
+    const BuffList* buffs = Buffs();
+    return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
+               const buffconfig* config = FindRow<buffconfig>(each->id);
+               return config && config->disableTurn > 0;
+           });
 }
-LATER float CreatureBuffs::GetBuffRemainTime(int id) const {
-    return 0;
+
+void CreatureBuffs::ShowFinish(const buffconfig& config) {
+    if (!config.finisheff.empty()) PlayEffect("", config.finisheff[0], false);
+    if (config.finishBehavior != 0) self().DoBehavior(config.finishBehavior);
 }
-LATER int CreatureBuffs::GetBuffStatus(int id) const {
-    return 0;
+
+// The newest first.
+void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {
+    if (!Buffs()) return;
+    const BuffList before = *Buffs();
+    for (auto each = before.rbegin(); each != before.rend(); ++each) {
+        const buffconfig* config = FindRow<buffconfig>((*each)->id);
+        if (config && config->buffType == bufferType) RemoveBuffer((*each)->buff_handle, true);
+    }
 }
-LATER int CreatureBuffs::GetFirstBuffOfGroup(int groupID) const {
-    return -1;
+
+// Its listeners hear of it once.
+void CreatureBuffs::RemoveAllBuffer(bool flag) {
+    if (!Buffs() || Buffs()->empty()) return;
+    for (const Buff& each : std::exchange(*Buffs(), {})) RemoveBuff_Impl(*each, true);
+    UpdateBuffLogic();
+    OnClearBuff(flag);
 }
-LATER std::vector<int> CreatureBuffs::GetBufferIdByGroupId(int inputGroupId) const {
-    return {};
+
+void CreatureBuffs::OnBuffRecycle() {
+    if (Buffs()) Buffs()->clear();
+    m_DisableBuff = false;
 }
-LATER void CreatureBuffs::EnableHitFlashEffect() {}
-LATER void CreatureBuffs::ClearAttachment() {}
-LATER void CreatureBuffs::AddAttachmentGuid(const std::string& guid) {}
-LATER std::string CreatureBuffs::GetAttachmentGuid(const std::string& effectguiid) const {
-    return "";
+
+// ---- off and on again
+
+void CreatureBuffs::ReBuild(const std::function<bool(const otherPlayerbufferStruct& buff)>& counts) {
+    if (!Buffs()) return;
+    BuffList chosen;
+    std::copy_if(Buffs()->begin(), Buffs()->end(), std::back_inserter(chosen),
+                 [&](const Buff& each) { return counts(*each); });
+    for (const Buff& each : chosen) {
+        RemoveBuffer(each->buff_handle, false);
+        AddBuffer(each);
+    }
 }
-LATER int CreatureBuffs::GetAttachmentCount() const {
-    return 0;
+void CreatureBuffs::ReBuildBuff() {
+    ReBuild([](const otherPlayerbufferStruct&) { return true; });
 }
-LATER void CreatureBuffs::OnFlyHit(int64_t srcHandle, uint32_t SkillID, std::vector<int64_t>& hitbuffs) {}
+void CreatureBuffs::ReBuildHookBuff() {
+    ReBuild(HasHook);
+}
+
+// ---- what they show
+
+void CreatureBuffs::RevisitBuffer() {
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
+    UpdateBuffLogic();
+}
+
+void CreatureBuffs::SetDisableBuff(bool value) {
+    StateEffectManager* effects = FindModule<StateEffectManager>();
+    if (!effects || value == m_DisableBuff) return;
+    m_DisableBuff = value;
+    const auto& preserved = BufferControl::s_CullBuffPreservedID;
+    if (value)
+        effects->StopEffects(BufferControl::s_CullNoneBuff, BufferControl::s_CullClientBuff,
+                             {preserved.begin(), preserved.end()});
+    else if (IsVisible() && hasActor() && actor()->IsBodyReady())
+        effects->RebuildEffectState();
+}
+
+void CreatureBuffs::StopAllBufferEffect() {
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->StopAllEffect(false);
+}
+void CreatureBuffs::StopBufferEffectByStealth() {
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->StopEffectWhenStealth();
+}
+void CreatureBuffs::RemoveEffect(const std::vector<int>& stateEffectSlots) {
+    StateEffectManager* effects = FindModule<StateEffectManager>();
+    if (!effects || !Buffs() || Buffs()->empty()) return;
+    for (int slot : stateEffectSlots) effects->DisableEffect(slot, 0);
+}
+void CreatureBuffs::EnableHitFlashEffect() {
+    stateEffect()->EnableHitFlashEffect();
+}
+
+void CreatureBuffs::AddAttachmentGuid(const std::string& guid) {
+    if (std::find(m_AttachedBuffGUID.begin(), m_AttachedBuffGUID.end(), guid) != m_AttachedBuffGUID.end())
+        return LogError("guid chongfu {}", guid);
+    m_AttachedBuffGUID.push_back(guid);
+}
+std::string CreatureBuffs::GetAttachmentGuid(const std::string& effectguiid) {
+    const auto found = std::find_if(m_AttachedBuffGUID.begin(), m_AttachedBuffGUID.end(),
+                                    [&](const std::string& each) { return each.find(effectguiid) != each.npos; });
+    if (found == m_AttachedBuffGUID.end()) return "";
+    std::string guid = std::move(*found);
+    m_AttachedBuffGUID.erase(found);
+    return guid;
+}
+
+// ---- questions
+
+const CreatureBuffs::BuffList* CreatureBuffs::NetBufferInfo() const {
+    return Buffs();
+}
+CreatureBuffs::Buff CreatureBuffs::GetBuff(int64_t handle) const {
+    BuffList* buffs = Buffs();
+    const auto found = buffs ? Find(*buffs, handle) : BuffList::iterator();
+    return buffs && found != buffs->end() ? *found : nullptr;
+}
+CreatureBuffs::Buff CreatureBuffs::FindByID(int64_t id) const {
+    if (Buffs())
+        for (const Buff& each : *Buffs())
+            if (each->id == id) return each;
+    return nullptr;
+}
+
+int64_t CreatureBuffs::GetBuffInfo(int id, int& layer) const {
+    const Buff buff = FindByID(id);
+    layer = buff ? buff->layer : 0;
+    return buff ? buff->reset_time : -1;
+}
+float CreatureBuffs::GetBuffRemainTime(int id) const {
+    const Buff buff = FindByID(id);
+    return buff ? buff->GetRemainTime() : -1;
+}
+int CreatureBuffs::GetBuffStatus(int id) const {
+    const Buff buff = FindByID(id);
+    return buff ? buff->GetBuffStatus() : -1;
+}
+
+std::vector<int64_t> CreatureBuffs::GetAllBuffInfo(int64_t id) const {
+    std::vector<int64_t> times;
+    if (Buffs())
+        for (const Buff& each : *Buffs())
+            if (each->id == id) times.push_back(each->reset_time);
+    return times;
+}
+
+std::optional<std::vector<int>> CreatureBuffs::GetBufferIdByGroupId(int inputGroupId) const {
+    const BuffList* buffs = Buffs();
+    if (!buffs || buffs->empty()) return std::nullopt;
+    std::vector<int> ids;
+    for (auto each = buffs->rbegin(); each != buffs->rend(); ++each) {
+        const buffconfig* config = FindRow<buffconfig>((*each)->id);
+        if (config && config->groupId == inputGroupId) ids.push_back((*each)->id);
+    }
+    return ids;
+}
+int CreatureBuffs::GetFirstBuffOfGroup(int groupID) const {
+    const auto ids = GetBufferIdByGroupId(groupID);
+    return ids && !ids->empty() ? ids->back() : -1;
+}
 
 }  // namespace client

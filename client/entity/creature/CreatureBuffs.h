@@ -1,4 +1,8 @@
-// The buffs on a creature: their list, what they forbid, and who hears of them.
+// The buffs on a creature: their list, which lies in its record, what they forbid, what they show, and who hears of
+// them. The server puts them on and takes them off; the client has some of its own.
+//
+//     const int64_t glow = wolf.AddClientBuff(1203);
+//     wolf.RemoveBuffer(glow, true);
 #pragma once
 
 #include "client/entity/creature/CreatureAnimation.h"
@@ -7,44 +11,81 @@ namespace client {
 
 struct buffconfig;
 
-class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator {
+// What each life begins with.
+struct CreatureBuffsLife {
+    bool m_DisableBuff = false;
+    std::vector<std::string> m_AttachedBuffGUID;  // of effects that a buff shows until a skill takes them
+};
+
+class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator, public CreatureBuffsLife {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
+    using BuffList = std::vector<Buff>;
+    // The first argument of its scripts' "OnBuffEvent".
+    enum : int { BUFF_EVT_LUA_CLEAR = -255, BUFF_EVT_LUA_REMOVE = -1, BUFF_EVT_LUA_UPDATE = 0, BUFF_EVT_LUA_ADD = 1 };
 
     // 0 when the buff is new, 1 when it took the place of one with its handle.
     virtual int AddBuffer(const Buff& buff);
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
-    void RemoveAllBuffer(bool flag);
-    void RevisitBuffer();
+    void RemoveAllBuffer(bool flag);  // `flag`: its entity goes, too
+    void RevisitBuffer();             // after some were taken off
+    // Off and on again.
     void ReBuildBuff();
-    void OnBuffRecycle();  // its life has ended
     void ReBuildHookBuff();
+    void OnBuffRecycle();  // its life has ended
     int64_t AddClientBuff(int BuffID);
-    int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady);
-    void RemoveBuffOnStateExit(int64_t handle);
-    bool disableBuff() const;
+    // While an animation runs; 0: not yet.
+    int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) override;
+    void RemoveBuffOnStateExit(int64_t handle) override;
+
+    // ---- what they forbid, in a record that came with buffs, too
+    void UpdateBuffLogic();
+
+    // ---- what they show
+    bool disableBuff() const { return m_DisableBuff; }
     void SetDisableBuff(bool value);
     void StopAllBufferEffect();
     void StopBufferEffectByStealth();
     void RemoveEffect(const std::vector<int>& stateEffectSlots);
-
-    Buff GetBuff(int64_t handle) const;
-    int64_t GetBuffInfo(int id, int& layer) const;
-    std::vector<int64_t> GetAllBuffInfo(int64_t id) const;
-    float GetBuffRemainTime(int id) const;
-    int GetBuffStatus(int id) const;
-    int GetFirstBuffOfGroup(int groupID) const;
-    std::vector<int> GetBufferIdByGroupId(int inputGroupId) const;
-
     void EnableHitFlashEffect();
-    void ClearAttachment();
+    void ClearAttachment() { m_AttachedBuffGUID.clear(); }
     void AddAttachmentGuid(const std::string& guid);
-    std::string GetAttachmentGuid(const std::string& effectguiid) const;
-    int GetAttachmentCount() const;
-    void OnFlyHit(int64_t srcHandle, uint32_t SkillID, std::vector<int64_t>& hitbuffs);
+    // The first that contains the text, which it forgets then; empty: none.
+    std::string GetAttachmentGuid(const std::string& effectguiid);
 
-    BOOST_DESCRIBE_CLASS(CreatureBuffs, (CreatureAnimation), (), (), ())
+    // ---- questions. By id the first counts.
+    const BuffList* NetBufferInfo() const;  // none without a record
+    Buff GetBuff(int64_t handle) const;
+    int64_t GetBuffInfo(int id, int& layer) const;  // milliseconds it had left; -1: none
+    std::vector<int64_t> GetAllBuffInfo(int64_t id) const;
+    float GetBuffRemainTime(int id) const;  // seconds; -1: none
+    int GetBuffStatus(int id) const;        // -1: none
+    int GetFirstBuffOfGroup(int groupID) const;
+    // The newest first; none without any buff.
+    std::optional<std::vector<int>> GetBufferIdByGroupId(int inputGroupId) const;
+
+    void BeginLife() override {
+        CreatureAnimation::BeginLife();
+        Renew<CreatureBuffsLife>(*this);
+    }
+
+    BOOST_DESCRIBE_CLASS(CreatureBuffs, (CreatureAnimation), (RemoveEffect, AddBuffOnStateEnter, RemoveBuffOnStateExit),
+                         (), ())
+
+private:
+    BuffList* Buffs() const;
+    Buff FindByID(int64_t id) const;
+    bool RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear);
+    void ShowFinish(const buffconfig& config);
+    bool IsTurningForbidden() const;
+    void ReBuild(const std::function<bool(const otherPlayerbufferStruct& buff)>& counts);
+    void OnAbnormalConditionChanged();
+    bool WantsScript(const otherPlayerbufferStruct& buff) const;
+    void OnAddBuff(const Buff& buff);
+    void OnUpdateBuff(const Buff& buff);
+    void OnRemoveBuff(const Buff& buff);
+    void OnClearBuff(bool flag);
 };
 
 }  // namespace client

@@ -10,6 +10,9 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/PhysicsUtil.h"
 
@@ -73,6 +76,10 @@ void CreatureCommands::RunIdleAnimator() {
     RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
 }
 
+void CreatureCommands::SendNextPosToServer(const Vec3& start) {
+    if (auto* walk = dynamic_cast<WalkNavMeshCommand*>(RunningMoveCommand())) walk->SendToServer(start);
+}
+
 // ---- teleports
 
 bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
@@ -88,9 +95,17 @@ void CreatureCommands::OnCommandTeleportComplete() {
     SetAbnormalCondition(eAbnormalConditions::eTeleported, false, true);
 }
 
-void CreatureCommands::TeleportImmediate(int dir, float x, float z, int, bool) {
-    SetLocationXZ(x, z);
+void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow) {
+    auto* world = dynamic_cast<EntityManager*>(entityWorld());
+    if (world && world->OnTeleportFinish(handle())) return;
+    SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
     if (dir >= 0) ChangeDir(dir, true);
+    ResetLocationFromServer(x, z);
+    SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
+    IMapCamera* camera = IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
+    if (!camera) return;
+    if (resetCameraPositionNow) camera->ResetCameraPositionNow();
+    if (camYaw >= 0) camera->SetXAxisValue(float(camYaw));
 }
 
 // ---- life and death

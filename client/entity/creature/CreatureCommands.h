@@ -38,11 +38,14 @@ public:
     void RunWalkAnimator();  // as fast as it walks
     void RunIdleAnimator();
     virtual void CommandAIChase() {}
+    void SendNextPosToServer(const Vec3& start);  // of the way it walks
 
     // ---- teleports
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
     virtual void OnCommandTeleportComplete();
-    LATER virtual void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
+    virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // the server has sent it there
+    // There at once, unless it only waited to be taken out of the world. Below 0: direction and camera stay.
+    virtual void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
 
     // ---- life and death
     virtual bool CommandBorn() { return false; }

@@ -4,6 +4,7 @@
 #include "client/common/TransformUtil.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/followers/ClientFollowerManager.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -73,6 +74,7 @@ void CreatureCore::OnRespawn() {
 
 void CreatureCore::OnBeforeDespawn(float delay) {
     AITeam::UnRegister(m_AIGroupID, self());
+    ClientFollowerManager::Instance().DestroyAllFollower(handle());
 }
 
 void CreatureCore::DespawnSelf_Impl(float delay) {

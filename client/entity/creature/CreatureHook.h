@@ -1,19 +1,16 @@
-// Lets a creature carry others. The points that pull and hold them are `TransformHook`s on nodes of its body, found by
-// their nodes' names.
+// Lets an object carry creatures for its owner; see CarriedCreatures.h. Those it carries are shown and hidden with it.
 //
 //     hook.Hook(srcActionID, rider, 0, "HP_SADDLE");
-//     hook.UnHook("HP_SADDLE", 0, CreatureHook::idle);
+//     hook.UnHook("HP_SADDLE", 0, CarriedCreatures::idle);
 #pragma once
 
-#include "client/common/components/TransformHook.h"
+#include "client/entity/creature/CarriedCreatures.h"
 #include "client/entity/creature/CreaturePtr.h"
 
 namespace client {
 
 class CreatureHook : public Component {
 public:
-    static constexpr int idle = -1;  // for whom is let go: no action, back to its idle animation
-
     // One that is to be carried as soon as the point is there.
     struct WaitHook {
         int srcActionID = 0;
@@ -23,33 +20,32 @@ public:
 
     Ref<ICreature> owner;
 
-    // False without a body or such a point, and while disabled. The owner runs `srcActionID` unless it is 0.
-    bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP);
+    // False without a body or such a point, and while disabled.
+    bool Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
+        return owner->hasActor() && enabled() && carried_.Hook(*owner, srcActionID, dst, HP);
+    }
     // True when there is nothing left to wait for.
     bool TryHook(const std::string& HP, const WaitHook& waitHook);
     // Always false.
-    bool UnHook(const std::string& HP, int srcActionID, int dstActionID);
-    void UnHookChild(TransformHook& hook, int dstActionID);
-    void UnHookAll(int srcActionID, int dstActionID);
+    bool UnHook(const std::string& HP, int srcActionID, int dstActionID) {
+        carried_.UnHook(*owner, HP, srcActionID, dstActionID);
+        return false;
+    }
+    void UnHookChild(TransformHook& hook, int dstActionID) { carried_.UnHookChild(*owner, hook, dstActionID); }
+    void UnHookAll(int srcActionID, int dstActionID) { carried_.UnHookAll(*owner, srcActionID, dstActionID); }
 
     void EnableHook() { SetEnabled(true); }
     void DisableHook() { SetEnabled(false); }
     void OnAttachmentLoaded() {}
 
-    // Those it carries are shown and hidden with it.
     void OnEnable() override { ShowChildren(true); }
     void OnDisable() override { ShowChildren(false); }
 
     BOOST_DESCRIBE_CLASS(CreatureHook, (Component), (owner), (), ())
 
 private:
-    bool Hook_Impl(int srcActionID, ICreature& dst, const std::string& HP);
-    // Scripts run between two of them, so one may be gone when its turn comes.
-    std::vector<Ref<TransformHook>> Points() const;
-    void RunAction(int actionID);
     void ShowChildren(bool visible);
-
-    std::set<int> m_ChildCreatureID;
+    CarriedCreatures carried_;
 };
 
 }  // namespace client

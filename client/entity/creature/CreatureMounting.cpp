@@ -2,9 +2,13 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
+#include "client/entity/modules/CreatureHookModule.h"
+#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/frame/contracts/LocalPlayer.h"
 
 namespace client {
 
@@ -52,6 +56,14 @@ void CreatureMounting::MountInternal(int id) {
 void CreatureMounting::UnMountInternal(bool) {
     m_MountID = 0;
     if (hasActor()) actor()->UnMount();
+}
+
+// Its followers wait, and nobody reads its name meanwhile.
+void CreatureMounting::EnableTrain(bool train) {
+    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
+    EnableAllFollower(!train);
+    SetHUDEnable(!train, HideEntityReasonFlag::Train);
+    RefreshFlowObjects();
 }
 
 void CreatureMounting::ShowMount(bool show) {
@@ -102,16 +114,52 @@ bool CreatureMounting::FindTransform(const std::string& HPName, Transform*& foun
     return (found = FirstActive(transform(), HPName)) != nullptr;
 }
 
-LATER bool CreatureMounting::Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) {
+// ---- carrying others
+
+bool CreatureMounting::Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
+    return creatureHookerModule()->Hook(srcActionID, dst, HP);
+}
+bool CreatureMounting::Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) {
+    ICreature* dst = nullptr;
+    return sLookup().Get(dstID, dst) && Hook(srcActionID, *dst, dstActionID, HP);
+}
+bool CreatureMounting::UnHook(int srcActionID, int dstActionID, const std::string& HP) {
+    if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHook(HP, srcActionID, dstActionID);
     return false;
 }
-LATER bool CreatureMounting::Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) {
-    return false;
+void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {
+    if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHookAll(srcActionID, dstActionID);
 }
-LATER bool CreatureMounting::UnHook(int srcActionID, int dstActionID, const std::string& HP) {
-    return false;
+
+// ---- being carried
+
+static constexpr int hookReason = 2;  // off the ground; tweens have a reason of their own
+
+void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
+    if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    SetOnGround(false, hookReason);
+    SupportChangeDirAnimation = false;
+    const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
+    if (!hidden.empty()) SetOutfitInVisible(hidden);
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
+    hook.onLostCallback = [rider = Ref<Creature>(&self())](int id, TransformHook::LostTargetFlag why) {
+        if (rider) rider->OnLostTransformHook(id, int(why));
+    };
 }
-LATER void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {}
-LATER void CreatureMounting::OnLostTransformHook(int id, int flag) {}
+
+void CreatureMounting::OnUnHook(ICreature&) {
+    SetDontCullFlag(DontCullFlag::DontCullHook, false);
+    SetOnGround(true, hookReason);
+    SupportChangeDirAnimation = true;
+    DetectGround();
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
+    if (EntityDefines::entityCommonConfig().hookOutfitOption.empty()) return;
+    SetOutfitInVisible({});
+    OtherCullRules::Instance().DOApplyOutfitRule(self());
+}
+
+void CreatureMounting::OnLostTransformHook(int id, int flag) {
+    OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
+}
 
 }  // namespace client

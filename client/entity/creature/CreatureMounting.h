@@ -25,6 +25,7 @@ public:
     virtual void MountInternal(int id);
     virtual void UnMountInternal(bool isRestoreWeanpon);
     void ShowMount(bool show);
+    virtual void EnableTrain(bool train);
     bool isOnTrain() const override { return GetAbnormalCondition(eAbnormalConditions::eOnTrain); }
     bool supportDetectGroundXZRotation() const override;  // with its mount it lies on the slope
 
@@ -47,11 +48,14 @@ public:
         return FindTransform(HPName, found);
     }
 
+    // ---- at named points of its body it carries others. Letting go answers false.
     bool Hook(int srcActionID, ICreature& dst, int dstActionID, const std::string& HP) override;
     bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
     bool UnHook(int srcActionID, int dstActionID, const std::string& HP);
     void UnHookAll(int srcActionID, int dstActionID);
-    void OnLostTransformHook(int id, int flag);
+    void OnHook(TransformHook& hook, ICreature& owner) override;
+    void OnUnHook(ICreature& owner) override;
+    void OnLostTransformHook(int id, int flag);  // its scripts hear of it
 
     void BeginLife() override {
         CreatureHUD::BeginLife();

@@ -1,13 +1,122 @@
 #include "client/entity/creature/CreatureSkills.h"
 
 #include "client/action/command/PlayerSkillCommand.h"
+#include "client/action/skill/SkillControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
+#include "client/entity/skills/AttackModule.h"
+#include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/world/eEntityType.h"
 #include "client/files/CSTRING.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/core/Log.h"
 
 namespace client {
+
+// ---- what it has
+
+SkillModule& CreatureSkills::Skills() {
+    if (!m_SkillModule) m_SkillModule = std::make_shared<SkillModule>();
+    return *m_SkillModule;
+}
+AttackModule& CreatureSkills::Attacks() {
+    if (!m_AttackModule) m_AttackModule = std::make_shared<AttackModule>();
+    return *m_AttackModule;
+}
+
+// What was chosen from the old list is no longer. After a refresh the cool-downs go on.
+void CreatureSkills::InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh) {
+    std::shared_ptr<SkillModule> older = m_SkillModule;
+    if (refresh == int(SkillInitFlag::eRefresh)) m_SkillModule.reset();
+    Skills().m_SkillUseInfo.Clear();
+    SetUsableSkill(nullptr);
+    SetUsableDartSkill(nullptr);
+    Attacks().m_NormalAttackIDList.clear();
+    AddSkillRows(datalist);
+    if (older && older != m_SkillModule) m_SkillModule->Merge(*older);
+    m_SkillModule->Initialize();
+}
+
+void CreatureSkills::UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist) {
+    m_AttackModule = std::make_shared<AttackModule>();
+    AddSkillRows(datalist);
+    Skills().Initialize();
+}
+
+void CreatureSkills::AddSkillRows(const std::vector<std::vector<int>>& datalist) {
+    for (const std::vector<int>& row : datalist) {
+        const Usage usage = SkillControl::UpdateEntitySkill(self(), row);
+        if (!usage) continue;
+        if (usage->slotType == SkillSlotType::eAwakeEnter) Skills().AwakeEnterSkillId = usage->ID;
+        if (usage->slotType == SkillSlotType::eAttack) Attacks().m_NormalAttackIDList.push_back(usage->ID);
+    }
+}
+
+CreatureSkills::Usage CreatureSkills::SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable,
+                                                      int slotType) {
+    skillconfig* skill = SkillModel::GetSkill(SkillID);
+    if (!skill) return nullptr;
+    Usage& usage = Skills().m_SkillUseInfo[SkillID];
+    if (!usage) {
+        usage = SkillControl::CreateSkillUsage(*skill);
+        usage->slotType = SkillSlotType(slotType);
+        usage->priority = skill->AIPriority;
+    }
+    if (skillLevel > 0)
+        usage->CDTime = cdtime != 0 ? skillconfig::GetCDTimeMSECWithLatency(cdtime)
+                                    : SkillControl::GetSkillCD(*skill, skillLevel - 1);
+    usage->Level = uint8_t(skillLevel);
+    usage->enabled = usable;
+    usage->type = skill->isHarmSkill ? SkillType::eHarmful : SkillType::eHelpful;
+    return usage;
+}
+
+void CreatureSkills::RemoveSkillUsage(int skillId) {
+    const Usage usage = Own(skillId);
+    if (!usage) return;
+    if (usage->slotType == SkillSlotType::eAttack) Attacks().Remove(skillId);
+    m_SkillModule->Remove(skillId);
+}
+
+void CreatureSkills::InitializeSkillModule() {
+    if (m_SkillModule) m_SkillModule->Initialize();
+}
+void CreatureSkills::CacheSkillAssets() {
+    SkillAssetCacheModule* cache = m_SkillModule ? skillAssetCacheModule() : nullptr;
+    if (cache) cache->CacheAssets(*m_SkillModule);
+}
+void CreatureSkills::InitNormalAttack(const std::vector<int>& skills) {
+    Attacks().m_NormalAttackIDList = skills;
+}
+void CreatureSkills::SetUseSkillInOrder(const std::vector<int>& order, int index) {
+    if (!m_SkillModule) return;
+    m_SkillModule->useSkillInOrder = order;
+    m_SkillModule->useSkillInOrderIndex = index;
+}
+void CreatureSkills::SetUseSkillInOrderIndex(int index) {
+    if (m_SkillModule) m_SkillModule->useSkillInOrderIndex = index;
+}
+float CreatureSkills::averageAttackRange() const {
+    return m_SkillModule ? m_SkillModule->averageAttackRange : 1;
+}
+int CreatureSkills::AwakeEnterSkillId() const {
+    return m_SkillModule ? m_SkillModule->AwakeEnterSkillId : 0;
+}
+
+// ---- casting
+
+bool CreatureSkills::RunUsableSkill(float targetX, float targetZ) {
+    const Usage usage = UsableSkill();
+    if (!usage) return false;
+    const bool started = CommandSkill(usage->ID, 0, false, currentTargetHandle(), targetX, targetZ);
+    if (started) OnSkillUseCommandSuccess(usage->ID, true);
+    if (started && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::ResetWalkToAngleSet();
+    SetUsableSkill(nullptr);
+    return started;
+}
+
+bool CreatureSkills::CommandSkill(int, int, bool, int64_t, float, float) {
+    return true;
+}
 
 CastSkillCommand* CreatureSkills::RunningSkillCommand() const {
     Command* main = RunningMainCommand();
@@ -57,107 +166,6 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
     cast->Init(self(), skillID, skillLevel, targetHandle, moveX, moveZ, isTriggered ? 0 : moveType);
     RunCommand(std::move(cast));
     return true;
-}
-
-LATER void CreatureSkills::InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh) {}
-LATER void CreatureSkills::UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist) {}
-LATER void CreatureSkills::InitializeSkillModule() {}
-LATER void CreatureSkills::CacheSkillAssets() {}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable,
-                                                                  int slotType) {
-    return nullptr;
-}
-LATER void CreatureSkills::RemoveSkillUsage(int skillId) {}
-LATER void CreatureSkills::InitNormalAttack(const std::vector<int>& skills) {}
-LATER void CreatureSkills::SetUseSkillInOrder(const std::vector<int>& order, int index) {}
-LATER void CreatureSkills::SetUseSkillInOrderIndex(int index) {}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::FindUsableSkill(int skillid) {
-    return nullptr;
-}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::FindUsableAttack() {
-    return nullptr;
-}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
-                                                                       bool inOrder) {
-    return nullptr;
-}
-LATER bool CreatureSkills::IsSkillUsable(const SkillUsage& usage, bool logError) {
-    return false;
-}
-LATER void CreatureSkills::SetUsableSkill(std::shared_ptr<SkillUsage> usage) {}
-LATER void CreatureSkills::SetUsableAttack(std::shared_ptr<SkillUsage> usage) {}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::UsableSkill() const {
-    return nullptr;
-}
-LATER bool CreatureSkills::IsInCastRange(const Vec3& pos, float targetRadius, float& dist) {
-    return false;
-}
-LATER float CreatureSkills::UsableSkillCastRange() const {
-    return 0;
-}
-LATER bool CreatureSkills::UseDartSkill() {
-    return false;
-}
-LATER std::shared_ptr<SkillUsage> CreatureSkills::UsableDartSkill() const {
-    return nullptr;
-}
-LATER void CreatureSkills::SetUsableDartSkill(std::shared_ptr<SkillUsage> usage) {}
-LATER bool CreatureSkills::RunDartSkill(const SkillUsage& usage) {
-    return false;
-}
-LATER bool CreatureSkills::RunUsableSkill(float targetX, float targetZ) {
-    return false;
-}
-LATER bool CreatureSkills::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle,
-                                        float targetX, float targetZ) {
-    return false;
-}
-LATER bool CreatureSkills::CommandSkillCondition(int skillID) {
-    return true;
-}
-LATER void CreatureSkills::ScheduleSkill(int skillID) {}
-LATER bool CreatureSkills::AwareTargetsInRange(const skillconfig& skill) {
-    return false;
-}
-LATER void CreatureSkills::OnCastAt(Creature& target, const skillconfig& skill) {}
-LATER void CreatureSkills::SetAttackTarget(Creature& target) {}
-LATER void CreatureSkills::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {}
-LATER float CreatureSkills::averageAttackRange() const {
-    return 1;
-}
-LATER int CreatureSkills::AwakeEnterSkillId() const {
-    return 0;
-}
-LATER int CreatureSkills::GetEffectID(int id) const {
-    return id;
-}
-LATER bool CreatureSkills::IsInCommonCD() const {
-    return false;
-}
-LATER bool CreatureSkills::IsInCommonCD(int skillID) const {
-    return IsInCommonCD();
-}
-LATER bool CreatureSkills::CheckCommonCD(int skillID) const {
-    return IsInCommonCD(skillID);
-}
-LATER void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {}
-LATER void CreatureSkills::OnRecvSkillUseError(int skillID) {}
-LATER void CreatureSkills::OnSkillUseReset(int skillID, double time, bool withCommonCD) {}
-LATER void CreatureSkills::EnableTrain(bool enable) {}
-LATER float CreatureSkills::AttackSpeed() const {
-    return 0;
-}
-LATER int64_t CreatureSkills::HP() const {
-    return 0;
-}
-LATER int64_t CreatureSkills::MAXHP() const {
-    return 0;
-}
-LATER int64_t CreatureSkills::MP() const {
-    return 0;
-}
-LATER float CreatureSkills::HPRatio() const {
-    return 0;
 }
 
 }  // namespace client

@@ -1,81 +1,136 @@
-// The skills a creature knows: which it can use now, how far they reach, and casting them.
+// The skills a creature has: which it can use now, how far they reach, and casting them. Its AI, or its player, chooses
+// one; when it is near enough, it casts:
+//
+//     wolf.SetUsableSkill(wolf.GetUsableSkillByTags({13, 1}, false, true));
+//     if (float gap; wolf.IsInCastRange(hero.GetPosition3D(), 0.5f, gap)) wolf.RunUsableSkill(-1, -1);
 #pragma once
 
 #include "client/entity/creature/CreatureCommands.h"
 
 namespace client {
 
+class AttackModule;
 class CastSkillCommand;
+class SkillModule;
 struct SkillUsage;
 struct skillconfig;
+
+enum class SkillInitFlag { eInital = 0, eRefresh = 1 };
+
+// What hit a creature last.
+struct SkillRecord {
+    int64_t srcHandle = 0;
+    int skillID = 0, actionID = 0;
+    float x = 0, z = 0;
+    double timestamp = 0;  // game time
+};
 
 // What each life begins with.
 struct CreatureSkillsLife {
     float attackSpeedRatio = 1;
     float skillBehaviorTime = 0;  // seconds, of the last cast
-    bool m_IsOnTrain = false, disableEffect = false;
+    int LastUsedSkillID = -1;
+    bool disableEffect = false;
+    double m_LastCollideEffectTime = std::numeric_limits<double>::lowest();  // game time
+
+    std::shared_ptr<SkillModule> m_SkillModule;  // none until it is told of skills
+    std::shared_ptr<AttackModule> m_AttackModule;
+    std::function<bool(int skillID, int level, uint32_t conditions)> m_IsSkillUsableLuaFunc;
+    std::function<int(int effectID)> m_GetEffectIDFunc;
+    SkillRecord m_LastSkillUseOnMe;
 };
 
 class CreatureSkills : public CreatureCommands, public CreatureSkillsLife {
 public:
-    // Rows as scripts have them, see SkillControl::UpdateEntitySkill.
-    void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);
+    using Usage = std::shared_ptr<SkillUsage>;
+
+    // ---- what it has. Rows as scripts have them, see SkillControl::UpdateEntitySkill.
+    void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);  // see SkillInitFlag
     void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
     void InitializeSkillModule();  // after a change to one of them
     void CacheSkillAssets();
-    std::shared_ptr<SkillUsage> SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable, int slotType);
+    // Milliseconds. None for a skill that no table knows.
+    Usage SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable, int slotType);
     void RemoveSkillUsage(int skillId);
     void InitNormalAttack(const std::vector<int>& skills);
     void SetUseSkillInOrder(const std::vector<int>& order, int index);
     void SetUseSkillInOrderIndex(int index);
+    float averageAttackRange() const;
+    int AwakeEnterSkillId() const;
 
-    virtual std::shared_ptr<SkillUsage> FindUsableSkill(int skillid);
-    virtual std::shared_ptr<SkillUsage> FindUsableAttack();
-    virtual std::shared_ptr<SkillUsage> GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
-                                                             bool inOrder);
+    // ---- choosing one (CreatureSkillChoice.cpp)
+    virtual Usage FindUsableSkill(int skillid);
+    virtual Usage FindUsableAttack();  // whose turn it is among the normal ones
+    // In a fixed order, if one is set and `inOrder`; else any that carries one of the tags, or the first by priority.
+    virtual Usage GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random, bool inOrder);
+    // `logError`: its player reads why it is not.
     virtual bool IsSkillUsable(const SkillUsage& usage, bool logError);
-    virtual void SetUsableSkill(std::shared_ptr<SkillUsage> usage);
-    virtual void SetUsableAttack(std::shared_ptr<SkillUsage> usage);
-    std::shared_ptr<SkillUsage> UsableSkill() const;
+    void SetIsSkillUsable(std::function<bool(int skillID, int level, uint32_t conditions)> function) {
+        m_IsSkillUsableLuaFunc = std::move(function);
+    }
+    virtual void SetUsableSkill(Usage usage);
+    virtual void SetUsableAttack(Usage usage) { SetUsableSkill(std::move(usage)); }
+    Usage UsableSkill() const;
+    // As far as the shortest of its attacks reaches.
     virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
     virtual float UsableSkillCastRange() const;
 
-    virtual bool UseDartSkill();  // chooses one, to get to its target
-    std::shared_ptr<SkillUsage> UsableDartSkill() const;
-    void SetUsableDartSkill(std::shared_ptr<SkillUsage> usage);
+    // ---- dashes bring it to where the chosen skill reaches its target
+    virtual bool UseDartSkill();
+    void SetUsableDartSkill(Usage usage);
+    Usage UsableDartSkill() const;
     virtual bool RunDartSkill(const SkillUsage& usage);
+
+    // ---- casting
     virtual bool RunUsableSkill(float targetX, float targetZ);
+    // Kinds that cast by themselves do it here.
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                               float targetZ);
     virtual bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                                     float targetZ);
     virtual bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                                     float chargeTime, int moveType);
-    virtual bool CommandSkillCondition(int skillID);
+    virtual bool CommandSkillCondition(int skillID) { return true; }
     CastSkillCommand* RunningSkillCommand() const;
-    virtual void ScheduleSkill(int skillID);                            // for its AI, as soon as it can
-    virtual bool AwareTargetsInRange(const skillconfig& skill);         // the nearest becomes its target
-    virtual void OnCastAt(Creature& target, const skillconfig& skill);  // the player remembers whom
-    virtual void SetAttackTarget(Creature& target);
-    void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
-    float averageAttackRange() const;
-    int AwakeEnterSkillId() const;
-    int GetEffectID(int id) const;
-    virtual bool IsInCommonCD() const;
-    virtual bool IsInCommonCD(int skillID) const;  // some skills ignore it
-    virtual bool CheckCommonCD(int skillID) const;
+    // What effects its casts show instead of others.
+    void SetGetEffectIDFunc(std::function<int(int effectID)> function) { m_GetEffectIDFunc = std::move(function); }
+    int GetEffectID(int id) const { return m_GetEffectIDFunc ? m_GetEffectIDFunc(id) : id; }
+    virtual void SetCastBar(float timeout) {}
+
+    // ---- the player only
+    virtual void ScheduleSkill(int skillID) {}                                    // for its AI, as soon as it can
+    virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // the nearest becomes its target
+    virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // he remembers whom
+    virtual void SetAttackTarget(Creature& target) {}
+
+    // ---- cool-downs (CreatureCoolDowns.cpp), in seconds of unscaled time. All skills cool down together for a moment.
+    float CommonCD() const;
+    bool IsInCommonCD() const;  // always without skills
+    virtual bool IsInCommonCD(int skillID) const;
+    virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(skillID); }
+    void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);  // a cast that was decided here has begun
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);
+    void OnRecvSkillUseError(int skillID, int cd);  // it cools down so long yet
     void OnSkillUseReset(int skillID, double time, bool withCommonCD);
-    virtual void EnableTrain(bool enable);
-    bool isOnTrain() const override { return m_IsOnTrain; }
+    void SetSkillUsageCD(int skillId, float cd);  // ready after this time
+    void SetCommonCDOffset(float time);
+
+    // ---- its normal attacks follow each other in a chain
+    bool IsNormalAttackComboComplete() const;
+    virtual bool LastSkillIsAttack() const;
+
+    void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
+    const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second
+
+    bool IsEnableCollideEffect() override;
 
     // Of players, pets and monsters; nobody else has any.
-    virtual float AttackSpeed() const;
-    virtual int64_t HP() const;
-    virtual int64_t MAXHP() const;
-    virtual int64_t MP() const;
-    float HPRatio() const;
+    virtual float AttackSpeed() const { return 0; }  // seconds between two attacks
+    virtual int64_t HP() const { return 0; }
+    virtual int64_t MAXHP() const { return 0; }
+    virtual int64_t MP() const { return 0; }
+    float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
 
     void BeginLife() override {
         CreatureCommands::BeginLife();
@@ -83,6 +138,15 @@ public:
     }
 
     BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (), (), ())
+
+private:
+    Usage Own(int skillID) const;
+    SkillModule& Skills();  // made when missing
+    AttackModule& Attacks();
+    void AddSkillRows(const std::vector<std::vector<int>>& datalist);
+    void StartCoolDown(int skillID, double time);
+    bool CanDash() const;
+    bool ReachesByDash(const SkillUsage& usage);
 };
 
 }  // namespace client

@@ -7,8 +7,8 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityMoveExtend.h"
-#include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 
 namespace client {
@@ -31,10 +31,11 @@ void CreatureState::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool
     m_CurrentTarget = WeakPtrUtils::IsValid(value) ? std::move(value) : CreaturePtr::emptyptr();
 }
 
-bool CreatureState::FindOwner(Creature*& ownerCreature) {
+bool CreatureState::FindOwner(Creature*& ownerCreature) const {
     ownerCreature = nullptr;
     const int64_t owner = EntityAttr() ? EntityAttr()->owner() : 0;
-    return owner != 0 && entityWorld() && entityWorld()->FindEntity(owner, ownerCreature);
+    const IEntityWorld* world = entityWorld() ? entityWorld() : EntityManager::Instance();
+    return owner != 0 && world && world->FindEntity(owner, ownerCreature);
 }
 
 void CreatureState::SetCampValue(int val) {

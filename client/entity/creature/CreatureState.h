@@ -29,7 +29,7 @@ public:
     void SetCurrentTarget(int64_t handle, bool postMessage);
     void SetCurrentTarget(Creature* creature, bool postMessage);
     virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage);
-    bool FindOwner(Creature*& ownerCreature);
+    bool FindOwner(Creature*& ownerCreature) const;      // also before it is in the world itself
     virtual int GetSwitchPriority() const { return 0; }  // who is selected first
 
     void SetCampValue(int val) override;

@@ -25,7 +25,7 @@ struct monsterconfig;
 
 // Why a creature is drawn whatever its distance and the number of others.
 enum class DontCullFlag { DontCullPlayer = 1, DontCullSelected = 2, DontCullHook = 4 };
-enum class PET_KIND { None = -1, ePET = 0, eHunShi = 1 };
+enum class PET_KIND { None = -1, ePET = 0, eHunShi = 1, eFollower1 = 2, eFollower2 = 3 };
 
 class ICreature : public IObjectLookupItem {
 public:

@@ -42,14 +42,14 @@ class SceneObject : public SelectableEntity, public IActorOwner, public SceneObj
 public:
     // ---- who it is
     int64_t handle() const override { return m_Handle; }
-    int64_t networkHandle() const { return m_Handle; }
-    const std::string& stringHandle() const { return m_StringHandle; }
+    virtual int64_t networkHandle() const { return m_Handle; }
+    virtual const std::string& stringHandle() const { return m_StringHandle; }
     int entityVisibleQualityType() const { return GetAttrInt(entity_def::C_VISIBLE_QUALITY); }
 
     // ---- its camp
     int campValue() const override { return m_CampValue; }
     virtual void SetCampValue(int val) { m_CampValue = val; }
-    int collider2DLogicFlag() const { return m_Collider2DLogicFlag; }
+    virtual int collider2DLogicFlag() const { return m_Collider2DLogicFlag; }
     bool IsCollider2DLogicFlag(int mask) const { return (m_Collider2DLogicFlag & mask) != 0; }
     virtual void SetCollider2DFlag(int flag) { m_Collider2DLogicFlag = flag; }
     // Selectable, alive and an enemy.

@@ -132,7 +132,12 @@ void ScriptedEntity::OnMoveReq(float sx, float sy, float tx, float ty, bool stop
 }
 
 bool ScriptedEntity::OnReachUpMountDistance() {
-    return !_luaMethodTable || Raise(OnReachUpMountDistance_i);
+    bool countsAnew = !_luaMethodTable;
+    WithScript(OnReachUpMountDistance_i, [&](LuaMethodTable& table) {
+        countsAnew =
+            table.GetMethod(OnReachUpMountDistance_i).Call<std::optional<bool>>(table.GetLuaTable()).value_or(true);
+    });
+    return countsAnew;
 }
 
 }  // namespace client::EntitySystem

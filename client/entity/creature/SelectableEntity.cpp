@@ -1,7 +1,7 @@
 #include "client/entity/creature/SelectableEntity.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/frame/MsgDispatcher.h"
+#include "client/entity/creature/TellGlobally.h"
 #include "engine/core/Time.h"
 
 namespace client::EntitySystem {
@@ -15,14 +15,6 @@ eHUD_DisplayFlag NameFlag(eHUD_DisplayFlag own) {
 }
 eHUD_DisplayFlag HPFlag(eHUD_DisplayFlag own) {
     return own == eDontCare ? HUDInterface::mHUD_HP_DisplayFlag : own;
-}
-// Who hears of one may well make another unselectable; that one is told a frame later.
-void TellUnselectable(Component& entity) {
-    try {
-        MsgDispatcher::SendMessage(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {&entity});
-    } catch (const InvalidOperation&) {
-        MsgDispatcher::SendMessageDelay(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {&entity});
-    }
 }
 bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
     return flag >= eOnSelect;
@@ -98,7 +90,8 @@ bool SelectableEntity::IsSelectable() const {
 void SelectableEntity::SetSelectable(uint32_t condition, bool value, bool checkSelectable) {
     const uint32_t before = m_IsSelectable;
     m_IsSelectable = value ? before | condition : before & ~condition;
-    if (m_IsSelectable != before && checkSelectable && !IsSelectable()) TellUnselectable(*this);
+    if (m_IsSelectable != before && checkSelectable && !IsSelectable())
+        TellGlobally(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {this});
 }
 
 void SelectableEntity::TemporaryDisableSelection(float delay) {

@@ -1,10 +1,60 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
+#include "client/entity/creature/TellGlobally.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/models/PetModel.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/AttackModule.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/tables/Language.h"
+#include "client/tables/SkillTables.h"
 #include "engine/core/Time.h"
 
 namespace client {
+
+void PlayerAvatar::SetupAIParams() {
+    SetupAIConfig(PetModel::Instance().GetAIConfig(AIConfigID, -1));
+    AverageAwareRange = GetAIConfig()->Get_awareRange();
+    const petaiconfig* row = GetAIConfig()->mAIConfig;
+    AutoSelectEnemyRange = row ? float(row->autoSelectRange) * EntityDefines::CMETER_TO_METER : 0;
+    AutoDeselectEnemyRange = row ? float(row->autoDeSelectRange) * EntityDefines::CMETER_TO_METER : 0;
+}
+
+void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
+    if (skill.isHarmSkill) lastAttackedTargetHandle = target.handle();
+    if (skill.isHealSkill) lastHealedTargetHandle = target.handle();
+}
+
+// ---- may he cast?
+
+static bool IsAttack(const PlayerAvatar& player, int skillID) {
+    return player.m_AttackModule && player.m_AttackModule->IsAttack(skillID);
+}
+
+bool PlayerAvatar::CommandSkillCondition(int skillID) {
+    const char* refusal = nullptr;
+    if (SwitchingWeapon)
+        refusal = "skillUse_SwitchWeapon";
+    else if (IsDead())
+        refusal = "skillUse_Dead";
+    else if (!(IsAttack(*this, skillID) ? CanAttack() : CanUseSkill()))
+        refusal = "skillUse_Disabled";
+    if (!refusal)
+        return CanOverrideCommand(CommandDefines::commandPrioritySetting.CastSkill, skillID) && !IsTeleporting();
+    TellGlobally(GlobalEventType::SYSTEM_WARNING_MSG, {Language::Get(refusal).value_or("")});
+    return false;
+}
+
+// A skill may follow an attack at once.
+bool PlayerAvatar::CheckCommonCD(int skillID) const {
+    return (IsAttack(*this, skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
+}
+
+bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                                float targetZ) {
+    return CommandSkillCondition(skillID) &&
+           PlayerAvatarBase::CommandSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
+}
 
 // ---- what he asked for meanwhile
 

@@ -1,23 +1,17 @@
-// The local player as his fingers and the stick lead him: markers, a walk that waits, his chosen target.
+// The local player as his fingers and the stick lead him: markers, a walk that waits, the way to his
+// mount.
+#include "client/action/command/MoveCommands.h"
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
-#include "client/gamestate/input/PlayerInput.h"
+#include "engine/core/Time.h"
 
 namespace client {
-
-void PlayerAvatar::SetEntityAttr(CountedPtr<entity_attr> record) {
-    if (auto* own = dynamic_cast<actor_attr*>(record.get()))
-        PlayerAvatarModel::Instance().SetAttribute(CountedPtr<actor_attr>(own));
-    Creature::SetEntityAttr(std::move(record));
-}
-
-void PlayerAvatar::Update() {
-    Creature::Update();
-    UpdateTailCommand();
-}
 
 void PlayerAvatar::UpdateTailCommand() {
     if (!m_TailCommand || IsRunningMainCommand() || HasAIModuleRunning() >= 0) return;
@@ -28,7 +22,15 @@ void PlayerAvatar::UpdateTailCommand() {
 
 bool PlayerAvatar::StartAI(const std::string& name, int index) {
     m_TailCommand.reset();
-    return Creature::StartAI(name, index);
+    return PlayerAvatarBase::StartAI(name, index);
+}
+
+void PlayerAvatar::CheckUpMount() {
+    const float enough = OptionInterface::playerUpMountDistance;
+    const bool counts = enough > 0 && IsMoving() && !isInAttackingAIState && !IsMounting();
+    walkDistanceWithoutBattleState = counts ? walkDistanceWithoutBattleState + MoveSpeed() * Time::delta() : 0;
+    if (counts && walkDistanceWithoutBattleState >= enough && OnReachUpMountDistance())
+        walkDistanceWithoutBattleState = 0;
 }
 
 bool PlayerAvatar::IsCastMovingSkill() const {
@@ -36,37 +38,22 @@ bool PlayerAvatar::IsCastMovingSkill() const {
     return main && main->isSkill() && HasMoveTween();
 }
 
-// ---- his target
+// ---- his commands
 
-void PlayerAvatar::SetPreferredTarget(Creature* creature) {
-    _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
+// A story moves him itself; on the way through a teleport point only the next teleport counts.
+void PlayerAvatar::RunCommand(CommandPtr command) {
+    const auto* teleport = dynamic_cast<const TeleportCommand*>(RunningMainCommand());
+    const bool departs = IsTeleporting() && teleport && teleport->isTeleportPoint();
+    if (departs && command->CommandType() != eCommandType::eTeleportCommand) return;
+    if (!GetAbnormalCondition(eAbnormalConditions::eStory)) PlayerAvatarBase::RunCommand(std::move(command));
 }
 
-Creature* PlayerAvatar::GetPreferredTarget() {
-    auto* target = _mPreferredTarget->IsVaild() ? dynamic_cast<Creature*>(_mPreferredTarget->rawObject()) : nullptr;
-    const bool isKept = target && !target->IsDead() && target->IsSelectable() &&
-                        Distance(GetPosition3D(), target->GetPosition3D()) <= AutoDeselectEnemyRange;
-    if (isKept) return target;
-    SetPreferredTarget(nullptr);
-    return nullptr;
+bool PlayerAvatar::CommandIdle() {
+    return CommandAny(eDefaultActionBehaviors::playerIdleID, 0) > 0;
 }
-
-void PlayerAvatar::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {
-    if (!WeakPtrUtils::IsValid(value)) value = CreaturePtr::emptyptr();
-    const std::shared_ptr<CreaturePtr> before = CurrentTargetPtr();
-    const auto* target = dynamic_cast<const Creature*>(value->rawObject());
-    if (value == before || (target && !target->IsSelectable())) return;
-    Creature::SetCurrentTargetPtr(value, true);
-    const int64_t handle = value->handle();
-    if (lastAttackedTargetHandle > 0 && lastAttackedTargetHandle != handle) lastAttackedTargetHandle = 0;
-    PlayerAvatarControl::SwapSelectionEffect(*before, *value);
-    if (postMessage) PlayerInput::OnSelectTarget(handle);
-}
-
-// ---- his walks
 
 bool PlayerAvatar::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID) {
-    const bool walks = Creature::RunWalkCommand(target, isJoyStickMove, animatorID);
+    const bool walks = PlayerAvatarBase::RunWalkCommand(target, isJoyStickMove, animatorID);
     if (!walks)
         PlayerAvatarControl::StopGotoEffect();
     else if (std::exchange(ShowGotoMarker, false))
@@ -76,28 +63,47 @@ bool PlayerAvatar::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int a
 
 void PlayerAvatar::StopMoveCommand(bool restoreIdle) {
     PlayerAvatarControl::StopGotoEffect();
-    Creature::StopMoveCommand(restoreIdle);
+    PlayerAvatarBase::StopMoveCommand(restoreIdle);
 }
 void PlayerAvatar::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
     PlayerAvatarControl::StopGotoEffect();
-    Creature::StartMoveTween(target, ease, moveSpeed, isOnGround);
+    PlayerAvatarBase::StartMoveTween(target, ease, moveSpeed, isOnGround);
+}
+// While he walks, the looks of others wait.
+void PlayerAvatar::OnMoveCommandStart(int type, const Vec3& target, float) {
+    LoadModule::intervalScale = 1;
+    PlayerAvatarBase::OnMoveCommandStart(type, target, navModule()->navMeshPathEx().CaculateAllCornersDistance());
+}
+void PlayerAvatar::OnWalkCommandComplete() {
+    LoadModule::intervalScale = 0;
 }
 void PlayerAvatar::OnMoveCommandStop(int type, int nextType) {
     PlayerAvatarControl::StopGotoEffect();
-    Creature::OnMoveCommandStop(type, nextType);
+    PlayerAvatarBase::OnMoveCommandStop(type, nextType);
 }
 void PlayerAvatar::OnMoveCommandEnd(int type, int endMode) {
     if (endMode == int(eMoveCommandEndMode::WalkCommandEnd) && !PlayerAvatarControl::IsJoyMove())
         RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+    walkDistanceWithoutBattleState = 0;
     PlayerAvatarControl::StopGotoEffect();
-    Creature::OnMoveCommandEnd(type, endMode);
+    PlayerAvatarBase::OnMoveCommandEnd(type, endMode);
+}
+
+void PlayerAvatar::ChangeDir(int dir, bool now) {
+    if (!GetAbnormalCondition(eAbnormalConditions::eBuffForbidTurnDir)) PlayerAvatarBase::ChangeDir(dir, now);
+}
+
+void PlayerAvatar::SetLocationXZCMeter(int nx, int nz) {
+    float x = float(nx) * EntityDefines::CMETER_TO_METER, z = float(nz) * EntityDefines::CMETER_TO_METER;
+    CaculateCanMovePositionInRange(x, z);
+    SetLocationXZ(x, z);
 }
 
 // The server knows already where it has put him.
 void PlayerAvatar::ResetLocationFromServer(float x, float z) {
     if (Command* walk = RunningMoveCommand())
         if (ICommandSupportMove* move = walk->supportMove()) move->syncPositionWhenStoped = false;
-    Creature::ResetLocationFromServer(x, z);
+    PlayerAvatarBase::ResetLocationFromServer(x, z);
     OnEntityEvent(eEntityEvent::eResetPosition, x, z);
 }
 
@@ -105,13 +111,32 @@ bool PlayerAvatar::CheckIfArrivedTeleport() {
     return PlayerAvatarControl::CheckIfArrivedTeleport();
 }
 
+void PlayerAvatar::OnCommandTeleportComplete() {
+    PlayerAvatarBase::OnCommandTeleportComplete();
+    if (EntityManager* world = EntityManager::Instance()) world->OnPlayerTeleportFinish();
+}
+void PlayerAvatar::HandleTeleportFinish(uint32_t type, int actionid) {
+    constexpr uint32_t byPoint = 1, byKick = 3;
+    if (type == byPoint || type == byKick) OnTeleportEvent(true, uint8_t(type), actionid);
+}
+
 bool PlayerAvatar::CommandDead(bool kick, int dispear, int64_t killer) {
+    RelieveAttack();
     if (PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::OnJoystickMoveEnd();
-    return Creature::CommandDead(kick, dispear, killer);
+    return PlayerAvatarBase::CommandDead(kick, dispear, killer);
+}
+
+void PlayerAvatar::EnableTrain(bool train) {
+    PlayerAvatarBase::EnableTrain(train);
+    ShowDirectionArrow(!train);
+}
+void PlayerAvatar::OnUnMountCallback() {
+    PlayerAvatarBase::OnUnMountCallback();
+    PlayerAvatarControl::SetMapCameraDistanceOffset(0);
 }
 
 void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
-    Creature::SetPosHeightOffset(heightOffset);
+    PlayerAvatarBase::SetPosHeightOffset(heightOffset);
     if (!heightOffset) return;
     PlayerAvatarControl::SetMapCameraDistanceOffset(heightOffset->cameraDistanceOffset);
     PlayerAvatarControl::SetMapCameraDampingThenRestore(heightOffset.get());

@@ -13,12 +13,20 @@ public:
     std::vector<Ref<SceneObject>> SelectPrefabs;  // 0 enemy, 1 friend, 2 neither
     std::vector<Ref<SceneObject>> GotoPrefabs;
     int CurrentGotoPrefab = 0;
+    std::vector<Ref<SceneObject>> DirectionalPrefabs;  // an arrow on the ground
+    int CurrentDirectionalPrefab = 0;
 
     // New ones. None for an index without a template.
     EntitySelector* CreateSelectEffect(int index) { return Copy<EntitySelector>(SelectPrefabs, index); }
     RefHolderParticle* CreateGotoEffect() { return Copy<RefHolderParticle>(GotoPrefabs, CurrentGotoPrefab); }
 
-    BOOST_DESCRIBE_CLASS(EntityStaticPrefabs, (Component), (SelectPrefabs, GotoPrefabs, CurrentGotoPrefab), (), ())
+    RefHolderParticle* CreateDirectionalEffect() {
+        return Copy<RefHolderParticle>(DirectionalPrefabs, CurrentDirectionalPrefab);
+    }
+
+    BOOST_DESCRIBE_CLASS(EntityStaticPrefabs, (Component),
+                         (SelectPrefabs, GotoPrefabs, CurrentGotoPrefab, DirectionalPrefabs, CurrentDirectionalPrefab),
+                         (), ())
 
 private:
     template <class Effect>

@@ -40,4 +40,10 @@ void ColliderModule::Setup(float x, float y, float z, float r, float h) {
     m_CharacterController->Rebuild();
 }
 
+void ColliderModule::Setup(const SharedList<float>& bounds) {
+    if (bounds.size() == 6) m_CharacterControllerDirection = int(bounds[5]);
+    m_CharacterController->direction = m_CharacterControllerDirection;
+    Setup(bounds[0], bounds[1], bounds[2], std::max(bounds[3], radiusForSkillCollision), bounds[4]);
+}
+
 }  // namespace client

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
+#include "client/files/SharedList.h"
 #include "engine/physics/Collider.h"
 
 namespace client {
@@ -21,6 +22,8 @@ public:
     float collisionRadius() const;
 
     void Setup(float x, float y, float z, float r, float h);
+    // As a model's row has it: centre, radius, height, and perhaps its axis.
+    void Setup(const SharedList<float>& bounds);
 
 private:
     void TakeDefaults();

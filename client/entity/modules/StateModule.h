@@ -6,6 +6,7 @@
 
 #include "client/entity/creature/eEntityStates.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "engine/core/Sequence.h"
 
 namespace client {
 
@@ -21,7 +22,7 @@ public:
     bool CanUseSkill() const;
     bool CanAttack() const;
     bool CanChangeOutfitVisible() const;
-    void OnUseSkill() {}  // LATER: into battle, and out of it after a while
+    void OnUseSkill();  // into its kind's battle state, and out of it after a while
 
     uint32_t AbnormalConditions() const { return m_AbnormalConditions; }
     // All of them hold, none of them, or which of them.
@@ -37,7 +38,10 @@ public:
     void SetLogicState(int state) { m_LogicState = state; }
 
 private:
+    static Sequence LeaveBattle(Ref<Creature> owner, int kind);
+
     Creature& m_Owner;
+    SequenceHandle m_UseSkillBattleStateCoroutine;
     uint32_t m_AbnormalConditions = 0;
     int m_LogicState = 0;
 };

@@ -1,6 +1,6 @@
 #include "client/entity/settings/EntityConfig.h"
 
-#include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/NPC.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/world/EntityDefines.h"
 #include "engine/json/Records.h"
@@ -42,6 +42,7 @@ void EntityConfig::ReadCommon() {
     m_EntityCommonConfig = ReadOnce<EntityCommonConfig>(m_EntityCommonTextAsset, "entities");
     Creature::stateBitForFlag = m_EntityCommonConfig.stateBitForFlag;
     Creature::stateFlagID = m_EntityCommonConfig.stateFlagID;
+    NPCBase::supportMount = m_EntityCommonConfig.IsNPCSupportMount;
     Creature::mountBilBoardDefaultHeight = m_EntityCommonConfig.MountBilBoardDefaultHeight;
 }
 
@@ -55,9 +56,13 @@ void EntityConfig::ReadAttributeIds() {
 }
 
 const PetJsonConfig& EntityConfig::GetPetJsonConfig(int petType) const {
+    const PetJsonConfig* found = FindPetJsonConfig(petType);
+    if (!found) throw KeyNotFound(fmt::format("pets of type {} have no settings", petType));
+    return *found;
+}
+const PetJsonConfig* EntityConfig::FindPetJsonConfig(int petType) const {
     auto found = m_PetJsonConfig.find(petType);
-    if (found == m_PetJsonConfig.end()) throw KeyNotFound(fmt::format("pets of type {} have no settings", petType));
-    return found->second;
+    return found == m_PetJsonConfig.end() ? nullptr : &found->second;
 }
 
 bool EntityConfig::GetRefreshAllBodyPartsModuleConfig(int entityType, const std::vector<int>*& bitAttrKeys,

@@ -35,6 +35,7 @@ public:
     EntityCombineBodyConfig& GetEntityCombineBodyConfig() { return m_EntityCombineBodyConfig; }
     // Throws for a kind of pet without settings.
     const PetJsonConfig& GetPetJsonConfig(int petType) const;
+    const PetJsonConfig* FindPetJsonConfig(int petType) const;  // none
     // Which attributes make an entity build its body anew; false for kinds without a rule.
     static bool GetRefreshAllBodyPartsModuleConfig(int entityType, const std::vector<int>*& bitAttrKeys,
                                                    const std::vector<int>*& bitCheckValue);

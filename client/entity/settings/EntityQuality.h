@@ -35,6 +35,7 @@ public:
     std::vector<EffectQuality> m_EntityGlobalQuality = {{}};
 
     static inline float collideEffectThursholdGlobalScale = 1;
+    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // seconds between two hit effects on one creature
     // The tier in force, and how many effects of group "hit" live.
     static inline std::function<int()> currentQualityIndex = [] { return 0; };
     static inline std::function<int()> countHitEffects = [] { return 0; };

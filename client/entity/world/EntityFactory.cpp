@@ -62,6 +62,20 @@ Creature& EntityFactory::CreateEntity(const entity_attr& record) {
     return made;
 }
 
+Creature& EntityFactory::Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
+    if (!record) throw BadArgument("an entity can't be made without a record");
+    Creature& made = CreateEntity(*record);
+    try {
+        made.InitWithAttr(record);
+        if (table) made.SetLuaTable(table);
+        InitializeWithEntityOption(made, record->type(), teamID);
+        return made;
+    } catch (...) {
+        made.DespawnSelf();
+        throw;
+    }
+}
+
 void EntityFactory::InitializeTeam(Creature& creature, int teamID) {
     if (teamID < -1) return;
     if (teamID >= 0) creature.m_AIGroupID = teamID;

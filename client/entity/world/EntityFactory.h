@@ -1,9 +1,7 @@
 // Makes the creature for a record: an object of its kind's class, from the pool or its template, and then the steps
 // that its kind's options ask for.
 //
-//     Creature& wolf = EntityFactory::CreateEntity(*record);
-//     wolf.InitWithAttr(record);
-//     EntityFactory::InitializeWithEntityOption(wolf, record->type(), -1);
+//     Creature& wolf = EntityFactory::Spawn(record, {}, -1);
 //     world.AddEntity(wolf.handle(), wolf);
 #pragma once
 
@@ -13,6 +11,8 @@ namespace client {
 
 class EntityFactory {
 public:
+    // Bound to its record and its script table, and set up by its kind's options, but not in the world yet.
+    static Creature& Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID);
     // Neither bound to the record yet nor in the world.
     static Creature& CreateEntity(const entity_attr& record);
     static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);

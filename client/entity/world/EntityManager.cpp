@@ -4,6 +4,10 @@
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/EntityConfig.h"
+#include "client/entity/subsystems/EntityAOICacheSubSystem.h"
+#include "client/entity/subsystems/EntityHookSubSystem.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
+#include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
@@ -30,7 +34,9 @@ void EntityManager::Awake() {
     m_WorldSpaceNodeRoot = &SceneObject::Create("WorldNodeRoot", &transform()).transform();
     m_CullMgr = &SceneObject::Create("EntityCullManager", &transform()).AddComponent<EntityCullManager>();
     m_entityRoot = &m_CullMgr->transform();
-    // Services that hold removals back, hooks and teleports hear of everything before the culling does.
+    AddSubSystem(std::make_unique<EntityAOICacheSubSystem>());
+    AddSubSystem(std::make_unique<EntityHookSubSystem>());
+    AddSubSystem(std::make_unique<EntityTeleportSubSystem>());
     m_Culler = &AddSubSystem(std::make_unique<EntityCullerSubSystem>());
     MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {this, &EntityManager::OnMapLoadFinish});
 }
@@ -78,16 +84,12 @@ void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& cal
 // ---- coming
 
 Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
-    Creature& creature = EntityFactory::CreateEntity(*record);
     try {
-        creature.InitWithAttr(record);
-        if (table) creature.SetLuaTable(table);
-        EntityFactory::InitializeWithEntityOption(creature, record->type(), teamID);
+        Creature& creature = EntityFactory::Spawn(record, table, teamID);
         s_Instance->AddEntity(creature.handle(), creature);
         return &creature;
     } catch (const std::exception& e) {
         LogException(e, fmt::format("entity {} of kind {}", record->handle(), record->type()));
-        creature.DespawnSelf();
         return nullptr;
     }
 }
@@ -112,6 +114,7 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     creature.transform().SetParent(m_entityRoot.get(), Placement::Local);
     creature.SetEntityWorld(this);
     ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
+    EntityBuffManager::Instance().OnInitBuff(creature);
 }
 
 // ---- going
@@ -133,6 +136,7 @@ void EntityManager::Remove(int64_t handle, float delay, bool isClearing, bool ma
     if (SceneHistory* history = SceneHistory::Instance()) history->OnEntityRemove(*creature);
     Count(*creature, -1);
     m_Entities.Remove(handle);
+    EntityBuffManager::Instance().OnFiniBuff(handle);
     if (!isClearing) creature->OnRemoveEvent();
     if (creature->objectLookupID == life) creature->DespawnSelf(delay);
     onEntityRemoveEvent.Fire(handle);
@@ -179,6 +183,8 @@ int64_t EntityManager::MainPlayerHandle() {
 
 // A record for somebody who is here already just takes the old one's place.
 bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
+    if (record->type() == TYPE_OTHER_PLAYER)
+        SubSystem<EntityAOICacheSubSystem>()->OnBeforeEntityCreate(record->handle());
     Creature* known = record->type() == TYPE_OTHER_PLAYER ? FindEntity(record->handle()) : nullptr;
     if (!known) return true;
     m_EntityAttrs[record->handle()] = record;
@@ -206,6 +212,14 @@ void EntityManager::LeaveSceneMap(bool isLoadFromNewMap) {
     if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
     EntityPool::RemoveAllDelayDestroy();
     CleanupScheduler();
+}
+
+void EntityManager::OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) {
+    SubSystem<EntityHookSubSystem>()->OnHookBuffAdd(creature, src_handle, buffData);
+}
+void EntityManager::OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
+                                     const buffconfig& buffData) {
+    SubSystem<EntityHookSubSystem>()->OnHookBuffRemove(creature, buff->src_handle, buffData);
 }
 
 bool EntityManager::OnTeleportFinish(int64_t handle) {

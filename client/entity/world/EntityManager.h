@@ -66,6 +66,9 @@ public:
     }
     EntityCullManager& cullManager() const { return *m_CullMgr; }
     EntityCullerSubSystem& entityCullGroupSubSystem() const { return *m_Culler; }
+    void OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) override;
+    void OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
+                          const buffconfig& buffData) override;
     // True when a service removed the entity.
     bool OnTeleportFinish(int64_t handle);
     void OnPlayerTeleportFinish();

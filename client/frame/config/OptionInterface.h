@@ -17,6 +17,15 @@ public:
 
     static inline float Skill_ShiftMoveHeight = 6;  // a leap over walls lands at most so far up or down
 
+    // Seconds after a normal attack could follow, when its chain begins anew.
+    static inline float PlayerSkill_BreakToFirstNormalAttack = 1;
+
+    static inline float playerUpMountDistance = 10;  // so far the hero walks before his scripts may mount him; 0: never
+
+    // Shadows that are projected: whether the map has any, and whether the hero casts one.
+    static inline bool m_SupportProjectShadow = false, m_EnablePlayerShadow = true;
+    static bool EnablePlayerShadow() { return m_EnablePlayerShadow && m_SupportProjectShadow; }
+
     // What the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button takes
     // over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy.
     static inline float PlayerAI_ScheduleSkillLife = 3;
@@ -35,9 +44,10 @@ public:
 
     BOOST_DESCRIBE_CLASS(OptionInterface, (),
                          (FloatTextYOffset, qualitySettingsMaxLevel, SceneObject_check_canMove_range,
-                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerAI_ScheduleSkillLife,
-                          PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook, enableAIHookSearchDropObject,
-                          Notify_AIHOOK_NOENEMY, Max_Tired_Value, SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
+                          Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerSkill_BreakToFirstNormalAttack,
+                          PlayerAI_ScheduleSkillLife, PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook,
+                          enableAIHookSearchDropObject, Notify_AIHOOK_NOENEMY, Max_Tired_Value,
+                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
                          (), ())
 };
 

@@ -25,8 +25,8 @@ void SetUpPet(AIStateManagerGroup& mind, Creature& pet, bool isNew) {
     BeginLife(mind, pet, PetAIParams::Of(pet).Get_awareRange());
     mind.ChangeManager(1, true);
     const EntityConfig* config = EntityDefines::entityConfig();
-    const bool isConfigured = config && pet.petKind() != PET_KIND::None;
-    const int aggressive = isConfigured ? config->GetPetJsonConfig(int(pet.petKind())).option_aggressive : -1;
+    const PetJsonConfig* settings = config ? config->FindPetJsonConfig(int(pet.petKind())) : nullptr;
+    const int aggressive = settings ? settings->option_aggressive : -1;
     for (int machine : {0, 1})
         if (aggressive >= 0) mind.SetAIOption(machine, AIDefines::option_aggressive, aggressive);
 }
@@ -47,7 +47,7 @@ void SetUpPlayer(AIStateManagerGroup& mind, Creature& creature, bool isNew) {
 
 void ProvideAIMachines() {
     AIStateManagerGroup::ProvideMachines(TYPE_MAIN_PLAYER, SetUpPlayer);
-    for (int kind : {TYPE_PLAYER_PET, TYPE_PET_ROBOT}) AIStateManagerGroup::ProvideMachines(kind, SetUpPet);
+    for (int kind : {TYPE_PLAYER_PET, TYPE_PET, TYPE_PET_ROBOT}) AIStateManagerGroup::ProvideMachines(kind, SetUpPet);
 }
 
 }  // namespace client

@@ -2,6 +2,7 @@
 
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/net/NetBitStream.h"
@@ -19,6 +20,8 @@ int PlayerAvatarControl::GetPlayerJob() {
 }
 
 void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
+    if (const ICreature* before = playerAvatar(); before && before != avatar)
+        EntityBuffManager::Instance().OnClearBuff(before->handle(), true);
     ForgetSteering();
     LocalPlayer::SetCreature(avatar);
     LocalPlayer::SetTransform(avatar ? avatar->thisTransform() : nullptr);

@@ -68,6 +68,7 @@ public:
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
     static void ReSelect(Creature& creature);
     static bool IsSelected(const Creature& creature);
+    static void ClearCurrentSelectEffect();
     static void PlayGotoEffect(const Vec3& point);
     static void StopGotoEffect();
     // By type of monster, 0 for all others: farther away they are let go. Filled by scripts.
@@ -90,6 +91,8 @@ public:
                                     const std::vector<std::string>& reasons);
     static void SetAllTeleportDisabled(bool flag) { s_isAllTeleportDisabled = flag; }
     static void ResetTeleportDisabled();
+    // Seconds between two words about a closed one. The other is kept for the scripts.
+    static inline float s_disabledTeleportErrorInterval = 3, s_teleportCheckInterval = 3;
     // Whether one leaves by train there. LATER: trains answer.
     static inline std::function<bool(int teleportID)> isTrainStation = [](int) { return false; };
 
@@ -100,7 +103,6 @@ public:
 private:
     static void OnEntityCollectable(const std::vector<Variant>& args);
     static void SpawnCurrentSelectEffect(Creature& creature);
-    static void ClearCurrentSelectEffect();
     static void DestroyGotoEffect();
     static void ForgetSteering();
 

@@ -1,10 +1,12 @@
 #include "client/gamestate/input/PlayerInput.h"
 
+#include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
+#include "client/scene/live/AreaTriggerManager.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -42,6 +44,12 @@ void PlayerInput::Awake() {
     SceneObject& fingers = SceneObject::Create("Gestures");
     fingers.KeepAcrossScenes();
     fingers.AddComponent<Gestures>();
+}
+
+// Rooms below reach the player's hands and his scripts through these.
+void PlayerInput::StartupApplication() {
+    ActionCallbacks::enablePlayerInput = [](bool enable) { enable ? Subscribe() : UnSubcribe(); };
+    AreaTriggerManager::onAreaEvent = OnAreaEvent;
 }
 
 void PlayerInput::OnDestroy() {

@@ -96,6 +96,7 @@ public:
     void _Subscribe();
     void _Unsubscribe();
 
+    void StartupApplication() override;
     void QuitApplication() override { m_LuaFunctionTable = nullptr; }
     void Awake() override;
     void OnEnable() override { _Subscribe(); }

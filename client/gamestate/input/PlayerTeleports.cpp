@@ -14,7 +14,6 @@ namespace client {
 namespace {
 
 std::map<int, std::string> disabledTeleports;   // with the reason
-constexpr double reasonInterval = 3;            // seconds between two words about them
 double reasonTime = -1e9, lastJumpTime = -1e9;  // real time
 SequenceHandle departure;
 
@@ -124,7 +123,7 @@ bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Cre
     if (IsTransferPoinDisabled(teleport, player)) return true;
     auto closed = disabledTeleports.find(teleport.id);
     if (closed == disabledTeleports.end()) return false;
-    if (Time::realTime() - reasonTime <= reasonInterval) return true;
+    if (Time::realTime() - reasonTime <= s_disabledTeleportErrorInterval) return true;
     reasonTime = Time::realTime();
     if (const std::string reason = closed->second; !reason.empty())
         PlayerNotices::SendPlayerWarning(reason);

@@ -2,6 +2,7 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/net/Protocols.h"
 #include "engine/files/Checksum.h"
+#include "engine/navigation/Navigation.h"
 #include "sample/server/GameServer.h"
 #include "tests/WaitUntil.h"
 #include "tests/action/SkillWorld.h"
@@ -63,6 +64,41 @@ struct CastTest : testing::Test {
     }
 };
 
+TEST_F(CastTest, ThePlayerHitsThoseAroundHisTargetAndTellsTheServer) {
+    Connect();
+    world.Skill(7);
+    Creature& wolf = world.Wolf({36, 0, 32});
+    world.Wolf({38, 0, 32});
+    world.Wolf({50, 0, 32});
+    ASSERT_TRUE(Cast(7, &wolf));
+    world.Frame(0.05f);
+    EXPECT_THAT(TakeHeard(), ElementsAre(Heard{7, 0, 0, 2}));
+    EXPECT_NEAR(hero.Dir(), 90, 0.1f);
+    ASSERT_NE(hero.RunningSkillCommand(), nullptr);
+    EXPECT_EQ(hero.RunningSkillCommand()->SkillID(), 7);
+    world.Frames(30, 0.05f);
+    EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
+}
+
+TEST_F(CastTest, ADashEndsAtTheWall) {
+    Connect();
+    Navigation::Install(world);
+    Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {36, 0, 0}, {36, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
+    world.Skill(7, [](skillconfig& skill, skillaction&) {
+        skill.moveDis = 1000;
+        skill.movePass = 2;
+    });
+    hero.ChangeDir(90, true);
+    ASSERT_TRUE(Cast(7));
+    world.Frame(0.05f);
+    const std::vector<Heard> told = TakeHeard();
+    ASSERT_THAT(told, SizeIs(1));
+    EXPECT_GT(told[0].moveX, 3300);
+    EXPECT_LT(told[0].moveX, 3650);
+    world.Frames(30, 0.05f);
+    EXPECT_NEAR(hero.GetPosition3D().x, told[0].moveX / 100.0f, 0.1f);
+}
+
 TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
     Connect();
     world.Skill(
@@ -78,6 +114,26 @@ TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
     EXPECT_THAT(TakeHeard(), SizeIs(1));
     world.Frames(20, 0.05f);
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
+}
+
+TEST_F(CastTest, TheServersCastCarriesItsCasterAway) {
+    world.Skill(7, {},
+                R"({"Sequence": [{"IFCondition": {"IsTrue": "#ISMOVE", "children": [{"Wait": {"waitTime": 0.2}}]}}]})");
+    Creature& wolf = world.Wolf({36, 0, 32});
+    world.Tell(13, [&](NetPacket& packet) {
+        packet.WriteInt64(wolf.handle());
+        packet.WriteUShort(7);
+        packet.WriteByte(1);
+        packet.WriteUShort(180);
+        packet.WriteByte(0);
+        packet.WriteInt(3000);
+        packet.WriteInt(3100);
+    });
+    EXPECT_NEAR(wolf.Dir(), 180, 0.1f);
+    ASSERT_NE(wolf.RunningSkillCommand(), nullptr);
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(wolf.RunningSkillCommand(), nullptr);
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(30, 31));
 }
 
 TEST_F(CastTest, OtherPlayersCastsAreNeverSent) {

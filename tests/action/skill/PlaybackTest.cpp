@@ -2,6 +2,7 @@
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/action/skill/skillJsonConfig.h"
+#include "client/app/MMORPGEffectWorld.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "tests/action/SkillWorld.h"
@@ -51,6 +52,35 @@ struct PlaybackTest : testing::Test {
     }
 };
 
+TEST_F(PlaybackTest, WhatFliesHitsLater) {
+    world.Skill(7, [](skillconfig&, skillaction& action) {
+        action.rangeCenter = skillaction::selfPosition;
+        action.effid = {1};
+        action.hiteff = {2};
+        action.flySpeed = 2000;
+    });
+    TellCast(7, {wolf.handle(), 4711});
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(Count(1), 1);
+    EXPECT_EQ(Count(2), 0);
+    world.Frames(6, 0.05f);
+    EXPECT_EQ(Count(2), 1);
+}
+
+TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
+    world.Skill(7, [](skillconfig& skill, skillaction& action) {
+        skill.delayTime = {{0, 200}, {0, 600}};
+        action.hiteff = {2};
+    });
+    TellCast(7, {wolf.handle()});
+    world.Frames(3, 0.05f);
+    EXPECT_EQ(Count(2), 0);
+    world.Frames(4, 0.05f);
+    EXPECT_EQ(Count(2), 1);
+    world.Frames(8, 0.05f);
+    EXPECT_EQ(Count(2), 2);
+}
+
 TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         action.effid = {1};
@@ -71,6 +101,32 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
                                 for (int i = 0; i < 8; ++i) packet.WriteInt(std::numeric_limits<int>::max());
                             }),
                  FormatError);
+}
+
+TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+    Tweens::Install(world);
+    EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
+    EffectBallisticsConfig arrow;
+    arrow.Paths.emplace_back();
+    EffectBallisticsManager::Instance().Add("arrow", arrow.Save());
+    world.Skill(7, [](skillconfig&, skillaction& action) {
+        action.effid = {1};
+        action.effid_arrive = {2};
+        action.ballistics = {"arrow"};
+        action.flySpeed = 2000;
+        action.rangeCenter = skillaction::position;
+        action.ballistics_count = 3;
+        action.ballistics_arrive_count = 1;
+    });
+    world.Tell(14, [&](NetPacket& packet) {
+        packet.WriteInt64(hero.handle());
+        for (int value : {7, 7, 3800, 3200}) packet.WriteInt(value);
+        packet.WriteUShort(90);
+    });
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(Count(1), 3);
+    world.Frames(7, 0.05f);
+    EXPECT_EQ(Count(2), 1);
 }
 
 TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {

@@ -25,6 +25,21 @@ struct SkillUseTest : testing::Test {
     }
 };
 
+TEST_F(SkillUseTest, WhoIsTooFarAwayGoesCloserFirst) {
+    world.Skill(7);
+    const Creature &near = world.Wolf({36, 0, 32}), &far = world.Wolf({45, 0, 32});
+    EXPECT_THAT(Use(&near), ElementsAre("casts"));
+    EXPECT_THAT(Use(&far), ElementsAre("seek_and_chase"));
+    hero.canDash = true;
+    EXPECT_THAT(Use(&far), ElementsAre("dart"));
+    hero.canDash = hero.canChase = false;
+    EXPECT_THAT(Use(&far), ElementsAre("casts"));
+    EXPECT_THAT(Use(nullptr), ElementsAre("casts"));
+    SkillModel::GetSkill(7)->needTarget = 2;
+    EXPECT_THAT(Use(&far), IsEmpty());
+    EXPECT_THAT(Use(nullptr), IsEmpty());
+}
+
 TEST_F(SkillUseTest, ACureIsNotForEnemies) {
     world.Skill(7, [](skillconfig& skill, skillaction&) { skill.AITags = {10}; });
     hero.canChase = false;

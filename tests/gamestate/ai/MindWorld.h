@@ -6,6 +6,9 @@
 //     world.Live(3);                              // seconds
 #pragma once
 
+#include "client/action/command/CastSkillCommand.h"
+#include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/ai/AITeam.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/gamestate/ai/AIMachines.h"
 #include "engine/navigation/Navigation.h"
@@ -17,26 +20,63 @@ struct MindWorld : SkillWorld {
     PlayerAvatar& player;
 
     MindWorld() : player(dynamic_cast<PlayerAvatar&>(*hero)) {
+        TableOf<petaiconfig>().CreateData(0);
         Navigation::Install(*this);
         Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
         ProvideAIMachines();
         Remove(*fighter);
         PlayerAvatarControl::SetPlayerAvatar(&player);
         player.InitEntityPropertyForDisplayLogic();
+        player.InitAIProperty();
         TableOf<pet_common_config>().CreateData(0);
+        TableOf<skill_common_config>().CreateData(0);
+        player.SetMoveSpeed(6);
     }
     ~MindWorld() {
         Navigation::Clear();
         Time::SetRealTime(std::nullopt);
     }
 
-    Creature& Pet(const Vec3& place) {
-        Creature& pet = Spawn(TYPE_PLAYER_PET, place);
+    // The player's own, or one from the pool that only thinks like his.
+    Creature& Pet(const Vec3& place, bool isPooled = false) {
+        Options(TYPE_PLAYER_PET);
+        auto record = Record(TYPE_PLAYER_PET, place);
+        record->set_owner(isPooled ? 0 : player.handle());
+        record->set_is_robot(isPooled);
+        Creature& pet = *EntityManager::CreateEntity(record);
+        pet.SetLocationXZ(place.x, place.z);
         pet.InitEntityPropertyForDisplayLogic();
-        pet.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
+        pet.SetMoveSpeed(6);
         pet.m_AIGroupID = EntityDefines::AIGroupPlayer;
-        pet.InitAIState();
+        pet.InitAIProperty();
+        pet.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
+        if (isPooled) pet.InitAIState();
         return pet;
+    }
+    // The player fights it, or nobody.
+    void Battle(const Creature* enemy) {
+        player.lastAttackedTargetHandle = enemy ? enemy->handle() : 0;
+        player.EntityAttr()->SetInt(creature_def::P_STATE, enemy ? 32 : 0);
+    }
+    // Skills 7 and 9 of a second, and the normal attack 8.
+    void Teach(Creature& creature) {
+        std::vector<std::vector<int>> rows;
+        for (int id : {7, 8, 9}) {
+            if (!SkillModel::GetSkill(id)) Skill(id);
+            const int slot = int(id == 8 ? SkillSlotType::eAttack : SkillSlotType::eSkill);
+            rows.push_back({slot, id, 1, 0, 0, 1, int(SkillType::eHarmful), 0, id == 9 ? 2 : 1, id == 8 ? 100 : 2000});
+        }
+        creature.InitWithNetSkillList(rows, 0);
+    }
+    // What it casts within that time.
+    std::vector<int> Casts(Creature& creature, float seconds) {
+        std::vector<int> casts;
+        int last = 0;
+        Live(seconds, [&] {
+            const CastSkillCommand* cast = creature.RunningSkillCommand();
+            if (cast && std::exchange(last, cast->guid) != cast->guid) casts.push_back(cast->SkillID());
+        });
+        return casts;
     }
     void Live(float seconds, const std::function<void()>& eachFrame = {}) {
         for (float end = Time::time() + seconds; Time::time() < end;) {

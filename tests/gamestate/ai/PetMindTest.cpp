@@ -22,4 +22,54 @@ TEST_F(PetMindTest, FollowsItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
+    Creature& pet = world.Pet({33, 0, 32});
+    Creature& attacked = world.Wolf({32, 0, 40});
+    Creature& selected = world.Wolf({26, 0, 32});
+    struct Case {
+        int option;
+        bool isInBattle, hasSelected;
+        const Creature* target;
+    };
+    const Case cases[] = {{0, true, true, &attacked},  {0, false, true, nullptr}, {2, true, true, nullptr},
+                          {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
+                          {3, false, false, &selected}};  // the nearer one
+    for (const Case& each : cases) {
+        world.player.SetCurrentTarget(each.hasSelected ? &selected : nullptr, false);
+        world.Battle(each.isInBattle ? &attacked : nullptr);
+        pet.StartAI("idle", 1);
+        pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, each.option);
+        const Creature* found = nullptr;
+        pet.SetAIStateEventCallback(
+            1, "idle", nullptr, [&] { found = pet.CurrentTarget(); }, nullptr);
+        world.Live(0.2f);
+        if (!found) found = pet.CurrentTarget();
+        EXPECT_EQ(found, each.target) << &each - cases;
+        pet.StopAI();
+    }
+}
+
+TEST_F(PetMindTest, FightsBesideItsOwnerAndComesBack) {
+    Creature& pet = world.Pet({33, 0, 32});
+    world.Teach(pet);
+    Creature& wolf = world.Wolf({32, 0, 44});
+    world.Battle(&wolf);
+    pet.StartAI("idle", 1);
+    EXPECT_GE(world.Casts(pet, 8).size(), 2u);
+    EXPECT_EQ(pet.CurrentTarget(), &wolf);
+    EXPECT_GT(pet.Distance2D(world.player), 4);
+
+    // Too far from its owner it lets go.
+    world.player.SetLocationXZ(32, 12);
+    std::vector<std::string> states;
+    world.Live(9, [&] {
+        if (states.empty() || states.back() != pet.CurrentAIState()) states.push_back(pet.CurrentAIState());
+    });
+    EXPECT_THAT(states, testing::Contains("escape_follow"));
+    world.Battle(nullptr);
+    world.Live(9);
+    EXPECT_EQ(pet.CurrentAIState(), "idle");
+    EXPECT_LT(pet.Distance2D(world.player), 1);
+}
+
 }  // namespace client

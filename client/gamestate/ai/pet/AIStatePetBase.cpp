@@ -2,10 +2,10 @@
 
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/models/PetModel.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/MapHelper.h"
-#include "client/tables/SharedTable.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -14,7 +14,7 @@ PlayerAvatar* AIStatePetBase::Owner() {
     return dynamic_cast<PlayerAvatar*>(PlayerAvatarControl::playerAvatar());
 }
 const pet_common_config* AIStatePetBase::Common() {
-    return FindRow<pet_common_config>(0);
+    return PetModel::Instance().petCommonConfig();
 }
 
 void AIStatePetBase::Enter(AIState* oldstate, const AIArgs& args) {

@@ -1,0 +1,32 @@
+#include "client/common/components/BulletTimeObj.h"
+
+#include "client/frame/MsgDispatcher.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void BulletTimeObj::Tell() const {
+    if (sendGlobalMessage) MsgDispatcher::SendMessage(GlobalEventType::BULLETTIME_START, {name()});
+}
+
+void BulletTimeObj::StartBulletTime(float scaleTime, float duration) {
+    ScaleTime = scaleTime;
+    Duration = duration;
+    start_ = Time::realTime();
+    Time::SetScale(scaleTime);
+    SetEnabled(true);
+    Tell();
+}
+
+// In each frame, not in the game's steps: at speed 0 there are none.
+void BulletTimeObj::Update() {
+    if (Duration > 0 && Time::realTime() - start_ <= Duration) return;
+    if (Duration > 0) Tell();
+    SetEnabled(false);
+}
+
+void BulletTimeObj::OnDisable() {
+    Time::SetScale(1);
+}
+
+}  // namespace client

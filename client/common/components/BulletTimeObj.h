@@ -1,0 +1,27 @@
+// Slow motion for a while of real time.
+//
+//     object.AddComponent<BulletTimeObj>().StartBulletTime(0.2f, 1.5f);      // a fifth of the speed, for 1.5 seconds
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class BulletTimeObj : public Component {
+public:
+    float ScaleTime = 1, Duration = 0;
+    bool sendGlobalMessage = false;  // BULLETTIME_START with its object's name, at the end as at the beginning
+
+    void StartBulletTime(float scaleTime, float duration);
+    void Update() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(BulletTimeObj, (Component), (ScaleTime, Duration, sendGlobalMessage, StartBulletTime), (), ())
+
+private:
+    void Tell() const;
+    double start_ = 0;  // real time
+};
+
+}  // namespace client

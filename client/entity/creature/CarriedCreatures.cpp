@@ -1,0 +1,69 @@
+#include "client/entity/creature/CarriedCreatures.h"
+
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/tables/BuffEffectTables.h"
+
+namespace client {
+
+// The row's own operation lives here, since tables know no creatures.
+bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
+    if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
+    return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
+                       *buffJsonData->hookHP);
+}
+
+// Scripts run between two of them, so one may be gone when its turn comes.
+static std::vector<Ref<TransformHook>> PointsOf(const ICreature& carrier) {
+    const Transform* body = carrier.thisTransform();
+    if (!body) return {};
+    auto points = body->sceneObject().GetComponentsInChildren<TransformHook>();
+    return {points.begin(), points.end()};
+}
+static void RunAction(ICreature& creature, int actionID) {
+    if (actionID != 0) creature.CommandAny(actionID, 0);
+}
+
+bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst, const std::string& HP) {
+    if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    const std::vector<Ref<TransformHook>> points = PointsOf(carrier);
+    auto last = std::find_if(points.rbegin(), points.rend(), [&](auto& point) { return point->name() == HP; });
+    if (last == points.rend()) return false;
+    RunAction(carrier, srcActionID);
+    if (!*last) return false;
+    TransformHook& point = **last;
+    m_ChildCreatureID.insert(dst.objectLookupID);
+    point.SetTargetNode(dst.thisTransform());
+    point.targetNodeID = dst.objectLookupID;
+    dst.OnHook(point, carrier);
+    return true;
+}
+
+void CarriedCreatures::UnHook(ICreature& carrier, const std::string& HP, int srcActionID, int dstActionID) {
+    if (m_ChildCreatureID.empty()) return;
+    RunAction(carrier, srcActionID);
+    for (const Ref<TransformHook>& point : PointsOf(carrier))
+        if (point && point->name() == HP && point->targetNode()) return UnHookChild(carrier, *point, dstActionID);
+}
+
+void CarriedCreatures::UnHookChild(ICreature& carrier, TransformHook& hook, int dstActionID) {
+    m_ChildCreatureID.erase(std::exchange(hook.targetNodeID, 0));
+    Transform* node = hook.targetNode();
+    hook.SetTargetNode(nullptr);
+    ICreature* child = node ? node->GetComponent<ICreature>() : nullptr;
+    if (!child) return;
+    child->OnUnHook(carrier);
+    if (dstActionID > 0)
+        child->CommandAny(dstActionID, 0);
+    else if (dstActionID == idle)
+        child->RunAnimatorIdle();
+}
+
+void CarriedCreatures::UnHookAll(ICreature& carrier, int srcActionID, int dstActionID) {
+    if (m_ChildCreatureID.empty()) return;
+    RunAction(carrier, srcActionID);
+    for (const Ref<TransformHook>& point : PointsOf(carrier))
+        if (point) UnHookChild(carrier, *point, dstActionID);
+    m_ChildCreatureID.clear();
+}
+
+}  // namespace client

@@ -1,0 +1,192 @@
+#include "client/entity/followers/ClientCreature.h"
+
+#include "client/common/TransformUtil.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/scene/MapHelper.h"
+#include "client/scene/ground/GridMap.h"
+#include "engine/core/Time.h"
+
+namespace client {
+namespace {
+
+constexpr float lookInterval = 0.3f, groundInterval = 2;  // seconds
+constexpr float petRoom = 1, ringRadius = 1.8f;           // metres
+constexpr float easy = 0.85f, hurried = 1.55f;            // times its speed
+
+bool DetectGround(Vec3& place) {
+    return GridMap::Instance().DetectGround(place.x, place.z, place.y);
+}
+
+}  // namespace
+
+ClientCreature& ClientCreature::Create(Creature& owner, int modelID, float speed, float radius, bool follow) {
+    auto& made = SceneObject::Create("ClientCreature", owner.transform().parent()).AddComponent<ClientCreature>();
+    made.transform().SetPosition(owner.GetPosition3D());
+    made._target = owner.creaturePtr();
+    made._speed = speed;
+    made._minDistance = radius;
+    made._maxDistance = radius * 1.25f;
+    made._distance = radius * 0.8f;
+    made._follow = follow;
+    made.ChangeModel(modelID);
+    return made;
+}
+
+void ClientCreature::Awake() {
+    _actor = &sceneObject().AddComponent<Actor>();
+    _actor->SetOwner(*this);
+}
+
+Creature* ClientCreature::Owner() const {
+    return dynamic_cast<Creature*>(_target->rawObject());
+}
+
+void ClientCreature::SetSpeed(float speed) {
+    Creature* owner = Owner();
+    if (std::exchange(_speed, speed) != speed && owner) MoveToPosition(owner->GetPosition3D());
+}
+
+void ClientCreature::EnableFollow(bool follow) {
+    _follow = follow;
+    if (!follow) return SetWalking(false);
+    if (Creature* owner = Owner()) CheckState(*owner, true);
+}
+
+void ClientCreature::Update() {
+    Creature* owner = Owner();
+    if (!owner) return Destroy(sceneObject());
+    if (_follow) CheckState(*owner, false);
+}
+
+// ---- what it is up to
+
+void ClientCreature::CheckState(Creature& owner, bool forceRepath) {
+    const float distance = Distance(transform().position().xz(), owner.GetPosition2D());
+    switch (_followState) {
+        case stateWait:
+            if (distance > _minDistance)
+                _followState = stateFollow;
+            else if (IsTimeToLook())
+                Wait(owner);
+            break;
+        case stateFollow:
+            Follow(owner, distance, forceRepath);
+            break;
+        case stateStand:
+            StandBy(distance);
+            break;
+    }
+    CheckGround(owner);
+}
+
+bool ClientCreature::IsTimeToLook() {
+    _timePass += Time::delta();
+    if (_timePass <= lookInterval) return false;
+    _timePass = 0;
+    return true;
+}
+
+// It steps aside when his pet stands on its toes.
+void ClientCreature::Wait(Creature& owner) {
+    const Creature* pet = PetOf(owner);
+    if (!IsCrowdedBy(pet) || !GetNearCanStandPos(owner, tempPos)) return;
+    tempPet = pet->creaturePtr();
+    _followState = stateStand;
+}
+
+void ClientCreature::Follow(Creature& owner, float distance, bool forceRepath) {
+    if (distance < _distance) {
+        _followState = stateWait;
+        return SetWalking(false);
+    }
+    if (IsTimeToLook() || forceRepath) MoveToPosition(owner.GetPosition3D());
+    if (_startMove) DoMove(_speed * (distance < _minDistance ? easy : distance > _maxDistance ? hurried : 1));
+}
+
+void ClientCreature::StandBy(float distance) {
+    if (IsTimeToLook()) MoveToPosition(tempPos);
+    if (_startMove) DoMove(_speed * easy);
+    if (distance <= _maxDistance && IsCrowdedBy(dynamic_cast<Creature*>(tempPet->rawObject()))) return;
+    _followState = stateFollow;
+    SetWalking(false);
+}
+
+Creature* ClientCreature::PetOf(const Creature& owner) const {
+    if (!EntityManager::Instance()) return nullptr;
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->IsEntityOf(TYPE_PLAYER_PET) && each->EntityAttr() &&
+            each->EntityAttr()->owner() == owner.handle())
+            return each.get();
+    return nullptr;
+}
+bool ClientCreature::IsCrowdedBy(const Creature* pet) const {
+    return pet && Distance(transform().position().xz(), pet->GetPosition2D()) < petRoom;
+}
+
+// Where nobody can walk it doesn't stay.
+void ClientCreature::CheckGround(Creature& owner) {
+    if (Time::exactTime() - checkVailTimer <= groundInterval) return;
+    checkVailTimer = Time::exactTime();
+    const Vec3 place = transform().position();
+    if (MapHelper::CanMove(place.x, place.y, place.z)) return;
+    SetWalking(false);
+    _followState = stateWait;
+    Vec3 spot;
+    transform().SetPosition(GetNearCanStandPos(owner, spot) && DetectGround(spot) ? spot : owner.GetPosition3D());
+}
+
+// Around its owner, but not beside his pet.
+bool ClientCreature::GetNearCanStandPos(Creature& owner, Vec3& place) const {
+    const Creature* pet = PetOf(owner);
+    for (const Vec3& offset : EntityDefines::GetOneCirclePositionList(ringRadius, 8)) {
+        place = owner.GetPosition3D() + offset;
+        if (MapHelper::CanMoveByGridMap(place.x, place.z) &&
+            (!pet || Distance(place.xz(), pet->GetPosition2D()) > petRoom))
+            return true;
+    }
+    return false;
+}
+
+// ---- its way
+
+// Where it can't walk all the way, it is there at once.
+void ClientCreature::MoveToPosition(Vec3 end) {
+    const Vec3 here = transform().position();
+    if (MapHelper::FindPath(here, end, mPath) && mPath.Status() == NavPathStatus::Complete) return WalkToNextCorner();
+    const Vec3 way = end - here;
+    Vec3 probed;
+    if (way.length() > 1e-5f && MapHelper::GridPathOnDirection(end, way.normalized(), _minDistance * 0.8f, probed))
+        end = probed;
+    transform().SetPosition(end);
+    FaceTo(_targetPosition);
+    SetWalking(false);
+}
+
+void ClientCreature::WalkToNextCorner() {
+    Vec3 corner;
+    if (mPath.MoveToNextNode(corner)) return SetWalking(false);
+    _targetPosition = corner.xz();
+    FaceTo(_targetPosition);
+    SetWalking(true);
+}
+
+void ClientCreature::DoMove(float speed) {
+    const Vec2 next = MoveTowards(transform().position().xz(), _targetPosition, speed * Time::delta());
+    Vec3 place{next.x, transform().position().y, next.y};
+    if (!DetectGround(place)) return;
+    transform().SetPosition(place);
+    if (SqrDistance(next, _targetPosition) < 1e-4f) WalkToNextCorner();
+}
+
+void ClientCreature::SetWalking(bool walking) {
+    if (std::exchange(_startMove, walking) == walking) return;
+    _actor->RunAnimator(walking ? ActorAnimationID::walk : ActorAnimationID::stand, false, 1);
+}
+
+void ClientCreature::FaceTo(Vec2 place) {
+    const Vec2 way = place - transform().position().xz();
+    if (way != Vec2()) transform().SetLocalRotation(Quat::Euler(0, TransformUtil::Axis2Angle(way), 0));
+}
+
+}  // namespace client

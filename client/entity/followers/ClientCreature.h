@@ -1,0 +1,68 @@
+// A companion that walks after its owner. It keeps a little distance, makes room for his pet, and comes back when it
+// gets stuck.
+//
+//     ClientCreature& fox = ClientCreature::Create(hero, 2001, 3, 2, true);      // 3 metres a second, 2 metres away
+#pragma once
+
+#include "client/actor/model/Actor.h"
+#include "client/entity/creature/CreaturePtr.h"
+#include "client/scene/paths/NavMeshPathEx.h"
+
+namespace client {
+
+class Creature;
+
+class ClientCreature : public Component, public IActorOwner {
+public:
+    static ClientCreature& Create(Creature& owner, int modelID, float speed, float radius, bool follow);
+
+    void ChangeModel(int modelID) { _actor->LoadMainAsset(modelID); }
+    void SetSpeed(float speed);
+    void EnableFollow(bool follow);
+    void Mount(int ID) { ID == 0 ? _actor->UnMount() : _actor->Mount(ID, true); }
+
+    bool StateIsMoving() const override { return _startMove; }
+    void Awake() override;
+    void Update() override;
+    void LateUpdate() override { _actor->OnLateUpdate(); }
+
+    BOOST_DESCRIBE_CLASS(ClientCreature, (Component), (), (), ())
+
+private:
+    enum FollowState { stateWait, stateFollow, stateStand };
+
+    Creature* Owner() const;
+    Creature* PetOf(const Creature& owner) const;
+    bool IsCrowdedBy(const Creature* pet) const;
+
+    void CheckState(Creature& owner, bool forceRepath);
+    void Wait(Creature& owner);
+    void Follow(Creature& owner, float distance, bool forceRepath);
+    void StandBy(float distance);
+    bool IsTimeToLook();
+    void CheckGround(Creature& owner);
+
+    void MoveToPosition(Vec3 end);
+    void DoMove(float speed);
+    void WalkToNextCorner();
+    void SetWalking(bool walking);
+    void FaceTo(Vec2 place);
+    bool GetNearCanStandPos(Creature& owner, Vec3& place) const;
+
+    Actor* _actor = nullptr;
+    std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
+    float _speed = 3;
+    float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;  // it waits, it follows, it hurries
+    bool _follow = false;
+
+    FollowState _followState = stateWait;
+    bool _startMove = false;
+    Vec2 _targetPosition;  // the next corner
+    NavMeshPathEx mPath;
+    float _timePass = 0;
+    double checkVailTimer = 0;
+    Vec3 tempPos;  // where it makes room for
+    std::shared_ptr<CreaturePtr> tempPet = CreaturePtr::emptyptr();
+};
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// Walks a model along a list of points, turning smoothly.
+//
+//     ActorMoveAsHuman& walker = model.GetOrAddComponent<ActorMoveAsHuman>();
+//     walker.Init(actor);
+//     walker.MoveTo(points, ActorAnimationID::walk, 2.5f, [] { LogInfo("there"); });      // metres a second
+#pragma once
+
+#include "client/actor/model/Actor.h"
+
+namespace client {
+
+class ActorMoveAsHuman : public Component {
+public:
+    float moveNextDist = 0.1f, stopDist = 0.1f;  // metres
+    float turnSpeed = 6;
+    float animationRate = 5;  // the speed at which the animation plays as it was made
+    float currentSpeed = 1;
+    int currentAnimationID = 0;
+    bool moveing = false;
+
+    void Init(Actor& actor) { currentActor = &actor; }
+    virtual void MoveTo(std::vector<Vec3> points, int animationID, float speed, std::function<void()> callback);
+    virtual void StopMove();  // where it is; nobody is called
+    void Pause() { tmpMoveing = std::exchange(moveing, false); }
+    void Resume() { moveing = tmpMoveing; }
+    void PlayMoveAction(int animationId, float speed);
+    Sequence YieldPlayMoveAction();  // once more, when the model has settled
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(ActorMoveAsHuman, (Component), (moveNextDist, stopDist, turnSpeed, animationRate), (), ())
+
+protected:
+    virtual void OnArrival();
+
+private:
+    Vec3 WayAhead();
+
+    Ref<Actor> currentActor;
+    std::vector<Vec3> verts;
+    std::function<void()> ArrivalCallBack;
+    size_t wp = 0;  // the point it aims at
+    bool tmpMoveing = false;
+};
+
+}  // namespace client

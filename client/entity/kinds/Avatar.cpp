@@ -1,0 +1,232 @@
+#include "client/entity/kinds/Avatar.h"
+
+#include "client/action/command/LifeCommands.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/actor/slots/WingFaderAnimation.h"
+#include "client/entity/creature/TellGlobally.h"
+#include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/models/ActorModelModel.h"
+#include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+
+void Avatar::Awake() {
+    LivingCreature::Awake();
+    IntiailzedRegionAttributeModule();
+}
+
+void Avatar::InitActor() {
+    LivingCreature::InitActor();
+    actor()->SetMountLoadCallBack([this](AttachmentSlot& slot, bool changed) { OnMountCallback(slot, changed); });
+    actor()->SetUnMountallBack([this] { OnUnMountCallback(); });
+}
+
+void Avatar::InitProperty() {
+    LivingCreature::InitProperty();
+    const int job = GetAttrInt(actor_def::P_VOCATION);
+    const actorinitconfig* row = PlayerAvatarModel::GetAvatarDefault(job);
+    if (!row) {
+        LogError("can't find avatarinitconfig by {0} {1}", job, EntityAttr()->name());
+        row = PlayerAvatarModel::GetAvatarDefault(1);
+    }
+    if (row) {
+        SetDefaultMoveSpeed(float(row->moveSpeed) * EntityDefines::CMETER_TO_METER);
+        m_DefaultAttackSpeed = float(row->defaultAttackSpeed);
+    }
+    InitLocationAndSpeed(*EntityAttr());
+    SetFacadeVisible(GetAttrInt(actor_def::P_SHOW_INFO), 0);
+}
+
+void Avatar::OnInitVisible() {
+    LivingCreature::OnInitVisible();
+    if (IsDead())
+        CommandDead(false, 0, 0);
+    else
+        MountByAttribute(0);
+    SetupHUDDisplay(false);
+    AdjustBilBoardMountOrNot(0);
+}
+
+// ---- attributes
+
+void Avatar::RefreshHUDConditionOfAll() {
+    if (EntityManager* world = EntityManager::Instance())
+        for (auto& [handle, creature] : world->entities())
+            if (creature) creature->RefreshHUDCondition();
+}
+
+bool Avatar::IntAttrChangeHandler(int key, int old_value) {
+    if (key == actor_def::P_MOUNT)
+        MountByAttribute(old_value);
+    else if (key == actor_def::P_SHOW_INFO)
+        SetFacadeVisible(GetAttrInt(key), old_value);
+    else if (key == actor_def::P_PK_VALUE || key == creature_def::C_CAN_BE_ATK_WITH_PLAYER)
+        RefreshHUDConditionOfAll();
+    else
+        return LivingCreature::IntAttrChangeHandler(key, old_value);
+    return true;
+}
+
+bool Avatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = LivingCreature::UIntAttrChangeHandler(key, old_value);
+    if (key != actor_def::P_SOCIAL) return isDone;
+    RefreshHUDCondition();
+    return true;
+}
+
+void Avatar::OnStateChange(int new_value, int old_value) {
+    LivingCreature::OnStateChange(new_value, old_value);
+    OnStateChangeCheckMount(new_value, old_value);
+}
+
+void Avatar::OnHPChange(uint64_t new_value, uint64_t old_value) {
+    LivingCreature::OnHPChange(new_value, old_value);
+    SetHUDEnable(true, HideEntityReasonFlag::DontCare);
+}
+
+// ---- his outfit
+
+int Avatar::GetWingID() const {
+    return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
+}
+
+void Avatar::SetFacadeVisible(int newMask, int oldMask) {
+    for (int part = 0; part <= int(eBodyParts::UNKNOWN); ++part) {
+        const int bit = ShiftLeft(1, part);
+        if (((newMask ^ oldMask) & bit) == 0) continue;
+        const bool hide = newMask & bit;
+        HideBodyPart(hide, eBodyParts(part));
+        if (eBodyParts(part) == eBodyParts::HP_WING) SetWingAnimationEnable(!hide);
+    }
+}
+
+bool Avatar::IsBodyPartVisible_Internal(eBodyParts part) const {
+    return (GetAttrInt(actor_def::P_SHOW_INFO) & ShiftLeft(1, int(part))) == 0;
+}
+bool Avatar::IsBodyPartVisible(const AttachmentSlot& slot) const {
+    return LivingCreature::IsBodyPartVisible(slot) && IsBodyPartVisible_Internal(slot.bodyPartID);
+}
+
+void Avatar::SetWingAnimationEnable(bool value) {
+    const AttachmentSlot* wing = hasActor() ? actor()->GetAttachmentSlot(eBodyParts::HP_WING) : nullptr;
+    AttachmentBehavior* model = wing && wing->isRenderBodyReady() ? wing->attachmentBehavior() : nullptr;
+    if (model) model->SetAttachmentBehaviorModifierEnable(value);
+}
+
+bool Avatar::IsBodyLoaded() const {
+    return hasActor() && actor()->IsBodyReady();
+}
+bool Avatar::IsAllLoadFinish() const {
+    return IsBodyLoaded() && actor()->CheckAllAttachmentsIsLoadFinish();
+}
+
+void Avatar::ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
+                          bool hideWing, bool enableWingAnimation, bool hideFlow, float) {
+    RefreshAllBodyParts(modelId, weaponId, bodyParts);
+    HideBodyPart(hideWing, eBodyParts::HP_WING);
+    SetWingAnimationEnable(enableWingAnimation);
+    ChangeHalo(haloId);
+    ChangeRune(runeId);
+    SetFlowEnabled(!hideFlow);
+    ChangeFlagByState(GetAttrInt(creature_def::P_STATE));
+}
+void Avatar::ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool) {
+    RefreshAllBodyParts(modelId, weaponId, bodyParts);
+}
+
+void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
+    LivingCreature::OnAfterBodyPartChanged(slot, changeSkeleton);
+    if (!changeSkeleton || !hasActor()) return;
+    if (actor()->hasActiveMountActor()) ChangeWeapon(0);
+    RefreshFlowObjects();
+}
+
+// Some wings come and go.
+void Avatar::OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton) {
+    LivingCreature::OnAttachmentChanged(slot, changeSkeleton);
+    AttachmentBehavior* model = slot.isRenderBodyReady() ? slot.attachmentBehavior() : nullptr;
+    if (!model || slot.bodyPartID != eBodyParts::HP_WING) return;
+    const wingshowconfig* row = ActorModelModel::GetWingShowConfig(slot.GetConfigID());
+    if (!row || !row->isNeedFade || row->ShowTime.size() < 4) return;
+    auto* fader = dynamic_cast<WingFaderAnimation*>(
+        model->GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType::WingFader));
+    if (!fader) return;
+    auto seconds = [&](size_t i) { return float(row->ShowTime[i]) * EntityDefines::MSEC_TO_SEC; };
+    fader->Initialize({.appear = seconds(0), .show = seconds(1), .disappear = seconds(2), .hide = seconds(3)},
+                      [wearer = Ref<Avatar>(this)] { return wearer && wearer->visiblityModule()->IsModelVisible(); });
+    fader->Play(true);
+}
+
+// ---- turned into something stronger, and back to life
+
+void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
+    m_AwakeState = isAwake;
+    CommandAwake(isAwake, modelId);
+}
+bool Avatar::CommandAwake(bool isAwake, int modelId) {
+    auto awake = CommandPool::Spawn<AwakeCommand>();
+    awake->Init(*this, isAwake, modelId);
+    RunCommand(std::move(awake));
+    return true;
+}
+
+bool Avatar::CommandRelive() {
+    LivingCreature::CommandRelive();
+    auto relive = CommandPool::Spawn<ReliveCommand>();
+    relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None);
+    RunCommand(std::move(relive));
+    return true;
+}
+
+// ---- who attacked whom
+
+void Avatar::SetAttackeder(Creature* creature) {
+    AttackMainPlayer = true;
+    mBeAttackeder = dynamic_cast<Avatar*>(creature);
+}
+
+void Avatar::SetAggressor(Avatar& aggressor) {
+    if (mAggressor) return;
+    mAggressor = &aggressor;
+    aggressor.SetAttackeder(this);
+    TellGlobally(GlobalEventType::MAIN_PLAYER_ATTACKED, {aggressor.stringHandle()});
+}
+
+// Each link is cut before it is followed, so circles end.
+void Avatar::RelieveAttack() {
+    for (Avatar* each = this; each; each = std::exchange(each->mBeAttackeder, nullptr).get()) {
+        each->AttackMainPlayer = false;
+        const Ref<Avatar> next = each;
+        if (Avatar* aggressor = std::exchange(each->mAggressor, nullptr).get()) {
+            aggressor->RelieveAttack();
+            TellGlobally(GlobalEventType::ATTACK_RELATION_RELIEVE);
+        }
+        if (!next) return;
+    }
+}
+
+// ---- ActAvatar
+
+void ActAvatar::InitActor() {
+    AddActor();
+    TakeRecord();
+}
+void ActAvatar::OnRespawn() {
+    Avatar::OnRespawn();
+    TakeRecord();
+}
+void ActAvatar::TakeRecord() {
+    SetEntityAttr(EntityAttribute::Get<actor_attr>());
+}
+
+void ActAvatar::Mount(int id) {
+    if (id < 1)
+        UnMount(true);
+    else
+        MountBoat(id);
+}
+
+}  // namespace client

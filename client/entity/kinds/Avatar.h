@@ -1,0 +1,128 @@
+// People: the local player, others, robots, and figures in windows and on stages. What they wear, swim in, sit in and
+// turn into stands in their record, which for players is an `actor_attr`.
+#pragma once
+
+#include "client/actor/model/eBodyParts.h"
+#include "client/entity/kinds/LivingCreature.h"
+
+namespace client {
+
+struct SwinConfig;
+
+// Bits of the attribute P_ACTOR_STATE.
+struct eActorState {
+    enum Bit : uint32_t {
+        esChangeModel = 1 << 1,
+        esSwim = 1 << 2,
+        esJuniorWine = 1 << 3,
+        esSeniorWine = 1 << 4,
+        esHotspringModel = 1 << 5,
+        esSZBossOwner = 1 << 6,
+        esYJBossOwner = 1 << 7,
+        esAttacked = 1 << 8,
+        esWatcher = 1 << 9
+    };
+};
+
+class Avatar;
+
+// What each life begins with.
+struct AvatarLife {
+    bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // as last shown
+    bool m_AwakeState = false;
+    Ref<Avatar> mAggressor, mBeAttackeder;  // who attacked him, and whom he attacked
+};
+
+class Avatar : public LivingCreature, public AvatarLife {
+public:
+    uint32_t serverTeamID() const override { return GetAttrUInt(actor_def::P_TEAM_ID); }
+    uint32_t actorState() const { return GetAttrUInt(actor_def::P_ACTOR_STATE); }
+    bool GetActorStateValue(uint32_t bits) const { return actorState() & bits; }
+
+    // ---- his outfit. A set bit of the mask hides the parts of that number, and 32 above it.
+    int weaponID() const override { return GetAttrInt(actor_def::P_WEAPON); }
+    int GetWingID() const;
+    void SetFacadeVisible(int newMask, int oldMask);
+    bool IsBodyPartVisible_Internal(eBodyParts part) const;
+    bool IsBodyPartVisible(const AttachmentSlot& slot) const override;
+    void SetWingAnimationEnable(bool value);
+    bool IsBodyLoaded() const override;
+    bool IsAllLoadFinish() const;
+    // Parts as pairs: part, id, part, id.
+    void ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
+                      bool hideWing, bool enableWingAnimation, bool hideFlow, float modelAssetCacheTime);
+    // Older scripts still call it.
+    void ChangeAvatar(int, int, const std::vector<int>&, int, int, bool, bool, bool) {}
+    void ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool enableWingAnimation);
+
+    // ---- in the water, in a boat, on a mount (AvatarSwimming.cpp)
+    bool isSwinScene() const override { return GetActorStateValue(eActorState::esHotspringModel); }
+    void ShowSwimState(int newActorState);
+    void ResetSwinState() { m_IsBoat = m_IsSwimState = m_IsSwimScene = false; }
+    int GetBoatId() const;
+    int MountBoat();  // that of his state; 0: none
+    void MountBoat(int id);
+    bool IsBoating() const override { return GetBoatId() != 0; }
+    void MountByAttribute(int oldValue) override;
+    void MountInternal(int id) override;
+    void UnMountInternal(bool isRestoreWeanpon) override;
+    void CheckMountHpCtrRotation(bool isSet) override;
+
+    // ---- turned into something stronger
+    bool isAwakeState() const override { return m_AwakeState; }
+    void PlayAwakeCommand(bool isAwake, int modelId);
+    bool CommandAwake(bool isAwake, int modelId);
+    bool CommandRelive() override;
+
+    // ---- who attacked whom. Only attacks on the local player are told.
+    Avatar* BeAttackeder() const { return mBeAttackeder.get(); }
+    void SetAttackeder(Creature* creature);
+    void SetAggressor(Avatar& aggressor);
+    void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
+    void RelieveAttack();  // with all that are linked to him
+
+    void InitProperty() override;
+    void OnInitVisible() override;
+    bool IntAttrChangeHandler(int key, int old_value) override;
+    bool UIntAttrChangeHandler(int key, uint32_t old_value) override;
+    void OnStateChange(int new_value, int old_value) override;
+    void OnHPChange(uint64_t new_value, uint64_t old_value) override;
+    void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) override;
+    void OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton) override;
+    void Awake() override;
+    void BeginLife() override {
+        LivingCreature::BeginLife();
+        Renew<AvatarLife>(*this);
+    }
+
+    BOOST_DESCRIBE_CLASS(Avatar, (LivingCreature),
+                         (ShowSwimState,
+                          (void(int, int, const std::vector<int>&, int, int, bool, bool, bool, float))ChangeAvatar,
+                          ChangeAwakeAvatar, SetWingAnimationEnable, PlayAwakeCommand, BeAttackeder, weaponID),
+                         (), ())
+
+protected:
+    void InitActor() override;
+    static void RefreshHUDConditionOfAll();  // whose name shows, and how
+
+private:
+    void PushSwimPose(const SwinConfig& swimming, uint32_t boats);
+    void PopSwimPose(const SwinConfig& swimming);
+};
+
+// A figure that lives in no world: in a window or on a stage, whose scripts dress it.
+class ActAvatar : public Avatar {
+public:
+    void Mount(int id) override;  // whatever its state says
+    void OnRespawn() override;
+
+    BOOST_DESCRIBE_CLASS(ActAvatar, (Avatar), (), (), ())
+
+protected:
+    void InitActor() override;
+
+private:
+    void TakeRecord();
+};
+
+}  // namespace client

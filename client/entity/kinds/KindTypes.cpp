@@ -1,0 +1,45 @@
+#include "client/entity/kinds/KindTypes.h"
+
+#include "client/entity/kinds/ActorMoveAsHuman.h"
+#include "client/entity/kinds/CollectableCreature.h"
+#include "client/entity/kinds/MapObject.h"
+#include "client/entity/kinds/MonsterKinds.h"
+#include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/kinds/Robots.h"
+#include "client/entity/kinds/SceneTrap.h"
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/frame/config/OptionInterface.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+// Scripts get a creature as its own kind.
+template <class Kind>
+static void RegisterKind(const char* name) {
+    Register<Kind>(name);
+    OfferToScripts<Kind>();
+}
+
+void RegisterKindTypes() {
+    RegisterKind<ActAvatar>("ActAvatar");
+    Register<ActorMoveAsHuman>("ActorMoveAsHuman");
+    RegisterKind<CollectableCreature>("CollectableCreature");
+    RegisterKind<HumanMonster>("HumanMonster");
+    RegisterKind<MapObject>("MapObject");
+    RegisterKind<Monster>("Monster");
+    RegisterKind<MonsterHitTestCreature>("MonsterHitTestCreature");
+    RegisterKind<MonsterRobot>("MonsterRobot");
+    RegisterKind<NPC>("NPC");
+    RegisterKind<NPCRobot>("NPCRobot");
+    RegisterKind<OtherPet>("OtherPet");
+    RegisterKind<OtherPlayer>("OtherPlayer");
+    RegisterKind<PlayerAvatar>("PlayerAvatar");
+    RegisterKind<PlayerAvatarRobot>("PlayerAvatarRobot");
+    RegisterKind<PlayerPet>("PlayerPet");
+    RegisterKind<PlayerPetRobot>("PlayerPetRobot");
+    RegisterKind<SceneTrap>("SceneTrap");
+    RegisterKind<Summon>("Summon");
+    AppDataModel_Option::Offer("option.QualityOption.enablePlayerShadow", OptionInterface::m_EnablePlayerShadow);
+}
+
+}  // namespace client

@@ -1,0 +1,21 @@
+#include "client/entity/kinds/LivingCreature.h"
+
+namespace client {
+
+bool LivingCreature::IsDead() const {
+    return GetAttrULong(creature_def::P_MAXHP) != 0 &&
+           (GetAttrULong(creature_def::P_HP) == 0 || m_IsDeadCommandRunning);
+}
+
+void LivingCreature::OnHPChange(uint64_t new_value, uint64_t old_value) {
+    Creature::OnHPChange(new_value, old_value);
+    if (new_value != 0 && old_value == 0) CommandRelive();
+}
+
+void LivingCreature::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
+                                         float inputModelAssetCacheTime) {
+    Creature::RefreshAllBodyParts(modelId, weaponId, bodyParts, inputModelAssetCacheTime);
+    RefreshFlowObjects();
+}
+
+}  // namespace client

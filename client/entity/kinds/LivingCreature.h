@@ -1,0 +1,31 @@
+// A creature with health. The server tells how it is in its record.
+#pragma once
+
+#include "client/entity/creature/Creature.h"
+
+namespace client {
+
+class LivingCreature : public Creature {
+public:
+    // Also while it still dies. Nobody is dead whose record has no health at all.
+    bool IsDead() const override;
+    int64_t HP() const override { return int64_t(GetAttrULong(creature_def::P_HP)); }
+    int64_t MAXHP() const override { return int64_t(GetAttrULong(creature_def::P_MAXHP)); }
+    bool IsNetworkStateBattle() const override { return HasServerState(eEntityState::esStateBattle); }
+    int BodyID() const override { return GetAttrInt(entity_def::P_MODELID); }
+
+    void OnHPChange(uint64_t new_value, uint64_t old_value) override;
+    using Creature::RefreshAllBodyParts;
+    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
+                             float inputModelAssetCacheTime) override;
+    void OnInitVisible() override { RefreshFlowObjects(); }
+
+    BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (IsDead), (), ())
+
+protected:
+    bool HasServerState(uint32_t bit) const { return uint32_t(GetAttrInt(creature_def::P_STATE)) & bit; }
+    float RecordAttackSpeed() const { return float(GetAttrInt(creature_def::P_ATTACK_SPEED)) * 0.001f; }
+    int StandPoint() const { return GetAttrInt(creature_def::P_STAND_POINT); }
+};
+
+}  // namespace client

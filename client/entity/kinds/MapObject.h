@@ -1,0 +1,41 @@
+// Something fixed on the map that the server knows of, such as a teleport point. Its body is an effect.
+#pragma once
+
+#include "client/effects/play/EffectObject.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/EffectBody.h"
+
+namespace client {
+
+class MapObject : public Creature {
+public:
+    Ref<EffectObject> m_EffectBody;
+
+    Vec3 BillBoardPosition() const override { return GetPosition3D() + m_BillBoardOffset; }
+    Vec3 FloatingTextPosition() const override { return BillBoardPosition(); }
+    int effectQualityLevel() const override { return 0; }
+    Transform* ModelRoot() const override { return m_MapObjectModelRoot.get(); }
+
+    void Relocate() override;
+    void SetupHUDFlags() override;  // a plain teleport has no name
+    void InitProperty() override;
+    void OnInitVisible() override;
+    void ChangeBodyInternal(int bodyID) override;
+    using Creature::RefreshAllBodyParts;
+    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
+                             float inputModelAssetCacheTime) override;
+    void DespawnSelf_Impl(float delay) override;
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(MapObject, (Creature), (m_EffectBody, FloatingTextPosition), (), ())
+
+protected:
+    void InitActor() override {}  // it has no model
+
+private:
+    EffectBody body_;
+    Vec3 m_BillBoardOffset;
+    Ref<Transform> m_MapObjectModelRoot;
+};
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#include "client/entity/kinds/NPC.h"
+
+#include "client/action/command/Command.h"
+#include "client/files/ConfigHolders.h"
+#include "client/tables/EntityTables.h"
+
+namespace client {
+
+void NPCBase::ChangeDir(int dir, bool now) {
+    const Command* main = RunningMainCommand();
+    if (main && main->CommandTag() == eCommandTag::eTurn) StopMainCommand();
+    LivingCreature::ChangeDir(dir, now);
+}
+
+void NPCBase::InitProperty() {
+    LivingCreature::InitProperty();
+    InitLocationAndSpeed(*EntityAttr());
+}
+
+void NPCBase::OnInitVisible() {
+    m_SupportCameraAction = false;
+    LivingCreature::OnInitVisible();
+    SetupHUDDisplay(false);
+}
+
+void NPCBase::InvakeBodyPartsDirtyPlinthHandler() {
+    if (BodyID() != 0) ChangeBody(BodyID());
+    RefreshFlowObjects();
+}
+
+bool NPCBase::ServerIdle() {
+    DoBehavior(eDefaultActionBehaviors::serverNPCIdleID);
+    return true;
+}
+
+float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
+    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
+}
+void NPCBase::EndBuffs() {
+    StopAllBufferEffect();
+    if (EntityAttr()) EntityAttr()->buffs.clear();
+}
+
+void NPC::InitAIProperty() {
+    SelectEffectType = 3;
+    m_CampValue = EntityDefines::NeutralCampValue;
+}
+
+void NPC::RunCommand(CommandPtr command) {
+    if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
+}
+
+}  // namespace client

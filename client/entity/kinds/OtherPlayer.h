@@ -1,0 +1,32 @@
+// Another player. The server moves him; whether the local one may fight him follows from both their records.
+#pragma once
+
+#include "client/entity/kinds/Avatar.h"
+#include "client/entity/settings/SwitchPriorities.h"
+
+namespace client {
+
+class OtherPlayer : public Avatar {
+public:
+    int GetSwitchPriority() const override { return SwitchPriorities::OtherPlayerSwitchPriority; }
+    float AttackSpeed() const override { return RecordAttackSpeed(); }
+    int64_t MP() const override { return GetAttrInt(creature_def::P_MP); }
+
+    void InitAIProperty() override;
+    bool IntAttrChangeHandler(int key, int old_value) override;
+    bool UIntAttrChangeHandler(int key, uint32_t old_value) override;
+    void OnUlongChange(int key, uint64_t new_value, uint64_t old_value) override;
+
+    void OnCommandTeleportComplete() override;
+    bool CommandBorn() override;
+    bool CommandDead(bool kick, int dispear, int64_t killer) override;
+    bool CommandRelive() override;
+    void OnRecycle(bool onDestroy) override;
+
+    BOOST_DESCRIBE_CLASS(OtherPlayer, (Avatar), (), (), ())
+
+private:
+    void RefreshCamp();
+};
+
+}  // namespace client

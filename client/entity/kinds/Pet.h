@@ -1,0 +1,61 @@
+// What follows a player and fights for him. It counts as its owner wherever sides matter.
+#pragma once
+
+#include "client/entity/kinds/NPC.h"
+#include "client/entity/settings/SwitchPriorities.h"
+
+namespace client {
+
+class AnyCommand;
+
+// What each life begins with.
+struct PetLife {
+    const monsterconfig* m_MonsterConfig = nullptr;
+    PET_KIND m_Type = PET_KIND::ePET;
+};
+
+class Pet : public NPCBase, public PetLife {
+public:
+    PET_KIND petKind() const override { return m_Type; }
+    void SetPetType(int kind) { m_Type = PET_KIND(kind); }
+    int GetPetType() const { return int(m_Type); }
+
+    bool IsDead() const override { return false; }  // it only rests
+    int collider2DLogicFlag() const override;
+    uint32_t serverTeamID() const override;
+
+    void SetEntityAttr(CountedPtr<entity_attr> record) override;
+    void InitProperty() override;
+    void InitAIProperty() override;
+    void SetHUDName(const std::string& name, bool fadeout) override;
+    void SetNameColorWithAttr();
+    bool IntAttrChangeHandler(int key, int old_value) override;
+    bool UIntAttrChangeHandler(int key, uint32_t old_value) override;
+
+    bool CommandDead(bool kick, int dispear, int64_t killer) override;
+    void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
+    bool CommandRelive() override;
+    void DespawnSelf_Impl(float delay) override;
+    void BeginLife() override {
+        NPCBase::BeginLife();
+        Renew<PetLife>(*this);
+    }
+
+    BOOST_DESCRIBE_CLASS(Pet, (NPCBase), (SetPetType, GetPetType), (), ())
+
+protected:
+    const Creature* Owner() const;  // none when he isn't here
+    CommandHolder<AnyCommand> CreateCommandRelive();
+};
+
+class OtherPet : public Pet {
+public:
+    int GetSwitchPriority() const override { return SwitchPriorities::OtherPetSwitchPriority; }
+    void InitAIProperty() override;
+    void InitAIState() override {}    // its owner's client thinks for it
+    void SetCampValue(int) override;  // as its kind's settings say, its owner's
+
+    BOOST_DESCRIBE_CLASS(OtherPet, (Pet), (), (), ())
+};
+
+}  // namespace client

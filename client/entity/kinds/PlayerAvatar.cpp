@@ -1,0 +1,239 @@
+// The local player's life, what is around him, and who is his friend.
+#include "client/entity/kinds/PlayerAvatar.h"
+
+#include "client/actor/bones/DynamicBoneInclusion.h"
+#include "client/actor/model/Actor.h"
+#include "client/common/KilnUtility.h"
+#include "client/cutscene/StorySystem.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/entity/control/PKModeControl.h"
+#include "client/entity/creature/TellGlobally.h"
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/models/PetModel.h"
+#include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/modules/RegionAttributeModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/render/shadow/ShadowMgr.h"
+#include "client/scene/SceneModel_M3.h"
+
+namespace client {
+
+PlayerAvatar::PlayerAvatar()
+    : CheckEntityInRangeTypo(EntityDefines::EnemyPlayerCampValue | EntityDefines::EnemyNPCValue) {}
+
+// ---- his life
+
+void PlayerAvatar::Awake() {
+    PlayerAvatarBase::Awake();
+    sceneObject().SetTag(KilnUtility::TAG_Player);
+    AddFormation();
+    AddPetStands();
+    actor()->SetPreloadExtendAnimations(true);
+    EnableCharacterController(false);
+    sceneObject().GetOrAddComponent<DynamicBoneRuntimeConfig>().enableUpdate = true;
+    IntiailzedFootStepModule();
+    IntiailzedCurrentSelectTargetModule();
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
+                                    {this, &PlayerAvatar::OnEntityUnselectable});
+    SceneModel_M3::onAreaRegionChanged.Add({this, &PlayerAvatar::OnAreaRegionChanged});
+    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(creaturePtr());
+}
+
+void PlayerAvatar::OnRecycle(bool onDestroy) {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
+                                       {this, &PlayerAvatar::OnEntityUnselectable});
+    SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
+    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(std::shared_ptr<IGameEntityPtr>());
+    if (SoundManager* sounds = SoundManager::Instance(); sounds && footStepAudio > 0) sounds->StopEffect(footStepAudio);
+    footStepAudio = 0;
+    PlayerAvatarBase::OnRecycle(onDestroy);
+}
+
+void PlayerAvatar::Update() {
+    PlayerAvatarBase::Update();
+    UpdateTailCommand();
+    CheckUpMount();
+}
+
+void PlayerAvatar::SetEntityAttr(CountedPtr<entity_attr> record) {
+    if (auto* own = dynamic_cast<actor_attr*>(record.get()))
+        PlayerAvatarModel::Instance().SetAttribute(CountedPtr<actor_attr>(own));
+    PlayerAvatarBase::SetEntityAttr(std::move(record));
+}
+
+void PlayerAvatar::InitProperty() {
+    PlayerAvatarBase::InitProperty();
+    m_AwakeState = false;
+    cullModule()->DontCullPlayer();
+}
+void PlayerAvatar::OnInitVisible() {
+    PlayerAvatarBase::OnInitVisible();
+    m_SupportCameraAction = true;
+}
+
+LoadModule* PlayerAvatar::loadModule() {
+    LoadModule* loads = PlayerAvatarBase::loadModule();
+    if (loads) loads->isEveryFrame = true;
+    return loads;
+}
+bool PlayerAvatar::isProjectShadowEnabled() const {
+    return OptionInterface::EnablePlayerShadow();
+}
+
+void PlayerAvatar::FlushStealthState() {
+    const StealthShowType wanted = m_IsStealth ? StealthShowType::eTransparent : StealthShowType::eOther;
+    if (std::exchange(m_StealthShowType, wanted) == wanted) return;
+    if (m_IsStealth)
+        StopBufferEffectByStealth();
+    else
+        stateEffect()->RebuildEffectState();
+    ShowMount(!m_IsStealth);
+}
+
+// ---- around him
+
+void PlayerAvatar::AddFormation() {
+    ActorFormation& formation = sceneObject().GetOrAddComponent<ActorFormation>();
+    constexpr int ahead = 1, beside = 0, behind = 2;
+    for (float x : {0.0f, -2.0f, 2.0f}) formation.AddPoint(x, 2, ahead);
+    for (float x : {-2.0f, 2.0f}) formation.AddPoint(x, 0, beside);
+    for (float x : {0.0f, -2.0f, 2.0f}) formation.AddPoint(x, -2, behind);
+}
+const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& target) {
+    return GetComponent<ActorFormation>()->CapturePosition(target);
+}
+
+void PlayerAvatar::AddPetStands() {
+    for (const petaiconfig* row : PetModel::Instance().GetPetAIConfigList()) {
+        Ref<Transform>& stand = m_PetStandLookup[row->id];
+        if (!stand) stand = &engine::SceneObject::Create(fmt::format("PetStand_{}", row->id), &transform()).transform();
+        const Vec3 way = Quat::Euler(0, float(row->angle), 0) * GetForward();
+        stand->SetPosition(GetPosition3D() + way * (float(row->angleBias) * EntityDefines::CMETER_TO_METER));
+    }
+}
+Transform* PlayerAvatar::GetPetStandTransform(PET_KIND kind) const {
+    auto found = m_PetStandLookup.find(int(kind));
+    return found != m_PetStandLookup.end() && found->second ? found->second.get() : &transform();
+}
+
+void PlayerAvatar::InitializeShadowType(int shadowType) {
+    EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();
+    if (RefHolderParticle* arrow = templates ? templates->CreateDirectionalEffect() : nullptr) {
+        arrow->transform().SetParent(&transform(), Placement::Local);
+        DirectionArrow = &arrow->sceneObject();
+    }
+    PlayerAvatarBase::InitializeShadowType(shadowType);
+}
+void PlayerAvatar::ShowDirectionArrow(bool flag) {
+    if (DirectionArrow) DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::IsPlayJump());
+}
+
+void PlayerAvatar::OnAreaRegionChanged() {
+    if (IEntityModule* steps = GetEntityModule(EntityModuleType::FootStepModule)) steps->OnReset();
+}
+
+void PlayerAvatar::PlayRunAudio() {
+    constexpr int riding = 28, onFoot = 39;
+    SoundManager* sounds = SoundManager::Instance();
+    if (!sounds) return;
+    const bool runs = CurrentAnimationID() == ActorAnimationID::walk, rides = IsRiding();
+    if (footStepAudio > 0 && runs && rides == isMountBef) return;
+    if (footStepAudio > 0) sounds->StopEffect(std::exchange(footStepAudio, 0));
+    if (!runs) return;
+    footStepAudio = sounds->PlayEffect(rides ? riding : onFoot, true, 0, 0);
+    isMountBef = rides;
+}
+
+// ---- friend and foe
+
+static bool IsSafe(const ICreature& creature) {
+    constexpr int aaSaft = 1;
+    const auto* other = dynamic_cast<const Avatar*>(&creature);
+    const RegionAttributeModule* region = other ? other->regionAttributeModule() : nullptr;
+    return region && region->IsAreaType(aaSaft);
+}
+bool PlayerAvatar::IsEnemy(const ICreature& other) const {
+    return !IsSafe(other) && PlayerAvatarBase::IsEnemy(other);
+}
+bool PlayerAvatar::IsFriendly(const ICreature& other) const {
+    return IsSafe(other) || PlayerAvatarBase::IsFriendly(other);
+}
+bool PlayerAvatar::IsAttackable(const EntitySystem::SceneObject& target) const {
+    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target);
+}
+
+void PlayerAvatar::SetCampValue(int val) {
+    m_CampValue = val;
+    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
+}
+
+void PlayerAvatar::TakeCamp() {
+    m_CampValue = PKModeControl::handlePKModeInPlinth
+                      ? PKModeControl::MainPlayerChangePkMode(ePKMode(GetAttrUInt(actor_def::P_PK_MOD)))
+                      : EntityDefines::MainPlayerAndPetCampValue;
+}
+
+void PlayerAvatar::InitAIProperty() {
+    TakeCamp();
+    InitMonsterCamp();
+    m_AIGroupID = EntityDefines::AIGroupPlayer;
+    SetupAIParams();
+    InitAIState();
+}
+
+void PlayerAvatar::InitMonsterCamp() {
+    EntityManager* world = EntityManager::Instance();
+    if (!world) return;
+    for (auto& [handle, creature] : world->entities())
+        if (auto* monster = dynamic_cast<Monster*>(creature.get());
+            monster && (monster->IsEntityOf(TYPE_MONSTER) || monster->IsEntityOf(TYPE_HUMAN_MONSTER)))
+            monster->SetMonsterCampValue();
+}
+
+// ---- attributes
+
+void PlayerAvatar::OnStateChange(int new_value, int old_value) {
+    PlayerAvatarBase::OnStateChange(new_value, old_value);
+    if (old_value & ~new_value & eEntityState::esGather) {
+        if (RunningMainCommandType() == int(eCommandType::eCollectCommand)) StopMainCommand();
+        OnEntityEvent(eEntityEvent::eStopCollection);
+    }
+    TellGlobally(GlobalEventType::EVT_PLAYER_STATE_CHANGE, {new_value, old_value});
+}
+
+bool PlayerAvatar::IntAttrChangeHandler(int key, int old_value) {
+    const bool isDone = PlayerAvatarBase::IntAttrChangeHandler(key, old_value);
+    const int now = GetAttrInt(key);
+    if (key == creature_def::P_STAND_POINT && now != old_value && RefreshCamp()) InitMonsterCamp();
+    const eHUD_DisplayFlag bar =
+        HUD_HP_DisplayFlag == eHUD_DisplayFlag::eDontCare ? HUD_Name_DisplayFlag : HUD_HP_DisplayFlag;
+    if (key == creature_def::P_MP && now < old_value && bar != eHUD_DisplayFlag::eNever) ShowHPBar(false);
+    return isDone;
+}
+
+bool PlayerAvatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = PlayerAvatarBase::UIntAttrChangeHandler(key, old_value);
+    const bool decides = key == actor_def::P_PK_MOD || key == actor_def::P_SOCIAL || key == actor_def::P_TEAM_ID;
+    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+void PlayerAvatar::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    PlayerAvatarBase::OnUlongChange(key, new_value, old_value);
+    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
+}
+// False when the server decides.
+bool PlayerAvatar::RefreshCamp() {
+    if (!PKModeControl::handlePKModeInPlinth) return false;
+    TakeCamp();
+    SetCampValue(m_CampValue);
+    RefreshHUDConditionOfAll();
+    return true;
+}
+
+}  // namespace client

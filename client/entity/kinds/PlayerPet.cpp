@@ -1,0 +1,67 @@
+#include "client/entity/kinds/PlayerPet.h"
+
+#include "client/action/command/AnyCommand.h"
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/looks/LoadModule.h"
+#include "client/entity/models/PetModel.h"
+
+namespace client {
+
+// In its team from the beginning.
+void PlayerPetBase::BeginLife() {
+    Pet::BeginLife();
+    m_AIGroupID = EntityDefines::AIGroupPlayer;
+}
+void PlayerPetBase::InitAIProperty() {
+    m_AIGroupID = EntityDefines::AIGroupPlayer;
+    m_CampValue = EntityDefines::MainPlayerAndPetCampValue;
+    SetupAIParams();
+    InitAIState();
+}
+void PlayerPetBase::SetupAIParams() {
+    AIConfigID = GetPetType();
+    SetupAIConfig(PetModel::Instance().GetAIConfig(AIConfigID, 0));
+}
+void PlayerPetBase::SetCampValue(int) {
+    Pet::SetCampValue(EntityDefines::MainPlayerAndPetCampValue | EntityDefines::PlayerOwnFlagValue);
+    SetCollider2DFlag(0);
+}
+
+LoadModule* PlayerPetBase::loadModule() {
+    LoadModule* loads = Pet::loadModule();
+    if (loads) loads->isEveryFrame = true;
+    return loads;
+}
+
+bool PlayerPetBase::CommandIdle() {
+    StartAI("idle", -1);
+    return true;
+}
+bool PlayerPetBase::CommandRelive() {
+    auto relive = CreateCommandRelive();
+    relive->SetCompleteCallback([pet = Ref<Creature>(this)] {
+        if (pet) pet->StartAI("idle", -1);
+    });
+    RunCommand(std::move(relive));
+    return true;
+}
+bool PlayerPetBase::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                                 float targetZ) {
+    return CommandClientSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
+}
+
+bool PlayerPetBase::CommandTeleport(float x, float y, int extraid, int bid, float dir, float, bool isTeleportPoint) {
+    PauseAI();
+    return Pet::CommandTeleport(x, y, extraid, bid, dir, -1, isTeleportPoint);
+}
+void PlayerPetBase::OnCommandTeleportComplete() {
+    Pet::OnCommandTeleportComplete();
+    ResumeAI();
+}
+
+void PlayerPet::InitProperty() {
+    PlayerPetBase::InitProperty();
+    cullModule()->DontCullPlayer();
+}
+
+}  // namespace client

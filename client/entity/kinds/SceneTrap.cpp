@@ -1,0 +1,124 @@
+#include "client/entity/kinds/SceneTrap.h"
+
+#include "client/action/command/MoveCommands.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityExtend.h"
+
+namespace client {
+
+// ---- where it is
+
+void SceneTrap::Relocate() {
+    Creature::Relocate();
+    SetMoveSpeed(float(GetAttrInt(creature_def::P_SPEED)) * EntityDefines::CMETER_TO_METER);
+}
+
+// The record of one that runs along a way has the way's id and the part already moved in fields of other use.
+void SceneTrap::InitProperty() {
+    constexpr uint32_t onPath = 5;
+    Creature::InitProperty();
+    const entity_attr& record = *EntityAttr();
+    const int moved = int(GetAttrUInt(monster_def::P_PET_TITLE));
+    const bool runs = record.movetype() == onPath;
+    if (runs) m_PathID = int(record.npc_func());
+    if (runs && moved != 0)
+        RunPath(record.x(), record.y(), 0, 0, m_PathID, moved);
+    else
+        Relocate();
+}
+
+void SceneTrap::RunPath(int ctx, int cty, int, int, int id, int moved) {
+    EntityAttr()->set_x(ctx);
+    EntityAttr()->set_y(cty);
+    Relocate();
+    m_PathStart = Vec3{float(ctx), 0, float(cty)} * EntityDefines::CMETER_TO_METER;
+    m_PathID = id;
+    m_PathMoved = float(moved) * EntityDefines::CMETER_TO_METER;
+    m_Path = CommonConfigModel::GetPath(id);
+    if (!m_Path) LogError("{} can't follow path {}: there is none", Describe(), id);
+}
+
+void SceneTrap::CaculateMoved() {
+    PathRunner way(*m_Path, false, PathRunner::Interpolation::Linear);
+    const Vec3 place = m_PathStart + way.GetPathPosition(m_PathMoved / m_Path->distance);
+    SetLocationXZ(place.x, place.z);
+}
+
+void SceneTrap::Update() {
+    Creature::Update();
+    if (!m_CanLateUpdate || !m_Path || m_Path->points.size() < 2 || !(m_Path->distance > 0)) return;
+    m_PathMoved += localDeltaTime() * MoveSpeed();
+    CaculateMoved();
+}
+
+bool SceneTrap::ServerMove(const Vec3& pos) {
+    auto move = CommandPool::Spawn<AnyCommandMove>();
+    move->Init(*this, CommandDefines::commandPrioritySetting.Walk, pos);
+    RunCommand(std::move(move));
+    return true;
+}
+
+// ---- what is seen of it
+
+bool SceneTrap::IsTrapBodyVisible() {
+    if (EntityExtend::OwnerIsPlayer(*this)) return true;
+    Creature* owner = nullptr;
+    if (!FindOwner(owner)) return false;
+    bool hasTeam = false;
+    return owner->IsEntityOf(TYPE_OTHER_PLAYER) ? EntityExtend::InPlayerTeam(*owner, hasTeam)
+                                                : owner->IsEntityOf(TYPE_PLAYER_PET);
+}
+
+void SceneTrap::ChangeBodyInternal(int bodyID) {
+    constexpr int hiddenSoon = 1, hidden = 2;
+    StopAllSequences();
+    body_.Destroy();
+    const int state = GetAttrInt(entity_def::C_ENTITY_AI_STATE);
+    const bool mayHide = (state == hiddenSoon || state == hidden) && !IsTrapBodyVisible();
+    if (mayHide && state == hidden) return;
+    if (bodyID != 0) {
+        body_.Play(bodyID, transform());
+        const int own = GetAttrInt(entity_def::P_MODELID);
+        const EffectInfo* info = EffectSystemLocator::effectManager->GetEffectInfo(own);
+        if (!info) LogError("Can't find Effect config {0}", own);
+        SupportChangeDir = !info || !info->disableRotation;
+        if (!SupportChangeDir) SetTargetDir(Dir());
+    }
+    ChangeDir(GetAttrInt(entity_def::P_DIR), false);
+    if (mayHide) StartSequence(DelayHide(EntityDefines::SceneTrapHideDelay));
+}
+
+Sequence SceneTrap::DelayHide(float seconds) {
+    co_await Seconds(seconds);
+    body_.FadeOut(nullptr);
+}
+
+void SceneTrap::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts, float) {
+    ChangeBodyInternal(modelId);
+    RefreshWeaponBodyParts(weaponId, bodyParts);
+}
+
+// ---- what can't be done to it
+
+int SceneTrap::AddBuffer(const Buff&) {
+    LogWarning("unable to add buff to obj");
+    return -1;
+}
+void SceneTrap::RemoveBuffer(int64_t, bool) {
+    LogWarning("unable to remove buff to obj");
+}
+
+// ---- the end
+
+bool SceneTrap::CommandDead(bool, int, int64_t) {
+    body_.FadeOut(transform().parent());
+    return true;
+}
+void SceneTrap::DespawnSelf_Impl(float delay) {
+    body_.Destroy();
+    Creature::DespawnSelf_Impl(delay);
+}
+
+}  // namespace client

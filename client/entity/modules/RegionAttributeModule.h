@@ -1,0 +1,30 @@
+// In which region of the map a creature stands. Its scripts hear of each change (eRegionChange).
+//
+//     if (hero.regionAttributeModule()->IsAreaType(safeArea)) ...
+#pragma once
+
+#include "client/entity/modules/IEntityModule.h"
+
+namespace client {
+
+class RegionAttributeModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
+public:
+    explicit RegionAttributeModule(Creature& owner);
+    ~RegionAttributeModule() override;
+    EntityModuleType typeID() const override { return EntityModuleType::RegionAttributeModule; }
+    int executionOrder() const override { return UpdateEventExecutionOrder::regionAttributeModule; }
+    void OnUpdate() override { UpdateRegion(); }
+    void OnRecycle() override;
+    void LookAnew() { m_LastGridX = m_LastGridZ = -1; }  // the map's regions are others
+
+    void UpdateRegion();
+    int GetRegionIdx() const;  // 0 and below: none
+    // Outside all areas it is of type 0 alone.
+    bool IsAreaType(int etype) const;
+
+private:
+    Creature& m_Creature;
+    int m_LastRegionIdx = -1, m_LastGridX = -1, m_LastGridZ = -1;
+};
+
+}  // namespace client

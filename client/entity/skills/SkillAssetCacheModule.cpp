@@ -1,0 +1,48 @@
+#include "client/entity/skills/SkillAssetCacheModule.h"
+
+#include "client/action/skill/SkillModel.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/entity/skills/SkillModule.h"
+
+namespace client {
+namespace {
+
+void KeepEffect(int id, bool keep) {
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    keep ? effects.RegisterAssetCache(id, "<PlayerSkillEffect>") : effects.UnRegisterAssetCache(id);
+}
+void KeepSound(int id, bool keep) {
+    SoundManager* sounds = SoundManager::Instance();
+    if (sounds) keep ? sounds->RegisterAssetCache(id) : sounds->UnRegisterAssetCache(id);
+}
+
+// First those that go: others may need the same bundles.
+void Replace(std::set<int>& cached, std::set<int> needed, void (*keepAsset)(int id, bool keep)) {
+    for (int id : cached)
+        if (!needed.contains(id)) keepAsset(id, false);
+    for (int id : needed) keepAsset(id, true);
+    cached = std::move(needed);
+}
+
+}  // namespace
+
+void SkillAssetCacheModule::CacheAssets(const SkillModule& skills) {
+    std::set<int> effects, sounds;
+    for (auto& [id, usage] : skills.m_SkillUseInfo) {
+        const skilllookup* row = SkillModel::GetSkillLookup(id);
+        if (!row) continue;
+        effects.insert(row->mainEffectIDS.begin(), row->mainEffectIDS.end());
+        effects.insert(row->secondEffectIDS.begin(), row->secondEffectIDS.end());
+        sounds.insert(row->soundIDS.begin(), row->soundIDS.end());
+    }
+    Replace(cachedEffectIDS, std::move(effects), KeepEffect);
+    Replace(cachedSoundIDS, std::move(sounds), KeepSound);
+}
+
+void SkillAssetCacheModule::Clear() {
+    Replace(cachedEffectIDS, {}, KeepEffect);
+    Replace(cachedSoundIDS, {}, KeepSound);
+}
+
+}  // namespace client

@@ -1,0 +1,91 @@
+#include "client/entity/subsystems/EntityHookSubSystem.h"
+
+#include "client/entity/world/EntityManager.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
+
+namespace client {
+
+static const buffconfig* HookOf(int buffID) {
+    const buffconfig* config = FindRow<buffconfig>(buffID);
+    return config && config->hasHookData() ? config : nullptr;
+}
+static void RunAction(Creature* creature, int actionID) {
+    if (creature && actionID > 0) creature->CommandAny(actionID, 0);
+}
+
+void EntityHookSubSystem::AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle, int buffID) {
+    if (!HookOf(buffID)) return LogError("buff {} can't hook anybody: it has no hook data", buffID);
+    const EntityHookBuff asked{srcHandle, dstHandle, buffID};
+    auto& list = m_EntityHookBuffWaitList;  // whoever shows its buffs anew asks again
+    if (std::find(list.begin(), list.end(), asked) == list.end()) list.push_back(asked);
+}
+
+// ---- on
+
+void EntityHookSubSystem::OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
+    thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
+    const int64_t handle = thisCreature.handle();
+    if (src_handle == handle) return;
+    RunAction(&thisCreature, buff.buffJsonData->hookDstActionID);
+    AddHookBuffQueue(src_handle, handle, buff.id);
+}
+
+void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID,
+                                        int buffID) {
+    RunAction(owner->FindEntity(dst_handle), dst_actionID);
+    RunAction(owner->FindEntity(src_handle), src_actionID);
+    if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
+}
+
+// It may have come with such buffs.
+void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
+    if (!creature.NetBufferInfo()) return;
+    for (const CreatureBuffs::Buff& each : CreatureBuffs::BuffList(*creature.NetBufferInfo()))
+        if (const buffconfig* config = HookOf(each->id)) OnHookBuffAdd(creature, each->src_handle, *config);
+}
+
+bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
+    Creature *src = owner->FindEntity(waiting.srcHandle), *dst = owner->FindEntity(waiting.dstHandle);
+    const buffconfig* config = src && dst ? HookOf(waiting.buffID) : nullptr;
+    return config && config->Hook(*src, *dst);
+}
+
+// Scripts run with each hook, and may change the list.
+void EntityHookSubSystem::OnUpdate() {
+    for (const EntityHookBuff& each : std::vector(m_EntityHookBuffWaitList)) {
+        if (!TryHook(each)) continue;
+        std::erase(m_EntityHookBuffWaitList, each);
+        return;
+    }
+}
+
+// ---- off
+
+void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
+    thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
+    if (src_handle != thisCreature.handle()) OnUnHook(src_handle, buff.id);
+}
+
+bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {
+    const buffconfig* config = HookOf(buffID);
+    if (!config) return false;
+    std::erase_if(m_EntityHookBuffWaitList,
+                  [=](const EntityHookBuff& each) { return each.srcHandle == srchandle && each.buffID == buffID; });
+    const BuffJsonData& hook = *config->buffJsonData;
+    if (Creature* carrier = owner->FindEntity(srchandle))
+        carrier->UnHook(hook.unHookSrcActionID, hook.unHookDstActionID, *hook.hookHP);
+    return false;
+}
+
+void EntityHookSubSystem::UnHookAll(int64_t srchandle, int srcActionID, int dstActionID) {
+    std::erase_if(m_EntityHookBuffWaitList, [=](const EntityHookBuff& each) { return each.srcHandle == srchandle; });
+    if (Creature* carrier = owner->FindEntity(srchandle)) carrier->UnHookAll(srcActionID, dstActionID);
+}
+
+void EntityHookSubSystem::OnRemoveEntity(int64_t handle, float, bool) {
+    std::erase_if(m_EntityHookBuffWaitList,
+                  [=](const EntityHookBuff& each) { return each.srcHandle == handle || each.dstHandle == handle; });
+}
+
+}  // namespace client

@@ -1,0 +1,40 @@
+// Buffs that hang their holder on whoever cast them: as soon as both are there and the carrier's model has the point,
+// one in each frame.
+#pragma once
+
+#include "client/entity/subsystems/ISubSystem.h"
+#include "client/net/AttributeStructs.h"
+
+namespace client {
+
+struct buffconfig;
+
+class EntityHookSubSystem : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent {
+public:
+    // ---- from the buffs
+    void OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
+    void OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
+
+    // ---- from scripts. The actions run now, the hook waits.
+    void OnHookBuffAdd(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID, int buffID);
+    bool OnUnHook(int64_t srchandle, int buffID);  // always false
+    void UnHookAll(int64_t srchandle, int srcActionID, int dstActionID);
+    void AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle, int buffID);
+
+    void OnUpdate() override;
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override;
+    void OnEnterEntityWorld(Creature& creature) override;
+    void OnKillAllEntities() override { m_EntityHookBuffWaitList.clear(); }
+
+private:
+    struct EntityHookBuff {
+        int64_t srcHandle, dstHandle;
+        int buffID;
+        bool operator==(const EntityHookBuff&) const = default;
+    };
+    bool TryHook(const EntityHookBuff& waiting) const;
+
+    std::vector<EntityHookBuff> m_EntityHookBuffWaitList;
+};
+
+}  // namespace client

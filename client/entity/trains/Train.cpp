@@ -1,0 +1,80 @@
+#include "client/entity/trains/Train.h"
+
+#include "client/cutscene/StorySystem.h"
+#include "client/entity/control/MoveControl.h"
+#include "client/entity/creature/Creature.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+
+namespace client {
+
+static constexpr int trainReason = 3;  // why he isn't on the ground
+
+void Train::GetOn(Creature& creature) {
+    if (IsRunning()) GetOff();
+    m_PassagerPtr = creature.creaturePtr();
+    isMainPlayerOnTrain = creature.IsEntityOf(TYPE_MAIN_PLAYER);
+    before_ = {creature.SupportChangeDir, creature.SupportChangeDirAnimation, creature.showShadow()};
+    creature.EnableTrain(true);
+    creature.SetOnGround(false, trainReason);
+    creature.ChangeDir(0, true);
+    creature.SetChangeDirOptions(false, false);
+    creature.SetShowShadow(false);
+
+    mTrain = this;
+    passenger_ = &creature;
+    for (auto& watcher : std::vector(watchers_)) watcher(passenger_);
+    sceneObject().SetActive(true);
+    SetEnabled(true);
+    if (SceneObject* node = (isMainPlayerOnTrain ? mainPlayerControlNode : otherPlayerControlNode).get()) {
+        node->SetActive(true);
+        if (auto* director = node->GetComponent<Director>()) director->Play();
+    }
+    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_START, {});
+}
+
+void Train::Release(Creature& rider, const Habits& before) const {
+    rider.SetChangeDirOptions(before.turnsSmoothly, before.turns);
+    rider.SetOnGround(true, trainReason);
+    rider.SetShowShadow(before.showShadow);
+    const float heading = std::fmod(rider.transform().eulerAngles().y + 360, 360.0f);
+    rider.SetTargetDir(heading);
+    if (isMainPlayerOnTrain) MoveControl::Req_Turn(uint16_t(heading));
+    rider.EnableTrain(false);
+}
+
+// A train that others ride, too, is there for one ride.
+void Train::End(bool hasArrived) {
+    const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
+    if (!passenger) return;
+    const Ref<Train> self = this;
+    passenger_ = Variant();
+    if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider, before_);
+    if (self) SetEnabled(false);
+    if (self && isMainPlayerOnly)
+        sceneObject().SetActive(false);
+    else if (self)
+        Destroy(sceneObject());
+    IMapCamera* camera = isMainPlayerOnTrain ? MapCameraLocator::mapCamera() : nullptr;
+    if (camera && StorySystem::m_CamYaw >= 0) camera->SetXAxisValue(float(StorySystem::m_CamYaw));
+    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
+}
+
+void Train::Update() {
+    if (!m_PassagerPtr) {
+        SetEnabled(false);
+        LogError("train {} with no passager", name());
+    } else if (!m_PassagerPtr->IsVaild()) {
+        GetOff();
+    }
+}
+
+const Variant* Train::FindVariable(const std::string& name) const {
+    return name == "mainPlayerCreature" ? &passenger_ : nullptr;
+}
+void Train::WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) {
+    if (name == "mainPlayerCreature") watchers_.push_back(std::move(changed));
+}
+
+}  // namespace client

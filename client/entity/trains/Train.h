@@ -1,0 +1,65 @@
+// A ride through the map: a cut-scene on one of its nodes carries the rider along and ends it by `Arrive`. Tracks bind
+// him by the variable "mainPlayerCreature".
+//
+//     train.GetOn(hero);              // GAMELOGIC_TRAIN_START
+//     train.GetOff();                 // before its end; GAMELOGIC_TRAIN_END tells 0 then, 1 on arrival
+#pragma once
+
+#include "client/entity/creature/CreaturePtr.h"
+#include "engine/sequencer/Director.h"
+
+namespace client {
+
+class Creature;
+
+class Train : public Component, public CutSceneVariables {
+public:
+    Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;  // with the ride for the player, and for others
+    bool isMainPlayerOnly = true;                                    // else it can be ridden once
+
+    // The last one that somebody got on; whoever ends a story ends its ride.
+    static inline Ref<Train> mTrain;
+
+    void GetOn(Creature& creature);  // a rider before him gets off
+    void GetOff() { End(false); }
+    void Arrive() { End(true); }
+    bool IsRunning() const { return m_PassagerPtr != nullptr; }
+
+    const Variant* FindVariable(const std::string& name) const override;
+    void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(Train, (Component), (mainPlayerControlNode, otherPlayerControlNode, isMainPlayerOnly, Arrive),
+                         (), ())
+
+private:
+    struct Habits {
+        bool turns, turnsSmoothly, showShadow;
+    };
+    void End(bool hasArrived);
+    void Release(Creature& rider, const Habits& before) const;
+
+    std::shared_ptr<CreaturePtr> m_PassagerPtr;  // none while it stands
+    bool isMainPlayerOnTrain = false;
+    Habits before_{};
+    Variant passenger_;
+    std::vector<Delegate<void(const Variant&)>> watchers_;
+};
+
+// Hears the sequence's events.
+class TrainEventReceiver : public Component {
+public:
+    Ref<Train> train;
+    void Arrive() {
+        if (train) train->Arrive();
+    }
+    void ApplyAnimation(int) {}
+    void PlayEffect(int) {}
+    void PlaySoundID(int) {}
+    void SetTimeScale(float) {}
+
+    BOOST_DESCRIBE_CLASS(TrainEventReceiver, (Component),
+                         (train, Arrive, ApplyAnimation, PlayEffect, PlaySoundID, SetTimeScale), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,42 @@
+// Buffs that scripts put on creatures themselves, and what scripts want to hear of each kind of entity.
+//
+//     local glow = Lua.EntityInterface.Creature_AddBuff(wolf, 1203, 1)      -- its handle: -1, -2, ...
+//     Lua.EntityInterface.Creature_RemoveBuff(wolf, glow)
+#pragma once
+
+#include "client/net/AttributeStructs.h"
+
+namespace client {
+
+class EntityBuffInterface {
+public:
+    // Without a creature: false or 0, and a complaint.
+    static bool Creature_AddBuff(int id, int BuffID, int64_t BuffHandle, int BuffLayer);
+    static int64_t Creature_AddBuff(int id, int BuffID, int BuffLayer) {
+        return Creature_AddBuff(id, BuffID, BuffLayer, 0);
+    }
+    static int64_t Creature_AddBuff(int id, int BuffID, int layer, int level);
+    static bool Creature_RemoveBuff(int id, int64_t BuffHandle);
+    // What a buff shows, without the buff.
+    static int64_t Creature_StartBuffEffect(int id, int BuffID);
+    static bool Creature_EndBuffEffect(int id, int64_t BuffHandle);
+    static CountedPtr<otherPlayerbufferStruct> Creature_TestBuffer(int id, int64_t buffHandle);
+    static int64_t AddOtherPlayerbufferStructFromJson(int creatureID, const std::string& json);
+
+    // Attributes that its tables hold, and those whose changes scripts hear of. nil leaves the tables' as they are.
+    static void SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,
+                                     const std::optional<std::vector<int>>& change);
+    // Buffs that scripts hear of, beside those that they do already: by id, effect and group.
+    static void SetEntityBuffControl(int entityType, const std::vector<int>& buff_lua_should_care_lookup,
+                                     const std::vector<int>& buff_effect_lua_should_care_lookup,
+                                     const std::vector<int>& buff_groupId_lua_should_care_lookup);
+
+    BOOST_DESCRIBE_CLASS(EntityBuffInterface, (),
+                         ((bool(int, int, int64_t, int))Creature_AddBuff, (int64_t(int, int, int))Creature_AddBuff,
+                          (int64_t(int, int, int, int))Creature_AddBuff, Creature_RemoveBuff, Creature_StartBuffEffect,
+                          Creature_EndBuffEffect, Creature_TestBuffer, AddOtherPlayerbufferStructFromJson,
+                          SetEntityDataControl, SetEntityBuffControl),
+                         (), ())
+};
+
+}  // namespace client

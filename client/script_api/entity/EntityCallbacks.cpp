@@ -1,0 +1,78 @@
+#include "client/script_api/entity/EntityCallbacks.h"
+
+#include "client/action/command/AnyCommand.h"
+#include "client/script_api/entity/EntityWorld.h"
+
+namespace client {
+
+// ---- place and looks
+
+void EntityCallbacks::Creature_SetPosition2D(int id, float targetX, float targetZ, bool stopMove) {
+    Creature& creature = FindOrThrow(id, "Creature_SetPosition2D object not found");
+    if (stopMove) creature.StopMove(true, true);
+    creature.transform().SetPosition({targetX, 0, targetZ});
+    creature.DetectGround();
+}
+
+Transform* EntityCallbacks::Creature_GetThisTransform(int id) {
+    return FindOrThrow(id, "Creature_GetThisTransform object not found").thisTransform();
+}
+
+void EntityCallbacks::Creature_SetAlwaysVisible(int id, bool visibleYes, bool groupState, bool hudCull,
+                                                bool bestLODYes) {
+    FindOrThrow(id, "Creature_SetAlwayVisible entity not found or already despawn")
+        .SetAlwaysVisible(visibleYes, groupState, hudCull, bestLODYes);
+}
+
+void EntityCallbacks::Creature_SetOutfitInVisible(int id, const std::vector<int>& input) {
+    if (Creature* creature = FindOrLog(id, "Creature_SetOutfitInVisible unable to find creatue"))
+        creature->SetOutfitInVisible(input);
+}
+
+void EntityCallbacks::Creature_SetHUDChildProgress(int id, int, float, float, float, bool) {
+    FindOrLog(id, "Creature_SetHUDChildProgress object not found");
+}
+
+bool EntityCallbacks::Creature_IsChatDialogueAvailable(int id) {
+    const Creature* creature = FindOrLog(id, "Creature_IsChatAble unable to find creatue");
+    return creature && !creature->IsChatDialogue() && !creature->IsChatDialogueCool();
+}
+
+// ---- its target
+
+float EntityCallbacks::Creature_Distance2CurrentTarget(int id) {
+    const Creature& creature = FindOrThrow(id, "Creature_Distance2CurrentTarget object not found");
+    const Creature* target = creature.CurrentTarget();
+    return target ? creature.Distance2D(*target) : -1;
+}
+
+std::optional<std::string> EntityCallbacks::Creature_CurrentTarget(int id) {
+    const Creature* target = FindOrThrow(id, "Creature_CurrentTarget object not found").CurrentTarget();
+    return target ? std::optional(target->stringHandle()) : std::nullopt;
+}
+
+// ---- what it asks and tells
+
+void EntityCallbacks::Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,
+                                          const Event& complete) {
+    Creature* creature = FindOrLog(cid, "Creature_CommandAny unable to find creatue");
+    if (!creature) return;
+    std::function<bool(AnyCommand&)> ask;
+    if (update) ask = [update](AnyCommand&) { return update(); };
+    creature->CommandAny(id, p, std::move(ask), end, complete);
+}
+
+void EntityCallbacks::Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName,
+                                                       const Event& onEnter, const Event& onLeave,
+                                                       const std::function<bool()>& onPreUpdate) {
+    FindOrThrow(id, "Creature_SetAIStateEventCallback object not found")
+        .SetAIStateEventCallback(index, stateName, onEnter, onLeave, onPreUpdate);
+}
+
+void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int version,
+                                                      const std::function<int(Creature*)>& func) {
+    FindOrThrow(id, "Creature_SetTargetSortOrderFunc object not found")
+        .SetTargetSortOrderFunc(index, version, [func](Creature& target) { return func(&target); });
+}
+
+}  // namespace client

@@ -1,0 +1,45 @@
+// What scripts hand a single creature to ask or tell them, and questions about it that they may put too late: each of
+// these has its own way to say that the creature is gone.
+//
+//     Lua.EntityInterface.Creature_CommandAny(wolf, 120, 5, nil, nil, function() log("done") end)
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/Transform.h"
+
+namespace client {
+
+class Creature;
+
+class EntityCallbacks {
+public:
+    using Event = std::function<void()>;
+
+    static void Creature_SetPosition2D(int id, float targetX, float targetZ, bool stopMove);
+    static Transform* Creature_GetThisTransform(int id);
+    static void Creature_SetAlwaysVisible(int id, bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
+    static void Creature_SetOutfitInVisible(int id, const std::vector<int>& input);
+    static void Creature_SetHUDChildProgress(int id, int, float, float, float, bool);  // does nothing
+    static bool Creature_IsChatDialogueAvailable(int id);
+
+    static float Creature_Distance2CurrentTarget(int id);              // -1: none
+    static std::optional<std::string> Creature_CurrentTarget(int id);  // its handle
+
+    // The first is asked with each update whether the command is over.
+    static void Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,
+                                    const Event& complete);
+    static void Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName, const Event& onEnter,
+                                                 const Event& onLeave, const std::function<bool()>& onPreUpdate);
+    static void Creature_SetTargetSortOrderFunc(int id, int index, int version,
+                                                const std::function<int(Creature*)>& func);
+
+    BOOST_DESCRIBE_CLASS(EntityCallbacks, (),
+                         (Creature_SetPosition2D, Creature_GetThisTransform, Creature_SetAlwaysVisible,
+                          Creature_SetOutfitInVisible, Creature_SetHUDChildProgress, Creature_IsChatDialogueAvailable,
+                          Creature_Distance2CurrentTarget, Creature_CurrentTarget, Creature_CommandAny,
+                          Creature_SetAIStateEventCallback, Creature_SetTargetSortOrderFunc),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,89 @@
+#include "client/script_api/entity/EntityEvalInterface.h"
+
+#include "client/entity/world/EntityEvalFunction.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+
+// ---- functions
+
+// The rule is asked in the middle of the world's own work, for one creature after the other.
+template <class R, class Ask, class Convert>
+static int Define(const std::string& name, int ver, const Ask& callback, Convert convert) {
+    auto hasFailed = std::make_shared<bool>(false);
+    return EntityEvalFunction::Instance().DefineFunction<R>(name, ver, [=](ICreature& creature) -> R {
+        try {
+            return convert(callback(std::to_string(creature.handle())));
+        } catch (const std::exception& e) {
+            if (!std::exchange(*hasFailed, true)) LogException(e, name);
+            return R();
+        }
+    });
+}
+
+static int Truncate(double value) {
+    return value > INT_MIN && value < INT_MAX ? int(value) : 0;
+}
+
+int EntityEvalInterface::EntityEvalFunction_DefineBoolFunction(const std::string& name, int ver, const Rule& callback) {
+    return Define<bool>(name, ver, callback, [](double answer) { return Truncate(answer) > 0; });
+}
+int EntityEvalInterface::EntityEvalFunction_DefineInt32Function(const std::string& name, int ver,
+                                                                const Rule& callback) {
+    return Define<int>(name, ver, callback, Truncate);
+}
+int EntityEvalInterface::EntityEvalFunction_DefineDoubleFunction(const std::string& name, int ver,
+                                                                 const Rule& callback) {
+    return Define<double>(name, ver, callback, std::identity());
+}
+int EntityEvalInterface::EntityEvalFunction_DefineStringFunction(const std::string& name, int ver,
+                                                                 const TextRule& callback) {
+    return Define<std::string>(name, ver, callback, std::identity());
+}
+
+// ---- values
+
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineInt(const std::string& index, int ver, int val) {
+    EvalFunctionGenericVariableInt::Instance().Define(index, ver, val);
+}
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineIntArray(const std::string& index, int ver,
+                                                                    const std::vector<int>& val) {
+    EvalFunctionGenericVariableIntArray::Instance().Define(index, ver, val);
+}
+
+void EntityEvalInterface::EntityEvalFunction_InitGlobalVariableCount(int count) {
+    EvalFunctionGlobalVariable::Instance().InitGlobalVariableCount(count);
+}
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineGlobalInt32Array(int index, const std::vector<int>& val) {
+    EvalFunctionGlobalVariable::Instance().DefineGlobalVariable(index, val);
+}
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineGlobalDoubleArray(int index,
+                                                                             const std::vector<double>& val) {
+    EvalFunctionGlobalVariable::Instance().DefineGlobalVariable(index, val);
+}
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineGlobalInt64Array(int index,
+                                                                            const std::vector<int64_t>& val) {
+    EvalFunctionGlobalVariable::Instance().DefineGlobalVariable(index, val);
+}
+void EntityEvalInterface::EvalFunctionGlobalVariable_DefineGlobalStringArray(int index,
+                                                                             const std::vector<std::string>& val) {
+    EvalFunctionGlobalVariable::Instance().DefineGlobalVariable(index, val);
+}
+
+// ---- calls into the scripts
+
+template <class Args>
+static EntityManager::LuaMethod<Args> Method(const EntityEvalInterface::LuaMethodDelegate<Args>& callback) {
+    if (!callback) return nullptr;
+    return [callback](const std::string& methodName, Creature& creature, const std::vector<Args>& arguments) {
+        return callback(methodName, &creature, arguments);
+    };
+}
+void EntityEvalInterface::EntityManager_SetLuaFunctionWithStringArray(const LuaMethodDelegate<std::string>& callback) {
+    EntityManager::luaFunctionWithStringArray = Method(callback);
+}
+void EntityEvalInterface::EntityManager_SetLuaFunctionWithIntArray(const LuaMethodDelegate<int>& callback) {
+    EntityManager::luaFunctionWithIntArray = Method(callback);
+}
+
+}  // namespace client

@@ -1,0 +1,52 @@
+// Its buffs, what it is told to do, and its skills.
+#include "client/script_api/entity/CreatureOperations.h"
+#include "client/script_api/entity/operations/Operations.h"
+
+namespace client {
+
+BOOST_DESCRIBE_STRUCT(otherPlayerbufferStruct_Effect, (), (type, data_type, combi_data))
+
+namespace {
+
+struct BuffOperations : Creature {
+    // nil without any buffs, else those of the group, the newest first.
+    static std::optional<std::vector<int>> GetBufferIdByGroupId(Creature& creature, int inputGroupId) {
+        const entity_attr* record = creature.EntityAttr();
+        if (!record || record->buffs.empty()) return std::nullopt;
+        return creature.GetBufferIdByGroupId(inputGroupId);
+    }
+    static std::optional<std::vector<otherPlayerbufferStruct_Effect>> GetBuffEffect(Creature& creature,
+                                                                                    int64_t handle) {
+        const CountedPtr<otherPlayerbufferStruct> buff = creature.GetBuff(handle);
+        return buff ? std::optional(buff->effects) : std::nullopt;
+    }
+
+    BOOST_DESCRIBE_CLASS(BuffOperations, (),
+                         (GetBufferIdByGroupId, GetAllBuffInfo, GetBuffInfo, GetBuffRemainTime, GetBuffStatus,
+                          GetFirstBuffOfGroup, GetBuff, GetBuffEffect, ReBuildHookBuff, ReBuildBuff),
+                         (), ())
+};
+
+struct CommandOperations : Creature {
+    static bool CommandAny(Creature& creature, int id, int p, const Variant& variables) {
+        creature.CommandAny(id, p);
+        return true;
+    }
+
+    BOOST_DESCRIBE_CLASS(CommandOperations, (),
+                         ((bool(int, int))DoBehavior, (bool(int))DoBehavior, CommandTeleport, CommandBeCapture,
+                          CommandWalkXZ, IsMovingTo, IsWalkingTo, Walk,
+                          (eWalkCommandResult(const Vec3&, int))CommandWalk, CommandServerWalk, CommandServerShiftMove,
+                          StopMove, StopMainCommand, StopAllCommands, CommandCollection, CommandAny, CommandHitReact,
+                          SendCommandMessage, RemoveSkillUsage, CommandSkill, CommandServerSkill),
+                         (), ())
+};
+
+}  // namespace
+
+void AddCommandOperations(script::ClassBinding& binding) {
+    AddCreatureOperations<BuffOperations>(binding);
+    AddCreatureOperations<CommandOperations>(binding);
+}
+
+}  // namespace client

@@ -1,0 +1,67 @@
+// Where it stands, its behaviour trees, who may select it, and single values of it: Creature_MoveSpeed(id) reads,
+// Creature_MoveSpeed_set(id, 5) writes and answers the 5.
+#include "client/script_api/entity/CreatureOperations.h"
+#include "client/script_api/entity/operations/Operations.h"
+
+namespace client {
+namespace {
+
+struct PlaceOperations : Creature {
+    using Creature::DetectGround;
+    // From its own height where the ground is unknown.
+    static bool DetectGround(Creature& creature, float x, float z, float& y) {
+        y = creature.GetPosition3D().y;
+        return creature.DetectGround(x, z, y);
+    }
+
+    BOOST_DESCRIBE_CLASS(PlaceOperations, (),
+                         (GetPosition2D, GetPosition3D, GetForward, GetRight, TransformPoint, GetPositionXZ,
+                          (bool())DetectGround, (bool(Creature&, float, float, float&))DetectGround, MoveTowardGround,
+                          GetBoundBottom, SetCollider2DFlag, SetOnGround, HideHUDDisplay,
+                          (void(eHUD_DisplayFlag, eHUD_DisplayFlag))RefreshHUDDisplay, StartBehaviorTree,
+                          DisableBehaviorTree, RestartBehaviorTree, InitAttrShouldSendToLua, SetAttrShouldSendToLua),
+                         (), ())
+};
+
+struct SelectionOperations : Creature {
+    BOOST_DESCRIBE_CLASS(SelectionOperations, (),
+                         ((void(uint32_t, bool, bool))SetSelectable, GetSelectable, GetSelectableWithLogic,
+                          SetSelectableWithLogic, TemporaryDisableSelection, IsSelectable, OnSelected, OnDeselected),
+                         (), ())
+};
+
+struct Properties : Creature {
+    static std::optional<std::string> CurrentAIState(Creature& creature) {
+        const std::string state = creature.CurrentAIState();
+        return state.empty() ? std::nullopt : std::optional(state);
+    }
+    static float radiusForSkillCollision(Creature& creature) { return creature.m_RadiusForSkillCollision; }
+    static int CampValue(Creature& creature) { return creature.campValue(); }
+    // Nobody hears of it, other than with SetCampValue.
+    static int CampValue_set(Creature& creature, int value) { return creature.m_CampValue = value; }
+
+    BOOST_DESCRIBE_CLASS(Properties, (),
+                         (isClientControl, IsWalking, CurrentAnimationID, IsAnimationIdle, disableBuff,
+                          attackSpeedRatio, skipFrustumCull, disableEffect, CurrentAIState, IsRunningMainCommand,
+                          IsRunningMoveCommand, RunningMainCommandType, IsChatDialogueCool, logicState, CanWalk,
+                          MoveSpeed, IsMoving, TurnSpeed, IsDead, IsNetworkStateBattle, radiusForSkillCollision, Dir,
+                          TargetDir, CampValue, CampValue_set, collisionRadius),
+                         (), ())
+};
+
+}  // namespace
+
+void AddPlaceOperations(script::ClassBinding& binding) {
+    AddCreatureOperations<PlaceOperations>(binding);
+    AddCreatureOperations<SelectionOperations>(binding);
+    AddCreatureOperations<Properties>(binding);
+    AddCreatureSetter<&Creature::SetDisableBuff>(binding, "disableBuff");
+    AddCreatureSetter<&Creature::SetLogicState>(binding, "logicState");
+    AddCreatureSetter<&Creature::SetMoveSpeed>(binding, "MoveSpeed");
+    AddCreatureSetter<&Creature::SetIsMoving>(binding, "IsMoving");
+    AddCreatureSetter<&Creature::SetTurnSpeed>(binding, "TurnSpeed");
+    AddCreatureSetter<&Creature::SetDir>(binding, "Dir");
+    AddCreatureSetter<&Creature::SetTargetDir>(binding, "TargetDir");
+}
+
+}  // namespace client

@@ -1,0 +1,38 @@
+// Whether it is seen and why not, its mind, who hangs on it, and what floats beside it.
+#include "client/entity/looks/FlowObjectModule.h"
+#include "client/script_api/entity/CreatureOperations.h"
+#include "client/script_api/entity/operations/Operations.h"
+
+namespace client {
+namespace {
+
+struct VisibilityOperations : Creature {
+    BOOST_DESCRIBE_CLASS(VisibilityOperations, (),
+                         (SetHUDEnable, SetRendererLayerVisible, IsRendererLayerVisible, SetModelVisible, SetVisible,
+                          (void(bool))SetSelectable, SetShadowEnable, RefreshHUDCondition,
+                          (void(int, bool))SetActionModuleSharedVariable, (void(int, int))SetActionModuleSharedVariable,
+                          (void(int, std::string))SetActionModuleSharedVariable,
+                          (void(int, Vec3))SetActionModuleSharedVariable),
+                         (), ())
+};
+
+struct MindOperations : Creature {
+    static void ChangeFlagObject(Creature& creature, int id, FlowMode flowMode) {
+        creature.flowObjectModule()->ChangeFlagObject(id, flowMode);
+    }
+
+    BOOST_DESCRIBE_CLASS(MindOperations, (),
+                         (PauseAI, StopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity, SetAIOption,
+                          IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll, ChangeFlagObject,
+                          SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat, SetFlowObjectChatDialogue),
+                         (), ())
+};
+
+}  // namespace
+
+void AddVisibilityOperations(script::ClassBinding& binding) {
+    AddCreatureOperations<VisibilityOperations>(binding);
+    AddCreatureOperations<MindOperations>(binding);
+}
+
+}  // namespace client

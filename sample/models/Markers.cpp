@@ -1,0 +1,63 @@
+// What lies on the ground for the player: the ring under whom he has chosen, and the mark where he walks to.
+#include "engine/math/Scalar.h"
+#include "sample/models/Models.h"
+
+namespace sample {
+
+using namespace engine;
+
+namespace {
+
+// White, brightest in the middle of its line, so that materials may colour it.
+void AddLine(MeshData& mesh, const std::vector<Vec3>& inner, const std::vector<Vec3>& outer, bool closed) {
+    const int first = int(mesh.positions.size()), count = int(inner.size());
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < count; ++i) {
+            mesh.positions.push_back(Lerp(inner[size_t(i)], outer[size_t(i)], float(row) / 2));
+            mesh.normals.push_back(Vec3::up);
+            mesh.colors.push_back({1, 1, 1, row == 1 ? 0.95f : 0});
+            mesh.uvs[0].push_back({});
+        }
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < (closed ? count : count - 1); ++i) {
+            const int a = first + row * count + i, b = first + row * count + (i + 1) % count;
+            mesh.indices.insert(mesh.indices.end(), {a, a + count, b + count, a, b + count, b});
+        }
+}
+
+std::vector<Vec3> Circle(float radius) {
+    constexpr int sides = 40;
+    std::vector<Vec3> points;
+    for (int i = 0; i < sides; ++i) points.push_back(HeadingDirection(360.0f * float(i) / sides) * radius);
+    return points;
+}
+
+// Points inward, from the side of that heading.
+void AddArrow(MeshData& mesh, float heading, float tip, float length, float width) {
+    const Quat turn = Quat::Euler(0, heading, 0);
+    auto place = [&](float x, float z) { return turn * Vec3{x, 0, z}; };
+    AddLine(mesh, {place(-width, tip + length), place(0, tip), place(width, tip + length)},
+            {place(-width, tip + length * 1.9f), place(0, tip + length * 0.9f), place(width, tip + length * 1.9f)},
+            false);
+}
+
+void Write(MeshData& mesh, const fs::path& file) {
+    mesh.parts = {{0, int(mesh.indices.size())}};
+    mesh.bounds = Bounds::MinMax({-1, 0, -1}, {1, 0, 1});
+    WriteAtomically(file, mesh.Write());
+}
+
+}  // namespace
+
+void WriteMarkers(const fs::path& target) {
+    const fs::path markers = target / "entity/markers.ab";
+    MeshData ring, goal;
+    AddLine(ring, Circle(0.62f), Circle(0.8f), true);
+    for (int heading : {45, 135, 225, 315}) AddArrow(ring, float(heading), 0.74f, 0.09f, 0.12f);
+    Write(ring, markers / "Ring.mesh");
+    AddLine(goal, Circle(0.12f), Circle(0.24f), true);
+    for (int heading : {0, 120, 240}) AddArrow(goal, float(heading), 0.32f, 0.12f, 0.14f);
+    Write(goal, markers / "Goal.mesh");
+}
+
+}  // namespace sample

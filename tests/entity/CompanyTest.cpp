@@ -1,0 +1,86 @@
+// Followers walk after their owner, trains carry their riders.
+#include "client/entity/followers/ClientFollowerManager.h"
+#include "client/entity/trains/TrainStation.h"
+#include "client/net/NetworkManager.h"
+#include "engine/navigation/Navigation.h"
+#include "tests/entity/ManagedWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct CompanyTest : testing::Test {
+    ManagedWorld world;
+    Creature& hero = *world.hero;
+
+    NetWorkService service;
+
+    CompanyTest() {
+        NetworkManager::Instance().SetNetWorkService(&service);
+        Navigation::Install(world);
+        Director::Install(world);
+        Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
+    }
+    ~CompanyTest() { NetworkManager::Release(); }
+    float Gap(const ClientCreature& follower) const {
+        return Distance(follower.transform().position().xz(), hero.GetPosition2D());
+    }
+};
+
+TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
+    hero.CreateFollower(1, 1, 4, 2, true);
+    const Ref<ClientCreature> fox = ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
+    world.TakeComplaints();  // it has no body
+    hero.SetLocationXZ(33.5f, 32);
+    world.Frames(20, 0.05f);
+    EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "near enough";
+    hero.SetLocationXZ(40, 32);
+    world.Frames(20, 0.05f);
+    EXPECT_GT(Gap(*fox), 1.6f) << "it walks";
+    world.Frames(40, 0.05f);
+    EXPECT_NEAR(Gap(*fox), 1.6f, 0.25f);
+    hero.EnableAllFollower(false);
+    hero.SetLocationXZ(50, 32);
+    world.Frames(20, 0.05f);
+    EXPECT_GT(Gap(*fox), 9);
+    hero.DespawnSelf();
+    world.Frames(2, 0.05f);
+    EXPECT_FALSE(fox);
+}
+
+TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
+    std::vector<std::string> heard;
+    MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_TRAIN_START,
+                                    [&](const MsgDispatcher::Parms&) { heard.push_back("start"); });
+    MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_TRAIN_END, [&](const MsgDispatcher::Parms& parms) {
+        heard.push_back(fmt::format("end {}", parms[0].As<int>()));
+    });
+    SceneObject& stop = SceneObject::Create("stop");
+    TrainStation& station = stop.AddComponent<TrainStation>();
+    SceneObject& wagon = SceneObject::Create("wagon", &stop.transform());
+    wagon.AddComponent<Train>([](Train& made) { made.SetEnabled(false); });
+    wagon.SetActive(false);
+    Train* train = station.BuyTicket(0);
+    ASSERT_NE(train, nullptr);
+
+    train->GetOn(hero);
+    EXPECT_TRUE(hero.isOnTrain());
+    EXPECT_FALSE(hero.isOnGround());
+    world.Frame(0.05f);
+    Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
+    train->GetOn(second);
+    EXPECT_FALSE(hero.isOnTrain());
+    EXPECT_TRUE(hero.isOnGround());
+    world.Remove(second);
+    world.Frame(0.05f);
+    EXPECT_FALSE(train->IsRunning());
+    train->GetOn(hero);
+    train->Arrive();
+    train->Arrive();
+    EXPECT_FALSE(wagon.activeSelf());
+    EXPECT_THAT(heard, ElementsAre("start", "end 0", "start", "end 0", "start", "end 1"));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,222 @@
+// What a creature can cast: its list from the server, the choice of its AI, and when it is ready again.
+#include "client/action/skill/SkillModel.h"
+#include "client/action/skill/SkillUsage.h"
+#include "client/entity/modules/StateModule.h"
+#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/tables/Language.h"
+#include "tests/entity/EntityTestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Caster : Creature {
+    std::vector<int> casts;
+    int64_t HP() const override { return 100; }
+    int64_t MP() const override { return 50; }
+    bool CommandSkill(int skillID, int, bool, int64_t, float, float) override {
+        casts.push_back(skillID);
+        return true;
+    }
+    BOOST_DESCRIBE_CLASS(Caster, (Creature), (), (), ())
+};
+
+struct Fights : Creature {
+    bool isFighting = true;
+    std::vector<int> flags;
+    bool hasActor() const override { return true; }
+    bool IsNetworkStateBattle() const override { return isFighting; }
+    void SetAnimatorFlag(int flag) override { flags.push_back(flag); }
+    BOOST_DESCRIBE_CLASS(Fights, (Creature), (), (), ())
+};
+
+struct CreatureSkillsTest : testing::Test {
+    EntityTestWorld world;
+    Caster* hero = nullptr;
+    std::vector<std::string> warnings;
+
+    CreatureSkillsTest() {
+        Register<Caster>("Caster");
+        TableOf<skillconfig>().CreateData(0);
+        TableOf<skillaction>().CreateData(0);
+        TableOf<skill_common_config>().CreateData(0);
+        Language::Init();
+        for (const char* text : {"skillUse_cantUse", "skillUse_CoolDown", "skillUse_NoMP", "skillUse_cantMove"})
+            Language::langData()[text] = text;
+        MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [this](const MsgDispatcher::Parms& parms) {
+            warnings.push_back(parms[0].As<std::string>());
+        });
+        hero = &world.Create<Caster>();
+        world.Frames(3, 1);  // since the start of time
+    }
+    ~CreatureSkillsTest() { MsgDispatcher::Instance().OnDestroy(); }
+
+    void Skill(int id, int priority, SharedList<int> tags, const std::function<void(skillconfig&)>& more = {}) {
+        skillconfig row;
+        row.id = id;
+        row.AIPriority = priority;
+        row.AITags = tags;
+        row.maxLv = 1;
+        row.cooldownTime = {4800};
+        if (more) more(row);
+        row.DoneRead("");
+        TableOf<skillconfig>().Add(std::move(row));
+    }
+    // Slot type, id, level, rest of its cool-down, -, usable, type, group, priority, cool-down.
+    static std::vector<int> Row(int slot, int id, int rest = 0, int cooldown = 0) {
+        return {slot, id, 1, rest, 0, 1, 0, 0, 0, cooldown};
+    }
+    int Choose(const std::vector<int>& tags, bool inOrder = false) {
+        const auto usage = hero->GetUsableSkillByTags(tags, false, inOrder);
+        return usage ? usage->ID : 0;
+    }
+    // Seconds until it can be cast again, in steps of a quarter.
+    float ReadyAfter(int id) {
+        float passed = 0;
+        for (; !hero->IsSkillUsable(*hero->FindUsableSkill(id), false) && passed < 60; passed += 0.25f)
+            world.Frame(0.25f);
+        return passed;
+    }
+};
+
+TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
+    Skill(1, 5, {13});
+    Skill(2, 3, {13, 1});
+    Skill(3, 1, {10});
+    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 99)}, 0);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("skill.id = 99 is missing in config"));
+    EXPECT_EQ(Choose({13}), 2);
+    EXPECT_EQ(Choose({10}), 3);
+    EXPECT_EQ(Choose({7}), 0);
+    hero->SetUseSkillInOrder({1, 2}, 0);
+    EXPECT_EQ(Choose({13}, true), 1);
+    hero->SetUseSkillInOrderIndex(1);
+    EXPECT_EQ(Choose({13}, true), 2);
+    hero->SetUseSkillInOrderIndex(2);
+    EXPECT_EQ(Choose({13}, true), 0);
+    EXPECT_EQ(Choose({13}, true), 1);  // from the first again
+
+    hero->SetUsableSkill(hero->FindUsableSkill(2));
+    hero->RemoveSkillUsage(2);
+    EXPECT_FALSE(hero->RunUsableSkill(-1, -1));
+    hero->SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, true);
+    EXPECT_EQ(Choose({13}), 0);
+}
+
+TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
+    Skill(1, 0, {1});
+    Skill(2, 0, {1}, [](skillconfig& row) { row.selfConds = {{{1, 60, 0, 1}}}; });
+    Skill(3, 0, {1}, [](skillconfig& row) { row.moveDis = 300; });
+    Skill(4, 0, {1}, [](skillconfig& row) { row.specialBuffCond = 2; });
+    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 4)}, 0);
+    auto isRefused = [&](int id) {
+        warnings.clear();
+        EXPECT_FALSE(hero->IsSkillUsable(*hero->FindUsableSkill(id), true));
+        return warnings;
+    };
+    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(1), true));
+    EXPECT_THAT(isRefused(2), ElementsAre("skillUse_NoMP"));
+    hero->SetAbnormalCondition(eAbnormalConditions::eBuffSlient, true);
+    EXPECT_THAT(isRefused(1), ElementsAre("skillUse_cantUse"));
+    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(4), true));
+    hero->SetAbnormalCondition(eAbnormalConditions::eBuffForbidMove, true);
+    EXPECT_THAT(isRefused(3), ElementsAre("skillUse_cantMove"));
+    hero->OnRecvSkillUseSuccess(1);
+    EXPECT_THAT(isRefused(1), ElementsAre("skillUse_CoolDown"));
+    hero->SetSkillUsageCD(1, 0);
+    hero->SetIsSkillUsable([](int id, int, uint32_t) { return id == 1; });
+    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(1), true));
+    EXPECT_THAT(isRefused(2), IsEmpty());
+}
+
+TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
+    Skill(1, 0, {1});
+    hero->InitWithNetSkillList({Row(2, 1)}, 0);
+    hero->OnRecvSkillUseError(1, 10);
+    EXPECT_EQ(ReadyAfter(1), 5) << "its own cool-down at most";
+    hero->OnRecvSkillUseError(1, 1);
+    EXPECT_NEAR(ReadyAfter(1), 3, 0.3f);
+    hero->SetSkillUsageCD(1, 2);
+    hero->InitWithNetSkillList({Row(2, 1)}, int(SkillInitFlag::eRefresh));
+    EXPECT_NEAR(ReadyAfter(1), 2, 0.3f);
+    hero->InitWithNetSkillList({Row(2, 1, 1000, 4000)}, 0);
+    EXPECT_NEAR(ReadyAfter(1), 1.1f, 0.2f);
+}
+
+TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
+    EXPECT_TRUE(hero->IsInCommonCD());
+    Skill(1, 0, {1});
+    Skill(2, 0, {1}, [](skillconfig& row) { row.notCheckCommonCd = 1; });
+    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
+    EXPECT_FALSE(hero->IsInCommonCD());
+    hero->skillBehaviorTime = 1;
+    hero->SetUsableSkill(hero->FindUsableSkill(1));
+    EXPECT_TRUE(hero->RunUsableSkill(-1, -1));
+    EXPECT_FALSE(hero->RunUsableSkill(-1, -1));
+    EXPECT_THAT(hero->casts, ElementsAre(1));
+    EXPECT_TRUE(hero->IsInCommonCD(1));
+    EXPECT_FALSE(hero->IsInCommonCD(2));
+    world.Frame(1.2f);
+    EXPECT_FALSE(hero->IsInCommonCD());
+
+    hero->OnRecvSkillUseError(1);
+    world.Frame(1.2f);
+    EXPECT_TRUE(hero->IsInCommonCD());  // half a second more
+    hero->OnRecvSkillUseSuccess(1);
+    world.Frame(1.2f);
+    EXPECT_FALSE(hero->IsInCommonCD());
+
+    hero->SetAbnormalCondition(eAbnormalConditions::eBuffSkillNoCD, true);
+    hero->SetSkillUsageCD(1, 0);
+    hero->OnSkillUseCommandSuccess(1, true);
+    world.Frame(100);
+    EXPECT_TRUE(hero->IsInCommonCD());  // until the server has answered
+    EXPECT_EQ(ReadyAfter(1), 0);
+}
+
+TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
+    for (int id : {1, 2, 3}) Skill(id, 0, {1}, [](skillconfig& row) { row.cooldownTime = {900}; });
+    hero->InitWithNetSkillList({Row(1, 1), Row(1, 2), Row(1, 3)}, 0);
+    std::vector<int> chain;
+    auto attack = [&](float pause) {
+        const int id = hero->FindUsableAttack()->ID;
+        chain.push_back(id);
+        hero->OnSkillUseCommandSuccess(id, true);
+        world.Frame(pause);
+    };
+    for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);  // two seconds break it
+    EXPECT_THAT(chain, ElementsAre(1, 2, 3, 1, 2, 1));
+    EXPECT_FALSE(hero->IsNormalAttackComboComplete());
+    hero->InitWithNetSkillList({Row(1, 3)}, int(SkillInitFlag::eRefresh));
+    EXPECT_EQ(hero->FindUsableAttack()->ID, 3);
+    hero->InitWithNetSkillList({}, 0);
+    EXPECT_EQ(hero->FindUsableAttack(), nullptr);
+}
+
+TEST_F(CreatureSkillsTest, ABattleEndsAWhileAfterTheLastCast) {
+    Register<Fights>("Fights");
+    EntityBooleanOperation battle;
+    battle.delay = {3};
+    battle.onTrueAction.resize(1);
+    battle.onTrueAction[0].args = {EntityOperation::nFlagID, 1, 0};
+    battle.onFalseAction.resize(1);
+    battle.onFalseAction[0].args = {EntityOperation::nFlagID, 0, 0};
+    auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
+    states = {{TYPE_MONSTER, battle}};
+    Fights& wolf = world.Create<Fights>();
+    wolf.stateModule()->OnUseSkill();
+    world.Frames(2, 1);
+    wolf.stateModule()->OnUseSkill();
+    world.Frames(5, 1);
+    EXPECT_THAT(wolf.flags, ElementsAre(1, 1));
+    wolf.isFighting = false;
+    world.Frames(2, 1);
+    EXPECT_THAT(wolf.flags, ElementsAre(1, 1, 0));
+    states.clear();
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,129 @@
+// Creatures are carried by others and sent to other places; who leaves meanwhile stays a little longer.
+#include "client/action/skill/SkillModel.h"
+#include "client/common/components/TransformHook.h"
+#include "client/entity/models/BufferModel.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
+#include "tests/entity/ManagedWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct Mule : Creature {
+    bool hasActor() const override { return true; }
+    BOOST_DESCRIBE_CLASS(Mule, (Creature), (), (), ())
+};
+
+struct Thrown : Creature {
+    int behaviour = 0;
+    bool CommandTeleport(float, float, int, int bid, float, float, bool) override { return behaviour = bid; }
+    BOOST_DESCRIBE_CLASS(Thrown, (Creature), (), (), ())
+};
+
+struct HookAndTeleportTest : testing::Test {
+    ManagedWorld world;
+    EntityManager& entities = *world.entities;
+
+    HookAndTeleportTest() {
+        Register<Mule>("Mule");
+        TableOf<buffconfig>().CreateData(0);
+        TableOf<skillaction>().CreateData(0);
+        buffconfig row;
+        row.id = 7;
+        row.jsonData = R"({"hookHP": "saddle"})";
+        row.DoneRead("");
+        TableOf<buffconfig>().Add(std::move(row));
+    }
+    ~HookAndTeleportTest() {
+        EntityTeleportSubSystem::entityTeleportCallback = nullptr;
+        BufferModel::Release();
+    }
+    void Teleport(const Creature& who, EntityTeleportSubSystem::Teleport teleport) {
+        entities.SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(who.handle(), teleport);
+    }
+};
+
+TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
+    Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
+    Creature& rider = world.Spawn(TYPE_MONSTER, {40, 0, 32});
+    auto buff = otherPlayerbufferStruct::Create();
+    buff->buff_handle = 1;
+    buff->id = 7;
+    buff->src_handle = 500;
+    rider.AddBuffer(buff);
+    EXPECT_TRUE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
+    world.Frame(0.04f);
+    entities.AddEntity(500, mule);
+    world.Frame(0.04f);
+    EXPECT_TRUE(rider.isOnGround()) << "there is no saddle yet";
+    auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
+    world.Frame(0.04f);
+    EXPECT_EQ(saddle.targetNode(), &rider.transform());
+    EXPECT_FALSE(rider.isOnGround());
+    mule.SetLocationXZ(30, 30);
+    world.Frames(100, 0.04f);
+    EXPECT_EQ(rider.GetPosition2D(), mule.GetPosition2D());
+
+    rider.RemoveBuffer(1, true);
+    EXPECT_EQ(saddle.targetNode(), nullptr);
+    EXPECT_TRUE(rider.isOnGround());
+    EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
+}
+
+TEST_F(HookAndTeleportTest, ScriptsChangeATeleportOrTakeItOver) {
+    Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 32});
+    std::optional<std::vector<int>> answer;
+    EntityTeleportSubSystem::entityTeleportCallback = [&](int64_t, int, int, int, int, int) { return answer; };
+    Teleport(wolf, {.x = 1000, .z = 1200, .endDir = 90});
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(34, 32)) << "they do it";
+    answer = {0, 2000, 2200, 180, 0};
+    Teleport(wolf, {.x = 1000, .z = 1200, .endDir = 90});
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(20, 22));
+    EXPECT_NEAR(wolf.Dir(), 180, 0.1f);
+    answer = {0, 1, 2};
+    EXPECT_THROW(Teleport(wolf, {.x = 1000, .z = 1200}), OutOfRange);
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(20, 22));
+}
+
+TEST_F(HookAndTeleportTest, OnlyThePlayerAndWhoIsThrownPlayTheirTeleport) {
+    skillaction action;
+    action.id = 5;
+    action.targetBehavior = 1200;
+    action.DoneRead("");
+    TableOf<skillaction>().Add(std::move(action));
+    Register<Thrown>("Thrown");
+    Thrown& wolf = world.Create<Thrown>(TYPE_MONSTER, 500);
+    entities.AddEntity(500, wolf);
+    Teleport(wolf, {.actionID = 5, .x = 1000, .z = 1000});
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10));
+    Teleport(wolf, {.actionID = 5, .x = 2000, .z = 2000, .type = EntityTeleportSubSystem::byKick});
+    EXPECT_EQ(wolf.behaviour, 1200);
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "its behaviour brings it there";
+}
+
+TEST_F(HookAndTeleportTest, WhoLeavesDuringATeleportStaysUntilItsEnd) {
+    Creature& other = world.Spawn(TYPE_OTHER_PLAYER, {34, 0, 32});
+    const int64_t handle = other.handle();
+    world.hero->SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
+    entities.RemoveEntity(handle, 0, false);
+    entities.RemoveEntity(handle, 0, false);
+    EXPECT_NE(entities.FindEntity(handle), nullptr);
+    auto again = EntityAttribute::Get<actor_attr>();
+    again->set_type(TYPE_OTHER_PLAYER);
+    again->set_handle(handle);
+    EXPECT_FALSE(entities.CanEntityCreate(again));
+    world.hero->SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
+    entities.OnPlayerTeleportFinish();
+    EXPECT_NE(entities.FindEntity(handle), nullptr) << "the server sent it again";
+
+    other.SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
+    entities.RemoveEntity(handle, 0, false);
+    other.TeleportImmediate(0, 10, 10, -1, false);
+    other.SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
+    entities.OnPlayerTeleportFinish();
+    EXPECT_EQ(entities.FindEntity(handle), nullptr);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,121 @@
+// The world in which every kind of creature comes to life as in play: from a record, by its kind's options, with its
+// row from the scripts. The hero stands at (32, 32) and is a PlayerAvatar with a player's record.
+//
+//     KindsWorld world;
+//     world.MonsterRow(7, "{monsterType = 2, volume = 3}");
+//     Monster& wolf = world.Make<Monster>(TYPE_MONSTER, {32, 0, 36}, [](auto& record) { record.set_id(7); });
+#pragma once
+
+#include "client/entity/kinds/MonsterKinds.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/models/MonsterModel.h"
+#include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
+#include "client/script/PlinthConfigLookup.h"
+#include "client/tables/SkillTables.h"
+#include "tests/action/GraphWorld.h"
+#include "tests/effects/EffectWorld.h"
+#include "tests/entity/ManagedWorld.h"
+
+namespace client {
+
+struct KindsWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
+    PlayerAvatar& player;
+
+    KindsWorld() : player(MakePlayer()) { Frames(2, 0.05f); }
+    ~KindsWorld() {
+        PlinthConfigLookup::SetConfigSource({});
+        PlayerAvatarModel::Instance().LeaveState();
+        MonsterModel::Release();
+        BehaviorActionConfig::Release();
+        TableOf<monstertype>().CreateData(0);
+    }
+
+    // Fields by their names; others are 0.
+    void MonsterRow(int id, const std::string& fields) {
+        scripts.Run(fmt::format("monsters[{}] = Row({})", id, fields));
+    }
+    monstertype& MonsterType(int id) {
+        monstertype row;
+        row.id = id;
+        row.selectable = true;
+        return *TableOf<monstertype>().Add(std::move(row));
+    }
+    // It lasts until somebody stops it.
+    void Behaviour(int id) {
+        const std::string graph = fmt::format("behaviour {}", id);
+        Add(graph, R"({"UntilTrue": {"BoolValue": "#CAST"}})");
+        common_behavior_config row;
+        row.id = id;
+        row.behavior = graph;
+        BehaviorActionConfig::Instance().commonBehaviorConfig->Add(std::move(row));
+    }
+
+    template <class Kind = Creature, class Record = monster_attr>
+    Kind& Make(int kind, const Vec3& place, const std::type_identity_t<std::function<void(Record&)>>& fill = {}) {
+        Options(kind).spawnSteps = std::vector<bool>(6, true);
+        auto record = EntityAttribute::Get<Record>();
+        record->set_handle(++lastHandle_);
+        record->set_type(kind);
+        record->set_x(int(place.x * 100));
+        record->set_y(int(place.z * 100));
+        record->set_hp(100);
+        record->set_maxHP(100);
+        if (fill) fill(*record);
+        Creature* made = EntityManager::CreateEntity(record);
+        if (!made) throw BadArgument("it could not be made");
+        made->SetLuaTable(scripts.Table("listener"));
+        Options(kind).events = std::vector<bool>(24, true);  // it has switched off those that it lacks
+        return dynamic_cast<Kind&>(*made);
+    }
+    template <class Kind = Creature>
+    Kind& MakePerson(int kind, const Vec3& place, const std::function<void(actor_attr&)>& fill = {}) {
+        return Make<Kind, actor_attr>(kind, place, [&](actor_attr& record) {
+            record.set_job(1);
+            record.set_moveSpeed(500);
+            // Only a value that was there before can change.
+            record.set_standPoint(0);
+            record.set_pkMode(0);
+            record.set_teamId(0);
+            record.set_guildId(0);
+            if (fill) fill(record);
+        });
+    }
+
+private:
+    PlayerAvatar& MakePlayer() {
+        scripts.Run(R"(
+            monsters, listener = {}, {}
+            local fields = {"turnSpeed", "bodySpeedWeight", "monsterType", "camp", "delayRemove", "moveSpeed", "volume",
+                            "selectionScale", "bornBehavior", "deadBehavior", "playTime", "shadowType", "disappear",
+                            "disappear_time", "isBaiShi", "dropDelay", "showlevel", "footEffect"}
+            function Row(values)
+                local row = {"beast"}
+                for _, field in ipairs(fields) do row[#row + 1] = values[field] or 0 end
+                for _, value in ipairs({"", 0, 0, {}, {}}) do row[#row + 1] = value end
+                return row
+            end
+            function Answer(kind, key) return kind == 8 and monsters[key] or nil end)");
+        PlinthConfigLookup::SetConfigSource(scripts.Function("Answer"));
+        MonsterModel::Release();
+        MonsterRow(0, "{}");
+        TableOf<monstertype>().CreateData(0);
+        TableOf<monstersoundconfig>().CreateData(0);
+        TableOf<teleportconfig>().CreateData(0);
+        TableOf<skillconfig>().CreateData(0);
+        TableOf<actorinitconfig>().CreateData(0);
+        actorinitconfig people;
+        people.id = 1;
+        people.moveSpeed = 500;
+        TableOf<actorinitconfig>().Add(std::move(people));
+        BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
+        Remove(*hero);
+        PlayerAvatar& made = MakePerson<PlayerAvatar>(TYPE_MAIN_PLAYER, {32, 0, 32});
+        hero = &made;
+        PlayerAvatarControl::SetPlayerAvatar(&made);
+        return made;
+    }
+    int64_t lastHandle_ = 5000;
+};
+
+}  // namespace client

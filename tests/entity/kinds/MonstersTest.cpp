@@ -1,0 +1,206 @@
+// Monsters and what else the server runs: how their rows set them up, whom they fight, how they are born and die.
+#include "client/action/command/AnyCommand.h"
+#include "client/entity/kinds/CollectableCreature.h"
+#include "client/gui/display/EXPGetEffect.h"
+#include "tests/entity/kinds/KindsWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct MonstersTest : testing::Test {
+    KindsWorld world;
+    std::vector<std::string> gains;
+
+    MonstersTest() {
+        for (int id : {1, 20, 50, 60}) world.Behaviour(id);
+        EXPGetEffect::NewEffect = [this](const Vec3& from, bool) { gains.push_back(fmt::format("{:.0f}", from.z)); };
+    }
+    ~MonstersTest() override {
+        EXPGetEffect::NewEffect = [](const Vec3&, bool) {};
+    }
+
+    template <class Kind = Monster>
+    Kind& Beast(int row, int kind = TYPE_MONSTER, const std::function<void(monster_attr&)>& more = {}) {
+        return world.Make<Kind>(kind, {32, 0, 36}, [&](monster_attr& record) {
+            record.set_id(row);
+            if (more) more(record);
+        });
+    }
+};
+
+}  // namespace
+
+TEST_F(MonstersTest, EachRecordBecomesItsKind) {
+    const int64_t mine = world.player.handle();
+    struct Case {
+        int kind;
+        bool isRobot, isMine;
+        const char* made;
+    };
+    for (const Case& each : {Case{TYPE_MONSTER, false, false, "Monster"},
+                             {TYPE_MONSTER, true, false, "MonsterRobot"},
+                             {TYPE_MONSTER, false, true, "Summon"},
+                             {TYPE_HUMAN_MONSTER, false, false, "HumanMonster"},
+                             {TYPE_NPC, false, false, "NPC"},
+                             {TYPE_NPC, true, false, "NPCRobot"},
+                             {TYPE_COLLECTABLE, false, false, "CollectableCreature"},
+                             {TYPE_TELEPORT, false, false, "MapObject"},
+                             {TYPE_OBJ, false, false, "SceneTrap"},
+                             {TYPE_PET, false, false, "OtherPet"},
+                             {TYPE_PET, true, false, "PlayerPetRobot"},
+                             {TYPE_PLAYER_PET, false, true, "PlayerPet"},
+                             {TYPE_OTHER_PLAYER, false, false, "OtherPlayer"},
+                             {TYPE_OTHER_PLAYER, true, false, "PlayerAvatarRobot"}}) {
+        auto fill = [&](auto& record) {
+            record.set_is_robot(each.isRobot);
+            if (each.isMine) record.set_owner(mine);
+        };
+        const bool isPerson = each.kind == TYPE_OTHER_PLAYER;
+        const Creature& made =
+            isPerson ? world.MakePerson(each.kind, {32, 0, 36}, fill) : world.Make(each.kind, {32, 0, 36}, fill);
+        EXPECT_THAT(engine::NameOf(typeid(made)), testing::EndsWith(each.made));
+    }
+}
+
+TEST_F(MonstersTest, TheirRowsSetThemUp) {
+    world.MonsterType(2).priority_switch = 9;
+    world.MonsterRow(7,
+                     "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "
+                     "bodySpeedWeight = 40}");
+    const Monster& wolf = Beast(7);
+    EXPECT_FLOAT_EQ(wolf.m_RadiusForSkillCollision, 2.5f);
+    EXPECT_FLOAT_EQ(wolf.selectionScale(), 5);
+    EXPECT_FLOAT_EQ(wolf.DefaultMoveSpeed(), 2.5f);
+    EXPECT_FLOAT_EQ(wolf.TurnSpeed(), 90);
+    EXPECT_FLOAT_EQ(wolf.BodySpeedWeight, 40);
+    EXPECT_EQ(wolf.GetSwitchPriority(), 9);
+    EXPECT_TRUE(wolf.IsSelectable());
+
+    world.MonsterType(3).selectable = false;
+    world.MonsterRow(8, "{monsterType = 3}");
+    EXPECT_FALSE(Beast(8).IsSelectable());
+
+    const Monster& unknown = Beast(99);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to find monster config id 99"));
+    EXPECT_TRUE(unknown.IsSelectable());
+    EXPECT_EQ(unknown.campValue(), EntityDefines::EnemyNPCValue);
+}
+
+TEST_F(MonstersTest, StandPointsDecideWhomTheyFight) {
+    const int enemy = EntityDefines::EnemyNPCValue, neutral = EntityDefines::NeutralCampValue;
+    world.MonsterType(0);
+    world.MonsterType(2).camp = 5;
+    world.MonsterRow(7, "{monsterType = 0}");
+    world.MonsterRow(8, "{monsterType = 2}");
+    struct Case {
+        int row, kind, side, playersSide, camp;
+    };
+    for (const Case& each : {Case{7, TYPE_MONSTER, 0, 0, enemy},
+                             {8, TYPE_MONSTER, 0, 0, 1 << 5},
+                             {7, TYPE_HUMAN_MONSTER, 0, 0, neutral},
+                             {8, TYPE_MONSTER, 3, 3, neutral},
+                             {8, TYPE_MONSTER, 3, 4, enemy},
+                             {8, TYPE_HUMAN_MONSTER, 3, 0, enemy}}) {
+        world.player.EntityAttr()->SetInt(creature_def::P_STAND_POINT, each.playersSide, true);
+        const Monster& beast =
+            Beast(each.row, each.kind, [&](monster_attr& record) { record.set_standPoint(each.side); });
+        EXPECT_EQ(beast.campValue(), each.camp) << each.row << " " << each.side << " " << each.playersSide;
+        EXPECT_TRUE(beast.IsCollider2DLogicFlag(1 << each.kind));
+    }
+
+    // The player changes sides, then the monster does.
+    Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_standPoint(6); });
+    world.player.EntityAttr()->SetInt(creature_def::P_STAND_POINT, 6, true);
+    EXPECT_EQ(wolf.campValue(), neutral);
+    wolf.EntityAttr()->SetInt(creature_def::P_STAND_POINT, 1, true);
+    EXPECT_EQ(wolf.campValue(), enemy);
+}
+
+TEST_F(MonstersTest, OneBirthALife) {
+    world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
+    world.MonsterRow(7, "{bornBehavior = 50, playTime = 1000, footEffect = 9}");
+    Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
+    EXPECT_FALSE(wolf.CommandBorn()) << "it has no body yet";
+    wolf.m_HasBodyLoaded = true;
+    EXPECT_TRUE(wolf.CommandBorn());
+    EXPECT_EQ(wolf.RunningMainCommandType(), int(eCommandType::eBornCommand));
+    wolf.StopMainCommand();
+    EXPECT_FALSE(wolf.CommandBorn());
+    EXPECT_EQ(world.effects->EffectObjectCount(), 1) << "at its feet, when it is born";
+
+    Monster& next = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
+    next.m_HasBodyLoaded = true;
+    next.CommandBorn();
+    world.Remove(next);
+    world.Remove(wolf);
+    EXPECT_EQ(world.effects->EffectObjectCount(), 0);
+}
+
+TEST_F(MonstersTest, DeathEndsEverything) {
+    world.MonsterRow(7, "{deadBehavior = 60, delayRemove = 3000}");
+    world.MonsterRow(8, "{deadBehavior = 60, delayRemove = 0}");
+    Monster& wolf = Beast(7);
+    wolf.CommandDead(false, 0, world.player.handle());
+    EXPECT_THAT(gains, ElementsAre("36"));
+    EXPECT_EQ(wolf.RunningMainCommandType(), int(eCommandType::eDeadCommand));
+    EXPECT_TRUE(wolf.IsDead());
+    const Command* death = wolf.CurrentMainCommand();
+    wolf.CommandAny(50, 0);
+    EXPECT_EQ(wolf.CurrentMainCommand(), death) << "it does nothing else any more";
+
+    Monster& hare = Beast(8);
+    hare.CommandDead(false, 0, 12345);
+    EXPECT_EQ(hare.CurrentMainCommand(), nullptr);
+    EXPECT_EQ(gains.size(), 1u) << "somebody else has killed it";
+    EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "without a row";
+    world.TakeComplaints();
+
+    // Its object's next life is a new one.
+    world.Remove(hare);
+    Monster& next = Beast(7);
+    EXPECT_EQ(&next, &hare);
+    EXPECT_FALSE(next.IsDead());
+}
+
+TEST_F(MonstersTest, BlowsShakeThemNowAndThen) {
+    world.MonsterType(2).hitreact_delay = 500;
+    world.MonsterRow(7, "{monsterType = 2}");
+    Monster& wolf = Beast(7);
+    auto isShaken = [&] {
+        const double before = wolf.m_NextHitReactTime;
+        wolf.OnRecvDamage(1);
+        return wolf.m_NextHitReactTime != before;
+    };
+    world.Frame(0.1f);
+    EXPECT_TRUE(isShaken());
+    world.Frame(0.3f);
+    EXPECT_FALSE(isShaken());
+    world.Frame(0.3f);
+    wolf.SetIsMoving(true);
+    EXPECT_FALSE(isShaken()) << "on the way";
+    wolf.SetIsMoving(false);
+    EXPECT_TRUE(isShaken());
+}
+
+TEST_F(MonstersTest, ASummonLooksWhereItsOwnerLooks) {
+    world.player.ChangeDir(90, true);
+    const Summon& wolf =
+        Beast<Summon>(0, TYPE_MONSTER, [&](monster_attr& record) { record.set_owner(world.player.handle()); });
+    EXPECT_NEAR(wolf.TargetDir(), 90, 0.1f);
+    EXPECT_EQ(wolf.campValue(), EntityDefines::NeutralCampValue);
+    EXPECT_EQ(wolf.m_AIGroupID, EntityDefines::AIGroupNone);
+}
+
+TEST_F(MonstersTest, TalkersIgnoreEverybodyWhileTheyDie) {
+    NPC& smith = world.Make<NPC>(TYPE_NPC, {32, 0, 36});
+    EXPECT_EQ(smith.campValue(), EntityDefines::NeutralCampValue);
+    smith.CommandDead(false, 0, 0);
+    const Command* death = smith.CurrentMainCommand();
+    smith.CommandAny(50, 0);
+    EXPECT_EQ(smith.CurrentMainCommand(), death);
+}
+
+}  // namespace client

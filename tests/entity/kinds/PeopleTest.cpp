@@ -1,0 +1,148 @@
+// People: outfits, boats, who attacked whom, and other players' camps.
+#include "client/entity/control/PKModeControl.h"
+#include "client/entity/kinds/ActorMoveAsHuman.h"
+#include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/scene/SceneModel_M3.h"
+#include "client/scene/ground/SEAreaRegionData.h"
+#include "tests/entity/kinds/KindsWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PeopleTest : testing::Test {
+    KindsWorld world;
+    PlayerAvatar& player = world.player;
+    std::vector<std::string> told;
+
+    PeopleTest() {
+        for (int id : {1, 2, 100}) world.Behaviour(id);
+        for (auto type : {GlobalEventType::MAIN_PLAYER_ATTACKED, GlobalEventType::ATTACK_RELATION_RELIEVE})
+            MsgDispatcher::AddEventListener(type, [this, type](const MsgDispatcher::Parms&) {
+                told.push_back(type == GlobalEventType::MAIN_PLAYER_ATTACKED ? "attacked" : "relieved");
+            });
+    }
+    OtherPlayer& Other(const std::function<void(actor_attr&)>& fill = {}) {
+        return world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 40}, fill);
+    }
+};
+
+}  // namespace
+
+TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
+    OtherPlayer& other = Other([](actor_attr& record) {
+        record.set_showInfo(1 << 3);
+        record.set_job(12);
+    });
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(3)));
+    EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(35)));
+    EXPECT_TRUE(other.IsBodyPartVisible_Internal(eBodyParts(4)));
+    EXPECT_FLOAT_EQ(other.DefaultMoveSpeed(), 5) << "of a job without a row, like the first one's";
+}
+
+TEST_F(PeopleTest, InTheWaterTheySitInTheBoatOfTheirState) {
+    EntityDefines::entityCommonConfig().swinConfig.emplace();
+    OtherPlayer& other = Other();
+    auto swims = [&](uint32_t state) {
+        other.EntityAttr()->SetUInt(actor_def::P_ACTOR_STATE, state);
+        other.ShowSwimState(int(state));
+        return other.GetBoatId();
+    };
+    EXPECT_EQ(swims(0), 0);
+    EXPECT_EQ(swims(eActorState::esSwim), 0);
+    EXPECT_TRUE(other.m_IsSwimState && !other.m_IsBoat);
+    EXPECT_EQ(swims(eActorState::esSwim | 1 << 4), 1005013) << "the second boat";
+    EXPECT_TRUE(other.m_IsBoat && other.IsRiding());
+    EXPECT_EQ(swims(1 << 4), 0) << "on land";
+    EXPECT_FALSE(other.m_IsSwimState || other.m_IsBoat);
+}
+
+TEST_F(PeopleTest, HealthBringsThemBackToLife) {
+    OtherPlayer& other = Other();
+    other.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+    EXPECT_TRUE(other.IsDead());
+    other.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+    EXPECT_EQ(other.RunningMainCommandType(), int(eCommandType::eReliveCommand));
+    other.StopMainCommand();
+    other.EntityAttr()->SetULong(creature_def::P_HP, 60, true);
+    EXPECT_EQ(other.RunningMainCommandType(), -1);
+    other.EntityAttr()->SetULong(creature_def::P_MAXHP, 0);
+    other.EntityAttr()->SetULong(creature_def::P_HP, 0);
+    EXPECT_FALSE(other.IsDead()) << "who has no health at all";
+}
+
+TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {
+    OtherPlayer& other = Other();
+    player.SetAggressor(other);
+    player.SetAggressor(Other());
+    other.SetAggressor(player);
+    EXPECT_THAT(told, ElementsAre("attacked", "attacked"));
+    EXPECT_TRUE(other.AttackMainPlayer);
+    EXPECT_EQ(other.BeAttackeder(), &player);
+    told.clear();
+    world.Remove(other);
+    EXPECT_THAT(told, ElementsAre("relieved", "relieved"));
+    EXPECT_EQ(player.BeAttackeder(), nullptr);
+    EXPECT_FALSE(player.AttackMainPlayer);
+}
+
+TEST_F(PeopleTest, OtherPlayersCampsFollowWhatBothAre) {
+    OtherPlayer& other = Other([](actor_attr& record) { record.set_teamId(3); });
+    EXPECT_EQ(other.campValue(), EntityDefines::MainPlayerAndPetCampValue) << "in peace";
+    player.EntityAttr()->SetUInt(actor_def::P_PK_MOD, uint32_t(ePKMode::fpGuild), true);
+    EXPECT_EQ(other.campValue(), EntityDefines::EnemyPlayerCampValue);
+    player.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 3, true);
+    EXPECT_EQ(other.campValue(), EntityDefines::NeutralCampValue);
+    other.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 4, true);
+    EXPECT_EQ(other.campValue(), EntityDefines::EnemyPlayerCampValue);
+    const uint64_t guild = uint64_t(1) << 40;
+    player.EntityAttr()->SetULong(actor_def::P_GUILD_ID, guild, true);
+    other.EntityAttr()->SetULong(actor_def::P_GUILD_ID, guild, true);
+    EXPECT_EQ(other.campValue(), EntityDefines::NeutralCampValue) << "guilds have 64 bits";
+    PKModeControl::HandleMainPlayerChangePKModePlinth(ePKMode::fpPeaceful, false);
+}
+
+TEST_F(PeopleTest, InSafeAreasNobodyFightsThem) {
+    OtherPlayer& other = Other();
+    other.SetCampValue(EntityDefines::EnemyPlayerCampValue);
+    EXPECT_TRUE(player.IsAttackable(other));
+    TableOf<sceneareaconfig>().CreateData(0);
+    sceneareaconfig area;
+    area.id = 3;
+    area.attributes = {1};
+    TableOf<sceneareaconfig>().Add(std::move(area));
+    SEAreaRegionData regions(1, "village", 64, 64);
+    EXPECT_TRUE(regions.Fill({{30, 38}, {40, 38}, {40, 50}, {30, 50}}, 3));
+    SceneModel_M3::Instance().InitAreaRegion(regions);
+    EXPECT_FALSE(player.IsEnemy(other) || player.IsAttackable(other));
+    EXPECT_TRUE(player.IsFriendly(other));
+    other.SetLocationXZ(32, 20);
+    EXPECT_TRUE(player.IsEnemy(other)) << "he has left it";
+    SceneModel_M3::Release();
+}
+
+TEST_F(PeopleTest, FiguresWalkAlongPoints) {
+    engine::SceneObject& figure = engine::SceneObject::Create("figure");
+    ActorMoveAsHuman& walker = figure.AddComponent<ActorMoveAsHuman>();
+    int arrivals = 0;
+    walker.MoveTo({}, 1, 2, [&] { ++arrivals; });
+    EXPECT_FALSE(walker.moveing);
+    walker.MoveTo({{0, 0, 1}, {2, 0, 1}}, 1, 2, [&] { ++arrivals; });
+    world.Frames(10, 0.05f);
+    walker.Pause();
+    const Vec3 waits = figure.transform().position();
+    EXPECT_NEAR(waits.z, 1, 0.15f);
+    world.Frame(0.05f);
+    EXPECT_EQ(figure.transform().position(), waits);
+    walker.Resume();
+    world.Frames(30, 0.05f);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_NEAR(figure.transform().position().x, 2, 0.15f);
+    EXPECT_NEAR(figure.transform().eulerAngles().y, 90, 5);
+}
+
+}  // namespace client

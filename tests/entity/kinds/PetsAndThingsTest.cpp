@@ -1,0 +1,179 @@
+// Pets, traps and what stands on the map.
+#include "client/actor/model/Actor.h"
+#include "client/common/PathRunner.h"
+#include "client/entity/kinds/MapObject.h"
+#include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/kinds/PlayerPet.h"
+#include "client/entity/kinds/SceneTrap.h"
+#include "client/files/DataLoader.h"
+#include "client/frame/config/GamePath.h"
+#include "client/gamestate/ai/AIMachines.h"
+#include "engine/files/Files.h"
+#include "tests/entity/kinds/KindsWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct PetsAndThingsTest : testing::Test {
+    KindsWorld world;
+
+    PetsAndThingsTest() {
+        for (int id : {1, 2, 50, 60, 104}) world.Behaviour(id);
+        world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
+    }
+    OtherPlayer& Stranger(uint32_t team) {
+        return world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 40},
+                                             [=](actor_attr& record) { record.set_teamId(team); });
+    }
+    SceneTrap& Trap(int64_t owner, int hides, const std::function<void(monster_attr&)>& more = {}) {
+        SceneTrap& trap = world.Make<SceneTrap>(TYPE_OBJ, {32, 0, 36}, [&](monster_attr& record) {
+            record.set_owner(owner);
+            record.set_entity_ai_state(hides);
+            record.set_body(9);
+            record.set_moveSpeed(200);
+            if (more) more(record);
+        });
+        trap.ChangeBodyInternal(9);
+        return trap;
+    }
+    int Playing() { return world.effects->EffectObjectCount(); }
+};
+
+}  // namespace
+
+TEST_F(PetsAndThingsTest, AnotherOnesPetIsOnItsOwnersSide) {
+    OtherPlayer& owner = Stranger(3);
+    auto make = [&](int kind) -> OtherPet& {
+        return world.Make<OtherPet>(TYPE_PET, {32, 0, 41}, [&](monster_attr& record) {
+            record.set_owner(owner.handle());
+            record.set_P_PET_KIND(kind);
+        });
+    };
+    owner.SetCampValue(EntityDefines::EnemyPlayerCampValue);
+    OtherPet &pet = make(0), &spirit = make(1);
+    EXPECT_EQ(pet.serverTeamID(), 3u);
+    EXPECT_EQ(pet.campValue(), EntityDefines::EnemyPlayerCampValue);
+    EXPECT_TRUE(pet.IsCollider2DLogicFlag(1 << TYPE_PET));
+    EXPECT_EQ(spirit.campValue(), EntityDefines::NeutralCampValue) << "as the settings of its kind say";
+    EXPECT_FALSE(spirit.IsCollider2DLogicFlag(-1)) << "no skill hits it";
+    EXPECT_FALSE(pet.StartAI("idle", -1)) << "another client thinks for it";
+}
+
+TEST_F(PetsAndThingsTest, ThePlayersPetThinksExceptOnItsWay) {
+    ProvideAIMachines();
+    PlayerPet& pet = world.Make<PlayerPet>(TYPE_PLAYER_PET, {32, 0, 34}, [&](monster_attr& record) {
+        record.set_owner(world.player.handle());
+        record.set_hp(0);
+    });
+    EXPECT_FALSE(pet.IsDead());
+    EXPECT_EQ(pet.campValue(), EntityDefines::MainPlayerAndPetCampValue | EntityDefines::PlayerOwnFlagValue);
+    pet.CommandIdle();
+    EXPECT_EQ(pet.HasAIModuleRunning(), 1);
+    pet.CommandTeleport(40, 40, 0, 50, -1, 90, false);
+    EXPECT_EQ(pet.HasAIModuleRunning(), -1);
+    pet.StopMainCommand();
+    EXPECT_EQ(pet.HasAIModuleRunning(), 1);
+}
+
+TEST_F(PetsAndThingsTest, TrapsShowThemselvesToFriends) {
+    constexpr int soon = 1, atOnce = 2;
+    world.player.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 3);
+    const int64_t mine = world.player.handle(), friends = Stranger(3).handle(), strangers = Stranger(4).handle();
+    struct Case {
+        int64_t owner;
+        int hides, first, later;
+    };
+    for (const Case& each : {Case{mine, soon, 1, 1},
+                             {mine, atOnce, 1, 1},
+                             {friends, atOnce, 1, 1},
+                             {strangers, soon, 1, 0},
+                             {strangers, atOnce, 0, 0},
+                             {strangers, 0, 1, 1},
+                             {0, atOnce, 0, 0}}) {
+        SceneTrap& trap = Trap(each.owner, each.hides);
+        EXPECT_EQ(Playing(), each.first) << each.owner << " " << each.hides;
+        world.Frames(20, 0.1f);
+        EXPECT_EQ(Playing(), each.later) << each.owner << " " << each.hides;
+        world.Remove(trap);
+        world.Frames(5, 0.1f);
+        EXPECT_EQ(Playing(), 0);
+    }
+}
+
+TEST_F(PetsAndThingsTest, ADeadTrapsEffectFadesWhereItWas) {
+    SceneTrap& trap = Trap(world.player.handle(), 0);
+    world.Frames(3, 0.1f);
+    trap.CommandDead(false, 0, 0);
+    world.Remove(trap);
+    EXPECT_EQ(Playing(), 1);
+    world.Frames(5, 0.1f);
+    EXPECT_EQ(Playing(), 0);
+}
+
+TEST_F(PetsAndThingsTest, TrapsRunAlongStoredWays) {
+    PathInfomation way;
+    way.id = 4;
+    way.distance = 10;
+    way.points = {{{0, 0, 0}, 0}, {{10, 0, 0}, 1}};
+    ScratchFolder folder;
+    PathInfomation::SaveToFile((folder / PathInfomation::cDataPath).string(), {{4, way}});
+    GamePath::writablePath = folder.path().string();
+    DataLoader::loadFromBundle = false;
+    SceneTrap& trap = Trap(0, 0, [](monster_attr& record) {
+        record.set_movetype(5);
+        record.set_npc_func(4);
+        record.set_title(250);
+    });
+    DataLoader::loadFromBundle = true;
+    trap.SetLODSetting(EntityQualityConfigAsset::bestLOD);
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(trap.GetPosition3D().x, 32 + 2.5f + 2, 0.3f);
+    EXPECT_NEAR(trap.GetPosition3D().z, 36, 0.01f);
+    const Vec3 place = trap.GetPosition3D();
+    trap.RunPath(3000, 3000, 0, 0, 99, 0);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("can't follow path 99")));
+    world.Frames(3, 0.1f);
+    EXPECT_NEAR(trap.GetPosition3D().x, 30, 0.01f) << "it stands where no way begins";
+    EXPECT_NE(trap.GetPosition3D(), place);
+}
+
+TEST_F(PetsAndThingsTest, OnlyTeleportsToOtherMapsHaveNames) {
+    entity_hud_option always;
+    always.id = TYPE_TELEPORT;
+    always.name_flag = int(eHUD_DisplayFlag::eAlways);
+    TableOf<entity_hud_option>().Add(std::move(always));
+    for (int toScene : {1, 2}) {
+        teleportconfig gate;
+        gate.id = toScene;
+        gate.fromSceneid = 1;
+        gate.toSceneid = toScene;
+        TableOf<teleportconfig>().Add(std::move(gate));
+        const MapObject& made =
+            world.Make<MapObject>(TYPE_TELEPORT, {20, 0, 20}, [=](monster_attr& record) { record.set_id(toScene); });
+        EXPECT_EQ(made.HUD_Name_DisplayFlag, toScene == 1 ? eHUD_DisplayFlag::eNever : eHUD_DisplayFlag::eAlways);
+    }
+}
+
+TEST_F(PetsAndThingsTest, MapObjectsAreEffects) {
+    world.effects->EffectInfoDict().Get(9)->Bounds = {0, 0, 0, 1, 3};
+    MapObject& gate = world.Make<MapObject>(TYPE_TELEPORT, {20, 0, 20}, [](monster_attr& record) {
+        record.set_name("Gate");
+        record.set_dir(90);
+        record.set_moveSpeed(300);
+    });
+    gate.ChangeBodyInternal(9);
+    EXPECT_EQ(Playing(), 1);
+    EXPECT_FLOAT_EQ(gate.BillBoardPosition().y - gate.GetPosition3D().y, 1.5f);
+    EXPECT_EQ(gate.MoveSpeed(), 0);
+    EXPECT_NEAR(gate.Dir(), 90, 0.1f);
+    gate.ChangeBodyInternal(9);
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(Playing(), 1) << "in place of the one before";
+    world.Remove(gate);
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(Playing(), 0);
+}
+
+}  // namespace client

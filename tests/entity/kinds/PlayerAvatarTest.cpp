@@ -1,0 +1,151 @@
+// The local player: what he may do, where his scripts mount him, whom he targets.
+#include "client/action/command/MoveCommands.h"
+#include "client/tables/Language.h"
+#include "engine/lua/ScriptClass.h"
+#include "tests/entity/kinds/KindsWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PlayerAvatarTest : testing::Test {
+    KindsWorld world;
+    PlayerAvatar& player = world.player;
+    std::vector<std::string> warnings;
+
+    PlayerAvatarTest() {
+        for (int id : {1, 50, 3001}) world.Behaviour(id);
+        Language::Init();
+        for (const char* text : {"skillUse_SwitchWeapon", "skillUse_Dead", "skillUse_Disabled"})
+            Language::langData()[text] = text;
+        MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [this](const MsgDispatcher::Parms& parms) {
+            warnings.push_back(parms[0].As<std::string>());
+        });
+        player.AverageAwareRange = player.AutoSelectEnemyRange = player.AutoDeselectEnemyRange = 10;
+    }
+    Monster& Wolf(float z, int id = 0) {
+        Monster& wolf = world.Make<Monster>(TYPE_MONSTER, {32, 0, z}, [=](monster_attr& record) { record.set_id(id); });
+        wolf.SetLocationXZ(32, z);
+        return wolf;
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerAvatarTest, WalksAWhileBeforeHisScriptsMountHim) {
+    world.scripts.Run("asked, agrees = 0, false");
+    player.SetLuaTable(
+        world.Script("return {OnReachUpMountDistance = function() asked = asked + 1 return agrees end}"));
+    auto asked = [&] { return world.scripts.Table("_G").Get<int>("asked"); };
+    player.SetMoveSpeed(5);
+    player.SetIsMoving(true);
+    world.Frames(18, 0.1f);
+    EXPECT_EQ(asked(), 0);
+    world.Frames(4, 0.1f);
+    EXPECT_GE(asked(), 2) << "each frame until they agree";
+    world.scripts.Run("agrees = true");
+    world.Frame(0.1f);
+    EXPECT_LT(player.walkDistanceWithoutBattleState, 1);
+    world.Frames(5, 0.1f);
+    player.isInAttackingAIState = true;
+    world.Frame(0.1f);
+    EXPECT_EQ(player.walkDistanceWithoutBattleState, 0) << "fighting";
+}
+
+TEST_F(PlayerAvatarTest, StoriesAndTeleportPointsTakeHisCommands) {
+    player.SetAbnormalCondition(eAbnormalConditions::eStory, true);
+    player.CommandAny(50, 0);
+    EXPECT_EQ(player.CurrentMainCommand(), nullptr);
+    player.SetAbnormalCondition(eAbnormalConditions::eStory, false);
+    player.CommandTeleport(40, 40, 0, 50, -1, -1, true);
+    player.CommandAny(50, 0);
+    EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eTeleportCommand));
+    const int first = player.CurrentMainCommand()->guid;
+    player.CommandTeleport(20, 20, 0, 50, -1, -1, true);
+    EXPECT_NE(player.CurrentMainCommand()->guid, first) << "another teleport may";
+}
+
+TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
+    EXPECT_TRUE(player.CommandSkillCondition(7));
+    player.SwitchingWeapon = true;
+    EXPECT_FALSE(player.CommandSkillCondition(7));
+    player.SwitchingWeapon = false;
+    player.SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, true);
+    EXPECT_FALSE(player.CommandSkillCondition(7));
+    player.SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, false);
+    player.SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
+    EXPECT_FALSE(player.CommandSkillCondition(7));
+    player.EntityAttr()->SetULong(creature_def::P_HP, 0);
+    EXPECT_FALSE(player.CommandSkillCondition(7));
+    EXPECT_THAT(warnings,
+                ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
+}
+
+TEST_F(PlayerAvatarTest, GoesFromEnemyToEnemy) {
+    EXPECT_FALSE(player.TargetNextEnemy(0, 1));
+    Monster &near = Wolf(34), &middle = Wolf(36), &far = Wolf(38);
+    Wolf(50);
+    std::vector<Creature*> order;
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_TRUE(player.TargetNextEnemy(0, 1));
+        order.push_back(player.CurrentTarget());
+    }
+    EXPECT_THAT(order, ElementsAre(&near, &middle, &far, &near));
+    EXPECT_EQ(player.mAILockMode, 1);
+
+    // The one he chose stays his until it is too far away; coming back doesn't help.
+    EXPECT_EQ(player.GetPreferredTarget(), &near);
+    near.SetLocationXZ(32, 42.5f);
+    EXPECT_EQ(player.GetPreferredTarget(), nullptr);
+    near.SetLocationXZ(32, 34);
+    EXPECT_EQ(player.GetPreferredTarget(), nullptr);
+
+    // Whoever can't be selected any more is let go.
+    near.SetSelectableWithLogic(false);
+    EXPECT_EQ(player.CurrentTarget(), nullptr);
+}
+
+TEST_F(PlayerAvatarTest, PrefersBossesWhenHeTakesAnybody) {
+    world.MonsterType(2).type = EntityDefines::MONSTER_TYPE_BOSS;
+    world.MonsterRow(7, "{monsterType = 2}");
+    Wolf(34);
+    Monster& boss = Wolf(38, 7);
+    EXPECT_EQ(player.SelectRandomTarget(false, 0), boss.handle());
+    EXPECT_EQ(player.CurrentTarget(), &boss);
+    player.SetPreferredTarget(&boss);
+    EXPECT_EQ(player.SelectRandomTarget(false, 0), 0) << "he has chosen already";
+    EXPECT_NE(player.ChangeTargetRandomly(false, 0, 0, 0), boss.handle()) << "anybody else";
+    EXPECT_TRUE(boss.IsSelectable());
+}
+
+TEST_F(PlayerAvatarTest, KnowsWhoIsNear) {
+    world.MonsterRow(7, "{}");
+    Wolf(41, 7);
+    const int enemy = EntityDefines::EnemyNPCValue;
+    EXPECT_EQ(player.HasEnemyInRange(enemy, 0, true), 7);
+    EXPECT_EQ(player.HasEnemyInRange(enemy, -2, true), 0) << "eight metres";
+    EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {7}, -2, true), 7) << "ten all the same";
+    EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {8}, 0, true), 0);
+    EXPECT_EQ(player.HasEnemyInRange(EntityDefines::EnemyPlayerCampValue, 20, true), 0);
+}
+
+TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
+    BindClass<PlayerAvatar>();
+    BindClass<Monster>();
+    world.MonsterRow(7, "{}");
+    Monster& wolf = Wolf(34, 7);
+    player.SetTargetAll(wolf.handle(), false);
+    world.scripts.Run(R"(function Command(player, wolf)
+        player.walkDistanceWithoutBattleState = 3
+        local near = player:HasEnemyInRange(-1, 5, true)
+        player:ClearTargetAll()
+        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player:weaponID()
+    end)");
+    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
+    EXPECT_EQ(player.CurrentTarget(), nullptr);
+    EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
+}
+
+}  // namespace client

@@ -1,0 +1,97 @@
+#include "client/frame/config/OptionInterface.h"
+#include "tests/gamestate/ai/MindWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+// He has a skill, 7, and an attack, 8. Both reach five metres.
+struct PlayerMindTest : testing::Test {
+    MindWorld world;
+    PlayerAvatar& player = world.player;
+    AIStateManagerGroup& mind = *player.AIState();
+
+    PlayerMindTest() { world.Teach(player); }
+
+    std::vector<int> Casts(float seconds) { return world.Casts(player, seconds); }
+};
+
+}  // namespace
+
+TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
+    Creature& wolf = world.Wolf({32, 0, 46});
+    player.SetCurrentTarget(&wolf, false);
+    EXPECT_FALSE(SkillControl::PlayerUseSkillSlot(*player.FindUsableSkill(7), player));
+    EXPECT_EQ(player.CurrentAIState(), "seek_and_chase");
+    EXPECT_THAT(Casts(6), ElementsAre(7));
+    EXPECT_LT(player.Distance2D(wolf), 7);
+    EXPECT_EQ(player.HasAIModuleRunning(), -1);
+
+    // What he asks for on the way comes next.
+    wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
+    SkillControl::PlayerUseSkillSlot(*player.FindUsableSkill(7), player);
+    player.ScheduleSkill(9);
+    EXPECT_THAT(Casts(8), ElementsAre(7, 9));
+    player.SetCurrentTarget(nullptr, false);
+    world.Remove(wolf);
+    EXPECT_FALSE(player.StartAI("seek_and_chase", 0)) << "nobody there";
+}
+
+TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
+    Creature& near = world.Wolf({32, 0, 35});
+    Creature& far = world.Wolf({32, 0, 40});
+    EXPECT_EQ(player.StartNormalAttack(), 1);
+    player.StopNormalAttack();
+    EXPECT_THAT(Casts(4), ElementsAre(8));
+    EXPECT_EQ(player.CurrentTarget(), &near);
+    EXPECT_EQ(player.HasAIModuleRunning(), -1);
+
+    player.SetCurrentTarget(&far, false);
+    player.mAILockMode = 1;
+    player.StartNormalAttack();
+    EXPECT_GE(Casts(8).size(), 3u);
+    EXPECT_EQ(player.CurrentTarget(), &far) << "he picked it himself";
+    player.StopNormalAttack();
+    EXPECT_LE(Casts(4).size(), 1u);
+    EXPECT_EQ(player.HasAIModuleRunning(), -1);
+}
+
+TEST_F(PlayerMindTest, PlaysAlone) {
+    player.SetLuaTable(
+        world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
+                     "if id == 9 then bored = bored + 1 end end}"));
+    player.StartAI("", AIManagerType::eAuto);
+    EXPECT_THAT(Casts(1), IsEmpty());
+    EXPECT_GT(world.scripts.Table("_G").Get<int>("bored"), 1);
+
+    Creature* wolf = &world.Wolf({32, 0, 44});
+    EXPECT_THAT(Casts(12), testing::Contains(7));
+    world.Remove(*wolf);
+    wolf = &world.Wolf({20, 0, 32});
+    EXPECT_THAT(Casts(12), testing::Contains(7)) << "the next one";
+
+    // The attack button changes only how he fights.
+    EXPECT_EQ(player.StartNormalAttack(), 2);
+    Casts(3);
+    EXPECT_THAT(Casts(5), testing::Each(8));
+    player.StopNormalAttack();
+
+    // The stick leads him; he casts from where he is.
+    wolf->SetLocationXZ(32, 50);
+    const Vec3 place = player.GetPosition3D();
+    std::vector<int> casts;
+    PlayerAvatarControl::OnJoystickMoveStart();
+    for (int i = 0; i < 80; ++i) {
+        PlayerAvatarControl::OnJoystickMove(0, -1);
+        for (int cast : Casts(0.04f)) casts.push_back(cast);
+    }
+    PlayerAvatarControl::OnJoystickMoveEnd();
+    EXPECT_LT(player.GetPosition3D().z, place.z - 3);
+    EXPECT_THAT(casts, Not(IsEmpty()));
+    player.StopAI();
+}
+
+}  // namespace client
