@@ -2,9 +2,14 @@
 
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
+#include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/live/MapManager.h"
 
 namespace client {
+
+FootStepModule::FootStepModule(Creature& owner) : m_Creature(owner) {
+    if (ForceMapRenderer::isForceMapEnabled()) owner.sceneObject().GetOrAddComponent<ForceDataSource>();
+}
 
 void FootStepModule::UpdateAudioListener() {
     constexpr float squaredStep = 1e-4f;

@@ -1,4 +1,5 @@
-// The hero's alone: the ear goes where he goes, and the map's sounds hear of his steps.
+// The hero's alone: the ear goes where he goes, the map's sounds hear of his steps, and grass bends
+// under them.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -8,7 +9,7 @@ namespace client {
 
 class FootStepModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
-    explicit FootStepModule(Creature& owner) : m_Creature(owner) {}
+    explicit FootStepModule(Creature& owner);
     EntityModuleType typeID() const override { return EntityModuleType::FootStepModule; }
     // He is somewhere else now: that was no step.
     void OnReset() override { m_LastPos.reset(); }
