@@ -11,6 +11,7 @@
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/GameUtilityControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
@@ -66,6 +67,7 @@ void GameModeManager::RegisterFixedListeners() {
 }
 
 void GameModeManager::OnApplicationLoading() {
+    OptionInterface::Initialize();
     RegisterFixedListeners();
     GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
     m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once

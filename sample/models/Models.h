@@ -13,6 +13,7 @@ std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::s
 // The meadow's scene and data with all that grows there, and its meshes by their files.
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
+engine::Bytes MeadowGrass();  // as the drawing of grass reads it
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();

@@ -2,6 +2,7 @@
 
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/animation/Animator.h"
@@ -44,6 +45,8 @@ void Player::OnDestroy() {
 void Player::Awake() {
     client::LocalPlayer::SetTransform(&transform());
     CastShadow();
+    sceneObject().AddComponent<client::ForceDataSource>();
+    if (client::ForceDataTarget::forceDataTarget) client::ForceDataTarget::forceDataTarget->SetTarget(&transform());
     Camera* eye = Camera::main();
     if (!eye) return;
     SceneObject& behind = SceneObject::Create("Behind the player");
