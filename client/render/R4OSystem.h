@@ -7,6 +7,7 @@
 #pragma once
 
 #include "client/assets/pools/ListPool.h"
+#include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include "client/scene/MapHelper.h"
 #include "client/scene/camera/CameraTypes.h"
-#include "client/scene/gridtriggers/GridEventSystem.h"
+#include "client/scene/gridtriggers/GrassMotion.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
@@ -21,6 +21,8 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
+    Register<GrassMotion>("GrassMotion");
+    Register<GrassPusher>("GrassPusher");
     Register<GridEventSystem>("GridEventSystem");
     Register<GridWorld>("GridWorld");
     Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");

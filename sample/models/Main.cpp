@@ -19,6 +19,7 @@ int main(int count, char** words) {
         WriteAtomically(meadow, MeadowScene(ReadTextFile(meadow)));
         for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow)))
             WriteAtomically(target / (name + ".mesh"), mesh.Write());
+        WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WritePeople(target);

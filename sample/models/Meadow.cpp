@@ -1,5 +1,6 @@
 // The meadow behind the village: a pond between hills, woods around, and more than a thousand plants that come as one
 // walks. Where they grow is a rule, so that the map can be as full as one likes.
+#include "client/render/grass/GrassTrunkData.h"
 #include "engine/json/Json.h"
 #include "sample/models/Models.h"
 #include "sample/models/Palette.h"
@@ -155,6 +156,44 @@ MeshData Thorns() {
     return thorns.Finish();
 }
 
+// A tuft of grass one metre high, drawn by the thousand. Its texture coordinate rises from foot to tip.
+MeshData Tuft(int blades, int joints, float wide) {
+    MeshData tuft;
+    Random chance(17);
+    for (int i = 0; i < blades; ++i) {
+        const Vec3 lean = HeadingDirection(360.0f * float(i) / float(blades) + chance.Range(-25.0f, 25.0f));
+        const Vec3 foot = lean * chance.Range(0.02f, 0.16f), side = Cross(lean, Vec3::up) * wide;
+        const float tall = chance.Range(0.6f, 1.0f), shade = chance.Range(0.85f, 1.1f);
+        const int first = int(tuft.positions.size());
+        for (int corner = 0; corner <= 2 * joints; ++corner) {
+            const float up = float(corner / 2) / float(joints);
+            tuft.positions.push_back(foot + lean * (up * up * 0.3f) + Vec3::up * (tall * up) +
+                                     side * ((corner % 2 ? 1 : -1) * (1 - up)));
+            tuft.normals.push_back(Vec3::up);
+            tuft.colors.push_back({shade, shade, shade, 1});
+            tuft.uvs[0].push_back({0.5f, up});
+            if (corner >= 2)
+                tuft.indices.insert(tuft.indices.end(), {first + corner - 2, first + corner - 1, first + corner});
+        }
+    }
+    tuft.parts = {{0, int(tuft.indices.size())}};
+    tuft.bounds = Bounds::MinMax({-0.5f, 0, -0.5f}, {0.5f, 1, 0.5f});
+    return tuft;
+}
+
+// Two metres wide, flat on the ground.
+MeshData Footprint() {
+    MeshData mesh;
+    for (auto [x, z] : {std::pair(-1.0f, -1.0f), {-1, 1}, {1, 1}, {1, -1}}) {
+        mesh.positions.push_back({x, 0, z});
+        mesh.uvs[0].push_back({x * 0.5f + 0.5f, z * 0.5f + 0.5f});
+    }
+    mesh.indices = {0, 1, 2, 0, 2, 3};
+    mesh.parts = {{0, 6}};
+    mesh.bounds = Bounds::MinMax({-1, 0, -1}, {1, 0, 1});
+    return mesh;
+}
+
 // ---- where things grow
 
 struct Kind {
@@ -254,11 +293,40 @@ std::string MeadowData(const std::string& data) {
     return WriteJson(document);
 }
 
+// Thirty thousand tufts, green ones and dry ones, in squares of eight metres.
+Bytes MeadowGrass() {
+    constexpr float side = 8;
+    std::map<std::pair<int, int>, client::BoundingSphereData> squares;
+    Random chance(33);
+    for (int left = 30000; left > 0;) {
+        const float x = chance.Range(-58.0f, 58.0f), z = chance.Range(-58.0f, 58.0f);
+        const float dry = Wave(x, z, 0.11f), thick = Clamp01(0.55f + 0.6f * Wave(z, x, 0.09f));
+        if (!IsDry(x, z) || OffPath(x, z) < 1.5f || chance.Value() > thick) continue;
+        --left;
+        const Vec3 place = Vec3{x, HeightAt(x, z) - 0.03f, z} + Vec3{half, 0, half};
+        const float tall = chance.Range(0.22f, 0.5f) * (dry > 0.2f ? 1.35f : 1);
+        client::BoundingSphereData& square = squares[{int(place.z / side), int(place.x / side)}];
+        const Bounds around{place + Vec3::up * 0.3f, Vec3::one * 0.5f};
+        if (square.children.empty()) square.bounds = around;
+        square.bounds.Encapsulate(around);
+        square.children.push_back({place,
+                                   {0.9f, tall, 0.9f},
+                                   Quat::Euler(0, chance.Range(0.0f, 359.0f), 0),
+                                   uint8_t(dry > chance.Range(0.0f, 0.5f))});
+    }
+    std::vector<client::BoundingSphereData> all;
+    for (auto& [square, data] : squares) all.push_back(std::move(data));
+    return client::GrassTrunkData::Write(all);
+}
+
 std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& scene) {
     std::vector<std::pair<std::string, MeshData>> all;
     all.emplace_back("map/meadow.ab/MeadowGround", Ground(Shade(scene)));
     all.emplace_back("map/meadow.ab/Water", Water());
     all.emplace_back("map/meadow.ab/Pier", Pier());
+    all.emplace_back("map/meadow.ab/GrassNear", Tuft(6, 3, 0.03f));
+    all.emplace_back("map/meadow.ab/GrassFar", Tuft(4, 1, 0.055f));
+    all.emplace_back("map/meadow.ab/Footprint", Footprint());
     all.emplace_back("map/meadow.ab/Birch", Birch());
     all.emplace_back("prop/tuft.ab/Tuft", Blades(9, 0.5f, 0.2f, dryGrass * 0.95f));
     all.emplace_back("prop/reeds.ab/Reeds", Reeds());

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/input/Input.h"
 
@@ -15,6 +16,8 @@ void Player::Start() {
     PlayerAvatarControl::SetPlayerAvatar(&hero);
     if (client::IMapCamera* camera = client::MapCameraLocator::mapCamera())
         camera->StartFollow(hero.creaturePtr(), true);
+    sceneObject().AddComponent<client::ForceDataSource>();  // grass bends where he walks
+    if (client::ForceDataTarget::forceDataTarget) client::ForceDataTarget::forceDataTarget->SetTarget(&transform());
 }
 
 void Player::WalkTo(float x, float z) {

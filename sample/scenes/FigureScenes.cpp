@@ -1,60 +1,7 @@
 // Figures and what can happen to them.
-#include "engine/render/CommandBuffer.h"
 #include "sample/scenes/Figure.h"
 
 namespace sample {
-namespace {
-
-constexpr int castingLayer = 21;
-
-// From the world to a texture's coordinates, with the depth as 0 to 1.
-Matrix4 ToTexture(const Camera& camera) {
-    return Matrix4::Translation({0.5f, 0.5f, 0.5f}) * Matrix4::Scaling({0.5f, 0.5f, 0.5f}) * camera.projection() *
-           camera.view();
-}
-
-Camera& LookDown(const char* name, const Vec3& from, const Vec3& eulerAngles, RenderTexture& picture, float halfSize) {
-    Camera& camera = SceneObject::Create(name).AddComponent<Camera>();
-    camera.transform().SetPosition(from);
-    camera.transform().SetEulerAngles(eulerAngles);
-    camera.orthographic = true;
-    camera.orthographicSize = halfSize;
-    camera.farPlane = 20;
-    camera.clearFlags = CameraClearFlags::SolidColor;
-    camera.backgroundColor = Color::white;
-    camera.SetTargetTexture(&picture);
-    return camera;
-}
-
-// A camera in the sun sees the caster as a dark shape; a second skin on the ground shows that picture.
-void ProjectShadow(const Vec3& onto) {
-    Strong<RenderTexture> picture = MakeAsset<RenderTexture>(512, 512, 0, PixelFormat::Rgb565);
-    const Quat sun = Quat::Euler(50, -35, 0);
-    Camera& camera = LookDown("Shadow camera", onto - sun.forward() * 8, sun.euler(), *picture, 2);
-    camera.cullingMask = 1 << castingLayer;
-    camera.SetReplacementShader(Shader::Find("Shadow/Caster"), "RenderType");
-    Strong<Material> receiver = MakeAsset<Material>(Shader::Find("Shadow/Receiver"));
-    receiver->SetTexture("_ShadowTex", picture.get());
-    Shader::globals().SetMatrix("_ShadowTex_Projector", ToTexture(camera));
-    Put(Mesh::plane(), receiver, {});
-}
-
-// All round shadows together: one camera that sees nothing of the scene, and one instanced draw.
-void DrawBlobs(const std::vector<Vec3>& feet) {
-    Strong<RenderTexture> picture = MakeAsset<RenderTexture>(256, 256, 0, PixelFormat::Rgb565);
-    Camera& camera = LookDown("Blob camera", {0, 10, 0}, {90, 0, 0}, *picture, 5);
-    camera.cullingMask = 0;
-    std::vector<Matrix4> places;
-    for (const Vec3& foot : feet) places.push_back(Matrix4::TRS(foot, Quat::identity, {0.1f, 1, 0.1f}));
-    auto blobs = std::make_shared<CommandBuffer>("blobs");
-    blobs->DrawInstanced(Mesh::plane(), 0, *MakeAsset<Material>(Shader::Find("Shadow/Blob")), places);
-    camera.AddCommandBuffer(CameraEvent::BeforeOpaque, blobs);
-    Shader::globals().SetTexture("_ShadowNodeTex", picture.get());
-    Shader::globals().SetMatrix("_ShadowNodeTex_Projector", ToTexture(camera));
-}
-
-}  // namespace
-
 void AddFigureScenes() {
     SampleScenes::Add("figure", "A walking figure: a skinned mesh on its bones, and one that comes through a grid", [] {
         Eye({0.6f, 1.5f, -4.2f}, {0, 0.95f, 0}, 40);
@@ -88,20 +35,6 @@ void AddFigureScenes() {
                 material->SetFloat(value, 0.5f - 0.5f * std::cos(time));
             });
         }
-    });
-
-    SampleScenes::Add("shadows", "A hero with a true shadow, the others with round ones", [] {
-        Eye({0.5f, 3, -5.5f}, {0, 0.6f, 0}, 40);
-        Sun();
-        Ground({0.72f, 0.68f, 0.58f, 1});
-        Figure hero = Figure::Make({0, 0, -0.6f});
-        hero.object->transform().SetEulerAngles({0, 160, 0});
-        hero.object->SetLayer(castingLayer);
-        hero.KeepWalking();
-        const std::vector<Vec3> others{{-1.8f, 0, 0.8f}, {1.8f, 0, 1}, {0.4f, 0, 2.4f}};
-        for (const Vec3& place : others) Figure::Make(place).object->transform().SetEulerAngles({0, 180, 0});
-        ProjectShadow(hero.object->transform().position());
-        DrawBlobs(others);
     });
 
     SampleScenes::Add("ghosts", "What a fast fighter leaves behind: baked poses, drawn in one call", [] {

@@ -1,6 +1,4 @@
 // Pictures in the picture, and what is done to a finished one.
-#include "engine/math/Random.h"
-#include "engine/render/CommandBuffer.h"
 #include "engine/render/image/PostProcess.h"
 #include "sample/scenes/Figure.h"
 
@@ -21,7 +19,7 @@ private:
 };
 
 void AddPictureScenes() {
-    SampleScenes::Add("mirror", "A screen that shows what another camera sees", [] {
+    SampleScenes::Add("screen", "A screen that shows what another camera sees", [] {
         Eye({0, 1.7f, -5}, {0, 1.3f, 0});
         Sun();
         Ground();
@@ -66,36 +64,6 @@ void AddPictureScenes() {
             profile->vignette = {.enabled = {true}, .intensity = {0.35f}};
             eye.sceneObject().AddComponent<PostProcessLayer>().globalProfile = profile;
         });
-
-    SampleScenes::Add("grass", "A meadow of two thousand blades, drawn in a few calls from a command buffer", [] {
-        Camera& eye = Eye({0, 1.6f, -6}, {0, 0.5f, 0});
-        Sun();
-        Ground({0.26f, 0.38f, 0.18f, 1});
-        Put(Mesh::sphere(), Paint("Scene/Lit", {0.6f, 0.58f, 0.55f, 1}), {0.8f, 0.3f, 0.5f}, {1.6f, 1.1f, 1.4f});
-        Strong<Mesh> blade = MakeAsset<Mesh>();
-        blade->SetPositions({{-0.05f, 0, 0}, {-0.04f, 0.5f, 0}, {0, 1, 0}, {0.04f, 0.5f, 0}, {0.05f, 0, 0}});
-        blade->SetNormals(std::vector<Vec3>(5, Vec3::up));
-        blade->SetUvs(0, {{0, 0}, {0.1f, 0.5f}, {0.5f, 1}, {0.9f, 0.5f}, {1, 0}});
-        blade->SetTriangles({0, 1, 4, 1, 3, 4, 1, 2, 3});
-        Strong<Material> green = Paint("Scene/Grass", {0.5f, 0.75f, 0.28f, 1});
-        auto meadow = std::make_shared<CommandBuffer>("meadow");
-        Random random(7);
-        for (int batch = 0; batch < 4; ++batch) {
-            std::vector<Matrix4> places;
-            std::vector<Vec4> tints;
-            for (int i = 0; i < 500; ++i) {
-                const Vec3 place{random.Range(-5.0f, 5.0f), 0, random.Range(-3.0f, 5.0f)};
-                places.push_back(Matrix4::TRS(place, Quat::Euler(0, random.Range(0.0f, 360.0f), 0),
-                                              Vec3{1.2f, random.Range(0.35f, 0.7f), 1}));
-                tints.push_back(
-                    Lerp(Color{0.42f, 0.68f, 0.25f, 1}, Color{0.75f, 0.82f, 0.35f, 1}, random.Value()).vec4());
-            }
-            PropertyBlock block;
-            block.SetVectors("_Color", tints);
-            meadow->DrawInstanced(*blade, 0, *green, places, -1, &block);
-        }
-        eye.AddCommandBuffer(CameraEvent::AfterOpaque, meadow);
-    });
 }
 
 }  // namespace sample

@@ -27,6 +27,8 @@ void SampleScenes::Install() {
     AddBoardScene();
     AddStageScenes();
     AddPanelScene();
+    AddWorldScenes();
+    AddWeatherScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -39,5 +39,7 @@ void AddTouchScene();
 void AddBoardScene();
 void AddStageScenes();
 void AddPanelScene();
+void AddWorldScenes();
+void AddWeatherScenes();
 
 }  // namespace sample

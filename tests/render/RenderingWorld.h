@@ -5,6 +5,7 @@
 //     stage.Frame();
 #pragma once
 
+#include "client/frame/FrameTypes.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/QualityTypes.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
@@ -20,6 +21,7 @@ public:
     explicit RenderingWorld(int width = 160, int height = 120) : Stage(width, height) {
         SceneDefault::DeclareNames();
         Tags::Declare({"MainCamera"});
+        RegisterFrameTypes();
         RegisterSceneTypes();
         RegisterRenderingTypes();
         eye->sceneObject().SetTag("MainCamera");

@@ -80,7 +80,7 @@ TEST_F(WeatherTest, RainMakesRingsAndDarkensTheDay) {
         return sum;
     };
     const float hard = brightness();
-    EXPECT_GT(levels.size(), 20u) << "rings";
+    EXPECT_GT(levels.size(), 8u) << "rings; a dry wall has one level";
     EXPECT_LT(hard, 0.4f);
     rain.m_Rain = 0.2f;
     EXPECT_GT(brightness(), hard + 0.05f);

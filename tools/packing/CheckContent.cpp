@@ -28,7 +28,7 @@ void CheckMembers(JsonReader& in, const Type& type) {
         auto field = std::find_if(fields.begin(), fields.end(), [&](auto& each) { return each.name == in.key(); });
         if (field != fields.end())
             CheckValue(in, field->type);
-        else if ((in.key() == "enabled" && type.Is(TypeOf<Component>())) || in.key() == "name")
+        else if (in.key() == "enabled" || in.key() == "name")  // components and assets have these
             in.Skip();
         else
             in.Fail(fmt::format("\"{}\", which {} hasn't got", in.key(), type.fullName));

@@ -22,7 +22,9 @@ static const CommandPrioritySetting& Priorities() {
     return CommandDefines::commandPrioritySetting;
 }
 
+// Who was told of something may have ended its life on the way here.
 void CreatureCommands::RunCommand(CommandPtr command) {
+    if (isInPool()) return;
     if (CommandModule* commands = commandModule()) commands->RunCommand(std::move(command));
 }
 

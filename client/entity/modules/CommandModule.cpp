@@ -29,15 +29,18 @@ void CommandModule::OnUpdate() {
 }
 
 void CommandModule::OnRecycle() {
+    ++lives_;
     for (CommandPtr& layer : m_CommandLayers) layer = nullptr;
 }
 
 void CommandModule::RunCommand(CommandPtr command) {
     const size_t layer = size_t(command->CommandLayer());
     if (layer >= m_CommandLayers.size()) return;
-    // Who hears of the old one's end may have begun another.
+    // Who hears of the old one's end may have begun another, or ended the creature's life.
+    const int life = lives_;
     for (int i = 0; i < 8 && StopCommand(int(layer), command.get()); ++i) {
     }
+    if (lives_ != life) return;
     Command* running = (m_CommandLayers[layer] = std::move(command)).get();
     Command::InUse use(*running);
     running->OnAwake();

@@ -29,6 +29,7 @@ private:
     void ForEachCommand(const std::function<void(Command&)>& call);
 
     std::array<CommandPtr, 2> m_CommandLayers;
+    int lives_ = 0;  // that have ended
 };
 
 }  // namespace client

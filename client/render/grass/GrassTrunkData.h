@@ -25,8 +25,15 @@ struct BoundingSphereData {
     float radius() const { return std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
 };
 
+class IGrassSystem;
+
 class GrassTrunkData {
 public:
+    // What the culling system says of it.
+    IGrassSystem* owner = nullptr;
+    bool isVisible = false;
+    int currentDistanceIndex = 0;  // its band, which is its level of detail
+
     int childCount = 0;  // the lists may be longer: they are kept for reuse
     std::vector<uint8_t> m_GrassType;
     std::vector<Matrix4> m_GrassMatrix;  // from a plant to the world

@@ -1,5 +1,12 @@
 #include "client/render/terrain/TerrainTypes.h"
 
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/culling/FrustumCullingManager.h"
+#include "client/render/culling/R4OEffectCullGroupSphereManager.h"
+#include "client/render/grass/DefaultCullingGroupSystem.h"
+#include "client/render/grass/ForceMapRenderer.h"
+#include "client/render/grass/JobSystemCullingGroupSystem.h"
+#include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/EnvironmentRenderSettings.h"
@@ -21,6 +28,22 @@
 
 namespace client {
 namespace {
+
+void RegisterPlants() {
+    Register<DefaultCullingGroupSystem>("R4OSupport.VegetationSystem.DefaultCullingGroupSystem");
+    Register<ForceDataSource>("ForceDataSource");
+    Register<ForceMapRenderer>("ForceMapRenderer");
+    Register<ForcePointBehaviour>("ForcePointBehaviour");
+    Register<FrustumCullingManager>("FrustumCullingManager");
+    Register<GrassSystemInstancingBuffer>("R4OSupport.VegetationSystem.GrassSystemInstancingBuffer");
+    Register<JobCullingGroupSystemBriskBehaviour>("JobCullingGroupSystemBriskBehaviour");
+    Register<JobSystemCullingGroupSystem>("R4OSupport.VegetationSystem.JobSystemCullingGroupSystem");
+    Register<R4OEffectCullGroupSphereManager>("R4OSupport.R4OEffectCullGroupSphereManager");
+    Register<R4OGenerateGrassInstancingSystem>("R4OSupport.R4OGenerateGrassInstancingSystem");
+    Register<R4OGrassInstancingProfile>("R4OSupport.R4OGrassInstancingProfile");
+    AppDataModel_Option::Offer("option.R4O.VegetationSystem.InstancingCommandBuffer.safeMode",
+                               InstancingCommandBuffer::safeMode);
+}
 
 void RegisterWeather() {
     Register<R4OCausticsTextureUpdate>("R4OSupport.R4OCausticsTextureUpdate");
@@ -76,6 +99,7 @@ void RegisterCameras() {
 }  // namespace
 
 void RegisterTerrainTypes() {
+    RegisterPlants();
     RegisterWeather();
     RegisterLight();
     RegisterCameras();

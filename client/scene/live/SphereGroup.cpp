@@ -6,16 +6,14 @@ namespace client {
 
 void SphereGroup::Add(SEVisibleSphere& sphere) {
     if (!m_CullingGroup) {
-        m_CullingGroup = std::make_unique<CullingGroup>();
-        m_CullingGroup->SetSpheres(spheres_);
-        m_CullingGroup->SetTargetCamera(m_Camera.get());
-        m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) {
+        m_CullingGroup = std::make_unique<CullingGroupProxy>();
+        m_CullingGroup->group().SetTargetCamera(m_Camera.get());
+        m_CullingGroup->group().onStateChanged = [this](const CullingGroupEvent& event) {
             if (const Ref<SEVisibleSphere> seen = mActiveSphere[size_t(event.index)]) seen->SetVisible(event.isVisible);
         };
     }
     mActiveSphere.emplace_back(&sphere);
-    spheres_->push_back({sphere.boundCenter, sphere.radius});
-    m_CullingGroup->SetCount(count());
+    m_CullingGroup->Add(sphere.boundCenter, sphere.radius);
 }
 
 // The last one moves into its place, in all lists alike.
@@ -25,18 +23,17 @@ void SphereGroup::Remove(const SEVisibleSphere& sphere) {
     mActiveSphere[size_t(index)] = mActiveSphere.back();
     mActiveSphere.pop_back();
     m_CullingGroup->EraseSwapBack(index);
-    spheres_->pop_back();
 }
 
 void SphereGroup::Clear() {
     m_CullingGroup = nullptr;
     mActiveSphere.clear();
-    spheres_->clear();
 }
 
 void SphereGroup::SetCamera(Camera* camera) {
     m_Camera = camera;
-    if (m_CullingGroup && m_CullingGroup->targetCamera() != camera) m_CullingGroup->SetTargetCamera(camera);
+    if (m_CullingGroup && m_CullingGroup->group().targetCamera() != camera)
+        m_CullingGroup->group().SetTargetCamera(camera);
 }
 
 }  // namespace client

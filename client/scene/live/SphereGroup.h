@@ -1,8 +1,8 @@
 // Tells spheres whether the camera sees them.
 #pragma once
 
+#include "client/render/culling/CullingGroupProxy.h"
 #include "client/scene/objects/SEVisibleSphere.h"
-#include "engine/render/CullingGroup.h"
 
 namespace client {
 
@@ -16,8 +16,7 @@ public:
 
 private:
     std::vector<Ref<SEVisibleSphere>> mActiveSphere;
-    std::shared_ptr<std::vector<BoundingSphere>> spheres_ = std::make_shared<std::vector<BoundingSphere>>();
-    std::unique_ptr<CullingGroup> m_CullingGroup;
+    std::unique_ptr<CullingGroupProxy> m_CullingGroup;
     Ref<Camera> m_Camera;
 };
 

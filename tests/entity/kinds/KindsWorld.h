@@ -19,7 +19,10 @@
 
 namespace client {
 
-struct KindsWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
+class KindsWorld : public WithGraphs<WithManagedEntities<EffectWorld>> {
+    int64_t lastHandle_ = 5000;
+
+public:
     PlayerAvatar& player;
 
     KindsWorld() : player(MakePlayer()) { Frames(2, 0.05f); }
@@ -115,7 +118,6 @@ private:
         PlayerAvatarControl::SetPlayerAvatar(&made);
         return made;
     }
-    int64_t lastHandle_ = 5000;
 };
 
 }  // namespace client

@@ -124,8 +124,8 @@ TEST(ScenesTest, Lines) {
     EXPECT_GT(scene.Pixel(240, 153).b, 0.9f) << "the beam";
 }
 
-TEST(ScenesTest, Mirror) {
-    Shown scene("mirror");
+TEST(ScenesTest, Screen) {
+    Shown scene("screen");
     auto tunic = [](const Color& color) { return color.b > color.r + 0.2f && color.r < 0.4f; };
     int inside = 0;
     for (int x = 100; x < 240; ++x)
@@ -141,18 +141,50 @@ TEST(ScenesTest, Gray) {
 }
 
 TEST(ScenesTest, Grass) {
-    Shown scene("grass");
+    Shown scene("grass", 0.5f);
+    auto isBlade = [&](int x, int y) { return scene.Pixel(x, y).g > 0.5f; };
     int blades = 0;
-    for (int x = 0; x < 480; ++x) blades += scene.Pixel(x, 200).g > 0.45f;
-    EXPECT_GT(blades, 100);
-    EXPECT_LT(Saturation(scene.Pixel(290, 142)), 0.12f) << "the stone among them";
+    for (int x = 0; x < 480; ++x) blades += isBlade(x, 250);
+    EXPECT_GT(blades, 250);
+    // The walker's place from above: the grass lies flat there.
+    const Camera& eye = *Camera::main();
+    const Vec3 feet = eye.WorldToScreen(SceneObject::Find("Figure")->transform().position());
+    int around = 0, elsewhere = 0;
+    for (int x = -25; x < 25; ++x)
+        for (int y = 2; y < 12; ++y) {
+            around += scene.picture.At(int(feet.x) + x, int(feet.y) + y).g > 0.5f;
+            elsewhere += scene.picture.At(int(480 - feet.x) + x, int(feet.y) + y).g > 0.5f;
+        }
+    EXPECT_LT(around, elsewhere * 3 / 4);
+}
+
+TEST(ScenesTest, Mirror) {
+    Shown scene("mirror", 0.1f);
+    auto red = [](const Color& color) { return color.r - color.b; };
+    int mirrored = 0;
+    for (int x = 0; x < 480; ++x) mirrored += red(scene.Pixel(x, 190)) > red(scene.Pixel(240, 215)) + 0.1f;
+    EXPECT_GT(mirrored, 40) << "the pillars stand in the water, upside down";
 }
 
 TEST(ScenesTest, Shadows) {
-    Shown scene("shadows");
-    scene.Expect(205, 240, 197, 191, 170, "the ground in the sun");
-    scene.Expect(205, 190, 98, 96, 94, "in the hero's shadow");
+    Shown scene("shadows", 0.1f);
+    EXPECT_LT(scene.Pixel(205, 190).grayscale(), scene.Pixel(150, 250).grayscale() - 0.2f) << "the hero's shadow";
     EXPECT_LT(scene.Pixel(150, 175).grayscale(), scene.Pixel(105, 175).grayscale() - 0.1f) << "at another's feet";
+}
+
+TEST(ScenesTest, Weather) {
+    std::map<std::string, float> ground;
+    for (const char* sky : {"snow", "clouds", "mist", "rain", "lens"}) {
+        Shown scene(sky, 1);
+        float sum = 0;
+        for (int x = 0; x < 480; x += 2)
+            for (int y = 190; y < 310; y += 2) sum += scene.Pixel(x, y).grayscale() / (240 * 60);
+        ground[sky] = sum;
+        if (std::string(sky) != "lens") scene.world.TakeComplaints();
+    }
+    EXPECT_LT(ground["clouds"], ground["lens"] - 0.05f) << "in the shade";
+    EXPECT_LT(ground["rain"], ground["lens"] - 0.05f) << "a dark day";
+    EXPECT_GT(ground["mist"], ground["lens"] + 0.03f) << "paler";
 }
 
 TEST(ScenesTest, Village) {

@@ -70,12 +70,13 @@ void main() {
     if (_Gloss > 0.0) color.rgb += Shine(normal, _LightPlace[0].xyz - vWorld * _LightPlace[0].w, _Gloss);
 #endif
 #ifdef WEATHER_RAIN
-    vec2 ring = (texture(_RippleTex, vWorld.xz * 0.7).xy - 0.5) * 2.0;
+    float near = clamp(1.2 - distance(vWorld, _CameraPosition.xyz) * 0.06, 0.0, 1.0);
+    vec2 ring = (texture(_RippleTex, vWorld.xz * 0.5).xy - 0.5) * near;
     vec3 wet = normalize(normal + vec3(ring.x, 0, ring.y) * faceUp);
     vec3 back = reflect(normalize(vWorld - _CameraPosition.xyz), wet);
     float film = faceUp * _RainIntensity;
     color.rgb = mix(color.rgb * (1.0 - 0.3 * film), texture(_ReflectionTex, back.xz * 0.5 + 0.5).rgb, 0.22 * film);
-    color.rgb += dot(ring, vec2(0.6, 0.8)) * 0.35 * film;
+    color.rgb += dot(ring, vec2(0.6, 0.8)) * 0.3 * film;
 #endif
 #endif
 

@@ -13,14 +13,14 @@ float Chance(vec2 cell, float which) { return fract(sin(dot(cell, vec2(127.1, 31
 
 // One drop somewhere in each cell, whose ring widens and fades. Neighbours reach over.
 vec2 Rings(vec2 uv, float age, float which) {
-    const float cells = 5.0;
+    const float cells = 4.0;
     vec2 place = uv * cells, tilt = vec2(0);
     for (int i = 0; i < 9; ++i) {
         vec2 cell = floor(place) + vec2(i % 3 - 1, i / 3 - 1), home = mod(cell, cells);
         float now = fract(age + Chance(home, which + 3.0));
         vec2 way = place - cell - vec2(Chance(home, which), Chance(home, which + 1.0)) * 0.6 - 0.2;
         float far = length(way), ring = (far - now * 0.8) * 9.0;
-        tilt += way / max(far, 0.01) * sin(clamp(ring, -3.14159, 3.14159)) * (1.0 - now) * step(far, 0.9);
+        tilt += way / max(far, 0.01) * sin(clamp(ring, -3.14159, 3.14159)) * (1.0 - now) * (1.0 - now) * step(far, 0.9);
     }
     return tilt;
 }

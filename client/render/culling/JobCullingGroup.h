@@ -1,0 +1,95 @@
+// Tests many spheres against a camera on worker threads, from the frame's updates until its late updates.
+//
+//     JobCullingGroupProxy& trees = *host.GetJobCullingGroupProxy("trees");
+//     trees.onDataSource = [](JobCullingGroupProxy& group) { group.jobCullingGroup.BundingSphereInfoList = ...; };
+//     trees.onVisibleIndexResult = [](JobCullingGroupProxy& group) { for (int i :
+//     group.jobCullingGroup.VisibleCellIndexList) ... };
+//
+// Nobody touches the lists while the jobs run.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/jobs/ThreadPool.h"
+#include "engine/math/Shapes.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace client {
+
+enum class BoundingSphereVisibility { Invisible = -1, Visible = 1 };
+enum class CameraCullingMode { Frustum = 0, Complete360 = 1 };
+
+struct BoundingSphereInfo {
+    Vec4 BoundingSphere;           // centre and radius
+    int CurrentDistanceBand = -1;  // -1: beyond all
+    int PreviousDistanceBand = 0;  // told last
+    BoundingSphereVisibility Visibility = BoundingSphereVisibility::Invisible;
+    BoundingSphereVisibility LastVisisbility = BoundingSphereVisibility::Invisible;  // told last
+    bool Enabled = true;
+};
+
+struct JobCullingGroupEvent {
+    int Index;
+    bool IsVisible;
+    int CurrentDistanceBand, PreviousDistanceBand;
+};
+
+class JobCullingGroup {
+public:
+    using StateChanged = std::function<void(const JobCullingGroupEvent&)>;
+    std::vector<float> DistanceBandList;  // ascending; what lies beyond the last isn't seen
+    std::vector<BoundingSphereInfo> BundingSphereInfoList;
+    std::vector<int> VisibleCellIndexList;
+    engine::Ref<Camera> TargetCamera;
+    CameraCullingMode cameraCullingMode = CameraCullingMode::Frustum;
+    StateChanged OnStateChanged, OnDistanceBandStateChanged;
+    bool ProcessStateEvent = false;
+
+    JobCullingGroup();
+    ~JobCullingGroup() { Complete(); }
+    JobCullingGroup(const JobCullingGroup&) = delete;
+
+    void SetFloatingOriginOffset(const Vec3& offset) { floatingOriginOffset_ = offset; }
+    void Cull();
+    void Complete();
+    // Of the last completed cull. Both throw InvalidOperation without ProcessStateEvent.
+    void ProcessEvents();
+    void ProcessDistanceBandEvents();
+
+private:
+    void Run();
+    void Test(BoundingSphereInfo& sphere) const;
+
+    JobHandle job_;
+    Vec3 floatingOriginOffset_, eye_;
+    std::array<Plane, 6> planes_;
+};
+
+struct JobCullingGroupProxy {
+    std::string name;
+    JobCullingGroup jobCullingGroup;
+    std::function<void(JobCullingGroupProxy&)> onVisibleIndexResult;
+    std::function<void(JobCullingGroupProxy&)> onDataSource;  // asked once, before the first cull
+
+    void Cull();
+    void Complete();
+};
+
+// Culls any number of named groups.
+class JobCullingGroupSystemBriskBehaviour : public Component {
+public:
+    // Made when there is none of that name.
+    JobCullingGroupProxy& GetJobCullingGroupProxy(const std::string& inputName);
+    void Update() override;
+    void LateUpdate() override;
+    void OnDestroy() override { m_JobCullingGroupProxy.clear(); }
+    BOOST_DESCRIBE_CLASS(JobCullingGroupSystemBriskBehaviour, (Component), (), (), ())
+
+private:
+    std::vector<std::unique_ptr<JobCullingGroupProxy>> m_JobCullingGroupProxy;
+};
+
+}  // namespace client

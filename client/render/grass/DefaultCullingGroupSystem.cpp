@@ -1,0 +1,75 @@
+#include "client/render/grass/DefaultCullingGroupSystem.h"
+
+#include "engine/core/Log.h"
+#include "engine/render/Camera.h"
+
+namespace client {
+
+void DefaultCullingGroupSystem::SetGrassTrunkData(std::vector<GrassTrunkData>& data, IGrassSystem& owner) {
+    m_Trunks = &data;
+    m_Owner = &owner;
+    auto spheres = std::make_shared<std::vector<BoundingSphere>>();
+    for (GrassTrunkData& trunk : data) {
+        trunk.owner = &owner;
+        trunk.isVisible = false;
+        trunk.currentDistanceIndex = 0;
+        spheres->push_back({trunk.centerPos, trunk.radius()});
+    }
+    m_CullingGroup = std::make_unique<CullingGroup>();
+    m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { OnCullingGroupEventStateChange(event); };
+    m_CullingGroup->SetSpheres(spheres);
+    m_CullingGroup->SetCount(int(spheres->size()));
+    SetCullingCamera(m_TargetCamera.get());
+}
+
+void DefaultCullingGroupSystem::SetCullingCamera(Camera* camera) {
+    if (!camera) return;
+    m_TargetCamera = camera;
+    if (!m_CullingGroup) return;
+    m_CullingGroup->SetTargetCamera(camera);
+    m_CullingGroup->SetReference(&camera->transform());
+}
+void DefaultCullingGroupSystem::SetCullingGroupBoundingDistances(const std::vector<float>& distances) {
+    if (m_CullingGroup) m_CullingGroup->SetDistances(distances);
+    m_CullingGroupDirtyCount = CullingGroupDirtyMax;  // others may be left out now
+    newLevelFrames_ = 2;
+}
+
+void DefaultCullingGroupSystem::OnCullingGroupEventStateChange(const CullingGroupEvent& event) {
+    const bool matters = event.hasBecomeVisible() || event.hasBecomeInvisible() || newLevelFrames_ > 0;
+    m_CullingGroupDirtyCount += matters ? CullingGroupDirtyMax : 1;
+    GrassTrunkData& trunk = (*m_Trunks)[size_t(event.index)];
+    trunk.isVisible = event.isVisible;
+    trunk.currentDistanceIndex = event.currentDistance;
+    m_Owner->SetDirty();
+}
+
+// While nobody looks it waits, and then begins anew.
+bool DefaultCullingGroupSystem::ShouldUpdate() {
+    if (!m_TargetCamera || !m_Trunks || !enabled()) return false;
+    if (!m_TargetCamera->activeAndEnabled()) m_CullingGroupDirtyCount = CullingGroupDirtyMax;
+    if (!m_TargetCamera->activeAndEnabled() || m_CullingGroupDirtyCount < CullingGroupDirtyMax) return false;
+    m_CullingGroupDirtyCount = 0;
+    return true;
+}
+
+int DefaultCullingGroupSystem::OnUpdate() {
+    newLevelFrames_ = std::max(0, newLevelFrames_ - 1);
+    if (!ShouldUpdate()) return 0;
+    m_Owner->ClearBuffer();
+    for (const GrassTrunkData& trunk : *m_Trunks)
+        if (trunk.isVisible) m_Owner->AddBuffer(trunk);
+    m_RenderDirty = true;
+    return 0;
+}
+void DefaultCullingGroupSystem::OnLateUpdate() {
+    const bool changed = std::exchange(m_RenderDirty, false);
+    if (m_Owner && enabled() && (changed || m_Owner->drawsEachFrame())) m_Owner->Render();
+}
+
+void DefaultCullingGroupSystem::OnDestroy() {
+    if (JobSystemScheduler::hasInstance) JobSystemScheduler::Instance().RemoveUpdateJob(this);
+    m_CullingGroup.reset();
+}
+
+}  // namespace client

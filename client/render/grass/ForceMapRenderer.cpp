@@ -1,0 +1,96 @@
+#include "client/render/grass/ForceMapRenderer.h"
+
+#include "client/render/shadow/ShadowMgr.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void ForceMapRenderer::Awake() {
+    instance_ = this;
+    ForceDataTarget::forceDataTarget = this;
+    const int size = std::max(1, m_ForceMapTextureSize);
+    m_ForceMapTex = MakeAsset<RenderTexture>(size, size);
+    if (!m_TargetCamera) return;
+    m_TargetCamera->SetTargetTexture(m_ForceMapTex.get());
+    if (!m_FootprintMaskMaterial) return;
+    const float half = m_TargetCamera->orthographicSize;
+    m_FootprintMaskMaterial->SetFloat("_Scale", (m_FootprintMaskScaleBase * half + half) * 2);
+    m_FootprintMaskMaterial->SetColor("_Color", m_TargetCamera->backgroundColor);
+}
+
+void ForceMapRenderer::Start() {
+    if (!m_TargetCamera || !m_FootprintMesh || !m_FootprintMaterial) return SetEnabled(false);
+    m_CommandBuffer = std::make_shared<CommandBuffer>("Blending Grass");
+    m_TargetCamera->AddCommandBuffer(CameraEvent::AfterOpaque, m_CommandBuffer);
+    m_TargetCamera->clearFlags =
+        CameraClearFlags::Nothing;  // what is drawn clears it first, when there is something new
+    Draw({});
+}
+
+void ForceMapRenderer::OnEnable() {
+    ForceDataTarget::forceDataTarget = this;
+    Publish();
+}
+void ForceMapRenderer::OnDestroy() {
+    if (!m_TargetCamera) return;
+    m_TargetCamera->SetTargetTexture(nullptr);
+    m_TargetCamera->SetEnabled(false);
+    if (m_CommandBuffer) m_TargetCamera->RemoveCommandBuffer(CameraEvent::AfterOpaque, m_CommandBuffer);
+}
+
+void ForceMapRenderer::Publish() {
+    values_.SetKeyword("R4O_SUPPORT_FORCEMAP", true);
+    values_.SetTexture("_ForceMapTex", m_ForceMapTex.get());
+    if (m_TargetCamera) values_.SetMatrix("_ForceMapProjector", ShadowMgr::uvProjectionMatrix(*m_TargetCamera));
+}
+
+void ForceMapRenderer::Update() {
+    if (!m_Target || !m_CommandBuffer) return;
+    const bool moved = transform().position() != m_Target->position();
+    transform().SetPosition(m_Target->position());
+    m_CommandBuffer->Clear();
+    m_ForceDataGroup.AdvanceEases(Time::delta());
+    std::optional<std::vector<Matrix4>> places = m_ForceDataGroup.Update(Time::delta());
+    if (!places && !moved) return;  // the picture stays
+    Draw(places.value_or(std::vector<Matrix4>()));
+    Publish();
+}
+
+void ForceMapRenderer::Draw(const std::vector<Matrix4>& places) {
+    m_CommandBuffer->ClearTarget(false, true, m_TargetCamera->backgroundColor);
+    if (places.empty()) return;
+    m_CommandBuffer->DrawInstanced(*m_FootprintMesh, 0, *m_FootprintMaterial, places, 0);
+    if (m_FootprintMaskMesh && m_FootprintMaskMaterial)
+        m_CommandBuffer->Draw(*m_FootprintMaskMesh, Matrix4::Translation(transform().position()),
+                              *m_FootprintMaskMaterial);
+}
+
+// ---- who bends it
+
+// A map that comes later has a force map of its own.
+void ForceDataSource::Update() {
+    ForceMapRenderer* map = ForceMapRenderer::instance();
+    if (map_.get() != map || !m_ForceData) {
+        OnDisable();
+        map_ = map;
+        if (map) m_ForceData = map->GetForceData(ForceDataType::Footstep, m_ForceTailLife);
+    }
+    if (m_ForceData) m_ForceData->UpdatePosition(transform().position());
+}
+void ForceDataSource::OnDisable() {
+    if (auto data = std::exchange(m_ForceData, nullptr)) data->Recycle();
+}
+
+void ForcePointBehaviour::OnEnable() {
+    ForceDataTarget::forceDataTarget = this;
+    values_.SetKeyword("R4O_SUPPORT_POINTFORCE", true);
+}
+void ForcePointBehaviour::LateUpdate() {
+    static const int radius = PropertyId("_ForceSrcCenterRadius"), center = PropertyId("_ForceSrcCenter");
+    if (!m_Target) return;
+    const Vec3 place = m_Target->position();
+    values_.SetFloat(radius, m_ForceSrcCenterRadius);
+    values_.SetVector(center, {place.x, place.y, place.z, 0});
+}
+
+}  // namespace client

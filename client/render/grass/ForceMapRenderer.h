@@ -1,0 +1,103 @@
+// Grass bends away from who walks through it. A camera above the player draws every foot and every blow into a small
+// texture, by which the grass shaders bend their blades.
+//
+//     if (ForceMapRenderer* map = ForceMapRenderer::instance())
+//         map->AddForceMapImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::OutQuad)->UpdatePosition(place);
+//
+// `ForceDataSource` makes an object leave a trail, `ForcePointBehaviour` is the cheap way: one point and one radius.
+#pragma once
+
+#include "client/render/grass/ForceData.h"
+#include "client/render/shader/GlobalShaderValues.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Transform.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CommandBuffer.h"
+
+namespace client {
+
+// Whom the grass follows: the map camera's set-up tells it the player's transform.
+class IForceDataTarget {
+public:
+    virtual void SetTarget(Transform* target) = 0;
+
+protected:
+    ~IForceDataTarget() = default;
+};
+struct ForceDataTarget {
+    static inline Ref<IForceDataTarget> forceDataTarget;  // the latest; none without such grass
+};
+
+class ForceMapRenderer : public Component, public IForceDataTarget {
+public:
+    Strong<Mesh> m_FootprintMesh, m_FootprintMaskMesh;
+    Strong<Material> m_FootprintMaterial, m_FootprintMaskMaterial;  // the mask lets the edges fade
+    float m_FootprintMaskScaleBase = 0.625f;
+    Ref<Camera> m_TargetCamera;  // orthographic, looks down
+    Ref<Transform> m_Target;
+    int m_ForceMapTextureSize = 256;
+
+    static ForceMapRenderer* instance() { return instance_.get(); }
+    static bool isForceMapEnabled() { return instance_ && instance_->activeAndEnabled() && instance_->m_Target; }
+
+    std::shared_ptr<ForceData> AddForceMapImpact(ForceDataType forceDataType, float tailLife, float easeRadius,
+                                                 float easeDuration, Ease ease) {
+        return m_ForceDataGroup.AddImpact(forceDataType, tailLife, easeRadius, easeDuration, ease);
+    }
+    std::shared_ptr<ForceData> GetForceData(ForceDataType forceDataType, float tailLife) {
+        return m_ForceDataGroup.GetForceData(forceDataType, tailLife);
+    }
+    void SetTarget(Transform* target) override { m_Target = target; }
+    RenderTexture* texture() const { return m_ForceMapTex.get(); }
+
+    void Awake() override;
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override { values_.Release(); }
+    void OnDestroy() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(ForceMapRenderer, (Component),
+                         (m_FootprintMesh, m_FootprintMaskMesh, m_FootprintMaterial, m_FootprintMaskMaterial,
+                          m_FootprintMaskScaleBase, m_TargetCamera, m_Target, m_ForceMapTextureSize),
+                         (), ())
+
+private:
+    void Draw(const std::vector<Matrix4>& places);
+    void Publish();
+
+    static inline Ref<ForceMapRenderer> instance_;
+    ForceDataGroup m_ForceDataGroup;
+    Strong<RenderTexture> m_ForceMapTex;
+    std::shared_ptr<CommandBuffer> m_CommandBuffer;
+    GlobalShaderValues values_;
+};
+
+// Leaves a trail in the grass while it is on.
+class ForceDataSource : public Component {
+public:
+    float m_ForceTailLife = 1;
+    void Update() override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(ForceDataSource, (Component), (m_ForceTailLife), (), ())
+
+private:
+    std::shared_ptr<ForceData> m_ForceData;
+    Ref<ForceMapRenderer> map_;
+};
+
+class ForcePointBehaviour : public Component, public IForceDataTarget {
+public:
+    float m_ForceSrcCenterRadius = 2;
+    Ref<Transform> m_Target;
+    void SetTarget(Transform* target) override { m_Target = target; }
+    void OnEnable() override;
+    void OnDisable() override { values_.Release(); }
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(ForcePointBehaviour, (Component), (m_ForceSrcCenterRadius, m_Target), (), ())
+
+private:
+    GlobalShaderValues values_;
+};
+
+}  // namespace client

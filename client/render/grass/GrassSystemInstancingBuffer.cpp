@@ -1,0 +1,202 @@
+#include "client/render/grass/GrassSystemInstancingBuffer.h"
+
+#include "client/render/R4OSystem.h"
+#include "client/render/grass/DefaultCullingGroupSystem.h"
+#include "client/render/grass/JobSystemCullingGroupSystem.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+namespace {
+
+// None on either side leaves it to the other; else the thinner grass wins. One of one would be all.
+int GetSparse(int a, int b) {
+    a = a > 1 ? a : 0;
+    b = b > 1 ? b : 0;
+    return a && b ? std::min(a, b) : a + b;
+}
+
+}  // namespace
+
+void GrassSystemInstancingBuffer::Awake() {
+    R4OQualityGlobalSettings::onQualitySettingsChange.Add({this, &GrassSystemInstancingBuffer::OnQualityChange});
+}
+void GrassSystemInstancingBuffer::OnEnable() {
+    ImmediateDrawer::OnEnable();
+    Attach();
+    m_IsDirty = true;
+}
+void GrassSystemInstancingBuffer::OnDisable() {
+    ImmediateDrawer::OnDisable();
+    Detach();
+}
+void GrassSystemInstancingBuffer::OnDestroy() {
+    R4OQualityGlobalSettings::onQualitySettingsChange.Remove({this, &GrassSystemInstancingBuffer::OnQualityChange});
+    Detach();
+    m_LOD_InstancingCommandBuffer.clear();
+    for (auto& each : std::exchange(m_InstancingCommandBuffer, {})) InstancingCommandBuffer::Recycle(std::move(each));
+    if (auto* culling = dynamic_cast<Component*>(m_CullingGroupSystem.get())) culling->SetEnabled(false);
+    if (m_GrassTrunkDataArray)
+        for (GrassTrunkData& trunk : *m_GrassTrunkDataArray)
+            trunk.owner = nullptr;  // they go on living with their asset
+}
+
+// ---- a buffer for each kind and level
+
+void GrassSystemInstancingBuffer::Initialize() {
+    if (std::exchange(m_HasInitialized, true)) return;
+    m_TargetCamera = R4OSystemLocator::R4OSystemInstance().mainCamera();
+    if (!m_TargetCamera) m_TargetCamera = Camera::main();
+    maxLOD = std::clamp(maxLOD, 1, 3);
+    m_LOD_InstancingCommandBuffer.assign(size_t(maxLOD),
+                                         std::vector<InstancingCommandBuffer*>(vegetationLODSettings.size()));
+    for (size_t type = 0; type < vegetationLODSettings.size(); ++type) AddBuffersOf(vegetationLODSettings[type], type);
+    std::stable_sort(m_InstancingCommandBuffer.begin(), m_InstancingCommandBuffer.end(),
+                     [](const auto& a, const auto& b) { return a->commandOrder < b->commandOrder; });
+    Attach();
+}
+
+// A level without a look of its own takes that of the one before.
+void GrassSystemInstancingBuffer::AddBuffersOf(const VegetationSettings& settings, size_t type) {
+    InstancingCommandBuffer* buffer = nullptr;
+    for (size_t lod = 0; lod < size_t(maxLOD); ++lod) {
+        const VegetationLODSettings* look = lod < settings.lodSettings.size() ? &settings.lodSettings[lod] : nullptr;
+        if (look && look->instanceMesh && look->instanceMaterial) {
+            m_InstancingCommandBuffer.push_back(
+                InstancingCommandBuffer::Get(*look->instanceMesh, *look->instanceMaterial, int(lod),
+                                             fmt::format(" vegetationType : {} lod: {}", type, lod)));
+            buffer = m_InstancingCommandBuffer.back().get();
+        } else if (lod == 0) {
+            return LogError("plant {} of {} has no mesh or no material", type, name());
+        }
+        m_LOD_InstancingCommandBuffer[lod][type] = buffer;
+    }
+}
+
+void GrassSystemInstancingBuffer::Attach() {
+    if (!m_TargetCamera || m_InstancingCommandBuffer.empty() || !activeAndEnabled()) return;
+    if (std::exchange(m_HasAttachCommandBufferToTargetCamera, true)) return;
+    for (const auto& each : m_InstancingCommandBuffer)
+        m_TargetCamera->AddCommandBuffer(each->cameraEvent, each->commandBuffer);
+}
+void GrassSystemInstancingBuffer::Detach() {
+    if (!std::exchange(m_HasAttachCommandBufferToTargetCamera, false)) return;
+    for (const auto& each : m_InstancingCommandBuffer) {
+        each->Clear();
+        if (m_TargetCamera) m_TargetCamera->RemoveCommandBuffer(each->cameraEvent, each->commandBuffer);
+    }
+}
+
+// ---- who is seen
+
+void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data) {
+    if (data.empty()) return;
+    Initialize();
+    m_GrassTrunkDataArray = &data;
+    UseCullingSystem(cullWithJobSystem);
+    OnQualityChange(R4OQualityGlobalSettings::currentSetting(), R4OQualityGlobalSettings::Mode::QualitySettings);
+}
+
+ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob) {
+    ICullingGroupSystem* system;
+    if (withJob)
+        system = &sceneObject().GetOrAddComponent<JobSystemCullingGroupSystem>();
+    else
+        system = &sceneObject().GetOrAddComponent<DefaultCullingGroupSystem>();
+    m_CullingGroupSystem = system;
+    dynamic_cast<Component&>(*system).SetEnabled(true);  // it rested with its last user
+    system->SetGrassTrunkData(*m_GrassTrunkDataArray, *this);
+    system->SetCullingCamera(m_TargetCamera.get());
+    return *system;
+}
+
+void GrassSystemInstancingBuffer::SetCullingGroupSystemEditor(bool withJob) {
+    cullWithJobSystem = withJob;
+    if (!m_GrassTrunkDataArray) return;
+    if (auto* old = dynamic_cast<Component*>(m_CullingGroupSystem.get())) DestroyImmediate(*old);
+    for (GrassTrunkData& trunk : *m_GrassTrunkDataArray) trunk.isVisible = false;
+    ClearBuffer();
+    UseCullingSystem(withJob).SetCullingGroupBoundingDistances(m_RuntimeDistances);
+}
+
+void GrassSystemInstancingBuffer::SetCullingCamera(Camera* camera) {
+    if (!camera || camera == m_TargetCamera.get()) return;
+    Detach();
+    m_TargetCamera = camera;
+    Attach();
+    if (m_CullingGroupSystem) m_CullingGroupSystem->SetCullingCamera(camera);
+}
+
+void GrassSystemInstancingBuffer::OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {
+    if (!m_CullingGroupSystem) return;
+    const float scale = settings.vegetationCullGroupDistanceScale;
+    m_RuntimeDistances = {lodDistance1 * scale, lodDistance2 * scale, lodDistance3 * scale};
+    m_RuntimeLODSparse = {GetSparse(lodSparse1, settings.vegetationLodSparse1),
+                          GetSparse(lodSparse2, settings.vegetationLodSparse2),
+                          GetSparse(lodSparse3, settings.vegetationLodSparse3)};
+    m_CullingGroupSystem->SetCullingGroupBoundingDistances(m_RuntimeDistances);
+    m_IsDirty = true;
+}
+
+// ---- gathering and drawing
+
+void GrassSystemInstancingBuffer::ClearBuffer() {
+    for (const auto& each : m_InstancingCommandBuffer) each->Clear();
+}
+
+void GrassSystemInstancingBuffer::AddBuffer(const GrassTrunkData& data) {
+    const size_t lod = size_t(data.currentDistanceIndex);
+    if (lod >= m_LOD_InstancingCommandBuffer.size()) return;
+    const std::vector<InstancingCommandBuffer*>& kinds = m_LOD_InstancingCommandBuffer[lod];
+    const int sparse = m_RuntimeLODSparse[lod];
+    for (int i = 0, untilGap = 0; i < data.childCount; ++i) {
+        if (sparse && untilGap-- == 0) {
+            untilGap = sparse - 1;
+            continue;
+        }
+        const size_t type = data.m_GrassType[size_t(i)];
+        if (type < kinds.size() && kinds[type]) kinds[type]->AddMatrix4x4(data.m_GrassMatrix[size_t(i)]);
+    }
+}
+
+void GrassSystemInstancingBuffer::Render() {
+    if (!activeAndEnabled()) return;
+    m_IsDirty = false;
+    for (const auto& each : m_InstancingCommandBuffer) {
+        if (renderWithCommandBufferToTargetCamera)
+            each->CommandBufferDrawMeshInstanced();
+        else if (renderWithInstancingAPI)
+            each->GraphicsDrawMeshInstanced();
+        else
+            each->GraphicsDrawMesh();
+    }
+}
+
+int GrassSystemInstancingBuffer::instanceCount() const {
+    int sum = 0;
+    for (const auto& each : m_InstancingCommandBuffer) sum += each->instanceCount();
+    return sum;
+}
+int GrassSystemInstancingBuffer::drawCount() const {
+    int sum = 0;
+    for (const auto& each : m_InstancingCommandBuffer) sum += each->drawCount();
+    return sum;
+}
+
+void GrassSystemInstancingBuffer::OnGUI() {
+    if (!showGUI || m_InstancingCommandBuffer.empty()) return;
+    Rect row{0, 200, 300, 32};
+    auto next = [&] { return std::exchange(row, Rect{row.x, row.y + 32, row.width, row.height}); };
+    Box(name(), next());
+    if (bool jobs = Toggle(cullWithJobSystem, "cullWithJobSystem", next()); jobs != cullWithJobSystem)
+        SetCullingGroupSystemEditor(jobs);
+    renderWithInstancingAPI = Toggle(renderWithInstancingAPI, "renderWithInstancingAPI", next());
+    for (size_t i = 0; i < m_InstancingCommandBuffer.size(); ++i)
+        Label(fmt::format("LOD{} :  {} ", i, m_InstancingCommandBuffer[i]->instanceCount()), next());
+    Label(fmt::format("InstanceCount={}, DC={}", instanceCount(), drawCount()), next());
+    Label(
+        fmt::format("CullGroupSphereCount={}", m_CullingGroupSystem ? m_CullingGroupSystem->boundingSphereCount() : 0),
+        next());
+    Label(fmt::format("CommandCount={}, Dirty={}", m_InstancingCommandBuffer.size(), m_IsDirty), next());
+}
+
+}  // namespace client

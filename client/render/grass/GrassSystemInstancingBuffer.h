@@ -1,0 +1,83 @@
+// Draws a map's grass in a few calls, which the map's camera repeats until another clump is seen or one comes nearer.
+//
+//     grass.vegetationLODSettings = profile->vegetationLODSettings;
+//     grass.SetGrassTrunkData(profile->data());
+//
+// How far each level of detail reaches and how many plants it leaves out, the map and the quality tier decide together.
+#pragma once
+
+#include "client/render/grass/GrassTrunkData.h"
+#include "client/render/grass/IGrassSystem.h"
+#include "client/render/grass/InstancingCommandBuffer.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
+
+namespace client {
+
+struct VegetationLODSettings {
+    Strong<Mesh> instanceMesh;
+    Strong<Material> instanceMaterial;
+};
+BOOST_DESCRIBE_STRUCT(VegetationLODSettings, (), (instanceMesh, instanceMaterial))
+// One kind of plant, nearest level first.
+struct VegetationSettings {
+    std::vector<VegetationLODSettings> lodSettings;
+};
+BOOST_DESCRIBE_STRUCT(VegetationSettings, (), (lodSettings))
+
+class GrassSystemInstancingBuffer : public ImmediateDrawer, public IGrassSystem {
+public:
+    std::vector<VegetationSettings> vegetationLODSettings;
+    int maxLOD = 3;  // what lies farther isn't drawn
+    float lodDistance1 = 30, lodDistance2 = 60, lodDistance3 = 90;
+    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;  // one of so many plants is left out
+    bool showGUI = false;                                 // for developers
+    bool renderWithCommandBufferToTargetCamera = true;
+    bool renderWithInstancingAPI = true;
+    bool cullWithJobSystem = false;
+
+    // The clumps have to outlive it or a call with others.
+    void SetGrassTrunkData(std::vector<GrassTrunkData>& data);
+    void SetCullingCamera(Camera* camera);
+    void SetCullingGroupSystemEditor(bool withJob);
+    const std::vector<int>& lodSparse() const { return m_RuntimeLODSparse; }
+    int instanceCount() const;
+    int drawCount() const;
+
+    void SetDirty() override { m_IsDirty = true; }
+    void ClearBuffer() override;
+    void AddBuffer(const GrassTrunkData& data) override;
+    void Render() override;
+    bool drawsEachFrame() const override { return !renderWithCommandBufferToTargetCamera; }
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnGUI() override;
+
+    BOOST_DESCRIBE_CLASS(GrassSystemInstancingBuffer, (ImmediateDrawer),
+                         (vegetationLODSettings, maxLOD, lodDistance1, lodDistance2, lodDistance3, lodSparse1,
+                          lodSparse2, lodSparse3, showGUI, renderWithCommandBufferToTargetCamera,
+                          renderWithInstancingAPI, cullWithJobSystem),
+                         (), ())
+
+private:
+    void Initialize();
+    void AddBuffersOf(const VegetationSettings& settings, size_t type);
+    void Attach();
+    void Detach();
+    ICullingGroupSystem& UseCullingSystem(bool withJob);
+    void OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode);
+
+    std::vector<std::unique_ptr<InstancingCommandBuffer>> m_InstancingCommandBuffer;   // by level
+    std::vector<std::vector<InstancingCommandBuffer*>> m_LOD_InstancingCommandBuffer;  // [level][kind]
+    std::vector<GrassTrunkData>* m_GrassTrunkDataArray = nullptr;
+    std::vector<int> m_RuntimeLODSparse = std::vector<int>(3);
+    std::vector<float> m_RuntimeDistances;
+    Ref<Camera> m_TargetCamera;
+    Ref<ICullingGroupSystem> m_CullingGroupSystem;
+    bool m_IsDirty = false, m_HasInitialized = false, m_HasAttachCommandBufferToTargetCamera = false;
+};
+
+}  // namespace client

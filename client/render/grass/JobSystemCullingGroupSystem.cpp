@@ -1,0 +1,57 @@
+#include "client/render/grass/JobSystemCullingGroupSystem.h"
+
+#include "engine/render/Camera.h"
+
+namespace client {
+
+void JobSystemCullingGroupSystem::SetGrassTrunkData(std::vector<GrassTrunkData>& data, IGrassSystem& owner) {
+    m_Trunks = &data;
+    m_Owner = &owner;
+    m_JobCullingGroupProxy = std::make_unique<JobCullingGroupProxy>();
+    m_JobCullingGroupProxy->onDataSource = [this](auto& group) { Initialize_JobCullingGroup(group.jobCullingGroup); };
+    m_JobCullingGroupProxy->onVisibleIndexResult = [this](auto& group) {
+        UpdateInstancingData_JobCullingGroup(group.jobCullingGroup);
+    };
+    SetCullingCamera(m_TargetCamera.get());
+}
+
+void JobSystemCullingGroupSystem::SetCullingCamera(Camera* camera) {
+    if (!camera) return;
+    m_TargetCamera = camera;
+    if (m_JobCullingGroupProxy) m_JobCullingGroupProxy->jobCullingGroup.TargetCamera = camera;
+}
+
+void JobSystemCullingGroupSystem::Initialize_JobCullingGroup(JobCullingGroup& group) const {
+    group.DistanceBandList = m_RuntimeDistances;
+    group.BundingSphereInfoList.clear();
+    for (const GrassTrunkData& trunk : *m_Trunks)
+        group.BundingSphereInfoList.push_back(
+            {.BoundingSphere = {trunk.centerPos.x, trunk.centerPos.y, trunk.centerPos.z, trunk.radius()}});
+}
+
+int JobSystemCullingGroupSystem::OnUpdate() {
+    culls_ = m_JobCullingGroupProxy && enabled();
+    if (culls_) m_JobCullingGroupProxy->Cull();
+    return culls_ ? 1 : 0;
+}
+void JobSystemCullingGroupSystem::OnLateUpdate() {
+    if (std::exchange(culls_, false)) m_JobCullingGroupProxy->Complete();
+}
+
+void JobSystemCullingGroupSystem::UpdateInstancingData_JobCullingGroup(const JobCullingGroup& group) {
+    m_Owner->ClearBuffer();
+    for (int index : group.VisibleCellIndexList) {
+        GrassTrunkData& trunk = (*m_Trunks)[size_t(index)];
+        trunk.isVisible = true;
+        trunk.currentDistanceIndex = group.BundingSphereInfoList[size_t(index)].CurrentDistanceBand;
+        m_Owner->AddBuffer(trunk);
+    }
+    m_Owner->Render();
+}
+
+void JobSystemCullingGroupSystem::OnDestroy() {
+    if (JobSystemScheduler::hasInstance) JobSystemScheduler::Instance().RemoveUpdateJob(this);
+    m_JobCullingGroupProxy.reset();
+}
+
+}  // namespace client

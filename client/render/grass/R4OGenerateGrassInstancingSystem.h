@@ -1,0 +1,47 @@
+// A map's grass: once the scene has loaded, its profile goes to the `GrassSystemInstancingBuffer` beside it.
+#pragma once
+
+#include "client/render/grass/GrassSystemInstancingBuffer.h"
+#include "client/render/quality/IT4MSceneLoadedListener.h"
+#include "engine/content/TextAsset.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+class R4OGrassInstancingProfile : public Asset {
+public:
+    Strong<TextAsset> boundingSphereData;
+    std::vector<VegetationSettings> vegetationLODSettings;
+    std::vector<GrassTrunkData>& data();  // read once
+    BOOST_DESCRIBE_CLASS(R4OGrassInstancingProfile, (Asset), (boundingSphereData, vegetationLODSettings), (), ())
+
+private:
+    std::optional<std::vector<GrassTrunkData>> m_Data;
+};
+
+class R4OGenerateGrassInstancingSystem : public Component, public IT4MSceneLoadedListener {
+public:
+    std::vector<Ref<SceneObject>> m_GrassRoots;  // plants as they were placed; the packer takes them out
+    Strong<R4OGrassInstancingProfile> profile;
+    bool m_ShowGrass = true, m_On = true;
+    // How clumps are made.
+    bool mergeBoundingSphereData = true;
+    float minBoundingSphereSize = 10, minMergeBoundingSphereDistance = 2.5f, minMergeBoundingSphereSize = 5,
+          MaxVisibleSphereSize = 10;
+    int MeshMaterialCount = 8;
+
+    int loadOrder() const override { return 100; }
+    bool isOn() const override { return m_On; }
+    void OnAfterSceneLoaded(bool isRuntimeScene) override;
+    void SetCullingGroupCamera(Camera* camera) override;
+    void SetShowGrass(bool show);
+
+    BOOST_DESCRIBE_CLASS(R4OGenerateGrassInstancingSystem, (Component),
+                         (m_GrassRoots, profile, m_ShowGrass, m_On, mergeBoundingSphereData, minBoundingSphereSize,
+                          minMergeBoundingSphereDistance, minMergeBoundingSphereSize, MaxVisibleSphereSize,
+                          MeshMaterialCount, SetShowGrass),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,26 @@
+// Single plants that lean away from who walks into them.
+#pragma once
+
+#include "client/scene/gridtriggers/GridEventSystem.h"
+
+namespace client {
+
+class GrassMotion : public LocalTrigger {
+public:
+    float MaxAngle = 60;  // degrees, right under the foot
+    void OnEnter(TriggerContact& contact) override;
+    void OnTouchingSelf(TriggerContact& contact) override;
+    void OnLeave(TriggerContact& contact) override;
+    BOOST_DESCRIBE_CLASS(GrassMotion, (LocalTrigger), (MaxAngle), (), ())
+};
+
+class GrassPusher : public TriggerContact {
+public:
+    Ref<GridWorld> mGridEventSystem;
+    void Awake() override {
+        if (mGridEventSystem) mGridEventSystem->TriggerContacts.emplace_back(this);
+    }
+    BOOST_DESCRIBE_CLASS(GrassPusher, (TriggerContact), (mGridEventSystem), (), ())
+};
+
+}  // namespace client

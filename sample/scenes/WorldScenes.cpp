@@ -1,0 +1,163 @@
+// The game's own parts of a landscape, each alone: shadows on the ground, a meadow that bends, a pond that mirrors.
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/grass/ForceMapRenderer.h"
+#include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
+#include "client/render/shadow/ShadowMgr.h"
+#include "client/render/shadow/ShadowNodeManager.h"
+#include "client/render/water/R4OGlassPlane.h"
+#include "engine/math/Random.h"
+#include "sample/scenes/Figure.h"
+#include "sample/scenes/Landscape.h"
+
+namespace sample {
+namespace {
+
+// Two metres wide, flat.
+Mesh& Tile() {
+    static Mesh& tile = [&]() -> Mesh& {
+        Strong<Mesh> mesh = MakeAsset<Mesh>();
+        mesh->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}});
+        mesh->SetNormals(std::vector<Vec3>(4, Vec3::up));
+        mesh->SetUvs(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+        mesh->SetTriangles({0, 1, 2, 0, 2, 3});
+        return KeepForever(mesh);
+    }();
+    return tile;
+}
+
+void Shadows() {
+    Eye({0.5f, 3, -5.5f}, {0, 0.6f, 0}, 40);
+    Sun();
+    Landscape();
+    SceneObject& manager = SceneObject::Create("Shadows");
+    manager.AddComponent<client::ShadowNodeManager>([](client::ShadowNodeManager& nodes) {
+        nodes.ProjectorSize = 5;
+        nodes.m_ShadowNodeMesh = &Tile();
+        nodes.m_ShadowNodeMaterial = MakeAsset<Material>(Shader::Find("Shadow/Blob"));
+    });
+    auto& shadows = manager.AddComponent<client::ShadowMgr>([](client::ShadowMgr& made) {
+        made.m_ProjectiveMaterial = MakeAsset<Material>(Shader::Find("Shadow/Receiver"));
+        made.m_CastShadowShader = Shader::Find("Shadow/Caster");
+        made.m_BlurShader = Shader::Find("Shadow/Blur");
+        made.m_EnableShadowBlur = true;
+        made.m_TargetOffset = {};
+        made.farClipPlane = 40;
+    });
+    Ground({0.72f, 0.68f, 0.58f, 1});
+    Ground().sceneObject().AddComponent<client::ShadowReceiver>();
+    SceneObject::Create("Sun of shadows").AddComponent<client::ProjectShadowMapSceneConfig>([](auto& sun) {
+        sun.m_DefaultEulerRotation = {50, -35, 0};
+    });
+
+    Figure hero = Figure::Make({0, 0, -0.6f});
+    hero.object->transform().SetEulerAngles({0, 160, 0});
+    hero.object->SetLayer(client::SceneDefault::LAYER_SHADOWCAST);
+    hero.KeepWalking();
+    shadows.SetFollowTarget(&hero.object->transform());
+    static const std::vector<Vec3> others{{-1.8f, 0, 0.8f}, {1.8f, 0, 1}, {0.4f, 0, 2.4f}};
+    for (const Vec3& place : others) Figure::Make(place).object->transform().SetEulerAngles({0, 180, 0});
+    client::ShadowNodeManager::forEachShadowNode = [](bool, bool, const client::ShadowNodeVisitor& draw) {
+        for (const Vec3& place : others) draw({place, 0.5f, true});
+    };
+}
+
+// Blades on a plain of ten by ten metres, in clumps of two by two.
+Strong<client::R4OGrassInstancingProfile> Meadow() {
+    Strong<Mesh> blade = MakeAsset<Mesh>();
+    blade->SetPositions({{-0.05f, 0, 0}, {-0.04f, 0.5f, 0.02f}, {0, 1, 0.1f}, {0.04f, 0.5f, 0.02f}, {0.05f, 0, 0}});
+    blade->SetNormals(std::vector<Vec3>(5, Vec3::up));
+    blade->SetUvs(0, {{0, 0}, {0.1f, 0.5f}, {0.5f, 1}, {0.9f, 0.5f}, {1, 0}});
+    blade->SetTriangles({0, 1, 4, 1, 3, 4, 1, 2, 3});
+    Random random(7);
+    std::vector<client::BoundingSphereData> clumps;
+    for (int clump = 0; clump < 25; ++clump) {
+        const Vec3 middle{float(clump % 5) * 2 - 4, 0, float(clump / 5) * 2 - 3};
+        client::BoundingSphereData& made = clumps.emplace_back();
+        made.bounds = {middle, {1.2f, 1, 1.2f}};
+        for (int i = 0; i < 400; ++i)
+            made.children.push_back({middle + Vec3{random.Range(-1.0f, 1.0f), 0, random.Range(-1.0f, 1.0f)},
+                                     {1.2f, random.Range(0.35f, 0.7f), 1},
+                                     Quat::Euler(0, random.Range(0.0f, 359.0f), 0),
+                                     uint8_t(i % 3 == 0)});
+    }
+    Strong<client::R4OGrassInstancingProfile> profile = MakeAsset<client::R4OGrassInstancingProfile>();
+    profile->boundingSphereData = MakeAsset<TextAsset>(client::GrassTrunkData::Write(clumps));
+    for (const Color& tint : {Color{0.5f, 0.75f, 0.28f, 1}, Color{0.75f, 0.82f, 0.35f, 1}})
+        profile->vegetationLODSettings.push_back({{{blade, Paint("Scene/Grass", tint)}}});
+    return profile;
+}
+
+// A camera above the figure draws where the grass is pressed down.
+void BendUnder(Figure& figure) {
+    SceneObject& map = SceneObject::Create("ForceMap");
+    SceneObject& above = SceneObject::Create("Above", &map.transform());
+    above.transform().SetLocalPosition({0, 5, 0});
+    above.transform().SetLocalEulerAngles({90, 0, 0});
+    Camera& camera = above.AddComponent<Camera>([](Camera& made) {
+        made.orthographic = true;
+        made.orthographicSize = 5;
+        made.farPlane = 10;
+        made.cullingMask = 0;
+        made.clearFlags = CameraClearFlags::SolidColor;
+        made.backgroundColor = {0.5f, 0.5f, 0, 1};
+    });
+    map.AddComponent<client::ForceMapRenderer>([&](client::ForceMapRenderer& made) {
+        made.m_TargetCamera = &camera;
+        made.m_FootprintMesh = made.m_FootprintMaskMesh = &Tile();
+        made.m_FootprintMaterial = MakeAsset<Material>(Shader::Find("Grass/Footprint"));
+        made.m_FootprintMaskMaterial = MakeAsset<Material>(Shader::Find("Grass/FootprintMask"));
+        made.SetTarget(&figure.object->transform());
+    });
+    figure.object->AddComponent<client::ForceDataSource>().m_ForceTailLife = 2;
+}
+
+void Grass() {
+    Camera& eye = Eye({0, 2.6f, -6}, {0, 0.3f, 0});
+    Sun();
+    Landscape();
+    Ground({0.26f, 0.38f, 0.18f, 1});
+    SceneObject& grass = SceneObject::Create("Grass");
+    grass.AddComponent<client::GrassSystemInstancingBuffer>();
+    auto& system =
+        grass.AddComponent<client::R4OGenerateGrassInstancingSystem>([](auto& made) { made.profile = Meadow(); });
+    system.OnAfterSceneLoaded(true);
+    system.SetCullingGroupCamera(&eye);
+    Figure walker = Figure::Make({2, 0, 0});
+    walker.KeepWalking();
+    BendUnder(walker);
+    EachFrame(*walker.object, [walker](float time) {
+        const float turn = time * 0.7f;
+        walker.object->transform().SetPosition({std::cos(turn) * 2, 0, std::sin(turn) * 2});
+        walker.object->transform().SetEulerAngles({0, -turn * kRadToDeg, 0});
+    });
+}
+
+void Mirror() {
+    Eye({0, 1.9f, -6}, {0, 0.7f, 0});
+    Sun();
+    Landscape();
+    Ground();
+    for (float x : {-2.6f, 2.8f})
+        Put(Mesh::cube(), Paint("Scene/Lit", {0.85f, 0.35f, 0.25f, 1}), {x, 1.2f, 4}, {1, 2.4f, 1});
+    Figure hero = Figure::Make({0.3f, 0, 2.6f});
+    hero.object->transform().SetEulerAngles({0, 180, 0});
+    hero.KeepWalking();
+    MeshRenderer& pond = Put(Tile(), Paint("Scene/Pond", {0.35f, 0.55f, 0.6f, 0.8f}), {0, 0.04f, 0}, {3, 1, 2});
+    client::R4OGlassPlane::globalReflectionMode = client::PlaneReflectionMode::Texture;
+    pond.sceneObject().AddComponent<client::R4OGlassPlane>([&](client::R4OGlassPlane& made) {
+        made.m_ReflectionCamera = &SceneObject::Create("Mirrored eye").AddComponent<Camera>();
+        made.m_GlassPlanes = {&pond};
+        made.reflectiveTextureScaleSize = 1;
+        made.clipPlaneOffset = 0.01f;
+    });
+}
+
+}  // namespace
+
+void AddWorldScenes() {
+    SampleScenes::Add("shadows", "A hero with a true shadow, the others with round ones", Shadows);
+    SampleScenes::Add("grass", "A meadow of ten thousand blades that lean away from who walks through it", Grass);
+    SampleScenes::Add("mirror", "A pond that shows what stands behind it", Mirror);
+}
+
+}  // namespace sample

@@ -1,0 +1,81 @@
+// Who is told that the camera sees him.
+#include "client/render/culling/FrustumCullingManager.h"
+#include "client/render/culling/JobCullingGroup.h"
+#include "client/render/culling/R4OEffectCullGroupSphereManager.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(JobCullingGroupTest, ListsWhatIsSeenWithinTheBands) {
+    RenderingWorld stage;
+    auto& host = stage.Put<JobCullingGroupSystemBriskBehaviour>();
+    JobCullingGroupProxy& trees = host.GetJobCullingGroupProxy("trees");
+    EXPECT_EQ(&host.GetJobCullingGroupProxy("trees"), &trees);
+    JobCullingGroup& group = trees.jobCullingGroup;
+    group.TargetCamera = stage.eye;
+    group.DistanceBandList = {20, 50};
+    group.ProcessStateEvent = true;
+    std::vector<int> changed;
+    group.OnStateChanged = [&](const JobCullingGroupEvent& event) { changed.push_back(event.Index); };
+    for (Vec4 place : {Vec4{0, 0, 10, 1}, {0, 0, -10, 1}, {0, 0, 20, 1}, {0, 0, 60, 1}, {0, 0, 5, 1}})
+        group.BundingSphereInfoList.push_back({.BoundingSphere = place});
+    stage.Frame();
+    EXPECT_THAT(group.VisibleCellIndexList, ElementsAre(0, 2, 4));
+    EXPECT_EQ(group.BundingSphereInfoList[2].CurrentDistanceBand, 1) << "just at the border";
+    group.ProcessEvents();
+    EXPECT_THAT(changed, ElementsAre(0, 2, 4));
+    group.BundingSphereInfoList[0].Enabled = false;
+    group.cameraCullingMode = CameraCullingMode::Complete360;
+    stage.Frame();
+    EXPECT_THAT(group.VisibleCellIndexList, ElementsAre(1, 2, 4));
+    group.TargetCamera = nullptr;
+    stage.Frame();
+    EXPECT_THAT(group.VisibleCellIndexList, ElementsAre()) << "nobody looks";
+    group.ProcessStateEvent = false;
+    EXPECT_THROW(group.ProcessEvents(), InvalidOperation);
+}
+
+TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
+    RenderingWorld stage;
+    EXPECT_THROW(FrustumCullingManager::QueryLOD(1), InvalidOperation);
+    stage.Put<FrustumCullingManager>([&](auto& made) { made.mapCamera = stage.eye; });
+    std::vector<bool> told;
+    const FrustumCullingStruct house{{{0, 0, 10}, Vec3::one}, 1, {5, 20}, [&](bool seen) { told.push_back(seen); }};
+    FrustumCullingManager::Add(house);
+    FrustumCullingManager::Add(house);
+    FrustumCullingManager::UpdateBounds(7, {});
+    stage.Frame();
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 2u) << "a second of the same, and one that isn't there";
+    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), 1);
+    FrustumCullingManager::UpdateBounds(1, {{0, 0, -10}, Vec3::one});
+    stage.Frame();
+    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::OUTSIDE);
+    EXPECT_THAT(told, ElementsAre(true, false));
+    FrustumCullingManager::Remove(1);
+    stage.Frame();
+    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::NOTFOUND);
+}
+
+TEST(EffectSpheresTest, EffectsRestOutOfView) {
+    RenderingWorld stage;
+    ParticleSystem& smoke = SceneObject::Create("smoke").AddComponent<ParticleSystem>();
+    auto& manager = stage.Put<R4OEffectCullGroupSphereManager>([&](auto& made) {
+        R4OCullGroupSphereData& sphere = made.m_R4OCullGroupSphereData.emplace_back();
+        sphere.Init(smoke.sceneObject(), true, false);
+        sphere.m_Position = {0, 0, 10};
+    });
+    EXPECT_EQ(manager.m_R4OCullGroupSphereData[0].m_Radius, 2);
+    manager.OnAfterSceneLoaded(true);
+    EXPECT_FALSE(smoke.emission);
+    stage.Frame();
+    EXPECT_TRUE(smoke.emission);
+    stage.eye->transform().SetEulerAngles({0, 180, 0});
+    stage.Frame();
+    EXPECT_FALSE(smoke.emission);
+}
+
+}  // namespace
+}  // namespace client

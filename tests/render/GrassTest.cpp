@@ -1,0 +1,152 @@
+// Grass: how clumps become draws, and how it bends.
+#include "client/render/grass/ForceMapRenderer.h"
+#include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+struct GrassTest : testing::Test {
+    RenderingWorld stage;
+    SceneObject& object = SceneObject::Create("grass");
+    GrassSystemInstancingBuffer* grass = nullptr;
+    Strong<R4OGrassInstancingProfile> profile = MakeAsset<R4OGrassInstancingProfile>();
+
+    // Clumps at such distances ahead, each with so many plants of kind 0.
+    void Plant(const std::vector<float>& distances, int plants,
+               const std::function<void(GrassSystemInstancingBuffer&)>& fill = {}) {
+        stage.eye->transform().SetPosition({0, 1, 0});
+        std::vector<BoundingSphereData> clumps;
+        for (float away : distances) {
+            BoundingSphereData& clump = clumps.emplace_back();
+            clump.bounds = {{0, 0.5f, away}, {0.5f, 0.5f, 0.5f}};
+            clump.children.assign(size_t(plants), {{0, 0, away}, Vec3::one, {}, 0});
+        }
+        profile->boundingSphereData = MakeAsset<TextAsset>(GrassTrunkData::Write(clumps));
+        const Strong<Material> leaf = stage.Plain(Color::green);
+        if (profile->vegetationLODSettings.empty())
+            profile->vegetationLODSettings = {{{{&Mesh::cube(), leaf}, {&Mesh::quad(), leaf}}}};
+        grass = &object.AddComponent<GrassSystemInstancingBuffer>([&](auto& made) {
+            if (fill) fill(made);
+        });
+        object.AddComponent<R4OGenerateGrassInstancingSystem>([&](auto& made) { made.profile = profile; })
+            .OnAfterSceneLoaded(true);
+        stage.world.Frames(3);
+    }
+};
+
+TEST_F(GrassTest, EachLevelLeavesOutItsShareAndFarClumpsAreGone) {
+    Plant({10, 40, 70, 200}, 25, [](auto& made) { made.lodSparse3 = 1; });
+    EXPECT_EQ(grass->instanceCount(), 25 + 22 + 25) << "one in ten is missing from the second, first, 11th, 21st";
+    R4OQualitySettings tier{.vegetationCullGroupDistanceScale = 0.5f, .vegetationLodSparse1 = 5};
+    R4OQualityGlobalSettings::SetCurrentSetting(&tier);
+    R4OQualityGlobalSettings::ApplyCurrentSetting();
+    stage.world.Frames(3);
+    EXPECT_EQ(grass->instanceCount(), 20 + 25) << "the others lie beyond 45 metres now";
+}
+
+TEST_F(GrassTest, BatchesHoldSoManyAndUnknownKindsAreSkipped) {
+    Plant({10}, 2500);
+    EXPECT_EQ(grass->drawCount(), 3);
+    profile->data()[0].m_GrassType[7] = 200;
+    grass->SetGrassTrunkData(profile->data());
+    stage.world.Frames(3);
+    EXPECT_EQ(grass->instanceCount(), 2499);
+}
+
+TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
+    for (bool recorded : {true, false}) {
+        if (grass) DestroyImmediate(*grass);
+        Plant({5}, 1, [&](auto& made) { made.renderWithCommandBufferToTargetCamera = recorded; });
+        stage.world.Frames(5);
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.5f, 0.33f), Color::green)) << recorded;
+    }
+    stage.eye->transform().SetEulerAngles({0, 180, 0});
+    stage.world.Frames(3);
+    EXPECT_EQ(grass->instanceCount(), 0);
+}
+
+TEST_F(GrassTest, WorkersCullTheSame) {
+    Plant({10, 40, 200}, 25);
+    const int before = grass->instanceCount();
+    grass->SetCullingGroupSystemEditor(true);
+    EXPECT_EQ(grass->instanceCount(), 0);
+    stage.world.Frames(2);
+    EXPECT_EQ(grass->instanceCount(), before);
+    grass->SetEnabled(false);
+    stage.world.Frames(2);
+    DestroyImmediate(object);
+    EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps live on with their asset";
+}
+
+TEST(ForceDataTest, TrailsFadeAndShareTheRoom) {
+    ForceDataGroup group;
+    std::vector<std::shared_ptr<ForceData>> feet;
+    for (int i = 0; i < 10; ++i) feet.push_back(group.GetForceData(ForceDataType::Footstep, 1));
+    EXPECT_EQ(group.Update(0)->size(), 10u);
+    EXPECT_FALSE(group.Update(0)) << "nothing new";
+    for (int step = 1; step <= 20; ++step)
+        for (auto& foot : feet) foot->UpdatePosition({float(step), 0, 0});
+    feet[0]->UpdatePosition({20.05f, 0, 0});
+    EXPECT_EQ(feet[0]->tailCount(), 20) << "less than a step is none";
+    EXPECT_EQ(group.Update(0)->size(), 10u + 10 * 11);
+    EXPECT_EQ(group.Update(1.1f)->size(), 10u);
+    for (auto& foot : feet) foot->Recycle();
+    EXPECT_TRUE(group.Update(0)->empty()) << "to be cleared, once";
+    EXPECT_FALSE(group.Update(0));
+
+    for (int i = 0; i < 300; ++i) group.GetForceData(ForceDataType::Footstep, 1);
+    EXPECT_EQ(group.Update(0)->size(), ForceDataGroup::most);
+}
+
+TEST(ForceDataTest, ABlowEndsByItselfAndForItsCaster) {
+    ForceDataGroup group;
+    auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);
+    auto none = group.AddImpact(ForceDataType::Force, 0, 3, 0, Ease::Linear);
+    blow->UpdatePosition({1, 0, 0});
+    group.AdvanceEases(0.25f);
+    EXPECT_EQ(group.count(), 1) << "without duration it is over at once";
+    EXPECT_FLOAT_EQ((*group.Update(0))[0].scale().x, 1.5f);
+    group.AdvanceEases(0.3f);
+    EXPECT_EQ(group.count(), 0);
+    auto next = group.GetForceData(ForceDataType::Footstep, 1);
+    blow->UpdatePosition({9, 0, 0});  // the skill still moves it
+    EXPECT_EQ(next->center(), Vec3::zero);
+}
+
+TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
+    RenderingWorld stage;
+    Transform& hero = SceneObject::Create("hero").transform();
+    SceneObject& map = SceneObject::Create("map");
+    SceneObject& above = SceneObject::Create("above", &map.transform());
+    above.transform().SetLocalPosition({0, 5, 0});
+    above.transform().SetLocalEulerAngles({90, 0, 0});
+    Camera& camera = above.AddComponent<Camera>([](Camera& made) {
+        made.orthographic = true;
+        made.cullingMask = 0;
+        made.backgroundColor = {0.5f, 0.5f, 0, 1};
+    });
+    auto& force = map.AddComponent<ForceMapRenderer>([&](ForceMapRenderer& made) {
+        made.m_TargetCamera = &camera;
+        made.m_FootprintMesh = &Mesh::plane();
+        made.m_FootprintMaterial = MakeAsset<Material>(ShaderManager::Find("Grass/Footprint"));
+    });
+    ForceDataTarget::forceDataTarget->SetTarget(&hero);
+    auto& foot = hero.sceneObject().AddComponent<ForceDataSource>();
+    stage.world.Frames(3);
+    auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
+    EXPECT_GT(pressed(), 0.9f);
+    EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
+    foot.SetEnabled(false);
+    stage.world.Frames(2);
+    EXPECT_LT(pressed(), 0.1f);
+    DestroyImmediate(map);
+    EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
+    EXPECT_FALSE(ForceMapRenderer::isForceMapEnabled());
+    foot.SetEnabled(true);
+    stage.Frame();
+}
+
+}  // namespace
+}  // namespace client
