@@ -26,8 +26,7 @@ int main(int count, char** words) {
         WriteBeasts(target);
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
-        for (auto& [name, flight] : Flights())
-            WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
+        for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
         return 0;
     } catch (const std::exception& e) {
         fmt::print(stderr, "The models can't be written: {}\n", e.what());
