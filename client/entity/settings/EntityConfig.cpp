@@ -22,8 +22,7 @@ T ReadOnce(Strong<TextAsset>& asset, const char* what) {
 // The body parts' tables come first: the models need them before anything else is drawn.
 void EntityConfig::Awake() {
     EntityDefines::SetEntityConfig(this);
-    if (m_LoadConfigTextAsset)
-        ActorModelConfig::LoadConfig(ReadOnce<EntityBodyPartLoadConfig>(m_LoadConfigTextAsset, "models"));
+    ActorModelConfig::LoadConfig(ReadOnce<EntityBodyPartLoadConfig>(m_LoadConfigTextAsset, "models"));
     ReadCommon();
     ReadAttributeIds();
     if (m_footEffectTextAsset) m_footEffectConfig = ReadOnce<FootEffectConfig>(m_footEffectTextAsset, "foot effects");
