@@ -13,6 +13,7 @@
 #include "client/frame/device/DeviceComponent.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
@@ -126,6 +127,7 @@ void Start() {
     services.KeepAcrossScenes();
     services.AddComponent<SceneHistory>();
     services.AddComponent<EntityDetector>();
+    services.AddComponent<SavePowerModeSet>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = WalkingKeys();
         made.skipCompomentName = {"InputField"};

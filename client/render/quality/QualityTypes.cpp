@@ -1,9 +1,11 @@
 #include "client/render/quality/QualityTypes.h"
 
 #include "client/files/BriskJsonConfig.h"
+#include "client/render/quality/CustomQuality.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/render/shader/ShaderTypes.h"
 #include "client/render/shadow/ShadowTypes.h"
 #include "client/render/terrain/TerrainTypes.h"
@@ -15,6 +17,9 @@ void RegisterQualityTypes() {
     Register<R4OMapSettings>("R4OMapSettings");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
+    Register<SavePowerModeSet>("SavePowerModeSet");
+    Register<ScreenSaverModeSet>("ScreenSaverModeSet");
+    BriskJsonConfig::createQualitySettingsDefault = &QualitySettingsDefault::CreateFromText;
     BriskJsonConfig::setGlobalConfig = [](const Strong<Asset>& config) {
         GameConfigAsset::SetGlobalConfig(dynamic_cast<GameConfigAsset*>(config.get()));
     };

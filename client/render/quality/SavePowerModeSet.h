@@ -1,11 +1,63 @@
-// The screen is dimmed because nobody has touched it for hours: the touch that wakes it means nothing else.
+// What happens when nobody touches the screen for a long time: first the scripts may show a screen saver, after half a
+// day the screen is dimmed. A touch begins the countdown anew and ends the dimming; that touch means nothing else.
 #pragma once
+
+#include "client/Common.h"
+#include "engine/ui/controls/Button.h"
 
 namespace client {
 
-// LATER: the timer that sets it.
-struct SavePowerModeSet {
+class SavePowerModeSet : public Component {
+public:
+    static constexpr int myTime = 12 * 3600;  // seconds
+    int coolTime = myTime;
+    static inline int mySetValue = 0;  // below 1 it is off
+    static inline int scWidth = 0, scHeight = 0;
     static inline bool isSaveMode = false;
+    static inline float currentBrightness = 0;
+    Ref<Button> maskImg;
+
+    static void SetModeSetValue(int value) { mySetValue = value; }
+    static void SetApplicationResolution(float scale);
+    static void RestoreResolution();
+    void ControlFps(int needFps);
+    void ClosScreenSleep();
+    void CanTouch() { ShowMask(false); }
+    void EnterSaveMode();
+    void ExitSaveMode();
+    void AppStateChangeAndRecover();
+    void CoolTimeStart();
+
+    void Start() override;
+    void Update() override;
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationFocus(bool focused) override;
+    void OnApplicationQuit() override { AppStateChangeAndRecover(); }
+    BOOST_DESCRIBE_CLASS(SavePowerModeSet, (Component),
+                         (maskImg, SetModeSetValue, SetApplicationResolution, RestoreResolution, ControlFps,
+                          ClosScreenSleep, CanTouch, EnterSaveMode, ExitSaveMode, AppStateChangeAndRecover,
+                          CoolTimeStart),
+                         (), ())
+
+private:
+    void ShowMask(bool show);
+    static inline bool dimmed_ = false;
+};
+
+class ScreenSaverModeSet : public Component {
+public:
+    int myTime = 15 * 3600, coolTime = 0;  // seconds
+    static inline int mySetValue = 0;      // below 1 it is off
+
+    static void SetModeSetValue(int value) { mySetValue = value; }
+    void Refresh();
+    void EnterScreenSaverMode();
+    void CoolTimeStart();
+
+    void Start() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(ScreenSaverModeSet, (Component),
+                         (myTime, SetModeSetValue, Refresh, EnterScreenSaverMode, CoolTimeStart), (), ())
 };
 
 }  // namespace client

@@ -1,6 +1,8 @@
 #include "client/render/shadow/ShadowTypes.h"
 
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/shadow/DepthRenderer.h"
+#include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/shadow/ShadowBlur.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
@@ -8,6 +10,13 @@
 namespace client {
 
 void RegisterShadowTypes() {
+    Register<DepthRenderer>("MobileShadowMap.DepthRenderer");
+    Register<DepthRendererRenderListSetter>("MobileShadowMap.DepthRendererRenderListSetter");
+    Register<EnableMobileShadowMapBehaviour>("MobileShadowMap.EnableMobileShadowMapBehaviour");
+    Register<EnableMobileShadowMapBehaviourGroup>("MobileShadowMap.EnableMobileShadowMapBehaviourGroup");
+    Register<MobileShadowLight>("MobileShadowMap.MobileShadowLight");
+    Register<MobileShadowMapBehaviour>("MobileShadowMap.MobileShadowMapBehaviour");
+    Register<MobileShadowMapManager>("MobileShadowMap.MobileShadowMapManager");
     Register<ProjectShadowMapSceneConfig>("SceneRender.ProjectShadowMapSceneConfig");
     Register<ShadowBlur>("SceneRender.ShadowBlur");
     Register<ShadowMgr>("SceneRender.ShadowMgr");

@@ -10,6 +10,8 @@
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/EnvironmentRenderSettings.h"
+#include "client/render/terrain/MarkerComponents.h"
+#include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "client/render/terrain/R4OCameraEffect.h"
 #include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
@@ -19,8 +21,12 @@
 #include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "client/render/terrain/R4OMapOptimizationOption.h"
 #include "client/render/terrain/R4ORendererSortingOrderBehavior.h"
+#include "client/render/terrain/R4ORuntimeStaticBatching.h"
+#include "client/render/terrain/R4OTiledMeshCutter.h"
 #include "client/render/terrain/R4OWorldColorMaps.h"
+#include "client/render/water/DepthCamera.h"
 #include "client/render/water/R4OGlassPlane.h"
+#include "client/render/water/R4OWaterDepthRenderer.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
@@ -96,6 +102,49 @@ void RegisterCameras() {
     Register<R4ORendererSortingOrderBehavior>("R4OSupport.R4ORendererSortingOrderBehavior");
 }
 
+void RegisterScenery() {
+    Register<QuadTreeOnceBuilder>("R4OSupport.Quadtree.QuadTreeOnceBuilder");
+    Register<QuadTreeOnceBuilderBehaviour>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
+    Register<QuadTreeOnceBuilderProfile>("R4OSupport.Quadtree.QuadTreeOnceBuilderProfile");
+    Register<R4ORuntimeStaticBatchingBehavior>("R4OSupport.R4ORuntimeStaticBatchingBehavior");
+    Register<R4ORuntimeStaticBatchingBehaviorGroup>("R4OSupport.R4ORuntimeStaticBatchingBehaviorGroup");
+    Register<R4ORuntimeStaticBatchingConfig>("R4OSupport.R4ORuntimeStaticBatchingConfig");
+    Register<R4ORuntimeStaticBatchingConfigGroup>("R4OSupport.R4ORuntimeStaticBatchingConfigGroup");
+    Register<R4OTiledMeshCutter>("R4OSupport.R4OTiledMeshCutter");
+    Register<R4OVisibleSphere>("R4OSupport.R4OVisibleSphere");
+}
+
+void RegisterWater() {
+    Register<DepthCamera>("R4OSupport.MeshCloud.DepthCamera");
+    Register<DepthCameraDrawRenderer>("R4OSupport.MeshCloud.DepthCameraDrawRenderer");
+    Register<HeightFogMeshCloudSettings>("R4OSupport.MeshCloud.HeightFogMeshCloudSettings");
+    Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane");
+    Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
+    Register<R4OWaterDepthRenderer>("R4OSupport.R4OWaterDepthRenderer");
+    Register<R4OWaterReflectRoot>("R4OSupport.R4OWaterReflectRoot");
+}
+
+void RegisterMarkers() {
+    Register<PlayerInputSetting>("PlayerInputSetting");
+    Register<R4OBillBObjSC>("R4OBillBObjSC");
+    Register<R4OObjSC>("R4OObjSC");
+    Register<R4OPartSC>("R4OPartSC");
+    Register<R4OPlantObjSC>("R4OPlantObjSC");
+    Register<SpriteAtlasReferenceConfig>("SpriteAtlasReferenceConfig");
+    Register<R4OCategoryConfig>("R4OSupport.R4OCategoryConfig");
+    Register<R4OCategoryRoot>("R4OSupport.R4OCategoryRoot");
+    Register<R4OEditorNavMeshDistanceObject>("R4OSupport.R4OEditorNavMeshDistanceObject");
+    Register<R4OEditorNavMeshDistanceObjectManager>("R4OSupport.R4OEditorNavMeshDistanceObjectManager");
+    Register<R4OFixNegtiveScaleScenePrefabTool>("R4OSupport.R4OFixNegtiveScaleScenePrefabTool");
+    Register<R4OInstancingBehavior>("R4OSupport.R4OInstancingBehavior");
+    Register<R4OLightProbeGroupPlacer>("R4OSupport.R4OLightProbeGroupPlacer");
+    Register<R4ONavMeshHeightFitter>("R4OSupport.R4ONavMeshHeightFitter");
+    Register<R4OPrefabGroupNode>("R4OSupport.R4OPrefabGroupNode");
+    Register<R4ORendererSortingLayer>("R4OSupport.R4ORendererSortingLayer");
+    Register<R4ORevertMaterials>("R4OSupport.R4ORevertMaterials");
+    Register<R4OStaticOcclusionCullingFlag>("R4OSupport.R4OStaticOcclusionCullingFlag");
+}
+
 }  // namespace
 
 void RegisterTerrainTypes() {
@@ -103,9 +152,9 @@ void RegisterTerrainTypes() {
     RegisterWeather();
     RegisterLight();
     RegisterCameras();
-    Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane");
-    Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
-    Register<R4OWaterReflectRoot>("R4OSupport.R4OWaterReflectRoot");
+    RegisterScenery();
+    RegisterWater();
+    RegisterMarkers();
 }
 
 }  // namespace client

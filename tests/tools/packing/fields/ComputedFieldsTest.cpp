@@ -6,6 +6,7 @@
 #include "client/common/QuadTree.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/render/grass/GrassTrunkData.h"
+#include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/MeshData.h"
@@ -30,15 +31,6 @@ struct StandInReceiver : client::StateMachineBehaviourEventReceiver {
     void OnDespawn() override {}
     void OnCreate() override {}
     BOOST_DESCRIBE_CLASS(StandInReceiver, (client::StateMachineBehaviourEventReceiver), (), (), ())
-};
-
-struct RevealedScenery : Component {
-    std::vector<Ref<SceneObject>> m_TargetRoots;
-    Vec2 m_TreeSize;
-    std::vector<Ref<Renderer>> m_TargetRenderers;
-    Strong<TextAsset> m_QuadTreeData;
-    BOOST_DESCRIBE_CLASS(RevealedScenery, (Component), (m_TargetRoots, m_TreeSize, m_TargetRenderers, m_QuadTreeData),
-                         (), ())
 };
 
 struct ComputedFieldsTest : testing::Test {
@@ -199,13 +191,12 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
             return &items.emplace_back(id, Rect{x, y, size, size});
         }
     };
-    Register<RevealedScenery>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
     Source(
         "model.ab/Map.template.json",
         R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 64]}}, "children": [
         {"name": "Trees", "children": [{"template": "@parts.ab:Rock", "name": "Oak", "position": [10, 3, 20], "scale": [2, 1, 1]}]},
         {"name": "Rocks", "children": [{"template": "@parts.ab:Rock", "name": "Rock", "position": [50, 0, 50]}, {"template": "@parts.ab:Rock", "position": [70, 0, 0]}]}]})");
-    auto* scenery = PackAndLoad("Map")->root().GetComponent<RevealedScenery>();
+    auto* scenery = PackAndLoad("Map")->root().GetComponent<client::QuadTreeOnceBuilderBehaviour>();
     EXPECT_THAT(NamesOf(scenery->m_TargetRenderers), ElementsAre("Oak", "Rock", "Rock"));
     BinaryReader in(scenery->m_QuadTreeData->bytes());
     for (float wanted : {0.0f, 0.0f, 64.0f}) EXPECT_EQ(in.Read<float>(), wanted);

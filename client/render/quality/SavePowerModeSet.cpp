@@ -1,0 +1,108 @@
+#include "client/render/quality/SavePowerModeSet.h"
+
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Application.h"
+#include "engine/render/Render.h"
+
+namespace client {
+namespace {
+
+constexpr const char* countdown = "CoolTimeStart";
+
+// A second finger changes nothing.
+bool OneTouchBegan() {
+    return Input::touches().size() == 1 && Input::touches()[0].phase == TouchPhase::Began;
+}
+
+}  // namespace
+
+void SavePowerModeSet::SetApplicationResolution(float scale) {
+    Render::SetResolution(int(float(scWidth) * scale), int(float(scHeight) * scale));
+}
+void SavePowerModeSet::RestoreResolution() {
+    Render::SetResolution(0, 0);  // the window may have changed since the start
+}
+void SavePowerModeSet::ControlFps(int needFps) {
+    Application::targetFrameRate = needFps;
+}
+void SavePowerModeSet::ClosScreenSleep() {
+    Application::neverSleep = true;
+}
+void SavePowerModeSet::ShowMask(bool show) {
+    if (maskImg) maskImg->sceneObject().SetActive(show);
+}
+
+// Dimmed twice, it would remember the dim light.
+void SavePowerModeSet::EnterSaveMode() {
+    IPhoneNative& phone = PhoneNativeHelperManager::Instance();
+    if (!std::exchange(dimmed_, true)) currentBrightness = phone.GetBrightness();
+    phone.SetBrightness(0.1f);
+}
+void SavePowerModeSet::ExitSaveMode() {
+    dimmed_ = false;
+    PhoneNativeHelperManager::Instance().SetBrightness(currentBrightness);
+}
+void SavePowerModeSet::AppStateChangeAndRecover() {
+    if (isSaveMode) ExitSaveMode();
+}
+
+void SavePowerModeSet::Start() {
+    scWidth = Render::screenWidth();
+    scHeight = Render::screenHeight();
+    mySetValue = 1;
+    ShowMask(false);
+    ClosScreenSleep();
+}
+
+void SavePowerModeSet::Update() {
+    if (mySetValue < 1) return CancelInvoke(countdown);
+    if (!OneTouchBegan()) return;
+    CancelInvoke(countdown);
+    coolTime = myTime;
+    InvokeRepeating(countdown, 1, 1);
+    if (!std::exchange(isSaveMode, false)) return;
+    ShowMask(false);
+    ExitSaveMode();
+}
+
+void SavePowerModeSet::CoolTimeStart() {
+    if (--coolTime > 0) return;
+    EnterSaveMode();
+    isSaveMode = true;
+    ShowMask(true);
+    CancelInvoke(countdown);
+}
+
+void SavePowerModeSet::OnApplicationPause(bool paused) {
+    if (paused) AppStateChangeAndRecover();
+}
+void SavePowerModeSet::OnApplicationFocus(bool focused) {
+    if (focused && isSaveMode) EnterSaveMode();
+}
+
+void ScreenSaverModeSet::Start() {
+    coolTime = myTime;
+    mySetValue = 1;
+}
+void ScreenSaverModeSet::Update() {
+    if (mySetValue < 1) return CancelInvoke(countdown);
+    if (Input::IsMouseDown(0) || OneTouchBegan()) Refresh();
+}
+void ScreenSaverModeSet::Refresh() {
+    CancelInvoke(countdown);
+    coolTime = myTime;
+    InvokeRepeating(countdown, 1, 1);
+}
+void ScreenSaverModeSet::CoolTimeStart() {
+    if (--coolTime > 0) return;
+    EnterScreenSaverMode();
+    CancelInvoke(countdown);
+}
+void ScreenSaverModeSet::EnterScreenSaverMode() {
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_ENTER_SCREEN_SAVER);
+}
+
+}  // namespace client

@@ -1,0 +1,106 @@
+#include "client/render/shadow/DepthRenderer.h"
+
+#include "client/render/shader/ShaderManager.h"
+#include "client/render/shadow/ShadowMgr.h"
+
+namespace client {
+
+void DepthRenderer::Awake() {
+    if (!m_DepthCamera) m_DepthCamera = GetComponent<Camera>();
+    if (m_DepthCamera) {
+        m_OrthographicSize = m_DepthCamera->orthographicSize;
+        m_FarClipPlane = m_DepthCamera->farPlane;
+    }
+    for (const DelaySetRendererListItem& item : m_RendererListGameObject)
+        if (item.gameObject)
+            item.gameObject->AddComponent<DepthRendererRenderListSetter>([&](DepthRendererRenderListSetter& setter) {
+                setter.delay = item.delay;
+                setter.SetOwner(*this);
+            });
+}
+
+void DepthRenderer::Start() {
+    if (!m_DepthCamera) return SetEnabled(false);
+    if (!m_ReplacementShader) m_ReplacementShader = ShaderManager::Find(m_ReplacementShaderName);
+    const PixelFormat format =
+        RenderTexture::Supports(PixelFormat::RgbaHalf) ? PixelFormat::RgbaHalf : PixelFormat::Rgba8;
+    const int size = std::max(1, m_RenderTextureSize);
+    m_RenderTexture = MakeAsset<RenderTexture>(size, size, 16, format);
+    m_RenderTexture->SetName(fmt::format("shadowTexture{}", instanceId()));
+    m_DepthCamera->clearFlags = CameraClearFlags::SolidColor;
+    m_DepthCamera->backgroundColor = Color::white;  // nothing near
+    m_DepthCamera->SetReplacementShader(m_ReplacementShader.get(), m_ReplacementShaderTag);
+    m_DepthCamera->SetTargetTexture(m_RenderTexture.get());
+    if (m_DetectGameObjectRoot) RefreshRenders();
+}
+void DepthRenderer::OnEnable() {
+    Camera::postRender.Add({this, &DepthRenderer::OnPostRender});
+}
+void DepthRenderer::OnDisable() {
+    Camera::postRender.Remove({this, &DepthRenderer::OnPostRender});
+    values_.Release();
+}
+
+void DepthRenderer::RefreshRenders() {
+    m_RenderList.clear();
+    if (!m_DetectGameObjectRoot) return;
+    for (Renderer* each : m_DetectGameObjectRoot->GetComponentsInChildren<Renderer>()) m_RenderList.emplace_back(each);
+}
+void DepthRenderer::MaxResizeCamera() {
+    if (!m_DepthCamera) return;
+    m_DepthCamera->orthographicSize = m_MaxOrthographicSize;
+    m_DepthCamera->farPlane = m_MaxFarClipPlane;
+}
+void DepthRenderer::RestoreResizeCamera() {
+    if (!m_DepthCamera) return;
+    m_DepthCamera->orthographicSize = m_OrthographicSize;
+    m_DepthCamera->farPlane = m_FarClipPlane;
+}
+
+void DepthRenderer::Fill(PropertySheet& sheet, const Matrix4& matrix) const {
+    static const int place = PropertyId("_ShadowMatrix"), picture = PropertyId("_ShadowTexture"),
+                     blur = PropertyId("_ShadowBlurOffset"), strength = PropertyId("_ShadowIntensity");
+    sheet.SetMatrix(place, matrix);
+    sheet.SetTexture(picture, m_RenderTexture.get());
+    sheet.SetFloat(blur, m_ShadowBlurOffset);
+    sheet.SetFloat(strength, m_ShadowIntensity);
+}
+
+void DepthRenderer::OnPostRender(Camera& camera) {
+    if (&camera != m_DepthCamera.get() || !m_RenderTexture) return;
+    const Matrix4 matrix = ShadowMgr::uvProjectionMatrix(camera);
+    if (m_GlobalMode) {
+        values_.SetMatrix("_ShadowMatrix", matrix);
+        values_.SetTexture("_ShadowTexture", m_RenderTexture.get());
+        values_.SetFloat("_ShadowBlurOffset", m_ShadowBlurOffset);
+        return values_.SetFloat("_ShadowIntensity", m_ShadowIntensity);
+    }
+    if (m_AutoDetectRoot) RefreshRenders();
+    PropertyBlock block;
+    for (const Ref<Renderer>& each : m_RenderList) {
+        if (!each || !each->receiveShadows) continue;
+        if (!m_UseMaterialPropertyBlock) {
+            for (const Strong<Material>& material : each->materials())
+                if (material) Fill(*material, matrix);
+            continue;
+        }
+        if (m_IsMaterialPropertyBlockAnimated) each->GetPropertyBlock(block);
+        Fill(block, matrix);
+        each->SetPropertyBlock(&block);
+    }
+}
+
+void DepthRendererRenderListSetter::OnEnable() {
+    StartSequence(Announce());
+}
+Sequence DepthRendererRenderListSetter::Announce() {
+    if (m_DepthRenderer) m_DepthRenderer->MaxResizeCamera();
+    co_await Seconds(delay);
+    if (!m_DepthRenderer) co_return;
+    std::vector<Ref<Renderer>> all;
+    for (Renderer* each : sceneObject().GetComponentsInChildren<Renderer>(true)) all.emplace_back(each);
+    m_DepthRenderer->RestoreResizeCamera();
+    m_DepthRenderer->SetRendererList(std::move(all));
+}
+
+}  // namespace client

@@ -1,0 +1,87 @@
+#include "client/render/shadow/MobileShadowMapManager.h"
+
+#include "engine/core/Lists.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+std::vector<Ref<MobileShadowLight>>& MobileShadowLight::mobileShadowLight() {
+    static auto& lights = *new std::vector<Ref<MobileShadowLight>>;
+    return lights;
+}
+void MobileShadowLight::Cast(bool shadows) {
+    if (auto* light = GetComponent<Light>()) light->shadows = shadows ? m_LightShadows : LightShadows::None;
+}
+void MobileShadowLight::OnEnable() {
+    RemoveFirst(mobileShadowLight(), Ref(this));
+    mobileShadowLight().emplace_back(this);
+    if (onMobileShadowLightListChanged) onMobileShadowLightListChanged(*this, true);
+}
+void MobileShadowLight::OnDisable() {
+    RemoveFirst(mobileShadowLight(), Ref(this));
+    if (onMobileShadowLightListChanged) onMobileShadowLightListChanged(*this, false);
+}
+
+void MobileShadowMapManager::Awake() {
+    s_Instance = this;
+    MobileShadowLight::onMobileShadowLightListChanged = [self = Ref(this)](MobileShadowLight& light, bool added) {
+        if (!self) return;
+        if (self->m_SingleMode)
+            self->Apply();
+        else if (added)
+            light.Cast(self->m_EnabledMobileShadowMap);
+    };
+}
+void MobileShadowMapManager::OnDestroy() {
+    if (s_Instance.get() == this) MobileShadowLight::onMobileShadowLightListChanged = nullptr;
+}
+
+void MobileShadowMapManager::CastAll(bool shadows) {
+    for (const Ref<MobileShadowLight>& each : MobileShadowLight::mobileShadowLight())
+        if (each) each->Cast(shadows);
+}
+void MobileShadowMapManager::Apply() {
+    CastAll(!m_SingleMode && m_EnabledMobileShadowMap);
+    RemoveDead(MobileShadowLight::mobileShadowLight());
+    if (m_SingleMode && !MobileShadowLight::mobileShadowLight().empty())
+        MobileShadowLight::mobileShadowLight().back()->Cast(true);
+}
+Sequence MobileShadowMapManager::ApplyAfter(float delay) {
+    co_await Seconds(delay);
+    Apply();
+}
+
+void MobileShadowMapManager::EnableShadowMap(float delay) {
+    m_EnabledMobileShadowMap = true;
+    delayed_.Stop();
+    if (!(delay > 0)) return Apply();
+    CastAll(false);
+    delayed_ = StartSequence(ApplyAfter(delay));
+}
+void MobileShadowMapManager::DisableShadowMap() {
+    m_EnabledMobileShadowMap = false;
+    delayed_.Stop();
+    CastAll(false);
+}
+void MobileShadowMapManager::SetSingleMode(bool single) {
+    if (std::exchange(m_SingleMode, single) == single) return;
+    delayed_.Stop();
+    Apply();
+}
+
+void EnableMobileShadowMapBehaviour::OnEnable() {
+    if (auto* manager = MobileShadowMapManager::Instance(); manager && m_TriggerEnableMobileShadowMap)
+        manager->EnableShadowMap(m_Delay);
+}
+void EnableMobileShadowMapBehaviour::OnDisable() {
+    if (auto* manager = MobileShadowMapManager::Instance(); manager && m_TriggerDisableMobileShadowMap)
+        manager->DisableShadowMap();
+}
+void EnableMobileShadowMapBehaviourGroup::Awake() {
+    for (const Item& item : m_EnableMobileShadowMapBehaviourGroupItemArray)
+        if (item.target)
+            item.target->sceneObject().AddComponent<EnableMobileShadowMapBehaviour>(
+                [&](EnableMobileShadowMapBehaviour& made) { made.m_Delay = item.delay; });
+}
+
+}  // namespace client

@@ -1,0 +1,75 @@
+// Which of the marked lights cast shadows: all of them, or only the latest; also after a delay.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Transform.h"
+#include "engine/render/Light.h"
+
+namespace client {
+
+class MobileShadowLight : public Component {
+public:
+    LightShadows m_LightShadows = LightShadows::Soft;                 // while they are on
+    static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they went on
+    static inline std::function<void(MobileShadowLight&, bool added)> onMobileShadowLightListChanged;
+
+    void Cast(bool shadows);
+    void Awake() override { Cast(false); }
+    void OnEnable() override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(MobileShadowLight, (Component), (m_LightShadows), (), ())
+};
+
+class MobileShadowMapManager : public Component {
+public:
+    bool m_EnabledMobileShadowMap = true, m_SingleMode = false;
+
+    static MobileShadowMapManager* Instance() { return s_Instance.get(); }
+    void EnableShadowMap(float delay);
+    void DisableShadowMap();
+    bool singleMode() const { return m_SingleMode; }
+    void SetSingleMode(bool single);
+
+    void Awake() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(MobileShadowMapManager, (Component),
+                         (m_EnabledMobileShadowMap, m_SingleMode, DisableShadowMap), (), ())
+
+private:
+    // In single mode the latest casts, whatever the switch says.
+    void Apply();
+    Sequence ApplyAfter(float delay);
+    static void CastAll(bool shadows);
+
+    static inline Ref<MobileShadowMapManager> s_Instance;
+    SequenceHandle delayed_;
+};
+
+class MobileShadowMapBehaviour : public Component {  // a mark for who prepares stages
+    BOOST_DESCRIBE_CLASS(MobileShadowMapBehaviour, (Component), (), (), ())
+};
+
+// Switches them with its object.
+class EnableMobileShadowMapBehaviour : public Component {
+public:
+    float m_Delay = 0;
+    bool m_TriggerEnableMobileShadowMap = true, m_TriggerDisableMobileShadowMap = false;
+    void OnEnable() override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(EnableMobileShadowMapBehaviour, (Component),
+                         (m_Delay, m_TriggerEnableMobileShadowMap, m_TriggerDisableMobileShadowMap), (), ())
+};
+class EnableMobileShadowMapBehaviourGroup : public Component {
+public:
+    struct Item {
+        Ref<Transform> target;
+        float delay = 0;
+        BOOST_DESCRIBE_CLASS(Item, (), (target, delay), (), ())
+    };
+    std::vector<Item> m_EnableMobileShadowMapBehaviourGroupItemArray;
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(EnableMobileShadowMapBehaviourGroup, (Component),
+                         (m_EnableMobileShadowMapBehaviourGroupItemArray), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,61 @@
+#include "client/render/water/R4OWaterDepthRenderer.h"
+
+#include "client/render/shader/ShaderManager.h"
+#include "engine/render/Render.h"
+
+namespace client {
+
+void R4OWaterDepthRenderer::Rebuild() {
+    m_WaterDeepCameraRenderTexture = m_WaterFoamCameraRenderTexture = nullptr;
+}
+
+Camera& R4OWaterDepthRenderer::FindCamera(const std::string& cameraName) {
+    Transform* child = transform().Find(cameraName);
+    SceneObject& object = child ? child->sceneObject() : SceneObject::Create(cameraName, &transform());
+    return object.GetOrAddComponent<Camera>();
+}
+
+void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<RenderTexture>& texture, Renderer& water,
+                                     float reverse, float height, float offset) {
+    const Bounds bounds = water.bounds();
+    const int side = std::max(4, int(std::max(bounds.size().x, bounds.size().z)) / 4 * 4);
+    const int pixels = std::max(4, int(float(side) * m_PixelPerMeter) / 4 * 4);
+    const float half = float(side) / 2, level = water.transform().position().y;
+    if (!texture) texture = MakeAsset<RenderTexture>(pixels, pixels, 24);
+    Camera& camera = FindCamera(cameraName);
+    camera.SetEnabled(false);  // it draws when it is asked
+    camera.orthographic = true;
+    camera.orthographicSize = half;
+    camera.clearFlags = CameraClearFlags::SolidColor;
+    camera.backgroundColor = Color::black;
+    camera.transform().SetRotation(Quat::Euler(90, 0, 0));
+    camera.transform().SetPosition({bounds.min().x + half, level + 10, bounds.min().z + half});
+    camera.SetTargetTexture(texture.get());
+    camera.SetReplacementShader(ShaderManager::Find("Hidden/Internal-WaterDepthTexture"), "RenderType");
+    PropertySheet& globals = Shader::globals();
+    globals.SetFloat("_WaterDeepReverse", reverse);
+    globals.SetFloat("_WaterDeepHeight", height);
+    globals.SetFloat("_WaterPlaneHeight", level + offset);
+    camera.Render();
+}
+
+void R4OWaterDepthRenderer::Bake() {
+    Renderer* water = m_TargetWater ? m_TargetWater->GetComponent<Renderer>() : nullptr;
+    if (!water || !m_ChannelMixingMaterial) return;
+    DrawBand("WaterDeepCamera", m_WaterDeepCameraRenderTexture, *water, 1, m_WaterDeepHeight, m_WaterBodyDeepOffset);
+    DrawBand("WaterFoamCamera", m_WaterFoamCameraRenderTexture, *water, -1, m_WaterFoamHeight, m_WaterBodyFoamOffset);
+    const RenderTexture& deep = *m_WaterDeepCameraRenderTexture;
+    if (!m_MixedRenderTexture || m_MixedRenderTexture->width() != deep.width())
+        m_MixedRenderTexture = MakeAsset<RenderTexture>(deep.width(), deep.height());
+    m_ChannelMixingMaterial->SetTexture("_ChannelRedTex", m_WaterDeepCameraRenderTexture.get());
+    m_ChannelMixingMaterial->SetTexture("_ChannelGreenTex", m_WaterFoamCameraRenderTexture.get());
+    Render::Blit(*m_WaterDeepCameraRenderTexture, *m_MixedRenderTexture, m_ChannelMixingMaterial.get());
+    PropertyBlock block;
+    water->GetPropertyBlock(block);
+    const Vec3 corner = water->bounds().min();
+    block.SetVector("_DepthMask_ST", {1, 1, -corner.x, -corner.z});
+    block.SetTexture("_DepthMask", m_MixedRenderTexture.get());
+    water->SetPropertyBlock(&block);
+}
+
+}  // namespace client

@@ -1,0 +1,12 @@
+// Two pictures in the red and the green channel of one.
+#pragma shader Hidden/MixChannels
+#pragma property texture _MainTex
+#pragma property texture _ChannelRedTex black
+#pragma property texture _ChannelGreenTex black
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+
+#pragma vertex screen
+#pragma fragment
+void main() { fragColor = vec4(texture(_ChannelRedTex, vUv).r, texture(_ChannelGreenTex, vUv).r, 0, 1); }

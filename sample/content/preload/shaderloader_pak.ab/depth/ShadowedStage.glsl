@@ -1,0 +1,23 @@
+// What stands on a stage and shows the shadow that a depth map tells of.
+#pragma shader Scene/ShadowedStage
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property color _Color
+#pragma property matrix _ShadowMatrix
+#pragma property texture _ShadowTexture
+#pragma property float _ShadowBlurOffset 0.002
+#pragma property float _ShadowIntensity 0
+
+#pragma vertex standard
+#pragma fragment
+void main() {
+    vec3 place = (_ShadowMatrix * vec4(vWorld, 1)).xyz;
+    float hidden = 0.0;
+    for (int i = 0; i < 4; ++i) {
+        vec2 beside = vec2(i % 2 * 2 - 1, i / 2 * 2 - 1) * _ShadowBlurOffset;
+        hidden += texture(_ShadowTexture, place.xy + beside).r < place.z - 0.006 ? 0.25 : 0.0;
+    }
+    if (place != clamp(place, 0.0, 1.0)) hidden = 0.0;
+    vec4 color = texture(_MainTex, vUv) * _Color * vColor;
+    fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld) * (1.0 - hidden * _ShadowIntensity), vWorld), color.a);
+}

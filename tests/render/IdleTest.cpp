@@ -1,0 +1,84 @@
+// Nobody touches the screen.
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/SavePowerModeSet.h"
+#include "tests/engine/input/Hands.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+struct IdleTest : testing::Test {
+    RenderingWorld stage;
+    Hands hands;
+
+    IdleTest() { Input::Install(stage.world); }
+    void Tap() {
+        hands.Touch(0, {50, 50});
+        stage.Frame();
+        hands.Lift(0);
+        stage.Frame();
+    }
+};
+
+TEST_F(IdleTest, TheScreenSaverComesOnceAfterTheLastTouch) {
+    struct Ear {
+        int heard = 0;
+        void Hear(const MsgDispatcher::Parms&) { ++heard; }
+    } ear;
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_ENTER_SCREEN_SAVER, {&ear, &Ear::Hear});
+    stage.Put<ScreenSaverModeSet>([](ScreenSaverModeSet& made) { made.myTime = 4; });
+    stage.world.Frames(30, 0.2f);
+    EXPECT_EQ(ear.heard, 0) << "nobody was there yet";
+    Tap();
+    stage.world.Frames(15, 0.2f);
+    Tap();
+    stage.world.Frames(15, 0.2f);
+    EXPECT_EQ(ear.heard, 0);
+    stage.world.Frames(40, 0.2f);
+    EXPECT_EQ(ear.heard, 1);
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTER_SCREEN_SAVER, {&ear, &Ear::Hear});
+}
+
+TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
+    IPhoneNative& phone = PhoneNativeHelperManager::Instance();
+    phone.SetBrightness(0.7f);
+    auto& power = stage.Put<SavePowerModeSet>();
+    Tap();
+    power.coolTime = 2;
+    stage.world.Frames(15, 0.2f);
+    EXPECT_TRUE(SavePowerModeSet::isSaveMode);
+    EXPECT_EQ(phone.GetBrightness(), 0.1f);
+    power.OnApplicationFocus(true);
+    power.OnApplicationPause(true);
+    EXPECT_EQ(phone.GetBrightness(), 0.7f) << "others see their own light";
+    power.OnApplicationFocus(true);
+    EXPECT_EQ(phone.GetBrightness(), 0.1f);
+    Tap();
+    EXPECT_FALSE(SavePowerModeSet::isSaveMode);
+    EXPECT_EQ(phone.GetBrightness(), 0.7f);
+}
+
+TEST_F(IdleTest, SkinsGetTheirLevelsBonesBack) {
+    QualitySettingsDefault::CreateFromText(
+        R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 255}]})");
+    auto& bones = QualitySettingsDefault::Instance();
+    const int before = Quality::level();
+    for (auto [level, wanted] : {std::pair(0, 0), {1, 1}, {2, 2}}) {
+        Quality::SetLevel(level);
+        bones.SetUIActorQuality();
+        EXPECT_EQ(CustomQuality::skinWeights(), 2);
+        bones.Restore();
+        EXPECT_EQ(CustomQuality::skinWeights(), wanted);
+    }
+    CustomQuality::SetTextureQuality(3);
+    EXPECT_EQ(Quality::current().textureLimit, 0);
+    std::string text;
+    CustomQuality::GetQualitySettingsProperty(text);
+    EXPECT_NE(text.find("\tvSyncCount : "), std::string::npos);
+    Quality::SetLevel(before);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,238 @@
+// Scenery that appears, merges and tells of its depth.
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/render/shadow/DepthRenderer.h"
+#include "client/render/shadow/MobileShadowMapManager.h"
+#include "client/render/terrain/QuadTreeOnceBuilder.h"
+#include "client/render/terrain/R4ORuntimeStaticBatching.h"
+#include "client/render/terrain/R4OTiledMeshCutter.h"
+#include "client/render/water/DepthCamera.h"
+#include "client/render/water/R4OWaterDepthRenderer.h"
+#include "engine/files/BinaryWriter.h"
+#include "engine/tween/Tween.h"
+#include "tests/render/RenderingWorld.h"
+
+namespace client {
+namespace {
+
+struct SceneryTest : testing::Test {
+    RenderingWorld stage;
+
+    Strong<Material> Lit() { return MakeAsset<Material>(ShaderManager::Find("Scene/Lit")); }
+    MeshRenderer& Cube(const Vec3& position) { return stage.Show(Mesh::cube(), Lit(), position); }
+};
+
+// ---- what appears around the player
+
+struct RevealTest : SceneryTest {
+    struct Place : Hearthkit::Quadtree::IHasRect {
+        int number = 0;
+        Rect rect;
+        int id() const override { return number; }
+        Rect Rectangle() const override { return rect; }
+    };
+    std::vector<MeshRenderer*> trees;
+    Transform& hero = SceneObject::Create("hero").transform();
+
+    RevealTest() {
+        Tweens::Install(stage.world);
+        LocalPlayer::SetTransform(&hero);
+    }
+    ~RevealTest() override { LocalPlayer::SetTransform(nullptr); }
+
+    QuadTreeOnceBuilderBehaviour& Grow(bool damaged = false) {
+        std::vector<Place> places(12);
+        Hearthkit::Quadtree::QuadTree<Place> tree(Rect{0, 0, 500, 500});
+        for (int i = 0; i < 12; ++i) {
+            const float x = 30 + 30 * float(i);
+            trees.push_back(&Cube({x, 1, 50}));
+            places[size_t(i)].number = i;
+            places[size_t(i)].rect = {x - 0.5f, 49.5f, 1, 1};
+            tree.Insert(&places[size_t(i)]);
+        }
+        BinaryWriter file;
+        for (float value : {0.0f, 0.0f, 500.0f}) file.Write<float>(value);
+        tree.root().WriteToFile(file);
+        Bytes bytes = file.Take();
+        if (damaged) bytes.resize(bytes.size() - 3);
+        return stage.Put<QuadTreeOnceBuilderBehaviour>([&](QuadTreeOnceBuilderBehaviour& made) {
+            for (MeshRenderer* each : trees) made.m_TargetRenderers.emplace_back(each);
+            made.m_QuadTreeData = MakeAsset<TextAsset>(bytes);
+        });
+    }
+    void Walk(const Vec3& to) {
+        hero.SetPosition(to);
+        stage.world.Frames(40, 0.05f);
+    }
+    std::vector<int> Seen() {
+        std::vector<int> seen;
+        for (int i = 0; i < int(trees.size()); ++i)
+            if (trees[size_t(i)]->transform().localScale() == Vec3::one) seen.push_back(i);
+        return seen;
+    }
+};
+
+TEST_F(RevealTest, WhatComesNearAppearsOnceAndStays) {
+    auto& scenery = Grow();
+    stage.world.Frames(3, 0.05f);
+    EXPECT_EQ(Seen(), std::vector<int>{});
+    Walk({90, 0, 50});
+    EXPECT_EQ(Seen(), std::vector<int>{2});
+    EXPECT_EQ(trees[2]->transform().position(), Vec3(90, 1, 50));
+    Walk({330, 0, 50});
+    EXPECT_EQ(Seen(), (std::vector<int>{2, 10}));
+    scenery.Restart();
+    EXPECT_EQ(Seen(), std::vector<int>{});
+    Walk({90, 0, 50});
+    EXPECT_EQ(Seen(), std::vector<int>{2});
+}
+
+TEST_F(RevealTest, ADamagedFileHidesNothing) {
+    Grow(true);
+    Walk({90, 0, 50});
+    EXPECT_EQ(Seen().size(), 12u);
+    EXPECT_FALSE(stage.world.TakeComplaints().empty());
+}
+
+// ---- common meshes
+
+TEST_F(SceneryTest, OnlyCommonMaterialsAreWorthMerging) {
+    MeshRenderer& cube = Cube({});
+    Material& paint = *cube.sharedMaterial();
+    std::string reason;
+    EXPECT_TRUE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason));
+    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 8, reason));
+    EXPECT_EQ(reason, "");
+    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 1, reason));
+    EXPECT_NE(reason, "");
+    paint.instancing = true;
+    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason));
+    cube.transform().SetLocalScale({-1, 1, 1});
+    EXPECT_TRUE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "mirrored, it isn't instanced";
+    cube.sceneObject().AddComponent<R4ORuntimeStaticBatchingConfig>();
+    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "merged on its own";
+}
+
+TEST_F(SceneryTest, TilesTakeThePlaceOfTheWhole) {
+    SceneObject& root = SceneObject::Create("ground");
+    MeshRenderer &whole = Cube({}), &left = Cube({-1, 0, 0}), &right = Cube({1, 0, 0});
+    for (MeshRenderer* tile : {&left, &right}) tile->transform().SetParent(&root.transform());
+    auto& cutter = root.AddComponent<R4OTiledMeshCutter>([&](R4OTiledMeshCutter& made) {
+        made.meshFilter = &whole;
+        made.m_TiledMeshRenderers = {Ref(&left), Ref(&right)};
+        made.m_TiledMeshRenderersLightMapData = {{1, {0.5f, 0.5f, 0, 0}}, {2, {0.5f, 0.5f, 0.5f, 0}}};
+        made.runTimeBatching = true;
+    });
+    cutter.OnAfterSceneLoaded(false);
+    EXPECT_FALSE(whole.sceneObject().activeSelf());
+    EXPECT_EQ(right.lightmapIndex(), 2);
+    EXPECT_TRUE(left.isStaticPiece() && right.isStaticPiece());
+}
+
+// ---- depths
+
+TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
+    auto& manager = stage.Put<MobileShadowMapManager>();
+    std::vector<Light*> lights;
+    for (int i = 0; i < 3; ++i) {
+        SceneObject& object = SceneObject::Create("light");
+        lights.push_back(&object.AddComponent<Light>());
+        object.AddComponent<MobileShadowLight>();
+    }
+    auto casting = [&] {
+        std::string all;
+        for (Light* light : lights)
+            all += light->activeAndEnabled() && light->shadows != LightShadows::None ? 'x' : '-';
+        return all;
+    };
+    EXPECT_EQ(casting(), "xxx");
+    manager.SetSingleMode(true);
+    EXPECT_EQ(casting(), "--x");
+    lights[2]->sceneObject().SetActive(false);
+    EXPECT_EQ(casting(), "-x-");
+    manager.SetSingleMode(false);
+    manager.EnableShadowMap(0.5f);
+    EXPECT_EQ(casting(), "---");
+    stage.world.Frames(8, 0.1f);
+    EXPECT_EQ(casting(), "xx-");
+    manager.DisableShadowMap();
+    EXPECT_EQ(casting(), "---");
+}
+
+TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
+    Strong<Material> floor = MakeAsset<Material>(ShaderManager::Find("Scene/ShadowedStage"));
+    stage.eye->transform().SetPosition({0, 10, 0});
+    stage.eye->transform().SetEulerAngles({90, 0, 0});
+    stage.eye->depth = 1;
+    SceneObject& ground = stage.Show(Mesh::plane(), floor, {}).sceneObject();
+    Cube({0, 2, 0});
+    SceneObject& lamp = SceneObject::Create("lamp");
+    lamp.transform().SetPosition({-8, 10, 0});
+    lamp.transform().SetEulerAngles({45, 90, 0});
+    auto& camera = lamp.AddComponent<Camera>();
+    camera.orthographic = true;
+    camera.orthographicSize = 6;
+    camera.farPlane = 30;
+    auto& shadow = lamp.AddComponent<DepthRenderer>([&](DepthRenderer& made) {
+        made.m_DetectGameObjectRoot = &ground;
+        made.m_ShadowIntensity = 0.8f;
+    });
+    auto darkest = [&] {
+        stage.Frame();
+        stage.Frame();
+        float least = 1;
+        for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
+        return least;
+    };
+    const float dark = darkest();
+    EXPECT_LT(dark, 0.5f);
+    shadow.m_ShadowIntensity = 0;
+    EXPECT_GT(darkest(), dark + 0.3f);
+}
+
+TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {
+    MeshRenderer& water = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
+    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep: its top lies 3.5 below
+    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below
+    auto& depth = stage.Put<R4OWaterDepthRenderer>([&](R4OWaterDepthRenderer& made) {
+        made.m_TargetWater = &water;
+        made.m_ChannelMixingMaterial = MakeAsset<Material>(ShaderManager::Find("Hidden/MixChannels"));
+        made.m_WaterBodyDeepOffset = made.m_WaterBodyFoamOffset = 0;
+        made.m_WaterDeepHeight = 4;
+        made.m_PixelPerMeter = 4;
+    });
+    stage.Frame();
+    ASSERT_TRUE(depth.mask());
+    const Image mask = depth.mask()->Read();
+    const float metre = 4, middle = float(mask.height) / 2;
+    const Vec3 corner = water.bounds().min();
+    auto at = [&](float x) { return mask.At(int((x - corner.x) * metre), int(middle)); };
+    EXPECT_NEAR(at(-3).r, 3.5f / 4, 0.03f);
+    EXPECT_NEAR(at(-3).g, 0, 0.03f);
+    EXPECT_NEAR(at(3).r, 0.1f / 4, 0.03f);
+    EXPECT_NEAR(at(3).g, 0.9f, 0.03f);
+}
+
+TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {
+    SceneObject& cloud = SceneObject::Create("cloud");
+    SceneObject& plane = stage.Show(Mesh::plane(), stage.Plain(Color::white), {}).sceneObject();
+    SceneObject& rocks = SceneObject::Create("rocks");
+    for (const Vec3& place : {Vec3(0, 0, 6), Vec3(0, 20, 6), Vec3(900, 0, 0)})
+        Cube(place).transform().SetParent(&rocks.transform());
+    auto& camera = SceneObject::Create("eye", &cloud.transform()).AddComponent<Camera>();
+    auto& depth = camera.sceneObject().AddComponent<DepthCamera>(
+        [](DepthCamera& made) { made.m_RenderLayerName = "TransparentFX"; });
+    cloud.AddComponent<HeightFogMeshCloudSettings>([&](HeightFogMeshCloudSettings& made) {
+        made.m_RenderingGameObjects = {Ref(&rocks)};
+        made.m_Plane = &plane;
+    });
+    stage.Frame();
+    stage.Frame();
+    EXPECT_EQ(depth.rendererCount(), 1);
+    const Image seen = depth.texture()->Read();
+    EXPECT_NEAR(seen.At(seen.width / 2, seen.height / 2).r, 0.055f, 0.01f);
+    EXPECT_GT(seen.At(0, 0).r, 0.99f);
+    EXPECT_EQ(rocks.transform().Child(0).sceneObject().layer(), 0);
+}
+
+}  // namespace
+}  // namespace client
