@@ -13,6 +13,7 @@
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/GameUtilityControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
@@ -69,6 +70,7 @@ void GameModeManager::RegisterFixedListeners() {
 }
 
 void GameModeManager::OnApplicationLoading() {
+    OptionInterface::Initialize();
     RegisterFixedListeners();
     GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
     m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once

@@ -18,6 +18,8 @@
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/entity/looks/FootStepModule.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
@@ -87,6 +89,8 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<CurrentSelectTargetModule>();
     EntityModuleFactory::Provide<FlowObjectModule>();
     EntityModuleFactory::Provide<AttachNodeModule>();
+    EntityModuleFactory::Provide<FootStepModule>();
+    EntityModuleFactory::Provide<HUDModule>();
     EntityModuleFactory::Provide<HaloModule>();
     EntityModuleFactory::Provide<LoadModule>();
     EntityModuleFactory::Provide<MountModule>();

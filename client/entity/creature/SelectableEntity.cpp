@@ -34,6 +34,7 @@ void SelectableEntity::SetupHUDFlags() {
 }
 
 void SelectableEntity::SetupHUDDisplay(bool fadeout) {
+    self().RefreshHUDCondition();
     SetupHUDFlags();
     if (HUD_Name_DisplayFlag == eAlways) SetHUDName(entityName(), fadeout);
     if (HUD_HP_DisplayFlag == eAlways) ShowHPBar(false);

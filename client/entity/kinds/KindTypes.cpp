@@ -2,6 +2,7 @@
 
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/CollectableCreature.h"
+#include "client/entity/kinds/Dummies.h"
 #include "client/entity/kinds/MapObject.h"
 #include "client/entity/kinds/MonsterKinds.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -24,6 +25,8 @@ void RegisterKindTypes() {
     RegisterKind<ActAvatar>("ActAvatar");
     Register<ActorMoveAsHuman>("ActorMoveAsHuman");
     RegisterKind<CollectableCreature>("CollectableCreature");
+    Register<Dummy>("Dummy");
+    Register<DummyCreature>("DummyCreature");
     RegisterKind<HumanMonster>("HumanMonster");
     RegisterKind<MapObject>("MapObject");
     RegisterKind<Monster>("Monster");

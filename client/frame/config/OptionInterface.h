@@ -26,6 +26,14 @@ public:
     static inline bool m_SupportProjectShadow = false, m_EnablePlayerShadow = true;
     static bool EnablePlayerShadow() { return m_EnablePlayerShadow && m_SupportProjectShadow; }
 
+    // Kinds of entities with a mana bar over their heads.
+    static inline std::set<int> mEntityTypeSupportMPBar;
+    static void Initialize() { mEntityTypeSupportMPBar.insert(20); }  // the hero's kind
+    static void SetEntityTypeSupportMPBar(const std::vector<int>& input) {
+        mEntityTypeSupportMPBar.insert(input.begin(), input.end());
+    }
+    static bool IsEntityTypeSupportMPBar(int entityType) { return mEntityTypeSupportMPBar.contains(entityType); }
+
     // What the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button takes
     // over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy.
     static inline float PlayerAI_ScheduleSkillLife = 3;
@@ -47,7 +55,8 @@ public:
                           Physics_CastForwardRadiusOffset, Skill_ShiftMoveHeight, PlayerSkill_BreakToFirstNormalAttack,
                           PlayerAI_ScheduleSkillLife, PlayerAI_BreakAI_OnNormalAttack, pickupFirstInHook,
                           enableAIHookSearchDropObject, Notify_AIHOOK_NOENEMY, Max_Tired_Value,
-                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried),
+                          SetMonsterTypesAboutTried, IsMonsterTypesAboutTried, SetEntityTypeSupportMPBar,
+                          IsEntityTypeSupportMPBar),
                          (), ())
 };
 

@@ -1,6 +1,7 @@
 // Pets, traps and what stands on the map.
 #include "client/actor/model/Actor.h"
 #include "client/common/PathRunner.h"
+#include "client/entity/kinds/Dummies.h"
 #include "client/entity/kinds/MapObject.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/PlayerPet.h"
@@ -174,6 +175,17 @@ TEST_F(PetsAndThingsTest, MapObjectsAreEffects) {
     world.Remove(gate);
     world.Frames(3, 0.1f);
     EXPECT_EQ(Playing(), 0);
+}
+
+TEST_F(PetsAndThingsTest, DummiesShowAnyModelAndCanBeBumpedInto) {
+    engine::SceneObject& barrel = engine::SceneObject::Create("barrel");
+    auto& shown = engine::SceneObject::Create("shown").AddComponent<DummyCreature>(
+        [&](DummyCreature& made) { made.BodyPrefab = &barrel; });
+    ASSERT_EQ(shown.actor()->modelRoot().children().size(), 1u);
+    EXPECT_NE(shown.actor()->modelRoot().children()[0], &barrel.transform()) << "a copy";
+    auto& solid = engine::SceneObject::Create("solid").AddComponent<Dummy>();
+    EXPECT_EQ(solid.entityCollider3D(), solid.GetComponent<CharacterController>());
+    EXPECT_TRUE(solid.entityCollider3D());
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 // The local player: what he may do, where his scripts mount him, whom he targets.
 #include "client/action/command/MoveCommands.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/tables/Language.h"
 #include "engine/lua/ScriptClass.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -146,6 +147,15 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
     EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
     EXPECT_EQ(player.CurrentTarget(), nullptr);
     EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
+}
+
+TEST_F(PlayerAvatarTest, HearsFromWhereHeStands) {
+    SoundManager& ear = engine::SceneObject::Create("sounds").AddComponent<SoundManager>();
+    player.SetLocationXZ(40, 30);
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(ear.transform().position().x, 40);
+    EXPECT_FLOAT_EQ(ear.transform().position().z, 30);
+    DestroyImmediate(ear.sceneObject());
 }
 
 }  // namespace client

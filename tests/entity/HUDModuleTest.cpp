@@ -1,0 +1,268 @@
+// What creatures tell the displays over their heads, and when they get one.
+#include "client/entity/looks/HUDModule.h"
+
+#include "client/frame/config/OptionInterface.h"
+#include "client/hud/HUDDisplays.h"
+#include "tests/entity/EntityTestWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A display that writes down what it is told.
+struct Sign : Component, IHUDComponent {
+    IHUDComponentTarget* target = nullptr;
+    HUDTypeID kind = HUDTypeID::Type2D;
+    int prefab = 0;
+    bool speaks = false;
+    std::vector<std::string> told;
+
+    void Hear(const std::string& what) { told.push_back(what); }
+    template <class... Values>
+    void Hear(const char* what, const Values&... values) {
+        std::string all = what;
+        ((all += fmt::format(" {}", values)), ...);
+        told.push_back(all);
+    }
+    std::vector<std::string> Take() { return std::exchange(told, {}); }
+
+    HUDTypeID typeID() const override { return kind; }
+    void SetTarget(IHUDComponentTarget* Target) override { target = Target; }
+    void UnlinkActor() override { target = nullptr; }
+    using Component::SetName;
+    void SetName(const std::string& txt, bool fadeout) override { Hear("name", txt, fadeout); }
+    void SetNameColor(const Color& color) override { Hear("color", color.r); }
+    void SetNameVisible(bool value) override { Hear("name visible", value); }
+    void SetNameIconVal(const std::string& val) override { Hear("name icon", val); }
+    void SetHUDAfterNamePrefix(const std::string& str, bool isShow) override { Hear("after name", str, isShow); }
+    void SetOfflineText(bool visible) override { Hear("offline", visible); }
+    void SetTaskState(int _state) override { Hear("task", _state); }
+    void SetGuildText(const std::string& name, const std::string& rank) override { Hear("guild", name, rank); }
+    void SetPrefix(bool isShow, const std::string& str) override { Hear("prefix", isShow, str); }
+    void SetPrefixTMP(const std::string& str, int type, const std::string& key) override {
+        Hear("tmp", str, type, key);
+    }
+    void SetTouXian(bool isShow, const std::string& a, const std::string& b, const std::string& c) override {
+        Hear("rank", isShow, a, b, c);
+    }
+    void SetTitle(bool isShow, const std::string& titlestr) override { Hear("title", isShow, titlestr); }
+    void SetDelayTime(int sec) override { Hear("countdown", sec); }
+    void SetChat(const std::string& str) override { Hear("chat", str); }
+    void SetChatDialogue(const std::string& str, float time) override { Hear("says", str, time); }
+    bool IsChatDialogue() const override { return speaks; }
+    void ShowHPBar(float f, bool fadeout) override { Hear("hp", f, fadeout); }
+    void UpdateHPBar(float f) override { Hear("hp now", f); }
+    void HideHP(bool fadeout) override { Hear("no hp", fadeout); }
+    void SetHPBarSprite(Sprite* sp) override { Hear("hp sprite", sp != nullptr); }
+    void SetProgressBarStyle(const std::string& key, int sp) override { Hear("style", key, sp); }
+    bool HasMP() const override { return true; }
+    void ShowMPBar(float f, bool fadeout) override { Hear("mp", f, fadeout); }
+    void UpdateMPBar(float f) override { Hear("mp now", f); }
+    void SetHUDActive(int state) override { Hear("active", state); }
+    void SetVisible(bool visible) override { Hear("visible", visible); }
+    void SetCull(bool value) override { Hear("culled", value); }
+    void SetHUDOccluded(bool flag) override { Hear("occluded", flag); }
+    void SetComponentText(const std::string& key, const std::string& val) override { Hear("text", key, val); }
+    void SetComponentColor(const std::string& key, const Color& color) override { Hear("tint", key, color.a); }
+    void SetComponentBtnListner(const std::string& key, std::function<void()> callBack) override {
+        Hear("button", key);
+        callBack();
+    }
+    void SetComponentImageIcon(const std::string& key, const std::string& val) override { Hear("icon", key, val); }
+    void SetComponentSpriteAnimation(const std::string& key, const std::string& name, bool loop) override {
+        Hear("plays", key, name, loop);
+    }
+    void StopComponentChildSpriteAnimation(const std::string& key) override { Hear("stops", key); }
+    void SetComponentProgress(const std::string& key, float f, bool fadeout) override {
+        Hear("share", key, f, fadeout);
+    }
+    void SetComponentProgressValue(const std::string& key, int val) override { Hear("value", key, val); }
+    void SetComponentProgressAnimate(const std::string& key, int val) override { Hear("glides", key, val); }
+    void SetComponentVisible(const std::string& key, bool visible) override { Hear("shows", key, visible); }
+    int PlayEffectOnComponent(const std::string& key, int effectID, float, const std::string&, int) override {
+        Hear("effect", key, effectID);
+        return 5;
+    }
+    void RemoveEffect(int handle) override { Hear("no effect", handle); }
+    Transform* GetComponentsTransform(const std::string&) override { return &transform(); }
+    Transform* GetSelfTransform() override { return &transform(); }
+    Text* GetComponentText(const std::string&) override { return nullptr; }
+    CSGUIImage* GetComponentImage(const std::string&) override { return nullptr; }
+    CSGUIProgressbar* GetComponentProgressbar(const std::string&) override { return nullptr; }
+    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
+    BOOST_DESCRIBE_CLASS(Sign, (Component), (), (), ())
+};
+
+struct HUDModuleTest : testing::Test {
+    EntityTestWorld world;
+    std::vector<Ref<Sign>> signs;  // in the order of their making
+
+    HUDModuleTest() {
+        Register<Sign>("Sign");
+        for (HUDTypeID kind : {HUDTypeID::Type2D, HUDTypeID::Type3D})
+            HUDDisplays::Provide(kind, [this, kind](IHUDComponentTarget& target, int prefab) {
+                Sign& made = engine::SceneObject::Create("sign").AddComponent<Sign>();
+                made.kind = kind;
+                made.prefab = prefab;
+                made.SetTarget(&target);
+                signs.push_back(&made);
+                return &made;
+            });
+    }
+    ~HUDModuleTest() {
+        for (HUDTypeID kind : {HUDTypeID::Type2D, HUDTypeID::Type3D}) HUDDisplays::Provide(kind, nullptr);
+        OptionInterface::mEntityTypeSupportMPBar.clear();
+    }
+};
+
+}  // namespace
+
+TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
+    using Say = std::function<void(Creature&)>;
+    const std::vector<std::pair<std::string, Say>> bringIt{
+        {"name wolf true", [](Creature& wolf) { wolf.SetHUDName("wolf", true); }},
+        {"name visible false", [](Creature& wolf) { wolf.SetNameVisible(false); }},
+        {"task 3", [](Creature& wolf) { wolf.SetTaskIcon(3); }},
+        {"guild Foxes chief", [](Creature& wolf) { wolf.SetGuildName("Foxes", "chief"); }},
+        {"active 1", [](Creature& wolf) { wolf.SetHUDActive(1); }},
+        {"prefix true a", [](Creature& wolf) { wolf.SetHUDPrefix(true, "a"); }},
+        {"tmp a 2 red", [](Creature& wolf) { wolf.SetHUDPrefixTMP("a", 2, "red"); }},
+        {"rank true a b c", [](Creature& wolf) { wolf.SetTouXian(true, "a", "b", "c"); }},
+        {"title true a", [](Creature& wolf) { wolf.SetTitle(true, "a"); }},
+        {"chat a", [](Creature& wolf) { wolf.SetChat("a"); }},
+        {"says a 2", [](Creature& wolf) { wolf.SetChatDialogue("a", 2); }},
+        {"hp 0.5 true", [](Creature& wolf) { wolf.DisplayHPBar(0.5f, true); }},
+        {"visible true", [](Creature& wolf) { wolf.SetHUDVisible(true); }},
+        {"occluded true", [](Creature& wolf) { wolf.SetHUDOccluded(true); }}};
+    const std::vector<std::pair<std::string, Say>> waitForIt{
+        {"name  false", [](Creature& wolf) { wolf.SetHUDName("", false); }},
+        {"color 1", [](Creature& wolf) { wolf.SetNameColor(Color::white); }},
+        {"name icon a", [](Creature& wolf) { wolf.SetHUDNameIconVal("a"); }},
+        {"after name a true", [](Creature& wolf) { wolf.SetHUDAfterNamePrefix("a", true); }},
+        {"offline true", [](Creature& wolf) { wolf.SetOfflineText(true); }},
+        {"countdown 9", [](Creature& wolf) { wolf.SetMonDelayTime(9); }},
+        {"no hp true", [](Creature& wolf) { wolf.HideHPBar(true); }},
+        {"hp now 0.5", [](Creature& wolf) { wolf.UpdateHPBar(0.5f); }},
+        {"hp sprite false", [](Creature& wolf) { wolf.SetHPBarSprite(nullptr); }},
+        {"style hp 2", [](Creature& wolf) { wolf.SetProgressBarStyle("hp", 2); }},
+        {"occluded false", [](Creature& wolf) { wolf.SetHUDOccluded(false); }},
+        {"culled true", [](Creature& wolf) { wolf.SetHUDCull(true); }},
+        {"text a b", [](Creature& wolf) { wolf.SetComponentText("a", "b"); }},
+        {"tint a 0.5", [](Creature& wolf) { wolf.SetComponentColor("a", 1, 1, 1, 0.5f); }},
+        {"icon a b", [](Creature& wolf) { wolf.SetComponentImageIcon("a", "b"); }},
+        {"plays a b true", [](Creature& wolf) { wolf.SetComponentSpriteAnimation("a", "b", true); }},
+        {"stops a", [](Creature& wolf) { wolf.StopComponentChildSpriteAnimation("a"); }},
+        {"share a 0.5 true", [](Creature& wolf) { wolf.SetComponentProgress("a", 0.5f, true); }},
+        {"value a 3", [](Creature& wolf) { wolf.SetComponentProgressValue("a", 3); }},
+        {"glides a 3", [](Creature& wolf) { wolf.SetComponentProgressAnimate("a", 3); }},
+        {"shows a true", [](Creature& wolf) { wolf.SetComponentVisible("a", true); }},
+        {"no effect 5", [](Creature& wolf) { wolf.RemoveHUDEffect(5); }}};
+
+    for (auto& [heard, say] : bringIt) {
+        say(world.Create());
+        ASSERT_TRUE(signs.back()) << heard;
+        EXPECT_THAT(signs.back()->Take(), ElementsAre(heard));
+    }
+    EXPECT_EQ(signs.size(), bringIt.size());
+    for (auto& [heard, say] : waitForIt) {
+        Creature& wolf = world.Create();
+        say(wolf);
+        EXPECT_EQ(signs.size(), bringIt.size()) << heard << " brought a display";
+    }
+    Creature& named = world.Create();
+    named.SetHUDName("wolf", false);
+    signs.back()->Take();
+    for (auto& [heard, say] : waitForIt) {
+        say(named);
+        EXPECT_THAT(signs.back()->Take(), ElementsAre(heard));
+    }
+    EXPECT_EQ(named.PlayEffectOnHUD("a", 7, 1, "", 0), 5);
+    EXPECT_EQ(world.Create().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
+}
+
+TEST_F(HUDModuleTest, HidingWhatWasNeverThereMakesNothing) {
+    Creature& wolf = world.Create();
+    wolf.SetHUDVisible(false);
+    wolf.SetHUDCull(false);
+    wolf.HideHPBar(true);
+    EXPECT_FALSE(wolf.IsChatDialogue());
+    EXPECT_FALSE(wolf.FindModule<HUDModule>());
+}
+
+TEST_F(HUDModuleTest, BarsShowWhatIsLeftOfHealthAndMana) {
+    Creature& wolf = world.Create();
+    auto& record = dynamic_cast<creature_attr&>(*wolf.EntityAttr());
+    wolf.ShowHPBar(false);
+    EXPECT_THAT(signs, IsEmpty()) << "nobody knows how much it can have";
+    record.set_maxHP(400);
+    record.set_hp(100);
+    record.set_maxMP(10);
+    record.set_mp(5);
+    wolf.ShowHPBar(true);
+    EXPECT_THAT(signs.at(0)->Take(), ElementsAre("hp 0.25 true"));
+    wolf.UpdateMPBar(1);
+    EXPECT_THAT(signs[0]->Take(), IsEmpty()) << "its kind has no mana";
+    OptionInterface::SetEntityTypeSupportMPBar({TYPE_MONSTER});
+    wolf.ShowHPBar(false);
+    wolf.UpdateMPBar(1);
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("hp 0.25 false", "mp 0.5 false", "mp now 1"));
+}
+
+TEST_F(HUDModuleTest, KeepsQuietForAWhileAfterItSpoke) {
+    Creature& wolf = world.Create();
+    wolf.SetChatDialogueCoolTime(3);
+    world.Frame(1);
+    wolf.SetChatDialogueCoolTime(5);
+    for (int second = 0; second < 4; ++second) world.Frame(1);
+    EXPECT_TRUE(wolf.IsChatDialogueCool()) << "the first time counts no more";
+    world.Frame(1.1f);
+    EXPECT_FALSE(wolf.IsChatDialogueCool());
+
+    wolf.SetChatDialogueCoolTime(std::numeric_limits<float>::quiet_NaN());
+    world.Frame(0.1f);
+    world.Frame(0.1f);
+    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    wolf.SetChatDialogueCoolTime(5);
+    wolf.SetChatDialogue("hello", 1);
+    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    signs.at(0)->speaks = true;
+    EXPECT_TRUE(wolf.IsChatDialogue());
+}
+
+TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
+    Creature& wolf = world.Create();
+    wolf.SetHUDPrefabIndex(4);
+    wolf.SetHUDName("wolf", false);
+    wolf.distance2CameraSQ = 9;
+    ASSERT_EQ(signs.size(), 1u);
+    EXPECT_EQ(signs[0]->prefab, 4);
+    EXPECT_EQ(signs[0]->kind, HUDTypeID::Type2D);
+    EXPECT_EQ(signs[0]->target->distance2CameraSQ(), 9);
+    EXPECT_EQ(signs[0]->target->BillBoardPosition(), wolf.BillBoardPosition());
+
+    wolf.SetChatDialogueCoolTime(5);
+    wolf.OnDespawn();
+    EXPECT_FALSE(signs[0]->target);
+    wolf.SetHUDName("ghost", false);
+    EXPECT_EQ(signs.size(), 1u) << "its life is over";
+
+    wolf.OnRespawn();
+    auto record = EntityAttribute::Get<monster_attr>();
+    record->set_hud_type(1);
+    wolf.InitWithAttr(record);
+    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    wolf.SetHUDName("wolf", false);
+    ASSERT_EQ(signs.size(), 2u);
+    EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
+
+    DestroyImmediate(signs[1]->sceneObject());  // with the map that it stood in
+    wolf.SetNameColor(Color::white);
+    wolf.SetHUDName("wolf", false);
+    ASSERT_EQ(signs.size(), 3u);
+    DestroyImmediate(wolf.sceneObject());
+    EXPECT_FALSE(signs[2]->target);
+}
+
+}  // namespace client
