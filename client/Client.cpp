@@ -12,6 +12,7 @@
 #include "client/frame/FrameTypes.h"
 #include "client/gamestate/GameStateTypes.h"
 #include "client/gui/GUITypes.h"
+#include "client/hud/HUDTypes.h"
 #include "client/net/NetTypes.h"
 #include "client/render/quality/QualityTypes.h"
 #include "client/scene/SceneTypes.h"
@@ -30,6 +31,7 @@ void InstallClient() {
     RegisterScriptTypes();
     RegisterGUITypes();
     RegisterUITypes();
+    RegisterHUDTypes();
     RegisterRenderingTypes();
     RegisterSceneTypes();
     RegisterEffectTypes();

@@ -5,6 +5,8 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
@@ -15,6 +17,7 @@
 #include "client/gamestate/GameUtilityControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/hud/overhead/HUDCanvas.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
@@ -60,7 +63,7 @@ void GameModeManager::RegisterFixedListeners() {
         &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
         &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),      EntityDetector::Instance(),
+        CSGUIMaskManager::Instance(),      GameEffectMgr::Instance(),       EntityDetector::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
@@ -122,6 +125,7 @@ void GameModeManager::QuitApp(bool leaveGameState) {
     if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
     GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
     for (GameMode* mode : Modes()) step([&] { mode->Fini(); });
+    step([] { EffectSystemLocator::effectManager->StopAllEffect(); });
     step([] { MsgDispatcher::Instance().OnDestroy(); });
     if (LuaManager* scripts = LuaManager::Singleton()) scripts->DOApplicationQuit();
 }
@@ -163,9 +167,11 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 
 // Who pauses while a map loads, and goes on afterwards, is called here.
 void GameModeManager::BeforeStartLoading() {
+    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 void GameModeManager::BeforeDoneLoading() {
+    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Resume();
     MapManager::Instance().PopMapCamera(CameraStateType::Loading);
 }
 

@@ -6,6 +6,8 @@
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/assets/loaders/PreloadLoader.h"
+#include "client/effects/flight/EffectBallistics.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/entity/models/ActorModelModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/GameFrame.h"
@@ -48,6 +50,11 @@ Sequence LoadingScript::DoLoading() {
     if (game) game->OnBeforePreload();
     co_await InitializeAssetBundle();
 
+    EffectBallisticsManager::Instance().Init();
+    if (SoundManager* sounds = SoundManager::Instance())
+        sounds->SetAssetDataSource(std::make_unique<SoundDataModel>());
+    else
+        LogError("there is no SoundManager among the assets that are loaded first: nothing will be heard");
     co_await PreloadLoader::Load(AssetbundleProperty::Instance().GeneralAssetBundlePreloadList);
     co_await shadereq;
 
@@ -55,6 +62,8 @@ Sequence LoadingScript::DoLoading() {
     if (game) game->OnAfterPreload();
     AssetBundleCacheManager::Instance().Register(
         {&MemoryManagerBriskBehaviour::Instance(), &MemoryManagerBriskBehaviour::ReleaseAssetBundleReference});
+    if (SoundManager* sounds = SoundManager::Instance())
+        AssetBundleCacheManager::Instance().Register({sounds, &SoundManager::ReleaseAssetBundleReference});
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
     isProgressAnimation = false;
     OnLoadingProgress(100, 100, CSTRING::GET_CN(textAlmost));

@@ -8,6 +8,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/world/DefineEntityEvalFunction.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
@@ -105,6 +106,7 @@ void MMORPGApplication::OnAfterMainEntryInitialize() {
 }
 
 void MMORPGApplication::OnBeforePreload() {
+    GameEffectMgr::Create().LoadConfigs();
     DefineEntityEvalFunction::Intialize();
 }
 

@@ -1,8 +1,13 @@
 #include "client/gui/GUITypes.h"
 
+#include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "client/gui/windows/UIManager.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -16,6 +21,24 @@ void RegisterGUITypes() {
     Register<SequenceProxy>("SequenceProxy");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");
+    Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
+    Register<CSGUIIconMaterialConfig>("CSGUI.CSGUIIconMaterialConfig");
+    Register<CSGUIImage>("CSGUI.CSGUIImage");
+    Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
+    Register<CSGUILogView>("CSGUI.CSGUILogView");
+    Register<CSGUIManager>("CSGUI.CSGUIManager");
+    Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar");
+    Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
+    Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");
+    Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
+    Register<CSGUITextArea>("CSGUI.CSGUITextArea");
+    Register<CSGUITextAreaContainer>("CSGUI.CSGUITextAreaContainer");
+    Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
+    Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
+    Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
+    Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
+    Register<GUISettings>("CSGUI.GUISettings");
+    Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");
     Register<GUIMaskByCanvasActive>("GUIMaskByCanvasActive");
@@ -23,9 +46,17 @@ void RegisterGUITypes() {
     Register<GUIMaskByScale>("GUIMaskByScale");
     Register<GUIMaskCanvas>("GUIMaskCanvas");
     Register<GUIMaskGameObject>("GUIMaskGameObject");
+    OfferToScripts<CSGUIImage>();
+    OfferToScripts<CSGUIWindowLua>();
+    OfferToScripts<CSGUIWindowLua3DView>();
+    OfferToScripts<UIManager>();
+    OfferToScripts<CSGUIManager>();
+    OfferToScripts<CSGUIProgressbar>();
+    OfferToScripts<CSGUITextArea>();
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();
+    UIManager::Provide();
 }
 
 }  // namespace client

@@ -2,6 +2,7 @@
 
 #include "client/net/NetworkManager.h"
 #include "client/scene/live/MapManager.h"
+#include "client/script_api/EntityMessages.h"
 
 namespace client {
 namespace {
@@ -11,6 +12,7 @@ constexpr uint8_t map = 20, obstacleList = 10, obstacleChange = 11;
 }  // namespace
 
 void GameInterface::StartupApplication() {
+    EntityMessages::Register();
     NetworkManager::Instance().Register(map, obstacleList, Recv_ObstacleList);
     NetworkManager::Instance().Register(map, obstacleChange, Recv_ObstacleChange);
     MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});

@@ -58,7 +58,7 @@ std::vector<Ref<AudioListener>> AudioMixer::listeners_;
 void AudioMixer::Install(World& world, Output output) {
     Shutdown();
     Register<AudioClip>("engine.AudioClip");
-    Register<AudioSource>("engine.AudioSource");
+    Register<AudioSource>("engine.AudioSource").Saved("clip_");
     Register<AudioListener>("engine.AudioListener");
     AssetKinds::Add<AudioClip>(
         "audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },

@@ -15,7 +15,11 @@ std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
 engine::Bytes MeadowGrass();  // as the drawing of grass reads it
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
+// Bodies, what they carry, and their movements, each where its bundle lies below `target`.
+void WritePeople(const engine::fs::path& target);
+void WriteBeasts(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
+std::vector<std::pair<std::string, engine::Bytes>> Flights();
 
 }  // namespace sample

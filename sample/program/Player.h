@@ -1,11 +1,10 @@
-// Whom the person at the keyboard walks through the village: W, A, S, D or the arrows, or a held finger or left button
-// that shows where to. The right button turns the view, the wheel moves it closer. Scripts put it on a figure:
+// The creature that the person at the keyboard leads: W, A, S, D or the arrows. Fingers and the mouse reach it by the
+// client's own input. Scripts put it on the hero:
 //
-//     figure:AddComponent("Player")
+//     transform:sceneObject():AddComponent("Player")
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/render/rig/RigStages.h"
 
 namespace sample {
 
@@ -13,27 +12,15 @@ using namespace engine;
 
 class Player : public Component {
 public:
-    float speed = 3.2f;
-
     // Goes there by himself, until somebody leads him.
     void WalkTo(float x, float z);
 
-    void Awake() override;
+    void Start() override;
     void Update() override;
-    void OnDestroy() override;
-    BOOST_DESCRIBE_CLASS(Player, (Component), (speed, WalkTo), (), ())
+    BOOST_DESCRIBE_CLASS(Player, (Component), (WalkTo), (), ())
 
 private:
-    void CastShadow();
-    Vec3 Way();  // where to, one metre long; zero to stand
-    Vec3 Toward(const Vec3& goal) const;
-    void Step(const Vec3& step);
-    void LookAround();
-
-    Ref<OrbitAim> aim_;
-    Ref<FramingFollower> follower_;
-    std::optional<Vec3> goal_;
-    float wantedDistance_ = 6.5f, pace_ = 0;
+    bool isLed_ = false;
 };
 
 }  // namespace sample

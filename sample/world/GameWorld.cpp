@@ -1,62 +1,84 @@
 #include "sample/world/GameWorld.h"
 
 #include "engine/files/BinaryReader.h"
-#include "engine/files/BinaryWriter.h"
 #include "engine/json/Records.h"
+#include "engine/math/Quat.h"
+#include "engine/math/Random.h"
 
 namespace sample {
 namespace {
 
 using namespace engine;
 
-enum Message : uint8_t { Login = 1, Welcome = 2, Moved = 3, Say = 4, Said = 5, AreYouThere = 6, Yes = 7 };
-constexpr uint8_t entities = 0, village = 1;
-constexpr uint8_t announcement = 2;
-constexpr uint8_t map = 20;  // its barriers
+// The client's own numbers for entities, moves, skills and barriers; the rest of the talk has one that it doesn't use.
+enum System : uint8_t { entities = 0, moves = 1, skills = 5, barriers = 20, valley = 200 };
+enum Talk : uint8_t {
+    Login = 1,
+    Welcome = 2,
+    Travel = 3,
+    Arrived = 4,
+    Say = 5,
+    Said = 6,
+    AreYouThere = 7,
+    Yes = 8,
+    PassGate = 9
+};
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
-constexpr int typeNpc = 2;
 
-// A message's fields as they go over the wire.
-class Fields {
+const Nature newHero{
+    .name = "", .kind = Kind::Hero, .scene = 1, .body = 1, .weapon = 1, .hp = 200, .speed = 3.4f, .blow = 12};
+constexpr Vec2 firstPlace{62.4f, 54.6f};
+constexpr float reach = 2.4f;  // of a blow
+
+class Reader {
 public:
+    explicit Reader(const GameServer::Message& message) : in_(AsBytes(message.fields), "message") {}
     template <class T>
-        requires std::is_arithmetic_v<T>
-    Fields& operator<<(T value) {
-        out_.Write<T>(value);
-        return *this;
+    T Read() {
+        return in_.Read<T>();
     }
-    Fields& operator<<(std::string_view text) {
-        out_.Write<uint16_t>(uint16_t(text.size()));
-        out_.WriteBytes(AsBytes(text));
-        out_.Write<uint8_t>(0);
-        return *this;
+    Vec2 ReadPlace() {
+        const auto x = in_.Read<int32_t>(), z = in_.Read<int32_t>();
+        return Vec2(float(x), float(z)) * 0.01f;
     }
-    std::string bytes() const { return std::string(AsText(out_.bytes())); }
+    std::string ReadText() { return std::string(AsText(in_.ReadBytes(in_.Read<uint16_t>()))); }
 
 private:
-    BinaryWriter out_;
+    BinaryReader in_;
 };
 
-std::string ReadText(const GameServer::Message& message) {
-    BinaryReader in(AsBytes(message.fields), "message");
-    return std::string(AsText(in.ReadBytes(in.Read<uint16_t>())));
+void Step(Being& being, float seconds) {
+    if (!being.isWalking()) return;
+    const Vec2 way = being.goal - being.place;
+    const float step = being.nature.speed * seconds;
+    being.heading = Heading({way.x, 0, way.y});
+    being.place = way.length() <= step ? being.goal : being.place + way.normalized() * step;
 }
 
 }  // namespace
 
 GameWorld::GameWorld(const fs::path& people, uint16_t port)
-    : villagers_(ReadJson<std::vector<Villager>>(ReadTextFile(people), people.string())),
-      server_({.joined = nullptr,
+    : server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
                .left =
                    [this](GameServer::Player& player) {
                        std::scoped_lock guard(lock_);
-                       std::erase(players_, &player);
+                       if (Guest* guest = GuestOf(player)) Leave(*guest);
+                       guests_.remove_if([&](const Guest& guest) { return guest.line == &player; });
                    }},
               port) {
-    for (Villager& villager : villagers_) villager.place = villager.round.at(0);
+    gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(people.parent_path() / "config/rawdata/teleportconfig.json"),
+                                         "teleports");
+    Random chance(5);
+    for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string()))
+        for (int i = 0; i < nature.count; ++i) {
+            Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
+            being.next = size_t(i) % nature.round.size();
+            being.place = being.goal = nature.round[being.next];
+            being.rest = chance.Range(0.0f, 3.0f);
+        }
     life_ = std::thread([this] { Live(); });
 }
 
@@ -69,86 +91,240 @@ GameWorld::~GameWorld() {
     life_.join();
 }
 
+// ---- what clients ask for
+
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
-    if (message.sysId == map && message.msgId == Obstacles) {
+    Reader in(message);
+    if (message.sysId == barriers && message.msgId == Obstacles) {
         Fields standing;
         standing << uint8_t(hedgeStands_);
         if (hedgeStands_) standing << hedge;
-        player.Send(map, Obstacles, standing.bytes());
+        player.Send(barriers, Obstacles, std::string(standing));
         return;
     }
-    if (message.sysId != village) return;
-    if (message.msgId == Login) {
-        int64_t now =
-            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
-                .count();
-        player.Send(village, Welcome, (Fields() << fmt::format("欢迎, {}!", ReadText(message)) << now).bytes());
-        for (const Villager& villager : villagers_) Announce(player, villager);
-        players_.push_back(&player);
-    } else if (message.msgId == AreYouThere) {
-        player.Send(village, Yes, "");
-    } else if (message.msgId == Say) {
-        TellAll(village, Said,
-                (Fields() << villagers_[2].handle << fmt::format("\"{}\"... 嗯。", ReadText(message))).bytes());
+    if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
+    if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
+    Guest* guest = GuestOf(player);
+    if (!guest) return;
+    if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
+    if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
+    if (message.sysId == valley && message.msgId == Say) {
+        if (Being* listener = Near(guest->hero, 8))
+            TellAll(guest->hero.nature.scene,
+                    {valley, Said, Fields() << listener->handle << fmt::format("\"{}\"... 嗯。", in.ReadText())});
+        return;
+    }
+    if (!guest->isHere || !guest->hero.isAlive()) return;
+    if (message.sysId == moves && message.msgId == 1) {
+        const Vec2 from = in.ReadPlace();
+        in.Read<int32_t>();
+        HeroWalks(*guest, from, in.ReadPlace());
+    } else if (message.sysId == skills && message.msgId == 2) {
+        const auto skill = in.Read<uint16_t>();
+        const auto target = in.Read<int64_t>();
+        HeroCasts(*guest, skill, target);
     }
 }
 
-void GameWorld::Announce(GameServer::Player& player, const Villager& villager) {
-    Fields fields;
-    fields << villager.handle << villager.name << int32_t(typeNpc) << villager.handle << int32_t(villager.place.x * 100)
-           << int32_t(villager.place.y * 100) << int32_t(villager.heading) << int32_t(10);
-    fields << uint8_t(0);  // no buffs
-    player.Send(entities, announcement, fields.bytes());
+void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
+    if (GuestOf(player)) return;
+    Guest& guest = guests_.emplace_back(Guest{&player, {.nature = newHero, .handle = ++lastHandle_, .hp = newHero.hp}});
+    guest.hero.nature.name = name;
+    guest.hero.place = guest.hero.goal = firstPlace;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    Tell(guest, {valley, Welcome,
+                 Fields() << fmt::format("欢迎, {}!", name)
+                          << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
+    Send(guest, newHero.scene, firstPlace);
 }
+
+// To another place, of this map or another. Nobody sees him until his client has the map.
+void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
+    Leave(guest);
+    guest.hero.nature.scene = scene;
+    guest.hero.place = guest.hero.goal = place;
+    Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
+}
+
+void GameWorld::Arrive(Guest& guest) {
+    if (std::exchange(guest.isHere, true)) return;
+    const int scene = guest.hero.nature.scene;
+    Tell(guest, Announce(guest.hero, true));
+    for (const Being& being : beings_)
+        if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
+    for (const Guest& other : guests_)
+        if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
+    TellAll(scene, Announce(guest.hero, false), &guest);
+}
+
+void GameWorld::Show(const Guest& guest, const Being& being) {
+    Tell(guest, Announce(being, false));
+    if (being.isWalking()) Tell(guest, Moves(being));
+}
+
+void GameWorld::Leave(Guest& guest) {
+    if (!std::exchange(guest.isHere, false)) return;
+    for (Being& being : beings_)
+        if (being.enemy == guest.hero.handle) being.enemy = 0;
+    TellAll(guest.hero.nature.scene, Leaves(guest.hero));
+}
+
+void GameWorld::Pass(Guest& guest, int teleport) {
+    for (const Gate& gate : gates_) {
+        const Vec2 place{float(gate.posx), float(gate.posy)};
+        if (gate.id == teleport && gate.fromSceneid == guest.hero.nature.scene &&
+            Distance(guest.hero.place, place) < gate.clientRange + 1.5f)
+            return Send(guest, gate.toSceneid, {float(gate.toPosx), float(gate.toPosy)});
+    }
+}
+
+// A client may be ahead of what the server knows by the time its message took, no more.
+void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
+    Being& hero = guest.hero;
+    constexpr float slack = 2.5f;
+    if (!std::isfinite(to.x + to.y) || Distance(from, hero.place) > slack) {
+        Tell(guest, {entities, 1, Fields() << int32_t(0) << hero.place << int32_t(0) << hero.handle});
+        return;
+    }
+    hero.place = from;
+    hero.goal = to;
+    TellAll(hero.nature.scene, Moves(hero), &guest);
+}
+
+// The server alone knows who stands near enough.
+void GameWorld::HeroCasts(Guest& guest, uint16_t skill, int64_t targetHandle) {
+    constexpr uint16_t succeeded = 0, noTarget = 8, tooFar = 10;
+    Being* target = Find(targetHandle);
+    uint16_t answer = succeeded;
+    if (!target || !target->isAlive() || target->nature.kind != Kind::Monster)
+        answer = noTarget;
+    else if (target->nature.scene != guest.hero.nature.scene || Distance(target->place, guest.hero.place) > reach + 1)
+        answer = tooFar;
+    Tell(guest, {skills, 2, Fields() << skill << answer});
+    if (answer == succeeded) Hit(guest.hero, *target);
+}
+
+// ---- life
 
 void GameWorld::Live() {
     constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
     for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
-        for (Villager& villager : villagers_) Walk(villager, 0.1f);
+        for (Being& being : beings_) Live(being, 0.1f);
+        for (Guest& guest : guests_) Step(guest.hero, 0.1f);
         if (steps % 250 == 0) GrowHedge();
     }
 }
 
-// A change of direction is news; in between the clients walk on by themselves.
-void GameWorld::Walk(Villager& villager, float seconds) {
-    if (villager.wait > 0 && (villager.wait -= seconds) > 0) return;
-    Vec2 way = villager.round[villager.next] - villager.place;
-    if (way.length() <= villager.speed * seconds) {
-        villager.place = villager.round[villager.next];
-        villager.next = (villager.next + 1) % villager.round.size();
-        villager.wait = 1.5f;
-        TellAll(
-            village, Moved,
-            (Fields() << villager.handle << villager.place.x << villager.place.y << villager.heading << 0.0f).bytes());
+void GameWorld::Live(Being& being, float seconds) {
+    Step(being, seconds);
+    being.rest = std::max(0.0f, being.rest - seconds);
+    if (!being.isAlive()) {
+        if (being.rest == 0) Revive(being);
         return;
     }
-    float heading = Heading({way.x, 0, way.y});
-    villager.place += way.normalized() * (villager.speed * seconds);
-    if (villager.wait > -1 || std::fabs(heading - villager.heading) > 1) {
-        villager.wait = -1;
-        villager.heading = heading;
-        TellAll(
-            village, Moved,
-            (Fields() << villager.handle << villager.place.x << villager.place.y << heading << villager.speed).bytes());
+    Being* enemy = Find(being.enemy);
+    if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
+        Fight(being, *enemy);
+    else if (!being.isWalking() && being.rest == 0)
+        WalkRound(being);
+}
+
+// The clients walk on by themselves: only where to is news.
+void GameWorld::WalkTo(Being& being, const Vec2& goal) {
+    being.goal = goal;
+    TellAll(being.nature.scene, Moves(being));
+}
+
+void GameWorld::WalkRound(Being& being) {
+    const std::vector<Vec2>& round = being.nature.round;
+    being.rest = 1.5f + float(being.handle % 5);
+    if (round.size() < 2) return;
+    being.next = (being.next + 1) % round.size();
+    WalkTo(being, round[being.next]);
+}
+
+void GameWorld::Fight(Being& being, Being& enemy) {
+    const float away = Distance(being.place, enemy.place);
+    if (away > 18) {  // it gives up
+        being.enemy = 0;
+    } else if (away > reach) {
+        if (Distance(being.goal, enemy.place) > reach) WalkTo(being, enemy.place);
+    } else if (being.rest == 0) {
+        if (being.isWalking()) WalkTo(being, being.place);
+        being.rest = 1.8f;
+        Hit(being, enemy);
     }
+}
+
+void GameWorld::Hit(Being& attacker, Being& target) {
+    const int scene = target.nature.scene;
+    const int64_t damage = std::min<int64_t>(attacker.nature.blow, target.hp);
+    target.hp -= damage;
+    TellAll(scene, {skills, 7, Fields() << attacker.handle << target.handle << int32_t(-damage) << uint16_t(0)});
+    TellAll(scene, HpChanges(target));
+    if (target.nature.blow > 0 && target.enemy == 0) target.enemy = attacker.handle;
+    if (target.isAlive()) return;
+    target.goal = target.place;
+    target.rest = 8;
+    target.enemy = attacker.enemy = 0;
+    TellAll(scene, Dies(target, attacker.handle));
+}
+
+void GameWorld::Revive(Being& being) {
+    being.hp = being.nature.hp;
+    being.place = being.goal = being.nature.round[being.next];
+    TellAll(being.nature.scene, Leaves(being));
+    being.handle = ++lastHandle_;  // a new life
+    TellAll(being.nature.scene, Announce(being, false));
 }
 
 // On the meadow's path, where it comes and goes.
 void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
-    TellAll(map, ObstacleChanged, (Fields() << hedge << int8_t(hedgeStands_)).bytes());
+    TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
 }
 
-void GameWorld::TellAll(uint8_t sysId, uint8_t msgId, const std::string& fields) {
-    for (GameServer::Player* player : players_) {
-        try {
-            player->Send(sysId, msgId, fields);
-        } catch (const std::exception&) {
-            // Its own thread notices, too, and takes it off the list.
-        }
+// ---- who and whom
+
+GameWorld::Guest* GameWorld::GuestOf(const GameServer::Player& player) {
+    for (Guest& guest : guests_)
+        if (guest.line == &player) return &guest;
+    return nullptr;
+}
+
+Being* GameWorld::Find(int64_t handle) {
+    if (handle == 0) return nullptr;
+    for (Being& being : beings_)
+        if (being.handle == handle) return &being;
+    for (Guest& guest : guests_)
+        if (guest.hero.handle == handle && guest.isHere) return &guest.hero;
+    return nullptr;
+}
+
+Being* GameWorld::Near(const Being& hero, float distance) {
+    Being* nearest = nullptr;
+    for (Being& being : beings_) {
+        const float away = Distance(being.place, hero.place);
+        if (being.nature.kind != Kind::Npc || being.nature.scene != hero.nature.scene || away > distance) continue;
+        nearest = &being;
+        distance = away;
     }
+    return nearest;
+}
+
+void GameWorld::Tell(const Guest& guest, const Message& message) {
+    try {
+        guest.line->Send(message.system, message.number, message.fields);
+    } catch (const std::exception&) {
+        // Its own thread notices, too, and takes him off the list.
+    }
+}
+
+void GameWorld::TellAll(int scene, const Message& message, const Guest* except) {
+    for (const Guest& guest : guests_)
+        if (guest.isHere && guest.hero.nature.scene == scene && &guest != except) Tell(guest, message);
 }
 
 }  // namespace sample

@@ -1,26 +1,16 @@
-// The sample's game server: a few villagers who walk their rounds and answer when somebody speaks.
+// The sample's game server: the valley's people, animals and heroes, and what they may do to each other.
+//
+// It takes no client's word for anything: heroes walk as fast as they can walk, and stand where the server saw them.
 #pragma once
 
 #include <condition_variable>
 #include <thread>
 
 #include "engine/files/Files.h"
-#include "engine/math/Vec.h"
 #include "sample/server/GameServer.h"
+#include "sample/world/Messages.h"
 
 namespace sample {
-
-struct Villager {
-    int64_t handle = 0;
-    std::string name;
-    std::vector<engine::Vec2> round;  // where it goes, one place after the other
-    float speed = 1;
-    BOOST_DESCRIBE_CLASS(Villager, (), (handle, name, round, speed), (), ())
-
-    engine::Vec2 place = {};
-    float heading = 0, wait = 0;
-    size_t next = 0;
-};
 
 class GameWorld {
 public:
@@ -31,16 +21,53 @@ public:
     GameServer& server() { return server_; }
 
 private:
+    struct Guest {
+        GameServer::Player* line;
+        Being hero;
+        bool isHere = false;  // on some map, not on the way between two
+    };
+
+    // A teleport, as its table tells.
+    struct Gate {
+        int id = 0, fromSceneid = 0, posx = 0, posy = 0, toSceneid = 0, toPosx = 0, toPosy = 0;
+        std::vector<int> areaid;
+        int posType = 0;
+        float clientRange = 0;
+        BOOST_DESCRIBE_CLASS(Gate, (),
+                             (id, fromSceneid, posx, posy, toSceneid, toPosx, toPosy, areaid, posType, clientRange), (),
+                             ())
+    };
+
     void Receive(GameServer::Player& player, const GameServer::Message& message);
-    void Announce(GameServer::Player& player, const Villager& villager);
+    void Enter(GameServer::Player& player, const std::string& name);
+    void Send(Guest& guest, int scene, const Vec2& place);
+    void Arrive(Guest& guest);
+    void Leave(Guest& guest);
+    void Pass(Guest& guest, int teleport);
+    void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
+    void HeroCasts(Guest& guest, uint16_t skill, int64_t targetHandle);
+
     void Live();  // on a thread of its own
-    void Walk(Villager& villager, float seconds);
+    void Live(Being& being, float seconds);
+    void WalkTo(Being& being, const Vec2& goal);
+    void WalkRound(Being& being);
+    void Fight(Being& being, Being& enemy);
+    void Hit(Being& attacker, Being& target);
+    void Revive(Being& being);
     void GrowHedge();
-    void TellAll(uint8_t sysId, uint8_t msgId, const std::string& fields);
+
+    Guest* GuestOf(const GameServer::Player& player);
+    Being* Find(int64_t handle);
+    Being* Near(const Being& hero, float distance);  // a villager
+    void Show(const Guest& guest, const Being& being);
+    void Tell(const Guest& guest, const Message& message);
+    void TellAll(int scene, const Message& message, const Guest* except = nullptr);
 
     std::mutex lock_;
-    std::vector<Villager> villagers_;
-    std::vector<GameServer::Player*> players_;  // who has logged in
+    std::vector<Being> beings_;
+    std::list<Guest> guests_;
+    std::vector<Gate> gates_;
+    int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true;
     GameServer server_;

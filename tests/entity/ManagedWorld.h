@@ -7,6 +7,7 @@
 //     EXPECT_TRUE(wolf.IsVisible());
 #pragma once
 
+#include "client/action/ActionTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
@@ -37,6 +38,7 @@ struct WithManagedEntities : WithEntities<World> {
 
     WithManagedEntities() {
         RegisterAssetTypes();
+        RegisterActionTypes();
         Register<Camera>("Camera");
         Register<TestCameraRoot>("TestCameraRoot");
         EntityDefines::Init();

@@ -53,7 +53,8 @@ void ActorModelConfig::Reset() {
 
 void ActorModelConfig::LoadConfig(const EntityBodyPartLoadConfig& config) {
     Reset();
-    s_bodyConfig = &Make<charModelInfo>(config.bodyConfig, WritableDataType::bodyConfig);
+    if (!config.bodyConfig.empty())
+        s_bodyConfig = &Make<charModelInfo>(config.bodyConfig, WritableDataType::bodyConfig);
     for (const EntityBodyPartLoadConfigFile& file : config.loadConfig) LoadPartTable(file);
     for (const EntityBodyPartLoadConfigRedirect& each : config.redirect) RedirectConfig(each);
 }

@@ -113,12 +113,16 @@ public:
 // Signs over heads. They go and come by their size, which spares them switching off and on.
 class HUDPooledAsset : public PooledAssetOwnerBriskBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
-    void OnRespawnFromSpawnPool() override { SetVisible_Impl(true); }
+    void OnRespawnFromSpawnPool() override { SetVisible_Impl(GetVisible()); }
     void OnDespawnToSpawnPool() override { SetVisible_Impl(false); }
 
     virtual void Despawn();  // the next user finds it visible
-    bool GetVisible() const { return m_LogicVisible; }
-    void SetVisible(bool visible) { SetVisible_Impl(m_LogicVisible = visible); }
+    // As its owner wants it, and as far as it can be.
+    virtual bool GetVisible() const { return m_LogicVisible; }
+    void SetVisible(bool visible) {
+        m_LogicVisible = visible;
+        SetVisible_Impl(GetVisible());
+    }
 
     BOOST_DESCRIBE_CLASS(HUDPooledAsset, (PooledAssetOwnerBriskBehaviour), (), (), ())
 

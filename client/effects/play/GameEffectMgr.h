@@ -8,13 +8,14 @@
 #include "client/effects/play/IEffectManager.h"
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/base/Singleton.h"
+#include "client/frame/contracts/IGameStateListener.h"
 #include "engine/core/OrderedMap.h"
 
 namespace client {
 
 class EffectAlarmRegion;
 
-class GameEffectMgr : public SharedSingletonBehaviour<GameEffectMgr>, public IEffectManager {
+class GameEffectMgr : public SharedSingletonBehaviour<GameEffectMgr>, public IEffectManager, public IGameStateListener {
 public:
     static constexpr const char* HIT_GROUPID = "hit";  // of hits, which are counted
     static constexpr const char* UIPool = "[Pool]UIEffect";
@@ -25,7 +26,7 @@ public:
     // Made before anything is preloaded.
     static GameEffectMgr& Create();
     void LoadConfigs();
-    void StartupApplication();  // when the pools are there
+    void StartupApplication() override;  // when the pools are there
     static Transform* Root() { return Instance() ? &Instance()->transform() : nullptr; }
     std::string poolname = "[Pool]GameEffect";
 

@@ -1,8 +1,11 @@
 #include "client/entity/settings/EntityConfig.h"
 
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/NPC.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/world/EntityDefines.h"
+#include "client/hud/overhead/HUDComponent.h"
 #include "engine/json/Records.h"
 
 namespace client {
@@ -19,6 +22,7 @@ T ReadOnce(Strong<TextAsset>& asset, const char* what) {
 // The body parts' tables come first: the models need them before anything else is drawn.
 void EntityConfig::Awake() {
     EntityDefines::SetEntityConfig(this);
+    ActorModelConfig::LoadConfig(ReadOnce<EntityBodyPartLoadConfig>(m_LoadConfigTextAsset, "models"));
     ReadCommon();
     ReadAttributeIds();
     if (m_footEffectTextAsset) m_footEffectConfig = ReadOnce<FootEffectConfig>(m_footEffectTextAsset, "foot effects");
@@ -34,6 +38,11 @@ void EntityConfig::Awake() {
     FlowObjectEntityAttrMapping::Initialize(
         ReadOnce<FlowObjectEntityAttrMapping>(FlowObjectEntityAttrMappingAsset, "flow objects"));
     entityQualityConfigAsset->Initialize(true);
+    HUDComponent::lookFromAfar = [quality = entityQualityConfigAsset](float toCamera, float toPlayer) {
+        const float alpha = quality->GetHUDAlpha(toCamera, toPlayer);
+        return HUDComponent::Distant{quality->GetHUDProjectiveScale(toCamera), alpha,
+                                     quality->GetEffectVisibleWithAlpha(alpha)};
+    };
     m_CommandConfig->Initialize();
     m_AnimatorActionConfig->Apply();
 }

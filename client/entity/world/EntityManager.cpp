@@ -1,5 +1,6 @@
 #include "client/entity/world/EntityManager.h"
 
+#include "client/action/graph/ActionEvalManagerGroup.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -10,6 +11,7 @@
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/SceneHistory.h"
+#include "client/frame/contracts/IGameStateHub.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
@@ -34,6 +36,10 @@ void EntityManager::Awake() {
     m_WorldSpaceNodeRoot = &SceneObject::Create("WorldNodeRoot", &transform()).transform();
     m_CullMgr = &SceneObject::Create("EntityCullManager", &transform()).AddComponent<EntityCullManager>();
     m_entityRoot = &m_CullMgr->transform();
+    IGameStateHub::Instance().RegisterControl(*this);
+    IGameStateHub::Instance().AddSceneMapListener(*this);
+    sceneObject().AddComponent<ActionEvalManagerGroup>();
+    // Services that hold removals back, hooks and teleports hear of everything before the culling does.
     AddSubSystem(std::make_unique<EntityAOICacheSubSystem>());
     AddSubSystem(std::make_unique<EntityHookSubSystem>());
     AddSubSystem(std::make_unique<EntityTeleportSubSystem>());

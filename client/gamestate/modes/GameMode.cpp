@@ -1,5 +1,6 @@
 #include "client/gamestate/modes/GameMode.h"
 
+#include "client/entity/world/EntityManager.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
@@ -20,6 +21,7 @@ void ARPGMode::EnterMode(IGameMode* oldMode) {
 void ARPGMode::LeaveMode(IGameMode* newMode) {
     if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
     PlayerAvatarControl::LeaveMode();
+    if (EntityManager* entities = EntityManager::Instance()) entities->LeaveMode();
     IGameStateHub::Instance().DisableRealTimeShadow();
     SceneModel::Instance().Cleannup();
     CleanupScheduler();

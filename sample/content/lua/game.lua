@@ -1,18 +1,16 @@
--- The valley: who is there, where they go, and what they say.
-local Person, Child = require "lua.person", require "lua.child"
-local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
+-- The valley: the way into it, from map to map, and what the server tells beside its creatures.
+local places, link, texts, entities = require "lua.places", require "lua.link", require "base.texts", require "lua.entities"
 local game = {}
 
-local ResourceHelper, SceneInterface = Lua.ResourceHelper, Lua.SceneInterface
-local figures = "actor/figure.ab"
-local looks = {[1001] = "Smith", [1002] = "Gardener", [1003] = "Elder", [1004] = "Traveller"}
-local village = 1
-local villagers = {}  -- whom the server has named, by handle as text
-local people = {}  -- those who stand on this map
-local player
+local SceneInterface = Lua.SceneInterface
+-- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
+local valley = 200
+local login, welcome, travel, arrived, say, said, passGate = 1, 2, 3, 4, 5, 6, 9
+
 local plans = {}  -- what to do in a while
-local here, from  -- this map, and where one came from: {scene, x, z}
-local goal  -- where the player travels by himself
+local here  -- this map: {scene, x, z}, and whether it is there yet
+local goal  -- where the hero travels by himself
+local isConnected = false
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
@@ -24,72 +22,21 @@ local function Hint(text, seconds)
     Later(seconds, function() panel:sceneObject():SetActive(false) end)
 end
 
--- ---- people
-
-local function Appear(handle)
-    local known = villagers[handle]
-    local look = looks[tonumber(handle)] or "Figure"
-    ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, look, "", function(_, object)
-        people[handle] = Person.New(object, known.name, known.x, known.z, known.heading)
-    end, true)
-end
-
-local function Meet(handle, name, record)
-    villagers[handle] = {name = name, x = record.x / 100, z = record.z / 100, heading = record.dir}
-    local person, known = people[handle], villagers[handle]
-    if person then return person:Move(known.x, known.z, known.heading, 0) end  -- the line was cut
-    if here.scene == village then Appear(handle) end
-end
-
-function OnRecvPacket(system, message, ...)
-    link.Hear()
-    if system == 0 and message == 2 then
-        local handle, name, id, kind, record, handleText = ...
-        Meet(handleText, name, record)
-    elseif system == 1 and message == 2 then
-        print((...))
-    elseif system == 1 and message == 3 then
-        local handle, x, z, heading, speed = ...
-        local known, person = villagers[tostring(handle)], people[tostring(handle)]
-        if known then known.x, known.z, known.heading = x, z, heading end
-        if person then person:Move(x, z, heading, speed) end
-    elseif system == 1 and message == 5 then
-        local handle, text = ...
-        local person = people[tostring(handle)]
-        if person then person:Say(text, 5) end
-    end
-end
-
-local function Join()
-    Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
-    link.Keep {
-        ready = function()
-            CS.SendNetPacket(1, 1, 0, texts.traveller)
-            Later(9, function()
-                if player then player:Say(texts.hello .. "!", 3) end
-                CS.SendNetPacket(1, 4, 0, texts.hello)
-            end)
-        end,
-        lost = function(why)
-            Hint(why, 4)
-            for _, person in pairs(people) do person.speed = 0 end
-        end,
-    }
-end
-
 -- ---- travelling
 
-local function Travel(scene, x, z)
-    from = here
+local function GoThere(scene, x, z)
     here = {scene = scene, x = x, z = z}
-    player, people = nil, {}
     plans = {}
+    entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
 local function WalkTo(x, z)
-    Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, player.legs, {"float", x, "float", z})
+    local hero = entities.hero
+    if hero and hero.legs then
+        Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, hero.legs, {"float", x, "float", z})
+    end
 end
 
 -- Toward the goal: on this map, or to the gate that leads there.
@@ -111,13 +58,55 @@ function game.TravelTo(scene, x, z)
     GoOn()
 end
 
+-- The server decides who may pass, and tells where to.
 local function PassGates()
-    local place = player.place:position()
+    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[here.scene].gates) do
-        if (place.x - gate.x) ^ 2 + (place.z - gate.z) ^ 2 < 1.6 ^ 2 then
-            return Travel(gate.to, gate.arriveX, gate.arriveZ)
-        end
+        local isThere = (place.x - gate.x) ^ 2 + (place.z - gate.z) ^ 2 < 1.6 ^ 2
+        if isThere and not gate.asked then CS.SendNetPacket(valley, passGate, 0, gate.teleport) end
+        gate.asked = isThere
     end
+end
+
+-- ---- from the server
+
+local function Appear(hero)
+    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
+    SceneInterface.SetSceneAllReady(true)
+    GoOn()
+end
+
+function OnRecvPacket(system, message, ...)
+    link.Hear()
+    if system == 0 and (message == 3 or message == 4) then
+        local handle, name, id, kind, record = ...
+        local hero = entities.Meet(message, handle, record)
+        if message == 3 then Appear(hero) end
+    elseif system == valley and message == welcome then
+        print((...))
+    elseif system == valley and message == travel then
+        local scene, x, z = ...
+        if scene ~= here.scene or entities.hero then return GoThere(scene, x, z) end
+        if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
+    elseif system == valley and message == said then
+        local handle, text = ...
+        entities.Say(handle, text, 5)
+    end
+end
+
+local function Join()
+    Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
+    link.Keep {
+        ready = function()
+            isConnected = true
+            CS.SendNetPacket(valley, login, 0, texts.traveller)
+            Later(9, function() CS.SendNetPacket(valley, say, 0, texts.hello) end)
+        end,
+        lost = function(why)
+            isConnected = false
+            Hint(why, 4)
+        end,
+    }
 end
 
 -- ---- life
@@ -132,60 +121,31 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if not player then return end
-    player:Live(seconds)
-    for _, person in pairs(people) do person:Live(seconds) end
-    Person.PartNames(player, people)
-    PassGates()
-end
-
-local function Arrive()
-    Person.LookAnew()
-    local object = ResourceHelper.CloneGameObject(figures, nil, "", false)
-    player = Person.New(object, texts.traveller, here.x, here.z, places[here.scene].heading)
-    player.walksAlone = false
-    player.legs = object:AddComponent("Player")
-    if here.scene == village then
-        ResourceHelper.LoadAssetAsGameObjectInstantiate(figures, "Gardener", "", function(_, child)
-            people.child = Child.New(child, texts.child, 61, 64)
-        end, true)
-        for handle in pairs(villagers) do Appear(handle) end
-    end
-    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
-    SceneInterface.SetSceneAllReady(true)
-    GoOn()
+    if entities.hero then PassGates() end
 end
 
 local first = true
 local function OnMap(scene, worked, info)
     if not worked then
         print("the map can't be reached: " .. info)
-        if not from then return end
-        local back, text = from, info
-        from = nil
-        Travel(back.scene, back.x, back.z)
-        here.trouble = text
-        return
+        return Hint(texts.no_way .. info, 8)
     end
-    if first then ApplicationStateController.ChangeState(5) end  -- in the game
-    ResourceHelper.LoadPrefab(figures, function()
-        Arrive()
-        if here.trouble then Hint(texts.no_way .. here.trouble, 8)
-        elseif first then Hint(texts.how_to_walk, 8)
-        else Hint(places[here.scene].name, 4) end
-        if not first then return end
-        first = false
-        UpdateBeat:Add(Live)
-        Join()
-        -- Whoever only watches is shown the valley.
-        Later(12, function() if player then game.TravelTo(2, 81, 92) end end)
-    end, true)
+    here.isReady = true
+    Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
+    if isConnected then CS.SendNetPacket(valley, arrived, 0) end
+    if not first then return end
+    first = false
+    ApplicationStateController.ChangeState(5)  -- in the game
+    UpdateBeat:Add(Live)
+    Join()
+    -- Whoever only watches is shown the valley.
+    Later(12, function() if entities.hero then game.TravelTo(2, 81, 92) end end)
 end
 
 function game.Start()
     ApplicationStateController.ChangeState(4)  -- at the login
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
-    Travel(village, places[village].x, places[village].z)
+    GoThere(1, places[1].x, places[1].z)
 end
 
 return game

@@ -1,6 +1,6 @@
 -- The connection to the game server. It comes back by itself, also when the server only falls silent.
 --
---     link.Keep {ready = function() CS.SendNetPacket(1, 1, 0, name) end, lost = function(why) ... end}
+--     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
 --     link.Hear()          -- whenever something has come
 --     link.Watch(seconds)  -- every frame
 local texts = require "base.texts"
@@ -50,7 +50,7 @@ function link.Watch(seconds)
         NetworkHelper.Disconnect(0)
     elseif silence > askAfter and wasReady and not asked then
         asked = true
-        CS.SendNetPacket(1, 6, 0)
+        CS.SendNetPacket(200, 7, 0)
     end
 end
 

@@ -1,0 +1,155 @@
+#include "client/gui/display/CSGUIImage.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "engine/ui/InterfaceTweens.h"
+
+namespace client {
+
+// ---- RuntimeImageLoader
+
+RuntimeImageLoader::RuntimeImageLoader(std::function<void(Sprite* sprite)> onLoaded)
+    : state_(std::make_shared<State>()) {
+    state_->m_OnSpriteLoadedCallback = std::move(onLoaded);
+}
+
+std::function<void(Sprite*, const AssetRefPtr&)> RuntimeImageLoader::NextAnswer() {
+    return [state = std::weak_ptr(state_), session = ++state_->m_LoadSessionID](Sprite* sprite,
+                                                                                const AssetRefPtr& bundle) {
+        const std::shared_ptr<State> mine = state.lock();
+        if (!mine || mine->m_LoadSessionID != session) return;
+        mine->m_assetRefHolder.SetAssetRef(bundle);
+        mine->m_OnSpriteLoadedCallback(sprite);
+    };
+}
+
+void RuntimeImageLoader::LoadSpriteAsset(const std::string& assetbundleName, const std::string& assetName,
+                                         bool syncLoad) {
+    AssetLoader::LoadAsset<Sprite>(assetbundleName, assetName, NextAnswer(), {eABLoadPriority::eBelowNormal, syncLoad});
+}
+void RuntimeImageLoader::LoadIconAsset(const std::string& assetName, bool syncLoad) {
+    AssetLoader::LoadAssetSpriteFromAtlas<Sprite>(assetName, NextAnswer(), syncLoad);
+}
+void RuntimeImageLoader::CancelLoaded() {
+    ++state_->m_LoadSessionID;
+    state_->m_assetRefHolder.Unload();
+}
+
+// ---- CSGUIImage
+
+void CSGUIImage::Awake() {
+    if (!IconImage) IconImage = GetComponent<UIImage>();
+    if (m_DisableImageOnAwake && !m_WasLoaded && IconImage) IconImage->SetEnabled(false);
+}
+
+RuntimeImageLoader& CSGUIImage::runtimeImageLoader() {
+    if (!m_RuntimeImageLoader)
+        m_RuntimeImageLoader = std::make_unique<RuntimeImageLoader>([this](Sprite* sprite) { OnSpriteLoaded(sprite); });
+    return *m_RuntimeImageLoader;
+}
+
+void CSGUIImage::ClearSprite() {
+    if (IconImage) IconImage->SetOverrideSprite(nullptr);
+}
+void CSGUIImage::CancelLoaded() {
+    if (m_RuntimeImageLoader) m_RuntimeImageLoader->CancelLoaded();
+}
+void CSGUIImage::SetColor(const Color& color) {
+    if (IconImage) IconImage->SetColor(color);
+}
+
+void CSGUIImage::SetIcon(const std::string& icon) {
+    if (icon == m_IconName) return;
+    DisableShaderEffect();
+    m_IconName = icon;
+    if (icon.empty() || waitForDownload) ClearSprite();
+    if (IconImage) IconImage->SetEnabled(waitForDownload);
+    if (icon.empty())
+        CancelLoaded();
+    else
+        LoadIconAsset(icon);
+}
+
+void CSGUIImage::SetSprite(const std::string& ab, const std::string& asset) {
+    if (ab.empty()) return ClearSprite();
+    const bool fades = IconImage && IconImage->enabled() && fadeTime > 0;
+    if (!waitForDownload) {
+        if (fades) IconImage->SetColor(Color::black);
+        UpdateManager* updates = UpdateManager::Instance();
+        WWWLoader* loader = WWWLoader::Instance();
+        if (updates && loader && loader->TryStartDownload(ab)) {
+            if (fades) FadeFrom(Color::black);
+            return;
+        }
+    }
+    LoadSpriteAsset(ab, asset);
+}
+
+void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
+    if (ab.empty()) return ClearSprite();
+    LoadSpriteAsset(ab, asset);
+}
+
+void CSGUIImage::FadeFrom(const Color& color) {
+    IconImage->SetColor(color);
+    m_ColorTween.Kill();
+    m_ColorTween = InterfaceTweens::Colorize(*IconImage, fadeColor, fadeTime);
+}
+
+// None when its bundle failed.
+void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
+    if (!IconImage || !sprite) {
+        m_IconName.clear();  // so that the same icon can be asked for again
+        return;
+    }
+    m_IconName = sprite->name();
+    m_WasLoaded = true;
+    IconImage->SetOverrideSprite(sprite);
+    IconImage->SetEnabled(true);
+    ApplySpriteMaterialConfig(m_IconName);
+    if (fadeTime > 0) FadeFrom(fadeAlpha ? Color{1, 1, 1, 0} : Color::black);
+    if (IsSetNativeSize) IconImage->SetNativeSize();
+    if (IsOverridePivot) IconImage->rectTransform().SetPivot(sprite->pivot() / sprite->rect().size());
+    EnableShaderEffect();
+}
+
+void CSGUIImage::ApplySpriteMaterialConfig(const std::string& spriteName) {
+    if (!m_SpriteMaterialConfig || spriteName.empty() || !IconImage) return;
+    const CSGUIIconMaterial& look = m_SpriteMaterialConfig->GetMaterial(spriteName);
+    IconImage->SetMaterial(look.material.get());
+    if (!look.isOverrideColor) return;
+    fadeColor = look.color;
+    IconImage->SetColor(look.color);
+}
+
+// ---- its effect
+
+void CSGUIImage::EnableShaderEffect() {
+    if (m_UIEffectBase && m_UIEffectBaseRuntimeEnabled) m_UIEffectBase->SetEnabled(*m_UIEffectBaseRuntimeEnabled);
+}
+void CSGUIImage::EnableShaderEffect(bool flag) {
+    if (m_UIEffectBase) m_UIEffectBaseRuntimeEnabled = flag;
+}
+void CSGUIImage::DisableShaderEffect() {
+    if (m_UIEffectBase) m_UIEffectBase->SetEnabled(false);
+}
+
+// ---- CSGUIImageLoader
+
+void CSGUIImageLoader::SetTexture(const std::string& ab, const std::string& asset) {
+    if (ab.empty()) return ClearSprite();
+    if (_hasStarted) return LoadSpriteAsset(ab, asset);
+    assetBundleNameToLoad = ab;
+    assetNameToLoad = asset;
+}
+
+void CSGUIImageLoader::Start() {
+    _hasStarted = true;
+    if (!assetBundleNameToLoad.empty())
+        SetSprite(assetBundleNameToLoad, assetNameToLoad);
+    else if (!assetNameToLoad.empty())
+        SetIcon(assetNameToLoad);
+}
+
+}  // namespace client

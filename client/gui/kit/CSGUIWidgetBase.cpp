@@ -1,0 +1,128 @@
+#include "client/gui/kit/CSGUIWidgetBase.h"
+
+#include "client/assets/loaders/CloneUtility.h"
+#include "client/frame/time/TimerComponent.h"
+#include "engine/ui/text/AnyText.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+
+// ---- its children
+
+Transform* CSGUIWidgetBase::GetChildTransform(int index) {
+    if (index == -2) return transform().parent();
+    if (index == -1) return &transform();
+    if (index >= 0 && index < int(ChildTransformArray.size())) return ChildTransformArray[size_t(index)].get();
+    LogError("{1}'s childTransformArray out of bound {0} return this.transform as result", index, name());
+    return &transform();
+}
+
+void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
+    if (index < 0 || index >= int(ChildTransformArray.size()))
+        throw OutOfRange(fmt::format("{} has {} children, not number {}", name(), ChildTransformArray.size(), index));
+    ChildTransformArray[size_t(index)] = tr;
+    m_ImageCache.erase(index);
+    m_TextComponentCache.erase(index);
+}
+
+SceneObject* CSGUIWidgetBase::GetChildGameObject(int index) {
+    Transform* child = GetChildTransform(index);
+    return child ? &child->sceneObject() : nullptr;
+}
+
+Graphic* CSGUIWidgetBase::GetChildGraphic(int index) {
+    SceneObject* child = GetChildGameObject(index);
+    return child ? child->GetComponentInChildren<Graphic>() : nullptr;
+}
+
+AnyText* CSGUIWidgetBase::GetChildAnyText(int index) {
+    auto [place, isNew] = m_TextComponentCache.try_emplace(index);
+    if (isNew) {
+        Transform* child = GetChildTransform(index);
+        Graphic* text = child ? child->GetComponent<Text>() : nullptr;
+        if (!text && child) text = child->GetComponent<TextMeshGraphic>();
+        if (!text) LogError("Unable to find any MaskableGraphic in {} ", child ? child->name() : name());
+        place->second = text;
+    }
+    return dynamic_cast<AnyText*>(place->second.get());
+}
+
+void CSGUIWidgetBase::ThrowMissing(int index, const std::string& what) {
+    throw MissingObject(fmt::format("child {} of {} has no {}", index, name(), what));
+}
+Transform& CSGUIWidgetBase::Child(int index) {
+    if (Transform* child = GetChildTransform(index)) return *child;
+    throw MissingObject(fmt::format("{} has no child {}", name(), index));
+}
+RectTransform& CSGUIWidgetBase::Rectangle(int index) {
+    return RectTransform::Of(Child(index).sceneObject());
+}
+UIImage& CSGUIWidgetBase::Image(int index) {
+    if (UIImage* image = GetChildImage(index)) return *image;
+    ThrowMissing(index, "image");
+}
+
+// ---- copies of its templates
+
+Transform* CSGUIWidgetBase::GetPrefabTransform(int index) const {
+    return index >= 0 && index < int(TransformPrefabArray.size()) ? TransformPrefabArray[size_t(index)].get() : nullptr;
+}
+
+Transform* CSGUIWidgetBase::CreateFromTransformPrefab(int prefab, int child) {
+    const Transform* original = GetPrefabTransform(prefab);
+    if (!original) return nullptr;
+    return &CloneUtility::CloneGameObject(original->sceneObject(), nullptr, {.parent = GetChildTransform(child)})
+                .transform();
+}
+
+CSGUIWidgetBase* CSGUIWidgetBase::CreateWidgetFromPrefab(int prefab, int child) {
+    Transform* copy = CreateFromTransformPrefab(prefab, child);
+    if (!copy) return nullptr;
+    copy->sceneObject().SetActive(true);
+    return copy->GetComponent<CSGUIWidgetBase>();
+}
+
+void CSGUIWidgetBase::ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition,
+                                                    bool worldPositionStays) {
+    if (childIndex < 0 || childIndex >= int(ChildTransformArray.size()))
+        throw OutOfRange(fmt::format("{} has no child {} to replace", name(), childIndex));
+    if (Transform* copy = CreateFromTransformPrefab(prefab, -1))
+        ReplaceChild(*copy, childIndex, copyPosition, worldPositionStays);
+}
+
+void CSGUIWidgetBase::ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays) {
+    Transform* old = GetChildTransform(childIndex);
+    SetChildTransform(childIndex, &newTrans);
+    if (!old) return;
+    newTrans.SetParent(old->parent(), worldPositionStays ? Placement::World : Placement::Local);
+    if (copyPosition)
+        RectTransform::Of(newTrans.sceneObject())
+            .SetAnchoredPosition(RectTransform::Of(old->sceneObject()).anchoredPosition());
+    Destroy(old->sceneObject());
+}
+
+// ---- itself
+
+void CSGUIWidgetBase::SetActive(bool val) {
+    if (sceneObject().activeSelf() != val) sceneObject().SetActive(val);
+}
+
+uint32_t CSGUIWidgetBase::StartTimer(float interval, uint32_t count, TimerComponent::TimeDelegate callback) {
+    if (!mTimerObject) mTimerObject = &sceneObject().AddComponent<TimerComponent>();
+    return mTimerObject->StartTimer(interval, count, std::move(callback));
+}
+void CSGUIWidgetBase::StopTimer(uint32_t id) {
+    if (mTimerObject) mTimerObject->StopTimer(id);
+}
+void CSGUIWidgetBase::StopAllTimers() {
+    if (mTimerObject) mTimerObject->StopAllTimers();
+}
+
+void CSGUIWidgetBase::OnDestroy() {
+    ChildTransformArray.clear();
+    m_DOTweenProxyCache.KillAllTweenProxy();
+    CSGUIResourceLoader::OnDestroy();
+}
+
+}  // namespace client

@@ -1,0 +1,203 @@
+// The base of all that scripts steer on the screen: windows, cells of lists, icons, slots. It is bound to one script
+// table, whose functions it calls by name, and its template lists the children that scripts reach, by number:
+//
+//     widget.SetScriptObject(std::make_shared<LuaStringMethodTable>(table));
+//     widget.Call("OnTouch", 3, true);                  // table:OnTouch(3, true), if it has one
+//     widget.SetChildText(2, "12 coins");               // -1: the widget itself, -2: its parent
+//
+// A number that it doesn't have is logged and means the widget itself. Whoever brings another kind of control adds the
+// operations on it beside these.
+#pragma once
+
+#include "client/assets/loaders/AssetRefLoader.h"
+#include "client/common/IScriptObject.h"
+#include "client/gui/display/SpriteMaterials.h"
+#include "client/gui/display/TweenProxy.h"
+#include "engine/ui/UIImage.h"
+
+namespace engine {
+class AnyText;
+}  // namespace engine
+
+namespace client {
+
+class CSGUIImage;
+class TimerComponent;
+
+// Loads the pictures of one widget.
+class CSGUIResourceLoader : public Component {
+public:
+    AssetMultiSpriteRefLoader& spriteLoader() { return m_spriteLoader; }
+    bool isLoaderActiveAndEnabled = false;
+
+    void Awake() override { isLoaderActiveAndEnabled = true; }
+    void OnEnable() override { isLoaderActiveAndEnabled = true; }
+    void OnDisable() override { isLoaderActiveAndEnabled = false; }
+    void OnDestroy() override { m_spriteLoader.OnDespawn(); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIResourceLoader, (Component), (), (), ())
+
+private:
+    AssetMultiSpriteRefLoader m_spriteLoader;
+};
+
+class CSGUIWidgetBase : public CSGUIResourceLoader {
+public:
+    std::string m_ScriptClassName;
+    Strong<CSGUISpriteMaterialGroup> m_CSGUISpriteMaterialGroup;
+    Strong<CSGUISpriteMaterial> m_SpriteMaterial;
+    int widgetID = 0;  // given by its owner
+    std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
+
+    // ---- its script table
+    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
+    const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
+    void UnBindLua() { _luaRefTable = nullptr; }
+    virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }
+    // A missing function is passed over. The call may end the widget.
+    template <class... A>
+    void Call(const std::string& name, const A&... arguments) {
+        const std::shared_ptr<IScriptStringKeyObject> table = CanCallLuaFunction() ? _luaRefTable : nullptr;
+        if (table) table->Call(name, arguments...);
+    }
+    void CallLuaFunction(const std::string& name) { Call(name); }
+    void CallLuaBool(const std::string& name, bool value) { Call(name, value); }
+    void CallLuaInt(const std::string& name, int value) { Call(name, value); }
+    void CallLuaString(const std::string& name, const std::string& value) { Call(name, value); }
+    void CallLuaFloat(const std::string& name, float value) { Call(name, value); }
+
+    // Many changes at once (WidgetBatch.cpp): {[20000003] = true, [80010001] = "12 coins"}
+    void SetLuaTable(const ScriptTable& changes);
+    virtual void ParseLuaTableKeyValue(int key, const ScriptTable& changes);
+
+    // ---- its children
+    virtual Transform* GetChildTransform(int index);
+    // Throws OutOfRange for a number that it doesn't have.
+    virtual void SetChildTransform(int index, Transform* tr);
+    SceneObject* GetChildGameObject(int index);
+    CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
+    virtual UIImage* GetChildImage(int index) { return Cached<UIImage>(m_ImageCache, index); }
+    Graphic* GetChildGraphic(int index);
+    CSGUIImage* GetChildCSImage(int index);
+    AnyText* GetChildAnyText(int index);
+
+    Transform* GetPrefabTransform(int index) const;
+    // Copies of its templates.
+    Transform* CreateFromTransformPrefab(int prefab, int child);
+    CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
+    void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
+    void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
+
+    // ---- what scripts do to a child: place and size
+    void SetChildLocalPos(int index, int x, int y);
+    void SetChildAnchoredPos(int index, int x, int y);
+    Vec2 GetChildAnchoredPos(int index) { return Rectangle(index).anchoredPosition(); }
+    void SetChildScale(int index, float scale);
+    void SetChildSizeDelta(int index, float x, float y) { Rectangle(index).SetSizeDelta({x, y}); }
+    void SetChildAnchors(int index, float xAnchors, float yAnchors, float xPivot, float yPivot);
+    void SetChildSiblingIndex(int index, int siblingIndex) { Child(index).SetSiblingIndex(siblingIndex); }
+    void SwitchChildParent(int i0, int i1, bool flag);
+    void SetChildNameByIndex(int index, const std::string& name);
+    void SetChildCanvasLayerOrder(int index, int order);
+
+    // ---- pictures
+    virtual void SetChildActive(int index, bool active);
+    virtual void SetChildImageActive(int index, bool active);
+    void SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive);
+    void SetChildIconAlpha(int index, float alpah);
+    void SetChildIconFillAmount(int index, float fillValue) { Image(index).SetFillAmount(fillValue); }
+    void SetChildIconColor(int index, const Color& color) { Image(index).SetColor(color); }
+    void SetChildColor(int index, const Color& color);
+    void SetChildCSImageIcon(int index, const std::string& icon, bool setNative);
+    void SetChildCSImageSprite(int index, const std::string& abname, const std::string& asset);
+    void SetChildSpriteMaterial(int index, int id, int matIndex, bool native);
+    void SetChildSpriteMaterialByName(int index, const std::string& name, bool native);
+    void SetChildSpriteMaterialGroup(int index, const std::string& id, int matIndex, bool native);
+    virtual void SetChildSpriteByPrefabIndex(int index, int spid, bool native) {}
+
+    // ---- texts, of either kind
+    void SetChildText(int index, const std::string& text);
+    std::string GetChildTextText(int index);
+    void SetChildTextColor(int index, const Color& color);
+    void SetChildTextAlpha(int index, float alpah);
+    std::string GetChildInputFieldValue(int index);
+    void SetChildInputFieldValue(int index, const std::string& content);
+
+    // ---- controls
+    virtual void SetChildButtonClick(int index, std::function<void()> action, bool removeAllListeners);
+    // The script function `name`, without arguments.
+    virtual void SetChildClick(int index, const std::string& name, bool removeAllListeners);
+    void InvokeChildButtonOnClick(int index);
+    void SetChildInteractable(int index, bool active);
+    void SetChildToggle(int index, bool flag);
+    bool GetChildToggle(int index);
+    void SetChildSlider(int index, float value, float max, float min);
+    float GetChildSliderCurValue(int index);
+    void SetChildProgress(int index, int val, int max);
+
+    // ---- itself
+    virtual void SetActive(bool val);
+    // Timers end with it.
+    uint32_t StartTimer(float interval, uint32_t count,
+                        Delegate<void(uint32_t id, float time, uint32_t count)> callback);
+    void StopTimer(uint32_t id);
+    void StopAllTimers();
+    int AddTweenProxyToCache(const std::shared_ptr<TweenProxy>& proxy) {
+        return m_DOTweenProxyCache.AddTweenProxyToCache(proxy);
+    }
+    void KillTweenProxyWithId(int id, bool complete) { m_DOTweenProxyCache.KillTweenProxyWithId(id, complete); }
+    void KillAllTweenProxy() { m_DOTweenProxyCache.KillAllTweenProxy(); }
+
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIWidgetBase, (CSGUIResourceLoader),
+                         (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID,
+                          ChildTransformArray, TransformPrefabArray, SetLuaTable, GetChildTransform, GetChildGameObject,
+                          GetChildWidgetBase, CreateFromTransformPrefab, CreateWidgetFromPrefab,
+                          ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos, GetChildAnchoredPos,
+                          SetChildScale, SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex, SwitchChildParent,
+                          SetChildNameByIndex, SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive,
+                          SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount, SetChildIconColor, SetChildColor,
+                          SetChildCSImageIcon, SetChildCSImageSprite, SetChildSpriteMaterial,
+                          SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup, SetChildSpriteByPrefabIndex,
+                          SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha, GetChildInputFieldValue,
+                          SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
+                          SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue,
+                          SetChildProgress, SetActive, StartTimer, StopTimer, StopAllTimers, KillTweenProxyWithId,
+                          KillAllTweenProxy),
+                         (), ())
+
+protected:
+    // What a script asks for has to be there: these throw, and the script reads why.
+    Transform& Child(int index);
+    RectTransform& Rectangle(int index);
+    UIImage& Image(int index);
+    template <class T>
+    T* Own(int index) {
+        Transform* child = GetChildTransform(index);
+        return child ? child->GetComponent<T>() : nullptr;
+    }
+    template <class T>
+    T& Needed(int index) {
+        if (T* found = Own<T>(index)) return *found;
+        ThrowMissing(index, NameOf(typeid(T)));
+    }
+
+private:
+    [[noreturn]] void ThrowMissing(int index, const std::string& what);
+    template <class T>
+    T* Cached(std::unordered_map<int, Ref<T>>& cache, int index) {
+        auto [place, isNew] = cache.try_emplace(index);
+        if (!isNew) return place->second.get();
+        Transform* child = GetChildTransform(index);
+        return (place->second = child ? child->sceneObject().GetComponentInChildren<T>() : nullptr).get();
+    }
+
+    std::shared_ptr<IScriptStringKeyObject> _luaRefTable;
+    std::unordered_map<int, Ref<UIImage>> m_ImageCache;
+    std::unordered_map<int, Ref<Graphic>> m_TextComponentCache;  // texts of both kinds
+    DOTweenProxyCache m_DOTweenProxyCache;
+    Ref<TimerComponent> mTimerObject;
+};
+
+}  // namespace client

@@ -1,0 +1,151 @@
+// What scripts do to the children of a widget.
+#include "client/gui/display/CSGUIImage.h"
+#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+
+namespace client {
+
+// ---- place and size
+
+void CSGUIWidgetBase::SetChildLocalPos(int index, int x, int y) {
+    Child(index).SetLocalPosition({float(x), float(y), 0});
+}
+void CSGUIWidgetBase::SetChildAnchoredPos(int index, int x, int y) {
+    Rectangle(index).SetAnchoredPosition({float(x), float(y)});
+}
+void CSGUIWidgetBase::SetChildScale(int index, float scale) {
+    Child(index).SetLocalScale(Vec3::one * scale);
+}
+void CSGUIWidgetBase::SetChildAnchors(int index, float xAnchors, float yAnchors, float xPivot, float yPivot) {
+    RectTransform& child = Rectangle(index);
+    child.SetAnchors({xAnchors, yAnchors}, {xAnchors, yAnchors});
+    child.SetPivot({xPivot, yPivot});
+    child.SetAnchoredPosition({});
+}
+void CSGUIWidgetBase::SwitchChildParent(int i0, int i1, bool flag) {
+    Child(i0).SetParent(&Child(i1), flag ? Placement::World : Placement::Local);
+}
+void CSGUIWidgetBase::SetChildNameByIndex(int index, const std::string& name) {
+    (index < 0 ? sceneObject() : Child(index).sceneObject()).SetName(name);
+}
+void CSGUIWidgetBase::SetChildCanvasLayerOrder(int index, int order) {
+    Needed<Canvas>(index).SetSortingOrder(order);
+}
+
+// ---- pictures
+
+void CSGUIWidgetBase::SetChildActive(int index, bool active) {
+    SceneObject& child = Child(index).sceneObject();
+    if (child.activeSelf() != active) child.SetActive(active);
+}
+void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
+    SetChildActive(index, active);
+    spriteLoader().TryStopLoadIcon(Child(index).sceneObject());
+}
+void CSGUIWidgetBase::SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive) {
+    if (!iconname.empty())
+        spriteLoader().LoadIconAsset(
+            Needed<UIImage>(index), iconname,
+            {.native = native, .pivot = false, .syncLoad = true, .loadFinishActive = loadFinishActive});
+}
+void CSGUIWidgetBase::SetChildIconAlpha(int index, float alpah) {
+    Image(index).SetColor(Image(index).color().withAlpha(alpah));
+}
+void CSGUIWidgetBase::SetChildColor(int index, const Color& color) {
+    Needed<Graphic>(index).SetColor(color);
+}
+CSGUIImage* CSGUIWidgetBase::GetChildCSImage(int index) {
+    return Own<CSGUIImage>(index);
+}
+void CSGUIWidgetBase::SetChildCSImageIcon(int index, const std::string& icon, bool setNative) {
+    CSGUIImage& image = Needed<CSGUIImage>(index);
+    image.IsSetNativeSize = setNative;
+    image.SetIcon(icon);
+}
+void CSGUIWidgetBase::SetChildCSImageSprite(int index, const std::string& abname, const std::string& asset) {
+    Needed<CSGUIImage>(index).SetSprite(abname, asset);
+}
+
+// 0: the widget's own set, else one of its group.
+void CSGUIWidgetBase::SetChildSpriteMaterial(int index, int id, int matIndex, bool native) {
+    UIImage& image = Image(index);
+    if (id != 0 && m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, image);
+    if (id == 0 && m_SpriteMaterial) m_SpriteMaterial->Apply(matIndex, image);
+    if (native) image.SetNativeSize();
+}
+void CSGUIWidgetBase::SetChildSpriteMaterialByName(int index, const std::string& name, bool native) {
+    if (!m_SpriteMaterial) return LogError("没有SpriteMaterial图片组");
+    m_SpriteMaterial->Apply(name, Image(index));
+    if (native) Image(index).SetNativeSize();
+}
+void CSGUIWidgetBase::SetChildSpriteMaterialGroup(int index, const std::string& id, int matIndex, bool native) {
+    if (m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, Image(index));
+    if (native) Image(index).SetNativeSize();
+}
+
+// ---- texts
+
+void CSGUIWidgetBase::SetChildText(int index, const std::string& text) {
+    if (AnyText* shown = GetChildAnyText(index)) shown->SetText(text);
+}
+std::string CSGUIWidgetBase::GetChildTextText(int index) {
+    const AnyText* shown = GetChildAnyText(index);
+    return shown ? shown->text() : "";
+}
+void CSGUIWidgetBase::SetChildTextColor(int index, const Color& color) {
+    if (auto* text = dynamic_cast<Graphic*>(GetChildAnyText(index))) text->SetColor(color);
+}
+void CSGUIWidgetBase::SetChildTextAlpha(int index, float alpah) {
+    if (auto* text = dynamic_cast<Graphic*>(GetChildAnyText(index))) text->SetColor(text->color().withAlpha(alpah));
+}
+std::string CSGUIWidgetBase::GetChildInputFieldValue(int index) {
+    return Needed<InputField>(index).text();
+}
+void CSGUIWidgetBase::SetChildInputFieldValue(int index, const std::string& content) {
+    Needed<InputField>(index).SetText(content);
+}
+
+// ---- controls
+
+void CSGUIWidgetBase::SetChildButtonClick(int index, std::function<void()> action, bool removeAllListeners) {
+    Button& button = Needed<Button>(index);
+    if (removeAllListeners) button.onClick.RemoveAllListeners();
+    if (action) button.onClick.Add(std::move(action));
+}
+void CSGUIWidgetBase::SetChildClick(int, const std::string& name, bool) {
+    throw NotImplemented(fmt::format("only windows call \"{}\" at a click", name));
+}
+void CSGUIWidgetBase::InvokeChildButtonOnClick(int index) {
+    Needed<Button>(index).onClick.Fire();
+}
+void CSGUIWidgetBase::SetChildInteractable(int index, bool active) {
+    Needed<Button>(index).SetEnabled(active);
+}
+void CSGUIWidgetBase::SetChildToggle(int index, bool flag) {
+    Needed<Toggle>(index).SetIsOn(flag);
+}
+bool CSGUIWidgetBase::GetChildToggle(int index) {
+    return Needed<Toggle>(index).isOn();
+}
+void CSGUIWidgetBase::SetChildSlider(int index, float value, float max, float min) {
+    Slider* slider = Own<Slider>(index);
+    if (!slider) return;
+    slider->SetMinValue(min);
+    slider->SetMaxValue(max);
+    slider->SetValue(value);
+}
+float CSGUIWidgetBase::GetChildSliderCurValue(int index) {
+    const Slider* slider = Own<Slider>(index);
+    return slider ? slider->value() : 0;
+}
+void CSGUIWidgetBase::SetChildProgress(int index, int val, int max) {
+    CSGUIProgressbarBase& bar = Needed<CSGUIProgressbarBase>(index);
+    bar.Animate(max == 0 ? 0 : int(float(val) / float(max) * float(bar.Max)), 0);
+}
+
+}  // namespace client

@@ -1,0 +1,89 @@
+#include "client/gui/windows/CSGUIWindowBase.h"
+
+namespace client {
+
+bool CSGUIWindowBase::Show() {
+    m_OnVisible.Fire(true);
+    CancelKillSelf();
+    m_CurrentCloseState = WindowCloseFlag::eNone;
+    DoShow();
+    return true;
+}
+
+void CSGUIWindowBase::DoShow() {
+    if (!sceneObject().activeSelf()) sceneObject().SetActive(true);
+    DoShowAnimation();
+}
+
+void CSGUIWindowBase::DoShowAnimation() {
+    if (std::exchange(WindowAnimation, WindowBehaviorState::eShow) == WindowBehaviorState::eShow) return;
+    for (size_t i = 0; i < TweenUITransitionList.size(); ++i) {
+        const Ref<UITransition> each = TweenUITransitionList[i];
+        if (!each) continue;
+        WindowKillTime = std::max(WindowKillTime, each->killTime());
+        each->EntryTransition();
+    }
+}
+
+void CSGUIWindowBase::Close() {
+    m_OnVisible.Fire(false);
+    m_CurrentCloseState = WindowCloseFlag::eDestroy;
+    // One that nobody sees has nothing to play.
+    if (m_IsVisible && WindowKillTime > 0 && sceneObject().activeInHierarchy())
+        DoCloseAnimation();
+    else
+        CloseSelf();
+}
+
+void CSGUIWindowBase::DoCloseAnimation() {
+    if (WindowAnimation == WindowBehaviorState::eHide)
+        throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
+    WindowAnimation = WindowBehaviorState::eHide;
+    for (size_t i = 0; i < TweenUITransitionList.size(); ++i)
+        if (const Ref<UITransition> each = TweenUITransitionList[i]) each->ExitTransition();
+    mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));
+}
+
+Sequence CSGUIWindowBase::CloseLater(float seconds) {
+    co_await Seconds(seconds);
+    if (WindowAnimation == WindowBehaviorState::eHide) CloseSelf();
+}
+
+void CSGUIWindowBase::CloseSelf() {
+    if (m_CurrentCloseState == WindowCloseFlag::eDestroy)
+        Destroy(sceneObject());
+    else
+        sceneObject().SetActive(false);
+}
+
+void CSGUIWindowBase::CancelKillSelf() {
+    if (!IsKilling()) return;
+    std::exchange(mDelayKillCoroutine, {}).Stop();
+    for (const Ref<UITransition>& each : TweenUITransitionList)
+        if (each) each->StopTransition();
+}
+
+void CSGUIWindowBase::SetActive(bool val) {
+    if (sceneObject().activeSelf() == val) return;
+    const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
+    CancelKillSelf();
+    if (wasClosing && !val) return CloseSelf();  // for good, whoever switches it off meanwhile
+    sceneObject().SetActive(val);
+}
+
+// Its parent went: nothing would end the wait any more.
+void CSGUIWindowBase::OnDisable() {
+    CSGUIWidgetBase::OnDisable();
+    if (IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy) {
+        std::exchange(mDelayKillCoroutine, {}).Stop();
+        Destroy(sceneObject());
+    }
+}
+
+UITransition& CSGUIWindowBase::Part(int index) const {
+    if (index < 0 || index >= int(TweenComponentTransitionList.size()) || !TweenComponentTransitionList[size_t(index)])
+        throw OutOfRange(fmt::format("{} has no transition {}", name(), index));
+    return *TweenComponentTransitionList[size_t(index)];
+}
+
+}  // namespace client

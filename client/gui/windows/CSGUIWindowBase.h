@@ -1,0 +1,64 @@
+// A window comes with its transitions, and leaves with them before it is hidden or destroyed.
+//
+//     window.Show();
+//     window.Close();        // after `WindowKillTime` seconds it is gone, unless it is shown again by then
+#pragma once
+
+#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/ui/controls/UITransition.h"
+#include "engine/core/Sequence.h"
+#include "engine/core/Signal.h"
+
+namespace client {
+
+enum class WindowBehaviorState { eNone = 0, eShow = 1, eHide = 2 };
+enum class WindowCloseFlag { eNone = 0, eVisible = 1, eActive = 2, eDestroy = 3 };
+
+class CSGUIWindowBase : public CSGUIWidgetBase {
+public:
+    std::string WindowName;
+    float WindowKillTime = 1;
+    std::vector<Ref<UITransition>> TweenUITransitionList, TweenComponentTransitionList;
+    Signal<void(bool visible)> m_OnVisible;
+
+    bool Show();
+    // For good. Throws NotImplemented while it is closing already.
+    void Close();
+    void SetActive(bool val) override;
+    bool IsKilling() const { return mDelayKillCoroutine && !mDelayKillCoroutine.isDone(); }
+    WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
+
+    // One of the second list, for events of the template.
+    void UITransitionStart(int index) { Part(index).EntryTransition(); }
+    void UITransitionExit(int index) { Part(index).ExitTransition(); }
+    void UITransitionStop(int index) { Part(index).StopTransition(); }
+
+    static std::string CSGUIClickEvent(const std::string& windowName, const std::string& msg) {
+        return fmt::format("{}@{}_Click", windowName, msg);
+    }
+
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIWindowBase, (CSGUIWidgetBase),
+                         (WindowName, WindowKillTime, TweenUITransitionList, TweenComponentTransitionList, Show, Close,
+                          SetActive, UITransitionStart, UITransitionExit, UITransitionStop),
+                         (), ())
+
+protected:
+    virtual void DoShow();
+    virtual void DoShowAnimation();
+    virtual void DoCloseAnimation();
+    virtual void CloseSelf();  // as the close state says
+    void CancelKillSelf();
+
+    WindowBehaviorState WindowAnimation = WindowBehaviorState::eNone;
+    WindowCloseFlag m_CurrentCloseState = WindowCloseFlag::eNone;
+    bool m_IsVisible = true;
+
+private:
+    Sequence CloseLater(float seconds);
+    UITransition& Part(int index) const;
+    SequenceHandle mDelayKillCoroutine;
+};
+
+}  // namespace client

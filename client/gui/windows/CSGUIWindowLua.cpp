@@ -1,0 +1,154 @@
+#include "client/gui/windows/CSGUIWindowLua.h"
+
+#include "client/frame/MsgDispatcher.h"
+#include "engine/animation/Animator.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/controls/Button.h"
+
+namespace client {
+
+ObjectLookup<CSGUIWindowLua>& CSGUIWindowLua::sLookup() {
+    static auto& lookup = *new ObjectLookup<CSGUIWindowLua>;
+    return lookup;
+}
+
+// ---- its life
+
+void CSGUIWindowLua::Awake() {
+    CSGUIWindowBase::Awake();
+    if (TweenUITransitionList.empty()) WindowKillTime = 0;
+    sLookup().OnAwake(*this);
+}
+
+// These come also while it closes.
+void CSGUIWindowLua::Tell(bool asked, const char* event) {
+    const std::shared_ptr<IScriptStringKeyObject> table = asked && ScriptState::exists() ? scriptObject() : nullptr;
+    if (table) table->Call(event);
+}
+void CSGUIWindowLua::Start() {
+    Tell(_startEventFlag, "Start");
+}
+void CSGUIWindowLua::OnEnable() {
+    isLoaderActiveAndEnabled = true;
+    Tell(_onEnableEventFlag, "OnEnable");
+}
+void CSGUIWindowLua::OnDisable() {
+    CSGUIWindowBase::OnDisable();
+    isLoaderActiveAndEnabled = true;  // its pictures go on loading
+    Tell(_onDisableEventFlag, "OnDisable");
+}
+
+void CSGUIWindowLua::OnDestroy() {
+    m_VisibleModule.reset();
+    m_assetRef.Unload();
+    sLookup().OnDestroy(*this);
+    SpritePrefabArray.clear();
+    CSGUIWindowBase::OnDestroy();
+    if (!scriptObject()) return;
+    UnBindLua();
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_UI_WINDOW_DESTROY);
+}
+
+void CSGUIWindowLua::SetupBriskEvent(bool _start, bool, bool _enable, bool _disable) {
+    _startEventFlag = _start;
+    _onEnableEventFlag = _enable;
+    _onDisableEventFlag = _disable;
+}
+
+void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
+    m_assetRef.SetAssetRef(bundle);
+    assetBundleName = bundle ? bundle->name() : "";
+}
+
+// ---- seen or not
+
+void CSGUIWindowLua::SetVisible(bool val) {
+    if (val == m_IsVisible) return;
+    const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
+    CancelKillSelf();
+    m_IsVisible = val;
+    if (val) {
+        m_CurrentCloseState = WindowCloseFlag::eNone;
+        if (m_VisibleModule) m_VisibleModule->SetVisible(true);
+        return DoShowAnimation();
+    }
+    m_CurrentCloseState = wasClosing ? WindowCloseFlag::eDestroy : WindowCloseFlag::eVisible;
+    if (WindowKillTime > 0 && !wasClosing && sceneObject().activeInHierarchy())
+        DoCloseAnimation();
+    else
+        CloseSelf();
+}
+
+void CSGUIWindowLua::CloseSelf() {
+    if (m_CurrentCloseState == WindowCloseFlag::eNone) return;
+    if (m_CurrentCloseState == WindowCloseFlag::eDestroy) return Destroy(sceneObject());
+    WindowAnimation = WindowBehaviorState::eHide;
+    if (m_CurrentCloseState == WindowCloseFlag::eActive) return sceneObject().SetActive(false);
+    if (!m_VisibleModule) m_VisibleModule.emplace(sceneObject(), hideType);
+    m_VisibleModule->SetVisible(false);
+}
+
+void CSGUIWindowLua::DestroySelf() {
+    m_CurrentCloseState = WindowCloseFlag::eDestroy;
+    if (!IsKilling()) Destroy(sceneObject());
+}
+
+// ---- what its template lists
+
+Transform* CSGUIWindowLua::Child(int index) const {
+    return index >= 0 && index < int(ChildTransformArray.size()) ? ChildTransformArray[size_t(index)].get() : nullptr;
+}
+
+Sprite* CSGUIWindowLua::GetPrefabSprite(int index) const {
+    return index >= 0 && index < int(SpritePrefabArray.size()) ? SpritePrefabArray[size_t(index)].get() : nullptr;
+}
+
+void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool native) {
+    if (spid >= int(SpritePrefabArray.size())) return;
+    UIImage& image = Image(index);
+    Sprite* sprite = GetPrefabSprite(spid);
+    image.SetEnabled(true);
+    image.SetOverrideSprite(sprite);
+    image.SetSprite(sprite);
+    if (native) image.SetNativeSize();
+    image.sceneObject().SetActive(true);
+}
+
+void CSGUIWindowLua::SetChildMaterialByPrefabIndex(int index, int matIndex) {
+    if (matIndex < int(MaterialPrefabArray.size()))
+        Image(index).SetMaterial(matIndex < 0 ? nullptr : MaterialPrefabArray[size_t(matIndex)].get());
+}
+
+void CSGUIWindowLua::SetChildAnimator(int index, int nStateID) {
+    if (index < 0 || index >= int(ChildAnimatorArray.size()) || !ChildAnimatorArray[size_t(index)])
+        throw OutOfRange(fmt::format("{} has no animator {}", name(), index));
+    Animator& animator = *ChildAnimatorArray[size_t(index)];
+    animator.SetEnabled(true);
+    animator.SetTrigger("tBreak");
+    animator.SetInteger("nStateID", nStateID);
+}
+
+void CSGUIWindowLua::SetChildClick(int index, const std::string& name, bool removeAllListeners) {
+    SetChildButtonClick(
+        index, [window = Ref<CSGUIWindowLua>(this), name] { window->Call(name); }, removeAllListeners);
+}
+
+// ---- CSGUIWindowLua3DView
+
+void CSGUIWindowLua3DView::SetVisible(bool val) {
+    if (!IsPlainView()) return CSGUIWindowLua::SetVisible(val);
+    for (const Ref<Camera>& camera : m_Cameras)
+        if (camera) camera->SetEnabled(val);
+    for (const Ref<Component>& each : m_Raycasters)
+        if (each) each->SetEnabled(val);
+}
+void CSGUIWindowLua3DView::SetActive(bool val) {
+    if (!IsPlainView()) return CSGUIWindowLua::SetActive(val);
+    for (const Ref<Camera>& camera : m_Cameras)
+        if (camera) camera->sceneObject().SetActive(val);
+    for (const Ref<Component>& each : m_Raycasters)
+        if (each) each->SetEnabled(val);
+}
+
+}  // namespace client

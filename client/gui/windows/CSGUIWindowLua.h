@@ -1,0 +1,112 @@
+// The window that scripts open, fill and close. Its script table hears of its life, as far as it asked:
+//
+//     function Bag:Start() ... end  function Bag:OnEnable() ... end  function Bag:OnDisable() ... end
+//     window:SetupBriskEvent(true, false, true, true)
+//
+// While it hides or closes it calls no script. Its bundle stays open as long as it lives.
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "client/frame/ObjectLookup.h"
+#include "client/gui/windows/CSGUIVisibleModule.h"
+#include "client/gui/windows/CSGUIWindowBase.h"
+#include "client/gui/windows/IUIManager.h"
+
+namespace client {
+
+enum class WindowPositionStyle {
+    None = 0,
+    BottomLeft = 1,
+    Bottom = 2,
+    BottomRight = 3,
+    Left = 4,
+    Center = 5,
+    Right = 6,
+    TopLeft = 7,
+    Top = 8,
+    TopRight = 9,
+    FullScreen = 100
+};
+BOOST_DESCRIBE_ENUM(WindowPositionStyle, None, BottomLeft, Bottom, BottomRight, Left, Center, Right, TopLeft, Top,
+                    TopRight, FullScreen)
+
+class CSGUIWindowLua : public CSGUIWindowBase, public IObjectLookupItem, public IUIWindow {
+public:
+    HideType hideType = HideType::scale;
+    std::string LuaEventName = "OnEvent";
+    int CanvasIndex = 5;  // the layer that it goes to, if nobody says otherwise
+    WindowPositionStyle windowPositionStyle = WindowPositionStyle::FullScreen;
+    std::vector<Strong<Sprite>> SpritePrefabArray;
+    std::vector<Strong<Material>> MaterialPrefabArray;
+    std::vector<Ref<Animator>> ChildAnimatorArray;
+    std::string assetBundleName;
+
+    static ObjectLookup<CSGUIWindowLua>& sLookup();
+    static bool GetObject(int id, CSGUIWindowLua*& window) { return sLookup().Get(id, window); }
+
+    // Which moments of its life its table hears of. The second is of no use any more.
+    void SetupBriskEvent(bool _start, bool _destroy, bool _enable, bool _disable);
+    bool CanCallLuaFunction() const override {
+        return m_CurrentCloseState == WindowCloseFlag::eNone && CSGUIWindowBase::CanCallLuaFunction();
+    }
+    template <class T>
+    void CallLuaEvent(const T& value) {
+        Call(LuaEventName, value);
+    }
+
+    virtual void SetVisible(bool val);
+    // After its leaving, if it is leaving.
+    void DestroySelf();
+
+    // By the numbers of the template's lists; below 0: none.
+    void SetChildSpriteByPrefabIndex(int index, int spid, bool native) override;
+    void SetChildMaterialByPrefabIndex(int index, int matIndex);
+    Sprite* GetPrefabSprite(int index) const;
+    void SetChildAnimator(int index, int nStateID);
+    void SetChildClick(int index, const std::string& name, bool removeAllListeners) override;
+
+    // ---- for whoever made it
+    const AssetRefPtr& assetRef() const { return m_assetRef.assetRef(); }
+    void SetAssetRef(const AssetRefPtr& bundle) override;
+    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) override {
+        CSGUIWidgetBase::SetScriptObject(std::move(object));
+    }
+    Transform* Child(int index) const override;
+
+    void Awake() override;
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIWindowLua, (CSGUIWindowBase),
+                         (hideType, LuaEventName, CanvasIndex, windowPositionStyle, SpritePrefabArray,
+                          MaterialPrefabArray, ChildAnimatorArray, SetupBriskEvent, SetVisible, DestroySelf,
+                          SetChildMaterialByPrefabIndex, GetPrefabSprite, SetChildAnimator),
+                         (), ())
+
+protected:
+    void CloseSelf() override;
+
+private:
+    void Tell(bool asked, const char* event);
+
+    std::optional<CSGUIVisibleModule> m_VisibleModule;
+    AssetRefHolder m_assetRef;
+    bool _startEventFlag = false, _onEnableEventFlag = false, _onDisableEventFlag = false;
+};
+
+// A window onto a scene of its own: without transitions only its cameras are switched.
+class CSGUIWindowLua3DView : public CSGUIWindowLua {
+public:
+    std::vector<Ref<Camera>> m_Cameras;
+    std::vector<Ref<Component>> m_Raycasters;
+    void SetVisible(bool val) override;
+    void SetActive(bool val) override;
+    BOOST_DESCRIBE_CLASS(CSGUIWindowLua3DView, (CSGUIWindowLua), (m_Cameras, m_Raycasters), (), ())
+
+private:
+    bool IsPlainView() const { return TweenUITransitionList.empty() && !m_Cameras.empty(); }
+};
+
+}  // namespace client

@@ -1,0 +1,47 @@
+// Brings windows on the screen: out of bundles, that are downloaded first if they have to be.
+//
+//     Lua.UIManager.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(key, window) ... end)
+//
+// One load a key: who asks again takes it over.
+#pragma once
+
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/core/Delegate.h"
+
+namespace client {
+
+class UIManager {
+public:
+    using WindowCallback = Delegate<void(const std::string& key, CSGUIWindowLua* window)>;
+
+    static inline bool supportToastLog = false;
+
+    // 1: it comes from what is here. 0: it is downloaded first. -1: it would have to be, and may not.
+    static int ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                          int canvasIndex, bool enableDownload, WindowCallback callback);
+    // What is on its way comes to nothing.
+    static void CancelShowWindow(const std::string& name) { s_OnLoadingWindow.erase(name); }
+    static void ToastLog(const std::string& msg, float delay);
+    static void PreloadHUD(int typeIndex, int count);
+
+    // Below 0: the layer that its template names. None for a template that is no window.
+    static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
+    static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
+    static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex);
+
+    // The scripts' host asks through this.
+    static void Provide();
+
+    BOOST_DESCRIBE_CLASS(UIManager, (), (supportToastLog, ShowWindow, CancelShowWindow, ToastLog, PreloadHUD), (), ())
+
+private:
+    struct WindowLoadInfo {
+        int canvasIndex;
+        WindowCallback callback;
+        bool needDownload;
+    };
+    static void OnWindowPrefabLoaded(const std::string& key, Template* prefab, const AssetRefPtr& bundle);
+    static inline std::unordered_map<std::string, WindowLoadInfo> s_OnLoadingWindow;
+};
+
+}  // namespace client

@@ -1,0 +1,21 @@
+#include "client/hud/notices/CSGUIToast.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/InterfaceTweens.h"
+
+namespace client {
+
+void CSGUIToast::Start() {
+    RectTransform& own = RectTransform::Of(sceneObject());
+    const float outside = (contentRectTransform ? contentRectTransform->size().y : own.size().y) * direction;
+    const float seconds = speed > 0 ? std::fabs(outside) / speed : 0;
+    own.SetAnchoredPosition({own.anchoredPosition().x, outside});
+    Tweens::NewSequence()
+        .Append(InterfaceTweens::MoveAnchoredAxis(own, 1, 0, seconds).SetEase(Ease::Linear))
+        .AppendInterval(delay)
+        .Append(InterfaceTweens::MoveAnchoredAxis(own, 1, outside, seconds).SetEase(Ease::Linear))
+        .OnComplete([this] { Destroy(sceneObject()); })
+        .SetTarget(this);
+}
+
+}  // namespace client

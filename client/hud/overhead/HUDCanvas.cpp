@@ -1,0 +1,114 @@
+#include "client/hud/overhead/HUDCanvas.h"
+
+#include "client/assets/pools/PoolManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void HUDCanvas::Awake() {
+    s_Instance = this;
+    m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUDHeadOver);
+    for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
+        if (!each.go) {
+            LogError("overhead display {} has no template", each.key);
+            continue;
+        }
+        Transform& prefab = each.go->transform();
+        HUDPrefabIDMapping[each.key] = {&prefab, each.canvasIndex};
+        if (m_SpawnPool->GetPrefabPool(prefab)) continue;
+        std::unique_ptr<PrefabPool> pool = SpawnPoolCreator::CreateNOOPPrefabPool(prefab);
+        pool->prefabPoolName = prefab.name();
+        pool->SetupCulling(m_SpawnPool->prefabPoolConfig);
+        pool->culling.cullSelfWhenEmpty = false;  // nobody would register it again
+        m_SpawnPool->CreatePrefabPool(std::move(pool));
+    }
+    HUDPrefabIDList.clear();
+    if (Canvas* canvas = GetComponent<Canvas>()) {
+        CSGUIManager::SetCanvasRenderModeToCamera(uiCameraIndex, canvas);
+        canvas->SetSortingLayerName("CanvasBottom");
+    }
+    for (const Ref<Transform>& each : m_HUDSubCanvas)
+        if (Canvas* canvas = each ? each->GetComponent<Canvas>() : nullptr) canvas->SetSortingLayerName("CanvasBottom");
+}
+
+// ---- links
+
+const HUDCanvas::HUDPrefabConfig& HUDCanvas::ConfigOf(int index) {
+    auto found = HUDPrefabIDMapping.find(index);
+    if (found != HUDPrefabIDMapping.end()) return found->second;
+    return HUDPrefabIDMapping[index] = HUDPrefabIDMapping[1];
+}
+
+HUDComponent* HUDCanvas::Spawn(int index) {
+    const HUDPrefabConfig config = ConfigOf(index);
+    if (!config.prefab) throw KeyNotFound(fmt::format("there is no overhead display {}, nor number 1", index));
+    Transform* made = m_SpawnPool->Spawn(*config.prefab);
+    if (!made) return nullptr;
+    const bool hasOwn = config.canvasIndex >= 0 && config.canvasIndex < int(m_HUDSubCanvas.size());
+    Transform* parent = hasOwn ? m_HUDSubCanvas[size_t(config.canvasIndex)].get() : nullptr;
+    const Vec3 scale = made->localScale();
+    made->SetParent(parent ? parent : &transform(), Placement::Local);
+    made->SetLocalScale(scale);
+    m_SpawnPool->pooledAssetCreator(*m_SpawnPool, made->sceneObject());
+    return made->GetComponent<HUDComponent>();
+}
+
+HUDComponent* HUDCanvas::LinkHUDTarget(IHUDComponentTarget& target, int index) {
+    HUDComponent* made = s_Instance ? s_Instance->Spawn(index) : nullptr;
+    if (!made) return nullptr;
+    made->SetTarget(&target);
+    s_Instance->m_UpdatingHUDComponent.push_back(made);
+    return made;
+}
+
+void HUDCanvas::UnLinkActor(HUDComponent& comp) {
+    if (s_Instance) std::erase(s_Instance->m_UpdatingHUDComponent, Ref<HUDComponent>(&comp));
+    comp.SetTarget(nullptr);
+}
+
+void HUDCanvas::PreloadHUD(int typeIndex, int count) {
+    std::vector<HUDComponent*> made;
+    for (int i = 0; i < count; ++i)
+        if (HUDComponent* each = Spawn(typeIndex)) made.push_back(each);
+    for (HUDComponent* each : made) each->Despawn();
+}
+
+void HUDCanvas::Pause() {
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->SetEnabled(false);
+}
+void HUDCanvas::Resume() {
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->SetEnabled(true);
+}
+
+// ---- each frame
+
+void HUDCanvas::LateUpdate() {
+    Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
+    if (!camera || !LocalPlayer::transform()) return;
+    m_ZSortTimePass += Time::delta();
+    m_ZSort.clear();
+    for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i) {
+        HUDComponent* each = m_UpdatingHUDComponent[i].get();
+        float zOrder = 0;
+        bool placed = false;
+        if (each) Attempt("an overhead display", [&] { placed = each->OnLateUpdate(*camera, zOrder); });
+        if (placed) m_ZSort.emplace_back(zOrder, each);
+    }
+    std::erase_if(m_UpdatingHUDComponent, [](const Ref<HUDComponent>& each) { return !each; });
+    if (m_ZSortTimePass > 1) Sort();
+}
+
+// The farthest first, so that the nearest is drawn last.
+void HUDCanvas::Sort() {
+    m_ZSortTimePass = 0;
+    std::stable_sort(m_ZSort.begin(), m_ZSort.end(), [](auto& left, auto& right) { return left.first > right.first; });
+    for (size_t place = 0; place < m_ZSort.size(); ++place)
+        m_ZSort[place].second->transform().SetSiblingIndex(int(place));
+}
+
+}  // namespace client

@@ -1,0 +1,57 @@
+// The canvas of everything that stands over heads: names, bars, bubbles. It takes the right template's copy from its
+// pool, moves all of them late in each frame, and lets the nearer ones cover the others.
+//
+//     IHUDComponent* sign = HUDCanvas::LinkHUDTarget(wolf, TYPE_MONSTER);     // none while there is no canvas
+//     HUDCanvas::UnLinkActor(*sign);
+#pragma once
+
+#include "client/hud/overhead/HUDComponent.h"
+
+namespace client {
+
+class SpawnPool;
+
+class HUDCanvas : public Component {
+public:
+    struct EntityKeyGameObjectValue {
+        int key = 0;
+        Ref<SceneObject> go;
+        int canvasIndex = -1;  // of m_HUDSubCanvas; below 0: this one
+        BOOST_DESCRIBE_CLASS(EntityKeyGameObjectValue, (), (key, go, canvasIndex), (), ())
+    };
+    int uiCameraIndex = 0;
+    std::vector<Ref<Transform>> m_HUDSubCanvas;
+    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // number 1 serves for those that are missing
+
+    static HUDCanvas* Instance() { return s_Instance.get(); }
+    static HUDComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);
+    static void UnLinkActor(HUDComponent& comp);
+    // Makes so many ahead.
+    void PreloadHUD(int typeIndex, int count);
+    // While a map loads nothing is drawn; the links stay.
+    void Pause();
+    void Resume();
+
+    void Awake() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(HUDCanvas, (Component), (uiCameraIndex, m_HUDSubCanvas, HUDPrefabIDList), (), ())
+
+private:
+    struct HUDPrefabConfig {
+        Ref<Transform> prefab;
+        int canvasIndex = -1;
+    };
+    HUDComponent* Spawn(int index);
+    const HUDPrefabConfig& ConfigOf(int index);
+    void Sort();
+
+    static inline Ref<HUDCanvas> s_Instance;
+    std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
+    Ref<SpawnPool> m_SpawnPool;
+    std::vector<Ref<HUDComponent>> m_UpdatingHUDComponent;
+    std::vector<std::pair<float, HUDComponent*>> m_ZSort;  // of those placed in this frame
+    float m_ZSortTimePass = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,145 @@
+// The overhead display on the screen: a pooled copy of a template with named parts, which follows its creature, shrinks
+// and fades with distance, and costs one look while it shows nothing. HUDCanvas makes and moves them.
+#pragma once
+
+#include "client/assets/pools/PooledAsset.h"
+#include "client/common/BitFlag.h"
+#include "client/hud/IHUDComponent.h"
+#include "client/hud/overhead/HUDEntry.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Sprite.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace client {
+
+class CSGUITextArea;
+
+class HUDComponent : public HUDPooledAsset, public IHUDComponent {
+public:
+    // Seconds: a fading bar or name stays so long, and then goes in that time.
+    static inline float hp_display_delay = 1.5f, name_display_delay = 1.5f, fadout_delay = 0.5f;
+
+    // How one looks from afar, by the squared distances to the camera and to the player. The entities' settings know.
+    struct Distant {
+        float scale = 1, alpha = 1;
+        bool showsEffects = true;
+    };
+    static inline std::function<Distant(float distance2CameraSQ, float distance2PlayerSQ)> lookFromAfar;
+
+    int uiCameraIndex = 0;
+    std::vector<HUD_ComponentInfo> transforms;  // at most 63, among them "name" and "progress"
+    std::vector<Strong<Sprite>> m_HPProgressSprite;
+    Ref<SceneObject> ChatBubblePrefab;
+    Ref<Transform> ChatBubbleRoot;
+    Ref<RectTransform> TopRoot;
+    float ChatBubbleY = 50, ChatBubbleDelay = 3;
+
+    HUDTypeID typeID() const override { return HUDTypeID::Type2D; }
+    void SetTarget(IHUDComponentTarget* Target) override;
+    void UnlinkActor() override;
+
+    using HUDPooledAsset::SetName;  // of the object
+    void SetName(const std::string& txt, bool fadeout) override;
+    void SetNameColor(const Color& color) override { m_NameInfo->SetColor(color); }
+    void SetNameVisible(bool value) override;
+    void SetNameIconVal(const std::string&) override {}
+    void SetHUDAfterNamePrefix(const std::string&, bool) override {}
+    void SetOfflineText(bool visible) override { SetComponentVisible("offlineText", visible); }
+    void SetTaskState(int _state) override;
+    void SetGuildText(const std::string& GuildName, const std::string& GuildPos) override;
+    void SetPrefix(bool isShow, const std::string& str) override { SetComponentImageIcon("prefix", isShow ? str : ""); }
+    void SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) override;
+    void SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) override;
+    void SetTitle(bool isShow, const std::string& titlestr) override;
+    void SetDelayTime(int sec) override;
+
+    void SetChat(const std::string& str) override { SetChatDialogue(str, ChatBubbleDelay); }
+    void SetChatDialogue(const std::string& str, float time) override;
+    bool IsChatDialogue() const override;
+
+    void ShowHPBar(float f, bool fadeout) override { ShowBar(*m_HPProgressInfo, f, fadeout); }
+    void UpdateHPBar(float f) override;
+    void HideHP(bool fadeout) override;
+    void SetHPBarSprite(Sprite* sp) override;
+    void SetProgressBarStyle(const std::string& key, int sp) override;
+    bool HasMP() const override { return m_MPProgressInfo != nullptr; }
+    void ShowMPBar(float f, bool fadeout) override;
+    void UpdateMPBar(float f) override;
+
+    void SetHUDActive(int state) override { sceneObject().SetActive(state != 0); }
+    void SetVisible(bool visible) override { HUDPooledAsset::SetVisible(visible); }
+    bool GetVisible() const override { return HUDPooledAsset::GetVisible() && !m_IsFrustumCulled; }
+    void SetCull(bool value) override;
+    void SetHUDOccluded(bool flag) override;
+
+    void SetComponentText(const std::string& key, const std::string& val) override;
+    void SetComponentColor(const std::string& key, const Color& color) override;
+    void SetComponentBtnListner(const std::string& key, std::function<void()> callBack) override;
+    void SetComponentImageIcon(const std::string& key, const std::string& val) override;
+    void SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop) override;
+    void StopComponentChildSpriteAnimation(const std::string& key) override;
+    void SetComponentProgress(const std::string& key, float f, bool fadeout) override;
+    void SetComponentProgressValue(const std::string& key, int val) override;
+    void SetComponentProgressAnimate(const std::string& key, int val) override;
+    void SetComponentVisible(const std::string& key, bool visible) override;
+    int PlayEffectOnComponent(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
+                              int renderLayer) override;
+    void RemoveEffect(int handle) override;
+
+    Transform* GetComponentsTransform(const std::string& key) override;
+    Transform* GetSelfTransform() override { return &transform(); }
+    Text* GetComponentText(const std::string& key) override;
+    CSGUIImage* GetComponentImage(const std::string& key) override;
+    CSGUIProgressbar* GetComponentProgressbar(const std::string& key) override;
+    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
+
+    // "01:02:05"
+    static std::string GetHMS(int t);
+    // Once a frame, from the canvas. True when it was placed; then how far away it is, squared.
+    bool OnLateUpdate(Camera& targetCamera, float& zOrder);
+
+    void Awake() override;
+    void OnCreateFromSpawnPool(PooledAsset&) override { m_IsFrustumCulled = false; }
+    void OnRespawnFromSpawnPool() override;
+    void OnDespawnToSpawnPool() override;
+
+    BOOST_DESCRIBE_CLASS(HUDComponent, (HUDPooledAsset),
+                         (uiCameraIndex, transforms, m_HPProgressSprite, ChatBubblePrefab, ChatBubbleRoot, TopRoot,
+                          ChatBubbleY, ChatBubbleDelay),
+                         (), ())
+
+protected:
+    void SetVisible_Impl(bool visible) override;
+
+private:
+    static constexpr int s_chat_bubble_bit = 63;
+    HUD_ComponentInfo* Find(const std::string& key);
+    void SetBit(const HUD_ComponentInfo& entry, bool shows) { m_ComponentVisibleBitFlag.SetBit(entry.index, shows); }
+    void WriteName(const std::string& txt);
+    void ForgetName();
+    void ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout);
+    void CloseBubble();
+    void MakeBubble();
+    void CountDown();
+    void Place(Camera& targetCamera);
+    void ShowEffects(bool visible);
+
+    std::unordered_map<std::string, HUD_ComponentInfo*> components;
+    HUD_ComponentInfo *m_NameInfo = nullptr, *m_HPProgressInfo = nullptr, *m_MPProgressInfo = nullptr;
+    IHUDComponentTarget* m_Target = nullptr;
+    Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
+    BitFlag64 m_ComponentVisibleBitFlag;
+    Ref<CanvasGroup> m_CanvasGroup, chatBubbleCanvasGroup;
+    Ref<CSGUITextArea> chatBubble;
+    Tween m_NameTextTweener, chatBubbleTween, m_OccludedTween;
+    bool m_IsFrustumCulled = true, m_IsHUDOccluded = false, m_IsVisibleAllEffect = true, m_IsUpdateOK = true;
+    std::optional<double> delayTime;  // when the countdown ends, in real time
+    std::vector<int> m_EffectHandles;
+};
+
+}  // namespace client

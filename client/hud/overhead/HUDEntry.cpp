@@ -1,0 +1,96 @@
+#include "client/hud/overhead/HUDEntry.h"
+
+#include "client/gui/display/CSGUIImage.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+namespace {
+
+template <class T>
+bool Takes(HUD_ComponentInfo& entry, HUD_ComponentType type) {
+    T* found = entry.comp->sceneObject().GetComponent<T>();
+    if (!found || (entry.type != HUD_ComponentType::None && entry.type != type)) return false;
+    entry.comp = found;
+    entry.type = type;
+    return true;
+}
+
+void Scale(const HUD_ComponentInfo& entry, bool visible) {
+    entry.object().transform().SetLocalScale(visible ? Vec3::one : Vec3::zero);
+}
+
+}  // namespace
+
+void HUD_ComponentInfo::Prepare() {
+    if (!comp) throw FormatError(fmt::format("an overhead display's part \"{}\" refers to nothing", name));
+    if (name.empty()) name = object().name();
+    using enum HUD_ComponentType;
+    const bool isKnown = Takes<engine::Text>(*this, Text) || Takes<client::CSGUIImage>(*this, CSGUIImage) ||
+                         Takes<CSGUIProgressbar>(*this, Progress) || Takes<engine::Button>(*this, Button) ||
+                         Takes<TextMeshGraphic>(*this, TextMeshProOsprey) ||
+                         Takes<engine::LayoutGroup>(*this, LayoutGroup) ||
+                         Takes<engine::CanvasGroup>(*this, CanvasGroup) || Takes<engine::Graphic>(*this, Graphic);
+    if (isKnown || type != None) return;
+    Transform* parent = object().transform().parent();
+    type = parent && parent->GetComponent<engine::LayoutGroup>() ? GameObject : ScalableGameObject;
+}
+
+void HUD_ComponentInfo::SetVisible(bool visible) const {
+    using enum HUD_ComponentType;
+    switch (type) {
+        case Text:
+        case CanvasGroup:
+        case Graphic:
+            return comp->SetEnabled(visible);
+        case CSGUIImage:
+            comp->SetEnabled(visible);
+            if (UIImage* icon = As<client::CSGUIImage>()->IconImage.get()) icon->SetEnabled(visible);
+            return;
+        case LayoutGroup:
+            comp->SetEnabled(visible);
+            return Scale(*this, visible);
+        case GameObject:
+        case TemporaryBlock:
+        case Button:
+            return object().SetActive(visible);
+        default:
+            return Scale(*this, visible);
+    }
+}
+
+void HUD_ComponentInfo::SetColor(const Color& color) const {
+    if (auto* graphic = As<engine::Graphic>())
+        graphic->SetColor(color);
+    else if (auto* image = As<client::CSGUIImage>())
+        image->SetColor(color);
+    else if (auto* group = As<engine::CanvasGroup>())
+        group->SetAlpha(color.a);
+}
+
+// The next user finds it as the template has it.
+void HUD_ComponentInfo::Reset() {
+    using enum HUD_ComponentType;
+    initialFlag = false;
+    if (type == Text || type == TextMeshProOsprey) {
+        dynamic_cast<AnyText&>(*comp).SetText("");
+        comp->SetEnabled(true);
+        Scale(*this, true);
+        SetColor(Color::white);
+    } else if (type == CSGUIImage) {
+        As<client::CSGUIImage>()->SetIcon("");
+    } else if (type == Progress) {
+        As<CSGUIProgressbar>()->HideSelf();
+    } else if (type == Button) {
+        As<engine::Button>()->onClick.Clear();
+        SetVisible(false);
+    } else if (type != None && type != TemporaryBlock) {
+        SetVisible(false);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,85 @@
+#include "client/script_api/EntityMessages.h"
+
+#include "client/action/command/AnyCommand.h"
+#include "client/action/command/CommandPool.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/net/Protocols.h"
+
+namespace client {
+
+using namespace Protocols;
+
+static Creature* Find(int64_t handle) {
+    EntityManager* world = EntityManager::Instance();
+    return world ? world->FindEntity(handle) : nullptr;
+}
+
+void EntityMessages::Register() {
+    NetworkManager& network = NetworkManager::Instance();
+    network.Register(0, 5, Recv_RemoveEntity);
+    network.Register(0, 6, Recv_NPCAttributeChanged);
+    network.Register(0, 7, Recv_PlayerAttributeChanged);
+    network.Register(0, 15, [](NetPacket&) {});  // nobody needs it any more
+    network.Register(0, 35, Recv_EntityDead);
+    network.Register(0, 40, Recv_ChangeName);
+    network.Register(26, 12, Recv_EnterFlowableState);
+}
+
+// Nobody keeps it as a target.
+void EntityMessages::Recv_RemoveEntity(NetPacket& packet) {
+    int64_t handle;
+    Protocol_0::Protocol_5_recv(packet, handle);
+    EntityManager* world = EntityManager::Instance();
+    if (!world) return;
+    world->ClearCurrentTarget(handle);
+    world->RemoveEntity(handle, 0, false);
+}
+
+void EntityMessages::Recv_NPCAttributeChanged(NetPacket& packet) {
+    int64_t handle;
+    std::span<const attributeStruct> changes;
+    Protocol_0::Protocol_6_recv(packet, handle, changes);
+    if (const CountedPtr<entity_attr> record = EntityManager::GetAttr(handle)) record->OnAttributeChanged(changes);
+}
+
+void EntityMessages::Recv_PlayerAttributeChanged(NetPacket& packet) {
+    std::span<const attributeStruct> changes;
+    Protocol_0::Protocol_7_recv(packet, changes);
+    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const CountedPtr<entity_attr> record = player ? EntityManager::GetAttr(player->handle()) : nullptr;
+    if (record) record->OnAttributeChanged(changes);
+}
+
+void EntityMessages::Recv_EntityDead(NetPacket& packet) {
+    int64_t handle, killer;
+    int kick;
+    Protocol_0::Protocol_35_recv(packet, handle, killer, kick);
+    Creature* creature = Find(handle);
+    if (!creature) return;
+    creature->StopMove(false, true);
+    creature->CommandDead(kick != 0, false, killer);
+    EntityManager::Instance()->ClearCurrentTarget(handle);
+    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});
+}
+
+void EntityMessages::Recv_ChangeName(NetPacket& packet) {
+    int64_t handle;
+    std::string name;
+    Protocol_0::Protocol_40_recv(packet, handle, name);
+    if (Creature* creature = Find(handle)) creature->SetHUDName(name, false);
+}
+
+void EntityMessages::Recv_EnterFlowableState(NetPacket& packet) {
+    packet.ReadInt64();
+    const int64_t handle = packet.ReadInt64();
+    const int skillID = packet.ReadInt();
+    Creature* creature = Find(handle);
+    if (!creature) return;
+    auto command = CommandPool::Spawn<FlowReactCommand>();
+    command->Init(*creature, -1, CommandDefines::commandPrioritySetting.None, skillID);
+    creature->RunCommand(std::move(command));
+}
+
+}  // namespace client

@@ -1,0 +1,35 @@
+-- Who stands on the map. The server announces them; the client makes villagers and monsters by itself and leaves heroes
+-- to us.
+--
+--     entities.Meet(message, record)       -- (0, 3) one's own hero, (0, 4) somebody else's
+--     entities.Say(handle, "hello", 5)
+local Entity = Lua.EntityInterface
+local entities = {}
+
+local heroKind, otherHeroKind = 20, 0
+local ids = {}  -- by handle as text
+Entity.SetEntityResultAttr(1, {})
+
+-- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
+local Hero = {}
+Hero.__index = Hero
+function Hero:OnRemove() ids[tostring(self.handle)] = nil end
+
+function entities.Meet(message, handle, record)
+    record:SetInt(-3, message == 3 and heroKind or otherHeroKind)
+    local hero = setmetatable({handle = handle}, Hero)
+    hero.id = Entity.CreateEntity(record, hero, -1)
+    ids[tostring(handle)] = hero.id
+    if message == 3 then
+        hero.legs = Entity.Creature_GetThisTransform(hero.id):sceneObject():AddComponent("Player")
+        entities.hero = hero
+    end
+    return hero
+end
+
+function entities.Say(handle, text, seconds)
+    local id = ids[tostring(handle)] or (Entity.GetEntityAttr(handle, 1, false) or {}).cid
+    if id then Entity.Creature_SetChatDialogue(id, text, seconds) end
+end
+
+return entities

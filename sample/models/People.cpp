@@ -1,0 +1,272 @@
+// Everybody has the same figure and moves alike, but wears other clothes and carries other things.
+#include "engine/text/Text.h"
+#include "sample/models/Models.h"
+#include "sample/models/Motion.h"
+#include "sample/models/Palette.h"
+#include "sample/models/Shape.h"
+#include "sample/scenes/Figure.h"
+
+namespace sample {
+namespace {
+
+MeshData DataOf(const Mesh& mesh) {
+    MeshData data;
+    data.positions = mesh.positions();
+    data.normals = mesh.normals();
+    data.colors = mesh.colors();
+    data.uvs[0] = mesh.uvs(0);
+    data.boneWeights = mesh.boneWeights();
+    data.boneIndices = mesh.boneIndices();
+    data.bindPoses = mesh.bindPoses();
+    data.indices = mesh.indices();
+    for (const SubMesh& part : mesh.subMeshes()) data.parts.push_back({part.firstIndex, part.indexCount});
+    data.bounds = mesh.bounds();
+    return data;
+}
+
+struct Look {
+    const char* name;
+    Color tunic, trousers, hair;
+};
+constexpr std::array looks{
+    Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
+    Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
+    Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
+    Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
+    Look{"Traveller", {0.78f, 0.36f, 0.3f, 1}, {0.3f, 0.33f, 0.42f, 1}, {0.78f, 0.55f, 0.25f, 1}}};
+
+MeshData Dressed(MeshData mesh, const Look& look) {
+    for (Color& color : mesh.colors) {
+        if (color == Figure::tunic)
+            color = look.tunic;
+        else if (color == Figure::trousers)
+            color = look.trousers;
+        else if (color == Figure::hair)
+            color = look.hair;
+    }
+    return mesh;
+}
+
+// A soft round spot under the feet.
+MeshData Spot() {
+    constexpr int sides = 20;
+    MeshData spot;
+    auto corner = [&](const Vec3& place, float dark) {
+        spot.positions.push_back(place);
+        spot.normals.push_back(Vec3::up);
+        spot.colors.push_back({0.06f, 0.08f, 0.16f, dark});
+        spot.uvs[0].push_back({});
+    };
+    corner({}, 0.5f);
+    for (int ring = 1; ring <= 2; ++ring)
+        for (int side = 0; side < sides; ++side)
+            corner(HeadingDirection(360.0f * float(side) / sides) * (0.22f * float(ring)), ring == 1 ? 0.38f : 0);
+    for (int side = 0; side < sides; ++side) {
+        int a = 1 + side, b = 1 + (side + 1) % sides;
+        spot.indices.insert(spot.indices.end(), {0, a, b, a, a + sides, b + sides, a, b + sides, b});
+    }
+    spot.parts = {{0, int(spot.indices.size())}};
+    spot.bounds = Bounds::MinMax({-0.5f, 0, -0.5f}, {0.5f, 0, 0.5f});
+    return spot;
+}
+
+// ---- movements. Each begins as one stands and ends there, so that they join.
+
+using Bone = Figure::Bone;
+
+struct Mover {
+    const Figure& figure;
+    void Turn(Bone bone, const Vec3& degrees) const { figure.bone(bone).SetLocalEulerAngles(degrees); }
+    void Hips(const Vec3& place) const { figure.bone(Figure::Hips).SetLocalPosition(Vec3{0, 0.78f, 0} + place); }
+    void Rest() const {
+        for (const Ref<Transform>& bone : figure.body->bones()) bone->SetLocalRotation(Quat::identity);
+        Hips({});
+    }
+};
+
+// Up quickly and down slowly: how far a blow or a bow has come.
+float Swell(float share, float peak) {
+    return share < peak ? std::sin(share / peak * kPi / 2) : std::cos((share - peak) / (1 - peak) * kPi / 2);
+}
+
+void Stand(const Mover& m, float share) {
+    const float breath = std::sin(share * 2 * kPi);
+    m.Hips({0, 0.006f * breath, 0});
+    m.Turn(Figure::Chest, {2 * breath, 0, 0});
+    m.Turn(Figure::Head, {-2 * breath, 8 * breath, 0});
+    m.Turn(Figure::LeftArm, {0, 0, -4 - 2 * breath});
+    m.Turn(Figure::RightArm, {0, 0, 4 + 2 * breath});
+}
+
+// From the right shoulder down, from the left back up, and with both hands from above.
+void Strike(const Mover& m, float share, int which) {
+    const float draw = Swell(share, 0.25f), blow = Swell(Clamp01((share - 0.2f) / 0.8f), 0.3f);
+    const float side = which == 1 ? -1 : 1;
+    m.Hips({0, -0.05f * blow, 0.12f * blow});
+    m.Turn(Figure::Chest, {14 * blow - 8 * draw, side * (35 * blow - 25 * draw), 0});
+    m.Turn(Figure::RightArm, {-150 * draw + 70 * blow, 0, which == 2 ? 0 : 30 * blow * side});
+    m.Turn(Figure::RightHand, {-50 * draw + 30 * blow, 0, 0});
+    if (which == 2) m.Turn(Figure::LeftArm, {-150 * draw + 70 * blow, 0, 0});
+    m.Turn(Figure::RightLeg, {-24 * blow, 0, 0});
+    m.Turn(Figure::LeftLeg, {18 * blow, 0, 0});
+    m.Turn(Figure::LeftFoot, {14 * blow, 0, 0});
+}
+
+// Both hands up, then forward.
+void Cast(const Mover& m, float share) {
+    const float up = Swell(share, 0.45f), push = Swell(Clamp01((share - 0.4f) / 0.6f), 0.25f);
+    m.Hips({0, 0.02f * up, 0});
+    m.Turn(Figure::Chest, {-10 * up + 18 * push, 0, 0});
+    m.Turn(Figure::Head, {-12 * up + 8 * push, 0, 0});
+    for (auto [arm, side] : {std::pair(Figure::LeftArm, -1.0f), {Figure::RightArm, 1.0f}}) {
+        m.Turn(arm, {-135 * up + 45 * push, 0, 14 * side * up});
+        m.Turn(Bone(arm + 1), {-25 * up + 20 * push, 0, 0});
+    }
+}
+
+void TakeHit(const Mover& m, float share) {
+    const float back = Swell(share, 0.2f);
+    m.Hips({0, -0.03f * back, -0.08f * back});
+    m.Turn(Figure::Chest, {-22 * back, 10 * back, 0});
+    m.Turn(Figure::Head, {16 * back, 0, 0});
+    m.Turn(Figure::LeftArm, {-30 * back, 0, -25 * back});
+    m.Turn(Figure::RightArm, {-30 * back, 0, 25 * back});
+}
+
+// Stays where he falls.
+void Die(const Mover& m, float share) {
+    const float knees = Clamp01(share / 0.4f), fall = Clamp01((share - 0.3f) / 0.5f) * Clamp01((share - 0.3f) / 0.5f);
+    m.Hips({0, -0.3f * knees - 0.33f * fall, -0.25f * fall});
+    m.Turn(Figure::Hips, {-88 * fall, 0, 0});
+    m.Turn(Figure::Chest, {18 * knees * (1 - fall), 0, 0});
+    m.Turn(Figure::LeftArm, {0, 0, -50 * fall});
+    m.Turn(Figure::RightArm, {0, 0, 60 * fall});
+    for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
+        m.Turn(leg, {-60 * knees * (1 - fall), 0, 0});
+        m.Turn(Bone(leg + 1), {110 * knees * (1 - fall), 0, 0});
+    }
+}
+
+void Jump(const Mover& m, float share) {
+    const float air = std::sin(share * kPi);
+    m.Hips({0, 0.05f * air, 0});
+    for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
+        m.Turn(leg, {-45 * air, 0, 0});
+        m.Turn(Bone(leg + 1), {70 * air, 0, 0});
+    }
+    m.Turn(Figure::LeftArm, {-70 * air, 0, -20 * air});
+    m.Turn(Figure::RightArm, {-70 * air, 0, 20 * air});
+}
+
+// A word of welcome.
+void Greet(const Mover& m, float share) {
+    const float up = std::min(1.0f, 5 * std::sin(share * kPi)), wave = std::sin(share * 6 * kPi);
+    Stand(m, share);
+    m.Turn(Figure::RightArm, {-20 * up, 0, 140 * up});
+    m.Turn(Figure::RightHand, {0, 0, up * (20 + 22 * wave)});
+}
+
+// On something's back.
+void Sit(const Mover& m, float share) {
+    Stand(m, share);
+    for (auto [leg, side] : {std::pair(Figure::LeftLeg, -1.0f), {Figure::RightLeg, 1.0f}}) {
+        m.Turn(leg, {-62, 0, 24 * side});
+        m.Turn(Bone(leg + 1), {70, 0, 0});
+    }
+}
+
+std::string PathOf(const Transform& bone, const Transform& top) {
+    return bone.parent() == &top ? bone.name() : PathOf(*bone.parent(), top) + "/" + bone.name();
+}
+
+// Turns of all bones, and the way of the hips.
+Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
+                             const std::function<void(float share)>& pose) {
+    const int steps = std::max(int(seconds * 20), 12);
+    Strong<AnimationClip> made = MakeAsset<AnimationClip>();
+    AnimationClip& clip = *made;
+    clip.length = seconds;
+    clip.loop = loop;
+    for (const Ref<Transform>& bone : figure.body->bones())
+        clip.bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
+    for (int step = 0; step <= steps; ++step) {
+        const float share = float(step) / float(steps);
+        pose(share);
+        for (size_t i = 0; i < clip.bones.size(); ++i) {
+            const Transform& bone = *figure.body->bones()[i];
+            if (i == 0) {
+                clip.bones[i].position.times.push_back(share * seconds);
+                clip.bones[i].position.values.push_back(bone.localPosition());
+            }
+            clip.bones[i].rotation.times.push_back(share * seconds);
+            clip.bones[i].rotation.values.push_back(bone.localRotation());
+        }
+    }
+    return made;
+}
+
+// ---- what they carry, along y from the hand on
+
+MeshData Sword() {
+    Shape sword;
+    sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
+    sword.Box({0, 0.11f, 0}, {0.2f, 0.03f, 0.05f}, glow * 0.75f);
+    sword.Box({0, 0.48f, 0}, {0.055f, 0.72f, 0.014f}, Color{0.78f, 0.83f, 0.9f, 1});
+    sword.Lathe({{0.84f, 0.03f}, {0.93f, 0.001f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+    return sword.Finish();
+}
+
+MeshData Hammer() {
+    Shape hammer;
+    hammer.Lathe({{-0.12f, 0.022f}, {0.42f, 0.02f}}, wood, 6);
+    hammer.Box({0, 0.44f, 0}, {0.12f, 0.12f, 0.24f}, slate);
+    return hammer.Finish();
+}
+
+MeshData Staff() {
+    Shape staff;
+    staff.Lathe({{-0.6f, 0.022f}, {0.8f, 0.026f}}, bark, 6);
+    staff.Blob({0, 0.86f, 0}, {0.08f, 0.08f, 0.08f}, glow, 0.05f);
+    return staff.Finish();
+}
+
+}  // namespace
+
+void WritePeople(const fs::path& target) {
+    const Figure figure = Figure::Make({});
+    MeshData mesh = DataOf(Figure::mesh());
+    for (const Ref<Transform>& bone : figure.body->bones()) mesh.boneNames.push_back(bone->name());
+    for (const Look& look : looks) {
+        const std::string bundle = fmt::format("actor/{}.ab", ToLower(look.name));
+        WriteAtomically(target / bundle / (std::string(look.name) + ".mesh"), Dressed(mesh, look).Write());
+    }
+    const fs::path folder = target / "actor/figure.ab";
+    WriteAtomically(folder / "Spot.mesh", Spot().Write());
+
+    const Mover mover{figure};
+    auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose) {
+        const auto fromRest = [&](float share) {
+            mover.Rest();
+            pose(share);
+        };
+        WriteClip(folder / fmt::format("{}.data.json", name), *Record(figure, seconds, loop, fromRest));
+    };
+    const float round = 2 * kPi / 6;  // of Figure::Walk
+    write("Walk", round, true, [&](float share) { figure.Walk(share * round); });
+    write("Stand", 4, true, [&](float share) { Stand(mover, share); });
+    for (int which = 0; which < 3; ++which)
+        write(std::array{"Strike1", "Strike2", "Strike3"}[size_t(which)], which == 2 ? 0.9f : 0.6f, false,
+              [&](float share) { Strike(mover, share, which); });
+    write("Cast", 1, false, [&](float share) { Cast(mover, share); });
+    write("Hit", 0.4f, false, [&](float share) { TakeHit(mover, share); });
+    write("Die", 1.2f, false, [&](float share) { Die(mover, share); });
+    write("Jump", 0.7f, false, [&](float share) { Jump(mover, share); });
+    write("Greet", 2, false, [&](float share) { Greet(mover, share); });
+    write("Sit", 4, true, [&](float share) { Sit(mover, share); });
+
+    for (auto& [name, tool] : {std::pair("Sword", Sword()), {"Hammer", Hammer()}, {"Staff", Staff()}})
+        WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
+                        tool.Write());
+}
+
+}  // namespace sample

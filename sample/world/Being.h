@@ -1,0 +1,41 @@
+// Somebody in the valley as the server knows him: hero, villager or monster.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Vec.h"
+
+namespace sample {
+
+using engine::Vec2;
+
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Hero = 20 };
+BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Hero)
+
+// What people write about a being, see sample/content/people.json.
+struct Nature {
+    std::string name;
+    Kind kind = Kind::Npc;
+    int id = 0, scene = 1, body = 1, weapon = 0, level = 1;
+    int64_t hp = 100;
+    float speed = 1.4f;       // metres a second
+    std::vector<Vec2> round;  // where it goes, one place after the other
+    int count = 1;            // so many of them, each around another place of the round
+    int blow = 0;             // what one of its blows takes; 0 never fights
+    BOOST_DESCRIBE_CLASS(Nature, (), (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow), (),
+                         ())
+};
+
+struct Being {
+    Nature nature;
+    int64_t handle = 0, hp = 0;
+    Vec2 place = {}, goal = {};
+    float heading = 0;  // degrees
+    float rest = 0;     // seconds until it does something again
+    size_t next = 0;    // of its round
+    int64_t enemy = 0;
+
+    bool isWalking() const { return goal != place; }
+    bool isAlive() const { return hp > 0; }
+};
+
+}  // namespace sample

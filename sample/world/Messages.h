@@ -1,0 +1,45 @@
+// What the server says, field by field as sample/content/config/protocol/protocols.protocol and the client have it.
+//
+//     player.Send(0, 9, Moves(wolf));
+#pragma once
+
+#include "engine/files/BinaryWriter.h"
+#include "sample/world/Being.h"
+
+namespace sample {
+
+class Fields {
+public:
+    template <class T>
+        requires std::is_arithmetic_v<T>
+    Fields& operator<<(T value) {
+        out_.Write<T>(value);
+        return *this;
+    }
+    Fields& operator<<(std::string_view text) {
+        out_.Write<uint16_t>(uint16_t(text.size()));
+        out_.WriteBytes(engine::AsBytes(text));
+        out_.Write<uint8_t>(0);
+        return *this;
+    }
+    Fields& operator<<(const Vec2& place) { return *this << int32_t(place.x * 100) << int32_t(place.y * 100); }
+    operator std::string() const { return std::string(engine::AsText(out_.bytes())); }
+
+private:
+    engine::BinaryWriter out_;
+};
+
+struct Message {
+    uint8_t system, number;
+    std::string fields;
+};
+
+// One's own hero is told in another way than others.
+Message Announce(const Being& being, bool isOwn);
+Message Leaves(const Being& being);
+Message Moves(const Being& being);  // from where it is to its goal
+Message Stands(const Being& being);
+Message HpChanges(const Being& being);
+Message Dies(const Being& being, int64_t killer);
+
+}  // namespace sample

@@ -1,0 +1,118 @@
+// Bars, text areas and prepared looks.
+#include "client/gui/GUITypes.h"
+#include "client/gui/display/SpriteMaterials.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "engine/core/Errors.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct WidgetsTest : testing::Test {
+    TestScreen screen;
+    WidgetsTest() {
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+    }
+    void Pass(float seconds) {
+        for (float passed = 0; passed < seconds - 0.01f; passed += 0.05f) screen.world.Frame(0.05f);
+    }
+};
+
+TEST_F(WidgetsTest, ABarRunsAtItsPaceAndTellsOnce) {
+    UIImage& fill = screen.Add<UIImage>("fill", {0, 0, 100, 10});
+    CSGUIProgressbar& bar = SceneObject::Create("bar").AddComponent<CSGUIProgressbar>();
+    bar.progressImage = &fill;
+    int told = 0;
+    bar.OnAnimateFinish.listeners.Add([&] {
+        if (++told == 1) bar.Animate(90, 0);  // the next run begins inside the end of the first
+    });
+    bar.Animate(20, 0);
+    EXPECT_EQ(bar.Value(), 20) << "the first value is there at once";
+    bar.Animate(80, 0);
+    Pass(0.55f);
+    EXPECT_LT(bar.Value(), 80);
+    Pass(0.1f);
+    EXPECT_EQ(told, 1);
+    Pass(0.2f);
+    EXPECT_EQ(bar.Value(), 90);
+    EXPECT_FLOAT_EQ(fill.fillAmount(), 0.9f);
+    bar.Animate(150, 0);
+    Pass(0.3f);
+    EXPECT_EQ(bar.Value(), 100);
+    bar.Max = 0;
+    bar.SetValue(5);
+    EXPECT_EQ(fill.fillAmount(), 0);
+}
+
+TEST_F(WidgetsTest, TheSlowLayerFollowsAFall) {
+    CSGUIProgressbar& slow = SceneObject::Create("slow").AddComponent<CSGUIProgressbar>();
+    auto& bar = SceneObject::Create("bar").AddComponent<CSGUIProgressbarMultiLayer>([&](auto& made) {
+        made.SubLayerCSGUIProgressbar = &slow;
+        made.m_SubProgressbarDelay = 0.5f;
+    });
+    int arrived = 0;
+    bar.SetSlowBarProcessFinishedDelegate([&] { ++arrived; });
+    bar.SetValue(100);
+    bar.Animate(40, -1);
+    Pass(0.4f);
+    EXPECT_LT(bar.Value(), 70);
+    EXPECT_EQ(slow.Value(), 100);
+    Pass(1);
+    EXPECT_EQ(slow.Value(), 40);
+    EXPECT_EQ(arrived, 1);
+    bar.Animate(60, -1);
+    Pass(1);
+    EXPECT_EQ(arrived, 1) << "rising is no news";
+}
+
+TEST_F(WidgetsTest, TheBackgroundFitsItsText) {
+    Text& text = screen.Add<Text>("text", {0, 0, 300, 40});
+    auto& area = SceneObject::Create("area").AddComponent<CSGUITextArea>();
+    area.mTextComp = &text;
+    area.mBackgroundRect = &RectTransform::Of(SceneObject::Create("background"));
+    area.SetText("Good morning");
+    Pass(0.05f);
+    const float wanted = text.layoutSize(0).preferred;
+    EXPECT_FLOAT_EQ(area.GetContentSize().x, wanted + 1);
+    EXPECT_FLOAT_EQ(area.GetContentSize().y, text.layoutSize(1).preferred + 1);
+    area.SetText(std::string(200, 'w'));
+    Pass(0.05f);
+    EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "one that wraps is as wide as its room, and a little";
+}
+
+TEST_F(WidgetsTest, LooksGoByNumberAndName) {
+    EXPECT_EQ(CSGUISpriteMaterial::Hash(""), 371857150);
+    EXPECT_EQ(CSGUISpriteMaterial::Hash("a"), 372029373);
+    EXPECT_EQ(CSGUISpriteMaterial::Hash("abc"), 1099313834);
+
+    UIImage& image = screen.Add<UIImage>("icon", {0, 0, 10, 10});
+    const auto group = MakeAsset<CSGUISpriteMaterialGroup>();
+    const auto set = MakeAsset<CSGUISpriteMaterial>();
+    set->SetName("Frames");
+    set->stringID = "abc";
+    group->m_Materials = {set};
+    for (const char* name : {"a", "-1", "b", "-1"}) {
+        const auto material = MakeAsset<Material>(nullptr);
+        material->SetName(std::to_string(set->m_Materials.size()));
+        set->m_Materials.push_back({name, nullptr, material});
+    }
+    auto worn = [&] { return image.material()->name(); };
+    group->Apply(1099313834, 0, image);
+    EXPECT_EQ(worn(), "0");
+    group->Apply("Frames", std::string("b"), image);
+    EXPECT_EQ(worn(), "2");
+    group->Apply("", std::string("x"), image);
+    EXPECT_EQ(worn(), "3") << "the last \"-1\" stands for the others";
+    EXPECT_THROW(group->Apply("Frames", 4, image), OutOfRange);
+    group->Apply("Hats", 0, image);
+    EXPECT_EQ(worn(), "3");
+    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("No CSGUISpriteMaterial Hats is Found"));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,159 @@
+// Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/windows/UIManager.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/ui/UITypes.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+// Notes what it is told, and takes its time to leave.
+struct Curtain : UITransition {
+    static inline std::string told;
+    float killTime() const override { return 0.3f; }
+    void EntryTransition() override { told += "in "; }
+    void ExitTransition() override { told += "out "; }
+    void StopTransition() override { told += "stop "; }
+    BOOST_DESCRIBE_CLASS(Curtain, (UITransition), (), (), ())
+};
+
+struct WindowsTest : testing::Test {
+    BundleWorld world;
+    ScriptState scripts;
+    CSGUIManager* manager;
+    int destroyed = 0;
+
+    WindowsTest() {
+        Tweens::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+        Register<Curtain>("Curtain");
+        Curtain::told.clear();
+        SceneObject& layer = SceneObject::Create("layer");
+        manager = &SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
+            made.defaultCanvas = &layer.AddComponent<Canvas>();
+        });
+        MsgDispatcher::AddEventListener(GlobalEventType::EVT_UI_WINDOW_DESTROY,
+                                        {[this](auto&) { ++destroyed; }, {1, 0}});
+        world.Add("ui/bag.ab", {{"Bag", "template",
+                                 R"({"components": {"Lua.CSGUIWindowLua": {"ChildTransformArray": ["Title", "Close"]}},
+            "children": [{"name": "Title", "components": {"RectTransform": {}, "Text": {}}}, {"name": "Close", "components": {"Button": {}}}]})"}});
+        world.Add("ui/shop.ab", {{"Shop", "template", R"({"components": {"Curtain": {}, "Lua.CSGUIWindowLua": {
+            "WindowKillTime": 0.1, "TweenUITransitionList": ["."]}}})"}});
+        world.Add("ui/tree.ab", {{"Tree", "template", "{}"}});
+        world.StartBundles();
+    }
+    ~WindowsTest() { MsgDispatcher::Instance().OnDestroy(); }
+
+    CSGUIWindowLua* Open(const std::string& name, const std::string& script = "") {
+        CSGUIWindowLua* made = nullptr;
+        UIManager::ShowWindow(name, "ui/" + name + ".ab", "", -1, true,
+                              [&](const std::string&, CSGUIWindowLua* window) { made = window; });
+        world.RunUntil([&] { return made != nullptr; });
+        if (made && !script.empty()) {
+            scripts.Run("table_ = " + script);
+            made->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("table_")));
+        }
+        return made;
+    }
+    std::string Told() {
+        scripts.Run("function Told() local said = told or '' told = '' return said end");
+        return scripts.Function("Told").Call<std::string>();
+    }
+};
+
+TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
+    CSGUIWindowLua& bag = *Open("bag", "{OnClose = function(self) told = 'close' end}");
+    EXPECT_EQ(bag.name(), "bag");
+    EXPECT_EQ(bag.transform().parent()->name(), "layer");
+    EXPECT_EQ(bag.assetBundleName, "ui/bag.ab");
+    scripts.Run(
+        "changes = {[80000000] = 'Full', [80000005] = 'x', [400000000] = 0.5, [230000000] = 1, [140000001] = "
+        "'Button'}");
+    bag.SetLuaTable(scripts.Table("changes"));
+    EXPECT_EQ(bag.GetChildTextText(0), "Full");
+    EXPECT_EQ(bag.transform().localScale().x, 0.5f);
+    EXPECT_FALSE(bag.GetChildTransform(1)->GetComponent<Button>()->enabled());
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result",
+                                     "Unable to find any MaskableGraphic in bag "));
+    EXPECT_THROW(bag.SetChildToggle(0, true), MissingObject);
+
+    bag.SetChildClick(1, "OnClose", true);
+    bag.InvokeChildButtonOnClick(1);
+    EXPECT_EQ(Told(), "close");
+    bag.SetVisible(false);
+    bag.InvokeChildButtonOnClick(1);
+    EXPECT_EQ(Told(), "") << "a hidden window calls nobody";
+    EXPECT_EQ(bag.transform().localScale(), Vec3::zero);
+    bag.SetVisible(true);
+    bag.InvokeChildButtonOnClick(1);
+    EXPECT_EQ(Told(), "close");
+    const int id = bag.objectLookupID;
+    bag.Close();
+    world.Frame(0.02f);
+    CSGUIWindowLua* gone = nullptr;
+    EXPECT_FALSE(CSGUIWindowLua::GetObject(id, gone));
+    EXPECT_EQ(destroyed, 1);
+}
+
+TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
+    Ref<CSGUIWindowLua> shop = Open("shop");
+    shop->Show();
+    shop->Close();
+    EXPECT_THROW(shop->Close(), NotImplemented);
+    world.Frames(5, 0.02f);
+    shop->Show();
+    world.Frames(30, 0.02f);
+    ASSERT_TRUE(shop) << "shown again in time";
+    EXPECT_EQ(Curtain::told, "in out stop in ");
+    shop->Close();
+    world.Frames(10, 0.02f);
+    EXPECT_TRUE(shop) << "its transition takes 0.3 s";
+    world.Frames(10, 0.02f);
+    EXPECT_FALSE(shop);
+    // Whoever switches the layer off meanwhile doesn't keep it alive.
+    shop = Open("shop");
+    shop->Show();
+    shop->Close();
+    manager->defaultCanvas->sceneObject().SetActive(false);
+    world.Frames(2, 0.02f);
+    EXPECT_FALSE(shop);
+}
+
+TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
+    std::string answers;
+    auto show = [&](const char* name, const char* who) {
+        return UIManager::ShowWindow("w", std::string("ui/") + name, "", -1, true,
+                                     [&answers, who](const std::string&, CSGUIWindowLua*) { answers += who; });
+    };
+    EXPECT_EQ(show("bag.ab", "a"), 1);
+    EXPECT_EQ(show("shop.ab", "b"), 1);
+    world.RunUntil([&] { return !answers.empty(); });
+    EXPECT_EQ(answers, "b");
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::ElementsAre("Invoking ShowWindow with Existing Window w overwrite canvasIndex callback"));
+    show("bag.ab", "c");
+    UIManager::CancelShowWindow("w");
+    world.Frames(30, 0.02f);
+    show("tree.ab", "d");
+    world.RunUntil([&] { return !world.complaints.empty(); });
+    EXPECT_EQ(answers, "b");
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Tree is no window: it lacks CSGUIWindowLua"));
+    EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
+}
+
+}  // namespace
+}  // namespace client

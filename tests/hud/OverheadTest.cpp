@@ -1,0 +1,213 @@
+// Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
+#include "client/assets/AssetTypes.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "client/hud/HUDTypes.h"
+#include "client/hud/overhead/HUDCanvas.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct Head : IHUDComponentTarget {
+    Vec3 place{0, 2, 10};
+    float camera = 100;
+    Vec3 BillBoardPosition() const override { return place; }
+    float distance2CameraSQ() const override { return camera; }
+    float distance2PlayerSQ() const override { return 0; }
+    int effectQualityLevel() const override { return 0; }
+};
+
+struct MapCamera : Component, IMainCameraController {
+    Camera* targetCamera() const override { return GetComponent<Camera>(); }
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
+    bool GetFollowTarget(Transform*& target) const override { return (target = nullptr); }
+    float cameraDistance() const override { return 10; }
+    float maxCameraDistance() const override { return 10; }
+    BOOST_DESCRIBE_CLASS(MapCamera, (Component), (), (), ())
+};
+
+struct Tree : Component, IHUDComponentTarget {
+    Vec3 BillBoardPosition() const override { return transform().position(); }
+    float distance2CameraSQ() const override { return 1; }
+    float distance2PlayerSQ() const override { return 1; }
+    int effectQualityLevel() const override { return 0; }
+    BOOST_DESCRIBE_CLASS(Tree, (Component), (), (), ())
+};
+
+struct OverheadTest : testing::Test {
+    TestScreen screen;
+    HUDCanvas* signs;
+    Head wolf, boar;
+
+    OverheadTest() {
+        Tweens::Install(screen.world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterAssetTypes();
+        RegisterGUITypes();
+        RegisterHUDTypes();
+        Register<MapCamera>("MapCamera");
+        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        PoolManager::Create(PreDefinedSpawnPools::HUDHeadOver, nullptr,
+                            [](SpawnPool& pool) { pool.prefabPoolType = PrefabPoolType::NoneOperation; });
+        SceneObject& eye = SceneObject::Create("map camera");
+        eye.AddComponent<Camera>();
+        GameFrame::SetMainMapCameraRoot(&eye.AddComponent<MapCamera>());
+        Camera& ui =
+            SceneObject::Create("ui camera").AddComponent<Camera>([](Camera& camera) { camera.orthographic = true; });
+        GameFrame::UICamera = {};
+        GameFrame::UICamera.AddCamera(&ui);
+        LocalPlayer::SetTransform(&eye.transform());
+        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>([](HUDCanvas& made) {
+            made.HUDPrefabIDList = {{1, &Template(), -1}};
+        });
+    }
+    ~OverheadTest() {
+        LocalPlayer::SetTransform(nullptr);
+        GameFrame::SetMainMapCameraRoot(nullptr);
+        GameFrame::UICamera = {};
+        PoolManager::DestroyAll();
+    }
+
+    static SceneObject& Template() {
+        SceneObject& sign = SceneObject::Create("Sign");
+        auto part = [&](const char* name) -> SceneObject& { return SceneObject::Create(name, &sign.transform()); };
+        Text& name = part("name").AddComponent<Text>();
+        CSGUIProgressbar& bar = part("progress").AddComponent<CSGUIProgressbar>([&](CSGUIProgressbar& made) {
+            made.AlphaController = &made.sceneObject().AddComponent<CanvasGroup>();
+        });
+        Text& guild = part("GuildNameText").AddComponent<Text>();
+        Button& button = part("Wave").AddComponent<Button>();
+        SceneObject& bubble = part("Bubble");
+        bubble.SetActive(false);
+        bubble.AddComponent<CSGUITextArea>([&](CSGUITextArea& area) { area.mTextComp = &bubble.AddComponent<Text>(); });
+        sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
+            for (Component* each : std::initializer_list<Component*>{&name, &bar, &guild, &button})
+                made.transforms.push_back({.name = "", .comp = each});
+            made.ChatBubblePrefab = &bubble;
+        });
+        return sign;
+    }
+    void Pass(float seconds) {
+        for (float passed = 0; passed < seconds - 0.01f; passed += 0.05f) screen.world.Frame(0.05f);
+    }
+    HUDComponent& Link(Head& head) { return *HUDCanvas::LinkHUDTarget(head, 1); }
+    static float Scale(const HUDComponent& sign) { return sign.transform().localScale().x; }
+};
+
+TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
+    HUDComponent& sign = Link(wolf);
+    Pass(0.1f);
+    const Vec3 before = sign.transform().position();
+    sign.SetName("Wolf", false);
+    wolf.place.x = 3;
+    Pass(0.1f);
+    const Vec3 expected = GameFrame::UICamera.ScreenToWorldPoint(0, GameFrame::mainCamera()->WorldToScreen(wolf.place));
+    EXPECT_NE(before, sign.transform().position());
+    EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
+    EXPECT_NEAR(sign.transform().position().y, expected.y, 1e-3f);
+    wolf.place.z = -10;
+    Pass(0.1f);
+    EXPECT_EQ(Scale(sign), 0) << "what is behind the camera shows nowhere";
+    wolf.place.z = 10;
+    sign.SetCull(true);
+    EXPECT_EQ(Scale(sign), 0);
+    sign.SetVisible(false);
+    sign.SetCull(false);
+    EXPECT_EQ(Scale(sign), 0);
+    sign.SetVisible(true);
+    EXPECT_EQ(Scale(sign), 1);
+}
+
+TEST_F(OverheadTest, NamesAndBarsFadeAway) {
+    HUDComponent& sign = Link(wolf);
+    Text& name = *sign.GetComponentText("name");
+    CSGUIProgressbar& bar = *sign.GetComponentProgressbar("progress");
+    sign.SetName("Wolf", true);
+    sign.ShowHPBar(0.5f, true);
+    EXPECT_EQ(bar.Value(), 50) << "the first value is there at once";
+    Pass(1.4f);
+    EXPECT_EQ(name.color().a, 1);
+    sign.SetName("Old wolf", true);
+    Pass(1.4f);
+    EXPECT_EQ(name.text(), "Old wolf") << "a new name starts anew";
+    Pass(0.8f);
+    EXPECT_EQ(name.text(), "");
+    EXPECT_FALSE(bar.isVisible());
+    sign.ShowHPBar(0.25f, false);
+    Pass(0.1f);
+    EXPECT_GT(bar.Value(), 25) << "the next runs there";
+    Pass(0.5f);
+    EXPECT_EQ(bar.Value(), 25);
+    sign.ShowHPBar(0, false);
+    EXPECT_FALSE(bar.isVisible());
+}
+
+TEST_F(OverheadTest, BubblesPopAndClose) {
+    HUDComponent& sign = Link(wolf);
+    sign.SetChatDialogue("Grr", 1);
+    Pass(0.5f);
+    EXPECT_TRUE(sign.IsChatDialogue());
+    Pass(0.9f);
+    EXPECT_FALSE(sign.IsChatDialogue());
+    sign.SetChatDialogue("Grrr", 0);
+    Pass(3);
+    EXPECT_TRUE(sign.IsChatDialogue()) << "without a time it stays";
+}
+
+TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
+    HUDComponent& sign = Link(wolf);
+    int waves = 0;
+    sign.SetName("Wolf", false);
+    sign.SetNameColor(Color::red);
+    sign.SetNameVisible(false);
+    sign.ShowHPBar(0.5f, false);
+    sign.SetChat("Grr");
+    sign.SetHUDOccluded(true);
+    sign.SetComponentText("GuildNameText", "Pack");
+    sign.SetComponentBtnListner("Wave", [&] { ++waves; });
+    sign.UnlinkActor();
+    HUDComponent& next = Link(boar);
+    ASSERT_EQ(&next, &sign);
+    const Text& name = *next.GetComponentText("name");
+    EXPECT_EQ(fmt::format("{} {} {} {} {}", name.text(), next.GetComponentText("GuildNameText")->text(),
+                          next.GetComponentProgressbar("progress")->isVisible(), next.IsChatDialogue(),
+                          name.transform().localScale().x),
+              "  false false 1");
+    EXPECT_EQ(name.color(), Color::white);
+    next.GetComponentsTransform("Wave")->GetComponent<Button>()->onClick.Fire();
+    EXPECT_EQ(waves, 0);
+}
+
+TEST_F(OverheadTest, TheNearestIsOnTop) {
+    Head far, near;
+    far.camera = 400;
+    near.camera = 9;
+    HUDComponent *first = &Link(near), *second = &Link(far), *third = &Link(wolf);
+    for (HUDComponent* each : {first, second, third}) each->SetName("x", false);
+    Pass(1.1f);
+    EXPECT_GT(first->transform().siblingIndex(), third->transform().siblingIndex());
+    EXPECT_GT(third->transform().siblingIndex(), second->transform().siblingIndex());
+}
+
+TEST_F(OverheadTest, ATargetThatEndedUnannouncedTakesNobodyDown) {
+    Register<Tree>("Tree");
+    Tree& tree = SceneObject::Create("tree").AddComponent<Tree>();
+    HUDComponent& sign = *HUDCanvas::LinkHUDTarget(tree, 1);
+    sign.SetName("Tree", false);
+    DestroyImmediate(tree.sceneObject());
+    Pass(0.1f);
+    EXPECT_FALSE(sign.isSpawned());
+}
+
+}  // namespace
+}  // namespace client
