@@ -23,7 +23,9 @@
 #include "client/script/LuaManager.h"
 #include "client/script/TimerHelper.h"
 #include "client/script_api/GameInterface.h"
+#include "client/script_api/SceneInterface.h"
 #include "client/script_api/entity/EntityDetector.h"
+#include "client/script_api/options/PerformanceInterface.h"
 #include "engine/core/World.h"
 
 namespace client {
@@ -106,6 +108,7 @@ void GameModeManager::LeaveGameState() {
     SetEnabled(false);
     GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
     PlayerAvatarModel::Instance().LeaveState();
+    SceneInterface::ClearSceneMap();
     AssetPoolLoader::ClearAllCache();
     GC_Collect();
 }
@@ -167,10 +170,12 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 
 // Who pauses while a map loads, and goes on afterwards, is called here.
 void GameModeManager::BeforeStartLoading() {
+    if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 void GameModeManager::BeforeDoneLoading() {
+    if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeDoneLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Resume();
     MapManager::Instance().PopMapCamera(CameraStateType::Loading);
 }

@@ -18,8 +18,10 @@
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
 #include "client/script_api/entity/EntityDetector.h"
+#include "client/script_api/options/PerformanceInterface.h"
 #include "engine/core/Scene.h"
 #include "engine/json/Json.h"
+#include "engine/json/Records.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
@@ -105,6 +107,25 @@ std::string WalkingKeys() {
     return PCKeyBoard::WriteModels(keys);
 }
 
+// The slower it runs, the less a frame may load while one plays. Maps load at full speed.
+Bytes PerformanceTiers() {
+    struct Tier {
+        const char* name;
+        float percent;
+        int loads, copies, milliseconds;
+    };
+    std::vector<PerformanceSetting> tiers;
+    for (const Tier& tier : {Tier{"slow", 0.5f, 1, 1, 5}, {"fair", 0.8f, 2, 2, 10}, {"smooth", 1, 4, 4, 15}}) {
+        PerformanceSetting& made = tiers.emplace_back();
+        made.name = tier.name;
+        made.targetFrameRatePercent = tier.percent;
+        made.loadSetting = {tier.loads, 64};
+        made.poolSetting = made.gameObjectSetting = {64, 33, tier.copies, tier.milliseconds};
+    }
+    const std::string text = WriteJson<std::vector<PerformanceSetting>>(tiers);
+    return Bytes(text.begin(), text.end());
+}
+
 void Start() {
     SceneObject& application = SceneObject::Create("Application");
     application.AddComponent<ApplicationStateController>();
@@ -127,6 +148,8 @@ void Start() {
     services.KeepAcrossScenes();
     services.AddComponent<SceneHistory>();
     services.AddComponent<EntityDetector>();
+    services.AddComponent<PerformanceInterface>(
+        [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
     services.AddComponent<SavePowerModeSet>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = WalkingKeys();

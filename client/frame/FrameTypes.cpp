@@ -87,7 +87,6 @@ void RegisterFrameTypes() {
     OfferToScripts<AppDataModel>();
     OfferToScripts<ApplicationStateController>();
     OfferToScripts<GamePath>();
-    OfferToScripts<OptionInterface>();
     OfferToScripts<SceneDefault>();
     OfferToScripts([] { BindEnum<GlobalEventType>("GlobalEventType"); });
     OfferToScripts([] { BindEnum<eApplicationState>("eApplicationState"); });

@@ -6,6 +6,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/Protocols.h"
+#include "client/script_api/game/AttributeListeners.h"
 
 namespace client {
 
@@ -42,6 +43,7 @@ void EntityMessages::Recv_NPCAttributeChanged(NetPacket& packet) {
     std::span<const attributeStruct> changes;
     Protocol_0::Protocol_6_recv(packet, handle, changes);
     if (const CountedPtr<entity_attr> record = EntityManager::GetAttr(handle)) record->OnAttributeChanged(changes);
+    AttributeListeners::OnAttributeChanged(handle, changes);
 }
 
 void EntityMessages::Recv_PlayerAttributeChanged(NetPacket& packet) {

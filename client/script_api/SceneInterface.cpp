@@ -1,5 +1,7 @@
 #include "client/script_api/SceneInterface.h"
 
+#include "client/assets/loaders/PreloadAssetLoader.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script_api/SceneLoadRequest.h"
@@ -15,6 +17,7 @@ void SceneInterface::Load_SceneData(int sceneID) {
     if (MapLoader* loader = MapLoader::Instance()) loader->LoadSceneData(sceneID);
 }
 void SceneInterface::ClearSceneMap() {
+    MapManager::Instance().StopLoad();
     MapManager::Instance().PrepareForLoading(true);
 }
 void SceneInterface::SetSceneAllReady(bool value) {
@@ -38,13 +41,17 @@ void SceneInterface::HideSceneTriggerEffects() {
     if (MapCameraLocator::hasMapCamera()) MapManager::Instance().HideAllTriggeredEffects();
 }
 
-void SceneInterface::LoadGameObjectToScene(const std::string& abName, const std::string& parentPath,
-                                           const Delegate<void(SceneObject*)>& callback) {
+void SceneInterface::LoadGameObjectToScene(
+    const std::string& abName, const std::string& parentPath,
+    const Delegate<void(const std::optional<std::string>&, SceneObject*)>& callback) {
+    const auto answer = [=](SceneObject* object) {
+        if (callback) callback(object ? std::optional(abName) : std::nullopt, object);
+    };
     MapResInfo* map;
     if (MapManager::TryGetMapResInfo(map))
-        map->LoadAsset(abName, parentPath, callback);
+        map->LoadAsset(abName, parentPath, answer);
     else
-        callback(nullptr);
+        answer(nullptr);
 }
 void SceneInterface::SetLOD(int LOD) {
     MapManager::Instance().SetLOD(LOD);
@@ -54,6 +61,24 @@ void SceneInterface::SetHighestLOD() {
 }
 void SceneInterface::SetLowestLOD() {
     MapManager::Instance().SetLowestLOD();
+}
+
+void SceneInterface::PreloadModelAssetList(const std::vector<int>& ids) {
+    PreloadModelAssetLoader::Instance().PreloadModelAssetList(ids);
+}
+void SceneInterface::PreloadEffectAssetList(const std::vector<int>& ids) {
+    PreloadEffectAssetLoader::Instance().PreloadEffectAssetList(ids);
+}
+
+void SceneInterface::PlayWeatherSoundEffect(int soundId, int interval, int priority) {
+    if (SoundManager* sounds = SoundManager::Instance())
+        s_SceneWeatherSoundHandle = sounds->PlayEffect(soundId, true, float(interval) / 1000, priority);
+}
+void SceneInterface::StopWeatherSoundEffect() {
+    const int handle = s_SceneWeatherSoundHandle;
+    if (handle <= 0) return;
+    s_SceneWeatherSoundHandle = 0;
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->StopEffect(handle);
 }
 
 }  // namespace client

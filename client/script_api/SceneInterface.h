@@ -30,19 +30,28 @@ public:
     static void ResetCameraPositionNow();
     static void EnableSwitchSceneEffect();
     static void HideSceneTriggerEffects();
-    // The callback gets none when there is no map, parent or object.
+    // The callback gets the bundle's name and its object; neither when there is no map, parent or object.
     static void LoadGameObjectToScene(const std::string& abName, const std::string& parentPath,
-                                      const Delegate<void(SceneObject*)>& callback);
+                                      const Delegate<void(const std::optional<std::string>&, SceneObject*)>& callback);
     static void SetLOD(int LOD);
     static void SetHighestLOD();
     static void SetLowestLOD();
-    // LATER: preloads of models and effects, and the weather's sound, come with these.
+    // Ahead of use; a later list takes the place of the former.
+    static void PreloadModelAssetList(const std::vector<int>& ids);
+    static void PreloadEffectAssetList(const std::vector<int>& ids);
+    // Loops, with so many milliseconds in between. A second one leaves the first playing.
+    static void PlayWeatherSoundEffect(int soundId, int interval, int priority);
+    static void StopWeatherSoundEffect();
 
     BOOST_DESCRIBE_CLASS(SceneInterface, (),
                          (LoadSceneMap, Load_SceneData, SetSceneAllReady, LoadEmptySceneInSingleMode, SetSceneCamera,
                           ResetCameraPositionNow, EnableSwitchSceneEffect, HideSceneTriggerEffects,
-                          LoadGameObjectToScene, SetLOD, SetHighestLOD, SetLowestLOD),
+                          LoadGameObjectToScene, SetLOD, SetHighestLOD, SetLowestLOD, PreloadModelAssetList,
+                          PreloadEffectAssetList, PlayWeatherSoundEffect, StopWeatherSoundEffect),
                          (), ())
+
+private:
+    static inline int s_SceneWeatherSoundHandle = 0;
 };
 
 }  // namespace client

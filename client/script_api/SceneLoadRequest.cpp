@@ -2,8 +2,10 @@
 
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/PoolManager.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
@@ -14,7 +16,7 @@
 namespace client {
 
 void SceneLoadRequest::StartLoad(const SceneEnterParam& param) {
-    MapManager::Instance().StartLoad(SceneLoadCoroutine(param));
+    MapManager::Instance().StartLoad(Load(param));
 }
 
 void SceneLoadRequest::CancelAndUnload() {
@@ -22,20 +24,39 @@ void SceneLoadRequest::CancelAndUnload() {
     SceneInterface::LoadEmptySceneInSingleMode();
 }
 
+Sequence SceneLoadRequest::Load(SceneEnterParam param) {
+    isTold_ = false;
+    std::string trouble;
+    try {
+        co_await SceneLoadCoroutine(param);
+    } catch (const std::exception& e) {
+        trouble = e.what();
+        LogException(e, "changing the map");
+    }
+    if (isTold_ || trouble.empty()) co_return;
+    LoadScene::sceneID = param.Scene_id;
+    LoadFinish(false, trouble);
+}
+
 Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param) {
     // Before anything is torn down for a place that doesn't exist.
-    if (!SceneModel::Instance().GetSceneConfig(param.Scene_id)) {
-        LoadScene::sceneID = param.Scene_id;
-        LoadFinish(false, fmt::format("unable to find scene_data of {}", param.Scene_id));
-        co_return;
-    }
+    const sceneconfig* scene = SceneModel::Instance().GetSceneConfig(param.Scene_id);
+    if (!scene) throw BadArgument(fmt::format("unable to find scene_data of {}", param.Scene_id));
+    if (Creature* player = EntityManager::MainPlayer()) player->StopAllCommands();
     if (AssetCacheManager* cache = AssetCacheManager::Instance()) cache->Clear(false);
     MapManager::Instance().PrepareForLoading(true);
-    SceneModel::Instance().SetSceneEnterParams(param);
-    IGameStateHub& hub = IGameStateHub::Instance();
-    hub.ChangeMode("arpg");
-    while (!hub.HasPlayerRecord()) co_await Seconds(0.1f);
+    PrepareLoadingSceneData(param, *scene);
+    while (!IGameStateHub::Instance().HasPlayerRecord()) co_await Seconds(0.1f);
+    if (Creature* player = EntityManager::MainPlayer(); player && scene->defaultDirection != 0)
+        player->ChangeDir(scene->defaultDirection, true);
     co_await RequestSceneLoad(SceneModel::GetSceneFileName(param.MapName), param.Scene_id);
+}
+
+void SceneLoadRequest::PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene) {
+    SceneModel::Instance().SetSceneEnterParams(param);
+    OptionInterface::m_SupportProjectShadow = scene.supportShadowMap;
+    OptionInterface::pickupFirstInHook = !scene.field;
+    IGameStateHub::Instance().ChangeMode("arpg");
 }
 
 Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID) {
@@ -52,6 +73,7 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID) 
 }
 
 void SceneLoadRequest::LoadFinish(bool ret, const std::string& info) {
+    isTold_ = true;
     if (ret) IGameStateHub::Instance().EnterSceneMap(true);
     MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, info});
     MsgDispatcher::SendMessage(GlobalEventType::ARPG_MAPLOAD_FINISH, {LoadScene::sceneID, ret, info});

@@ -14,9 +14,13 @@ public:
     static void CancelAndUnload();
 
 private:
+    static Sequence Load(SceneEnterParam param);  // tells of its end, however it comes
     static Sequence SceneLoadCoroutine(SceneEnterParam param);
     static Sequence RequestSceneLoad(std::string sceneFile, int sceneID);
+    static void PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene);
     static void LoadFinish(bool ret, const std::string& info);
+
+    static inline bool isTold_ = false;
 };
 
 }  // namespace client

@@ -1,19 +1,46 @@
 #include "client/script_api/ScriptApiTypes.h"
 
+#include "client/entity/stateeffects/MaterialModifiers.h"
+#include "client/frame/config/AppDataModel_Option.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script_api/ActionEvalInterface.h"
 #include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/Facade.h"
+#include "client/script_api/GameInterface.h"
 #include "client/script_api/HUDHelpers.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
 #include "client/script_api/SceneInterface.h"
 #include "client/script_api/SkillInterface.h"
+#include "client/script_api/custom/LuaCustomExport.h"
 #include "client/script_api/entity/EntityInterface.h"
+#include "client/script_api/game/EffectInterface.h"
+#include "client/script_api/options/HUDOptions.h"
+#include "client/script_api/options/PerformanceInterface.h"
+#include "client/script_api/options/QualityOptions.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
+// Options whose values live elsewhere.
+static void AddBorrowedOptions(script::ClassBinding& binding) {
+    script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_FlashValue", &FlashBase::s_FlashValue);
+    script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_Duration", &FlashBase::s_Duration);
+}
+
+static void OfferSwitches() {
+    const std::string quality = "option.QualityOption.";
+    AppDataModel_Option::Offer(quality + "enablePlayerShadow", OptionInterface::m_EnablePlayerShadow);
+    AppDataModel_Option::Offer(quality + "enableEntityShadow", OptionInterface::m_EnableEntityShadow);
+    AppDataModel_Option::Offer(quality + "supportProjectShadow", OptionInterface::m_SupportProjectShadow);
+    AppDataModel_Option::Offer(quality + "supportRadialBlur", OptionInterface::CameraEffects_SupportRadialBlur);
+    AppDataModel_Option::Offer("option.OptionInterface.forceStreamingMipmapsActive",
+                               OptionInterface::forceStreamingMipmapsActive);
+}
+
 void RegisterScriptApiTypes() {
+    OfferSwitches();
     Register<ActionEvalInterface>("Lua.ActionEvalInterface");
     Register<ApplicationInterface>("Lua.ApplicationInterface");
     Register<HUDHelpersTester>("HUDHelpersTester");
@@ -22,7 +49,16 @@ void RegisterScriptApiTypes() {
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
     Register<SceneInterface>("Lua.SceneInterface");
     Register<SkillInterface>("Lua.SkillInterface");
+    Register<EffectInterface>("Lua.EffectInterface");
+    Register<GameInterface>("Lua.GameInterface");
+    Register<HUDOptions>("Lua.HUDInterface");
+    Register<PerformanceInterface>("PerformanceInterface");
     EntityInterface::OfferToScripts();
+    OfferToScripts(GameInterface::Bind);
+    OfferToScripts([] { BindFacade<OptionInterface, QualityOptions>(AddBorrowedOptions); });
+    OfferToScripts(LuaCustomExport::Bind);
+    OfferToScripts<EffectInterface>();
+    OfferToScripts<HUDOptions>();
     OfferToScripts<ActionEvalInterface>();
     OfferToScripts<ApplicationInterface>();
     OfferToScripts<MemoryInterface>();

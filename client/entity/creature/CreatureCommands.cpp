@@ -15,6 +15,7 @@
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/PhysicsUtil.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -88,7 +89,7 @@ bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, f
                                        bool isTeleportPoint) {
     SetAbnormalCondition(eAbnormalConditions::eTeleported, true, true);
     auto teleport = CommandPool::Spawn<TeleportCommand>();
-    teleport->Init(self(), bid, 0, {x, 0, y}, extraid, int(dir), int(camYaw), isTeleportPoint);
+    teleport->Init(self(), bid, 0, {x, 0, y}, extraid, ToInt(dir), ToInt(camYaw), isTeleportPoint);
     RunCommand(std::move(teleport));
     return true;
 }

@@ -4,6 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/TweenModule.h"
 #include "client/entity/world/IEntityWorld.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -81,7 +82,7 @@ void MovableSceneObject::RotateTowardsTargetDir() {
 
 void MovableSceneObject::TurnAndStand() {
     // Less than a degree isn't worth a turn.
-    if (SupportChangeDirAnimation && int(m_Dir) != int(Dir())) RotateTowardsTargetDir();
+    if (SupportChangeDirAnimation && ToInt(m_Dir) != ToInt(Dir())) RotateTowardsTargetDir();
     if (isOnGround()) DetectGround();
 }
 

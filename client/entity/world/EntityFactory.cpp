@@ -62,13 +62,14 @@ Creature& EntityFactory::CreateEntity(const entity_attr& record) {
     return made;
 }
 
-Creature& EntityFactory::Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
+Creature& EntityFactory::Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID,
+                               std::optional<int> options) {
     if (!record) throw BadArgument("an entity can't be made without a record");
     Creature& made = CreateEntity(*record);
     try {
         made.InitWithAttr(record);
         if (table) made.SetLuaTable(table);
-        InitializeWithEntityOption(made, record->type(), teamID);
+        InitializeWithEntityOption(made, options.value_or(record->type()), teamID);
         return made;
     } catch (...) {
         made.DespawnSelf();

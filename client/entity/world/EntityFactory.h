@@ -12,7 +12,9 @@ namespace client {
 class EntityFactory {
 public:
     // Bound to its record and its script table, and set up by its kind's options, but not in the world yet.
-    static Creature& Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID);
+    // The options may be those of another kind.
+    static Creature& Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID,
+                           std::optional<int> options = {});
     // Neither bound to the record yet nor in the world.
     static Creature& CreateEntity(const entity_attr& record);
     static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);

@@ -75,4 +75,12 @@ void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int ver
         .SetTargetSortOrderFunc(index, version, [func](Creature& target) { return func(&target); });
 }
 
+void EntityCallbacks::SetGetEffectIDFunc(int id, const std::function<int(int)>& func) {
+    FindOrThrow(id, "Creature_SetGetEffectFunc object not found").SetGetEffectIDFunc(func);
+}
+
+void EntityCallbacks::SetIsSkillUsable(int id, const std::function<bool(int, int, uint32_t)>& func) {
+    FindOrThrow(id, "Creature_SetIsSkillUsable object not found").SetIsSkillUsable(func);
+}
+
 }  // namespace client

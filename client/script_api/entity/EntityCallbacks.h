@@ -33,12 +33,15 @@ public:
                                                  const Event& onLeave, const std::function<bool()>& onPreUpdate);
     static void Creature_SetTargetSortOrderFunc(int id, int index, int version,
                                                 const std::function<int(Creature*)>& func);
+    static void SetGetEffectIDFunc(int id, const std::function<int(int)>& func);
+    static void SetIsSkillUsable(int id, const std::function<bool(int, int, uint32_t)>& func);
 
     BOOST_DESCRIBE_CLASS(EntityCallbacks, (),
                          (Creature_SetPosition2D, Creature_GetThisTransform, Creature_SetAlwaysVisible,
                           Creature_SetOutfitInVisible, Creature_SetHUDChildProgress, Creature_IsChatDialogueAvailable,
                           Creature_Distance2CurrentTarget, Creature_CurrentTarget, Creature_CommandAny,
-                          Creature_SetAIStateEventCallback, Creature_SetTargetSortOrderFunc),
+                          Creature_SetAIStateEventCallback, Creature_SetTargetSortOrderFunc, SetGetEffectIDFunc,
+                          SetIsSkillUsable),
                          (), ())
 };
 

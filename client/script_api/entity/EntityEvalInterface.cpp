@@ -2,6 +2,7 @@
 
 #include "client/entity/world/EntityEvalFunction.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -21,16 +22,12 @@ static int Define(const std::string& name, int ver, const Ask& callback, Convert
     });
 }
 
-static int Truncate(double value) {
-    return value > INT_MIN && value < INT_MAX ? int(value) : 0;
-}
-
 int EntityEvalInterface::EntityEvalFunction_DefineBoolFunction(const std::string& name, int ver, const Rule& callback) {
-    return Define<bool>(name, ver, callback, [](double answer) { return Truncate(answer) > 0; });
+    return Define<bool>(name, ver, callback, [](double answer) { return ToInt(answer) > 0; });
 }
 int EntityEvalInterface::EntityEvalFunction_DefineInt32Function(const std::string& name, int ver,
                                                                 const Rule& callback) {
-    return Define<int>(name, ver, callback, Truncate);
+    return Define<int>(name, ver, callback, ToInt);
 }
 int EntityEvalInterface::EntityEvalFunction_DefineDoubleFunction(const std::string& name, int ver,
                                                                  const Rule& callback) {

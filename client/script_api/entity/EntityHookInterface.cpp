@@ -2,6 +2,8 @@
 
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/subsystems/EntityHookSubSystem.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/script_api/entity/EntityWorld.h"
 
 namespace client {
@@ -23,9 +25,25 @@ bool EntityHookInterface::HookCreature(int64_t srchandle, int srcActionID, int64
     Creature *source = FindCreature(srchandle), *rider = FindCreature(dsthandle);
     return source && rider && source->Hook(srcActionID, *rider, dstActionID, HP);
 }
+void EntityHookInterface::HookCreatureByAddQueue(int64_t src_handle, int src_actionID, int64_t dst_handle,
+                                                 int dst_actionID, int buffID) {
+    if (auto* hooks = TheEntityWorld().SubSystem<EntityHookSubSystem>())
+        hooks->OnHookBuffAdd(src_handle, src_actionID, dst_handle, dst_actionID, buffID);
+}
+bool EntityHookInterface::UnHookCreature(int64_t srchandle, int buffID) {
+    auto* hooks = TheEntityWorld().SubSystem<EntityHookSubSystem>();
+    return hooks && hooks->OnUnHook(srchandle, buffID);
+}
+void EntityHookInterface::UnHookAll(int64_t srchandle, int srcActionID, int dstActionID) {
+    if (auto* hooks = TheEntityWorld().SubSystem<EntityHookSubSystem>())
+        hooks->UnHookAll(srchandle, srcActionID, dstActionID);
+}
 
 // ---- what the host asks
 
+void EntityHookInterface::EntityManager_OnEntityTeleport(const Teleport& callback) {
+    EntityTeleportSubSystem::entityTeleportCallback = callback;
+}
 void EntityHookInterface::SetEntityBehaviorEvent(const BehaviorEvent& eventCallback) {
     ActionCallbacks::entityBehaviorEvent = eventCallback;
 }

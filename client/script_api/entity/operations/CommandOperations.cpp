@@ -9,12 +9,6 @@ BOOST_DESCRIBE_STRUCT(otherPlayerbufferStruct_Effect, (), (type, data_type, comb
 namespace {
 
 struct BuffOperations : Creature {
-    // nil without any buffs, else those of the group, the newest first.
-    static std::optional<std::vector<int>> GetBufferIdByGroupId(Creature& creature, int inputGroupId) {
-        const entity_attr* record = creature.EntityAttr();
-        if (!record || record->buffs.empty()) return std::nullopt;
-        return creature.GetBufferIdByGroupId(inputGroupId);
-    }
     static std::optional<std::vector<otherPlayerbufferStruct_Effect>> GetBuffEffect(Creature& creature,
                                                                                     int64_t handle) {
         const CountedPtr<otherPlayerbufferStruct> buff = creature.GetBuff(handle);

@@ -1,0 +1,20 @@
+// A facade with many operations is made of small static classes, which scripts see as one table:
+//
+//     Register<GameInterface>("Lua.GameInterface");
+//     BindFacade<GameInterface, GameTargets, GameSounds>();          // Lua.GameInterface.SoundManager_StopBgMusic()
+#pragma once
+
+#include "engine/lua/ScriptClass.h"
+
+namespace client {
+
+template <class Facade, class... Families>
+void BindFacade(void (*addMore)(script::ClassBinding& binding) = nullptr) {
+    static void (*more)(script::ClassBinding&) = addMore;
+    BindClass<Facade>({}, [](script::ClassBinding& binding) {
+        (script::AddMembers<Families>(binding), ...);
+        if (more) more(binding);
+    });
+}
+
+}  // namespace client

@@ -1,0 +1,24 @@
+// One function of the scripts' table CS, written by hand:
+//
+//     Export<1>("FindEntity", [](lua_State* state) { return PushFound(state, Get<int64_t>(state, 1)); });
+//
+// It takes exactly so many arguments, and answers how many results it has pushed.
+#pragma once
+
+#include "engine/lua/ScriptState.h"
+
+namespace client {
+
+using namespace engine;
+
+void CheckArgumentCount(lua_State* state, int wanted);
+
+template <int arguments, class F>
+void Export(const std::string& name, F) {
+    ScriptState::current().SetFunction("CS." + name, [](lua_State* state) {
+        CheckArgumentCount(state, arguments);
+        return F()(state);
+    });
+}
+
+}  // namespace client

@@ -1,0 +1,116 @@
+// Who is near, as the scripts' own tables.
+#include "client/script_api/custom/Export.h"
+#include "client/script_api/custom/LuaCustomExport.h"
+#include "client/script_api/entity/EntityWorld.h"
+
+namespace client {
+
+using script::Get;
+
+// One without a script table is told in six values.
+static ScriptTable TableOf(const Creature& creature) {
+    if (ScriptTable own = creature.GetLuaTable()) return own;
+    ScriptTable summary = ScriptTable::New();
+    const Vec3 place = creature.GetPosition3D();
+    summary.Set(1, creature.handle());
+    summary.Set(2, creature.entityID());
+    summary.Set(3, creature.entityType());
+    summary.Set(4, place.x);
+    summary.Set(5, place.y);
+    summary.Set(6, place.z);
+    return summary;
+}
+
+static int PushClosest(lua_State* state, const Creature* found, float distance) {
+    const ScriptTable table = found ? found->GetLuaTable() : ScriptTable();
+    if (!table) return 0;
+    script::Push(state, table);
+    script::Push(state, distance);
+    return 2;
+}
+
+namespace {
+
+// Whom skills of the source could hit.
+struct HitFilter : ICollideFilterCondition {
+    int camps;
+    bool ignoreDead, ignoreSelf;
+    HitFilter(int camps, bool ignoreDead, bool ignoreSelf)
+        : camps(camps), ignoreDead(ignoreDead), ignoreSelf(ignoreSelf) {}
+    bool IsNotCollidable(Creature& source, Creature& candidate) override {
+        return EntityDefines::IsNotCollidable(source, candidate, camps, ignoreDead, ignoreSelf,
+                                              source.GetPosition3D().y, EntityDefines::SkillCollideHeight);
+    }
+};
+
+}  // namespace
+
+// The shape lies around the source or before it. `next` is where its other arguments end: ignoreDead, ignoreSelf,
+// simple.
+static int PushHits(lua_State* state, ColliderType type, int next,
+                    const std::function<void(ActorEasyCollider2D&, const Vec3&)>& shape) {
+    Creature* source = TheEntityWorld().FindEntity(Get<int64_t>(state, 1));
+    HitFilter filter(Get<int>(state, 2), Get<bool>(state, next), Get<bool>(state, next + 1));
+    const bool simple = Get<bool>(state, next + 2);
+    if (!source) return 0;
+    std::vector<CollideInfo> hits;
+    shape(source->actorEasyCollider2D(), source->GetPosition3D());
+    source->actorEasyCollider2D().DoCollide(type, filter, CollideSort::None, hits, 0);
+    if (hits.empty()) return 0;
+    ScriptTable list = ScriptTable::New();
+    int count = 0;
+    for (const CollideInfo& hit : hits) {
+        ScriptTable entry = TableOf(*hit.entity);
+        if (!simple) {
+            const Vec3 way = hit.entity->GetPosition3D() - source->GetPosition3D();
+            ScriptTable detailed = ScriptTable::New();
+            detailed.Set(1, entry);
+            detailed.Set(2, source->Distance2D(*hit.entity));
+            detailed.Set(3, Angle(source->GetForward(), Vec3{way.x, 0, way.z}));
+            entry = detailed;
+        }
+        list.Set(++count, entry);
+    }
+    script::Push(state, list);
+    return 1;
+}
+
+void LuaCustomExport::BindSearches() {
+    Export<1>("FindEntity", [](lua_State* state) {
+        const Creature* found = TheEntityWorld().FindEntity(Get<int64_t>(state, 1));
+        const ScriptTable table = found ? found->GetLuaTable() : ScriptTable();
+        if (table) script::Push(state, table);
+        return table ? 1 : 0;
+    });
+    Export<3>("FindClosestEntity", [](lua_State* state) {
+        float distance = 0;
+        const Creature* found = TheEntityWorld().FindClosestEntity(Get<int64_t>(state, 1), Get<int>(state, 2),
+                                                                   Get<float>(state, 3), distance);
+        return PushClosest(state, found, distance);
+    });
+    Export<3>("FindClosestEntityByID", [](lua_State* state) {
+        float distance = 0;
+        const Creature* found = TheEntityWorld().FindClosestEntityByID(Get<int64_t>(state, 1), Get<int64_t>(state, 2),
+                                                                       Get<float>(state, 3), distance);
+        return PushClosest(state, found, distance);
+    });
+
+    Export<6>("DetectEntityInCircle", [](lua_State* state) {
+        const float range = Get<float>(state, 3);
+        return PushHits(state, ColliderType::eCircle, 4,
+                        [=](auto& collider, const Vec3& place) { collider.SetCircleCollider(place, range); });
+    });
+    Export<7>("DetectEntityInRect", [](lua_State* state) {
+        const float width = Get<float>(state, 3), height = Get<float>(state, 4);
+        return PushHits(state, ColliderType::eRect, 5,
+                        [=](auto& collider, const Vec3& place) { collider.SetRectangleForward(place, width, height); });
+    });
+    Export<7>("DetectEntityInFan", [](lua_State* state) {
+        const float radius = Get<float>(state, 3), angle = Get<float>(state, 4);
+        return PushHits(state, ColliderType::eFan, 5, [=](auto& collider, const Vec3& place) {
+            collider.SetFanColliderForward(place, radius, angle);
+        });
+    });
+}
+
+}  // namespace client

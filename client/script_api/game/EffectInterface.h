@@ -1,0 +1,92 @@
+// Effects for scripts, known by their handles.
+//
+//     local spark = Lua.EffectInterface.PlayEffect_World(12, place, Vector3(0, 90, 0), 0, 0)
+//     Lua.EffectInterface.PlayEffect_UIByMark("shop", 30, window, 1, 0, false)
+//     Lua.EffectInterface.StopEffectByMark("shop")
+//
+// What can't be played answers -1 for creatures, and 0 for the world and the interface. Rotations are Euler angles in
+// degrees; a level of detail is 0 for the best.
+#pragma once
+
+#include "client/effects/play/EffectObject.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+
+namespace client {
+
+class EffectInterface {
+public:
+    // ---- on creatures
+    static int PlayEffect_Creature_Position(Creature& who, int id, int lodlevel, bool pooled);
+    static int PlayEffect_Creature_Transform(Creature& who, int id, int lodlevel, bool pooled,
+                                             const std::string& HPName, bool positionOnly);
+    static int EntityPlayEffect(int64_t handle, const std::string& hangpoint, int effectID);
+    // With no place of its own: it stays where the world begins.
+    static int PlayEffect_Creature_Follow(Creature* who, int id, int lodlevel, bool pooled);
+    static int PlayEffect_Player_Position(PlayerAvatar& who, int id, int lodlevel, bool pooled) {
+        return PlayEffect_Creature_Position(who, id, lodlevel, pooled);
+    }
+    static int PlayEffect_Player_Transform(PlayerAvatar& who, int id, int lodlevel, bool pooled,
+                                           const std::string& HPName, bool posonly) {
+        return PlayEffect_Creature_Transform(who, id, lodlevel, pooled, HPName, posonly);
+    }
+    static int PlayEffect_Player_Follow(PlayerAvatar* who, int id, int lodlevel, bool pooled) {
+        return PlayEffect_Creature_Follow(who, id, lodlevel, pooled);
+    }
+
+    // ---- in the world
+    static int PlayEffect_World(int id, const Vec3& p, const Vec3& r, int lod, int layer);
+    static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);  // on the ground
+    static int PlayEffect(int id, Transform* paren, float scale, uint8_t lod);
+    // `handles`: from whom to whom; `args`: which of a volley, how many, and centimetres a second.
+    static int PlayEffectMove(int id, uint8_t lod, const std::string& effectMovement, const Vec3& start,
+                              const Vec3& end, const std::optional<std::vector<int64_t>>& handles,
+                              const std::optional<std::vector<int>>& args, int hitEffectID,
+                              const std::function<void(int)>& onComplete);
+
+    // ---- in windows
+    static int PlayEffect_UI(int id, Transform& paren, float scale, int renderLayer, bool isWorldPos, int eventType);
+    static int PlayEffect_UIEX(int id, Transform& paren, const std::string& sortLayerID, int sortOrder, int renderLayer,
+                               float scale, int rotZero);
+    static int PlayEffect_UIByMark(const std::string& mark, int id, Transform& paren, float Scale, int lod,
+                                   bool isWorldPos);
+    static int PlayEffect_UIEXByMark(const std::string& mark, int id, Transform& paren, const std::string& sortLayerID,
+                                     int sortOrder, int layer);
+
+    // ---- those that play
+    static void SleepEffect(int id, bool DetachOnRemove);  // fades out
+    static void StopEffect(int id);
+    static void StopAllEffect();
+    static void StopEffectByMark(const std::string& mark);
+    static void StopEffectByMarkList(const std::vector<std::string>& maskArray);
+    static EffectObjectBase* GetEffect(int handle);
+    static Transform* GetEffectTransform(int handle);  // throws when it is over
+    static void SetEffect(int handle, Transform* parent, const Vec3& pos, const Vec3& rot, const Vec3& scale);
+    static void SetEffect(int handle, const Vec3& pos, const Vec3& rot, const Vec3& scale);
+    static void SetEffectLocal(int handle, Transform* parent, const Vec3& pos, const Vec3& rot, const Vec3& scale);
+    static void SetEffectLocal(int handle, const Vec3& pos, const Vec3& rot, const Vec3& scale);
+    static void CollectEffect(bool collect);
+
+    // ---- what scripts tell the host, and ask of models
+    static void SetDowloadEffectOfLayer(int layer, int effectID) { s_downloadEffectOfLayer[layer] = effectID; }
+    static int GetDowloadEffectOfLayer(int layer);  // 0: none
+    // Of a body, or of an attachment at a body part. nil when it has none.
+    static std::optional<std::vector<int>> GetModelBackgroundEffectIDs(int modelID, const std::string& bodyPart);
+
+    BOOST_DESCRIBE_CLASS(EffectInterface, (),
+                         (PlayEffect_Creature_Position, PlayEffect_Creature_Transform, EntityPlayEffect,
+                          PlayEffect_Creature_Follow, PlayEffect_Player_Position, PlayEffect_Player_Transform,
+                          PlayEffect_Player_Follow, PlayEffect_World, PlayEffect_WorldXZ, PlayEffect, PlayEffectMove,
+                          PlayEffect_UI, PlayEffect_UIEX, PlayEffect_UIByMark, PlayEffect_UIEXByMark, SleepEffect,
+                          StopEffect, StopEffectByMark, StopEffectByMarkList, GetEffect, GetEffectTransform,
+                          (void(int, Transform*, const Vec3&, const Vec3&, const Vec3&))SetEffect,
+                          (void(int, const Vec3&, const Vec3&, const Vec3&))SetEffect,
+                          (void(int, Transform*, const Vec3&, const Vec3&, const Vec3&))SetEffectLocal,
+                          (void(int, const Vec3&, const Vec3&, const Vec3&))SetEffectLocal, CollectEffect,
+                          SetDowloadEffectOfLayer, GetModelBackgroundEffectIDs),
+                         (), ())
+
+private:
+    static inline std::unordered_map<int, int> s_downloadEffectOfLayer;
+};
+
+}  // namespace client

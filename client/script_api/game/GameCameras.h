@@ -1,0 +1,51 @@
+// The map's camera, the player's hands, and what a map does by itself: behaviour trees on its objects.
+//
+//     Lua.GameInterface.SetupMapCamera(hero, true)
+//     Lua.GameInterface.PlayBehaviorTreeWithTag("Gate", "NorthGate", 1)
+#pragma once
+
+#include "client/entity/creature/Creature.h"
+#include "engine/behaviour/BehaviourTree.h"
+
+namespace client {
+
+class GameCameras {
+public:
+    // ---- the player's hands
+    static bool IsJoyMove();
+    static void ResetWalkToAngleSet();
+    static void PlayerSendNextPosToServer(const Vec3& src);
+    static void EnablePlayerInput(bool enable);
+
+    // ---- the camera follows a creature, or nobody. The short form looks at it, too.
+    static void SetupMapCamera(Creature* player, bool now);
+    static void SetupMapCamera(Creature* player);
+    static void SetGrayScaleEnable(bool now);
+    static void SetCameraXAxisValue(float value);
+    static void SetCameraYAxisValue(float value);
+    static void SetCameraAxisValue(float xValue, float yValue);
+    static void SetLookAtXZWithUICameraIndex(int index);
+    static void ForceSerachVirtualCameraPosition();
+    static void AutomendCamera(bool isAutoWalking, int model);
+
+    // ---- trees. Of several on an object the one with the group's number, else the first.
+    static void EnableAreaTriggerBehavior(int index, int groupID);
+    static void PlayBehaviorTreeWithTag(const std::string& tag, const std::string& nodeName, int group);
+    static void PlayBehaviorTreeWithGameObject(SceneObject* go, int group);
+    static BehaviourTree* GetBehaviorTreeWithGroup(SceneObject* go, int group);
+    static void SetBehaviorTreeStringValue(SceneObject* go, int group, const std::string& key,
+                                           const std::string& value);
+    static void SetBehaviorTreeFloatValue(SceneObject* go, int group, const std::string& key, float value);
+    static void ActiveGameObjectsWithTag(const std::string& tag, bool active);  // their children
+
+    BOOST_DESCRIBE_CLASS(GameCameras, (),
+                         (IsJoyMove, ResetWalkToAngleSet, PlayerSendNextPosToServer, EnablePlayerInput,
+                          (void(Creature*, bool))SetupMapCamera, (void(Creature*))SetupMapCamera, SetGrayScaleEnable,
+                          SetCameraXAxisValue, SetCameraYAxisValue, SetCameraAxisValue, SetLookAtXZWithUICameraIndex,
+                          ForceSerachVirtualCameraPosition, AutomendCamera, EnableAreaTriggerBehavior,
+                          PlayBehaviorTreeWithTag, PlayBehaviorTreeWithGameObject, GetBehaviorTreeWithGroup,
+                          SetBehaviorTreeStringValue, SetBehaviorTreeFloatValue, ActiveGameObjectsWithTag),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,60 @@
+// Files, the device, and how much it has to draw.
+//
+//     local text = Lua.GameInterface.ReadEncodeFileInWritable("notes.txt")
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class GameDevices {
+public:
+    using Text = std::optional<std::string>;
+
+    // ---- files, as the file processor stores them. nil for one that can't be read, which is logged.
+    static std::string TranslateFileName(const std::string& fileName);
+    static Text ReadEncodeFileInStreamingAssets(const std::string& fileName);
+    static Text ReadEncodeFileInWritable(const std::string& fileName);
+    static std::string GenMD5(const std::string& val);
+
+    // ---- voices
+    static void InitGCloudVoice();
+    static bool GetGCloudVoiceApplyState();
+
+    // ---- drawing
+    static void SetGlobalLOD(int lodLevel);
+    static void SetGlobalLODDefaultValue(int lodLevel);
+    static void SetSkinWeights(int val);  // bones on a vertex: 1, 2, 4
+    static int GetScreenRefreshRate();
+    static void SetScreenRefreshRate(int rate);
+    static void AddScreenSaverModeSet(int time);
+    static void SetBackgroundLoadingPriority(int level);
+
+    // ---- for developers; there is no profiler, so these two remember what was set
+    static inline bool isProfiling = false, EnableProfilerSample = false, EnableFormatStringOutput = false;
+    static void Profiler_Enable(bool value) { isProfiling = value; }
+    static void ProfilerSample_Init(bool enableSample, bool enableFormat) {
+        EnableProfilerSample = enableSample;
+        EnableFormatStringOutput = enableFormat;
+    }
+
+    // ---- the device
+    static int GetCurrentInternetReachability();
+    static int GetSystemMemorySize();
+    static int GetProcessorFrequency();
+    static std::string GetDeviceModel();
+    static std::string GetDeviceUniqueIdentifier();
+    static float GetBatteryInfo();
+    static std::string GetOperatingSystem();
+
+    BOOST_DESCRIBE_CLASS(GameDevices, (),
+                         (TranslateFileName, ReadEncodeFileInStreamingAssets, ReadEncodeFileInWritable, GenMD5,
+                          InitGCloudVoice, GetGCloudVoiceApplyState, SetGlobalLOD, SetGlobalLODDefaultValue,
+                          SetSkinWeights, GetScreenRefreshRate, SetScreenRefreshRate, AddScreenSaverModeSet,
+                          SetBackgroundLoadingPriority, Profiler_Enable, ProfilerSample_Init,
+                          GetCurrentInternetReachability, GetSystemMemorySize, GetProcessorFrequency, GetDeviceModel,
+                          GetDeviceUniqueIdentifier, GetBatteryInfo, GetOperatingSystem),
+                         (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,145 @@
+#include "client/script_api/game/GameTargets.h"
+
+#include "client/action/skill/SkillControl.h"
+#include "client/entity/control/FindCreature.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/models/BufferModel.h"
+#include "client/script_api/entity/EntityDetector.h"
+#include "client/script_api/entity/EntityWorld.h"
+#include "engine/core/Lists.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+static Creature& Player() {
+    if (Creature* player = EntityManager::MainPlayer()) return *player;
+    throw MissingObject("there is no local player");
+}
+static int64_t HandleOf(const Creature* creature) {
+    return creature ? creature->handle() : 0;
+}
+
+// ---- his target
+
+int64_t GameTargets::GetPlayerLockedHandle() {
+    const Creature* player = EntityManager::MainPlayer();
+    return player ? player->currentTargetHandle() : 0;
+}
+void GameTargets::SetPlayerLockedHandle(int64_t t, bool postMessage) {
+    if (Creature* player = EntityManager::MainPlayer()) player->SetCurrentTarget(t, postMessage);
+}
+bool GameTargets::PlayerTargetNextEnemyEx(int targetMaxCount, int sortType) {
+    auto* player = dynamic_cast<PlayerAvatar*>(EntityManager::MainPlayer());
+    return player && player->TargetNextEnemy(targetMaxCount, sortType);
+}
+
+// ---- who is near
+
+Creature* GameTargets::Player_FindClosestEntity(int typo, float sqrDistance, float& distance) {
+    distance = 0;
+    const Creature* player = EntityManager::MainPlayer();
+    return player ? EntityManager_FindClosestEntity(player->handle(), typo, sqrDistance, distance) : nullptr;
+}
+int64_t GameTargets::Player_FindClosestEntityHandle(int typo, float sqrDistance, float& distance) {
+    return HandleOf(Player_FindClosestEntity(typo, sqrDistance, distance));
+}
+Creature* GameTargets::EntityManager_FindClosestEntity(int64_t handle, int typo, float sqrDistance, float& distance) {
+    return TheEntityWorld().FindClosestEntity(handle, typo, sqrDistance, distance);
+}
+int64_t GameTargets::EntityManager_FindClosestEntityHandle(int64_t handle, int typo, float sqrDistance,
+                                                           float& distance) {
+    return HandleOf(EntityManager_FindClosestEntity(handle, typo, sqrDistance, distance));
+}
+
+bool GameTargets::Player_IsEnemy(int64_t handle) {
+    const Creature *player = EntityManager::MainPlayer(), *other = FindCreature(handle);
+    return player && other && player->IsEnemy(*other);
+}
+bool GameTargets::Player_IsAttackable(int64_t handle) {
+    const Creature *player = EntityManager::MainPlayer(), *other = FindCreature(handle);
+    return player && other && player->IsAttackable(*other);
+}
+int64_t GameTargets::GetSceneObjectHandleFromGameObject(SceneObject* go) {
+    return HandleOf(go ? go->GetComponent<Creature>() : nullptr);
+}
+int GameTargets::GetDropObjectCount() {
+    return EntityManager::Instance() ? EntityManager::Instance()->dropObjectCount() : 0;
+}
+void GameTargets::ChangeMainPlayerName(int64_t handle, const std::string& name) {
+    Creature* creature = FindCreature(handle);
+    if (creature && creature->EntityAttr()) creature->EntityAttr()->set_name(name);
+}
+
+// ---- detectors
+
+uint32_t GameTargets::EntityDetector_StartCheck(int64_t ownerhandle, float interval, float range, float nearR,
+                                                const ScriptFunction& callback, const std::vector<int>& checkargs) {
+    return EntityDetector::StartCheck(ownerhandle, interval, range, nearR, callback, checkargs);
+}
+void GameTargets::EntityDetector_StopCheck(uint32_t key) {
+    EntityDetector::StopCheck(key);
+}
+void GameTargets::EntityDetector_PauseCheck(uint32_t key, bool flag) {
+    EntityDetector::PauseCheck(key, flag);
+}
+
+// ---- skills
+
+// Only the player's own slots have usages. Its cool-down is looked up one level too high, which the scripts allow for.
+std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, const Row& input) {
+    const int slot = At(input, 0), level = uint8_t(At(input, 2)), passed = At(input, 3), type = At(input, 6),
+              group = At(input, 7), priority = At(input, 8);
+    if (slot < 1 || slot > 4) {
+        if (passed > 0 || type > 0 || priority > 0)
+            throw BadArgument(fmt::format("a skill in slot {} has no use to set up", slot));
+        return nullptr;
+    }
+    std::shared_ptr<SkillUsage> usage =
+        creature.SetupSkillUsage(uint16_t(At(input, 1)), level, 0, At(input, 5) != 0, slot);
+    if (!usage || !usage->config) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));
+    usage->group = group;
+    if (passed > 0)
+        usage->LastUseTime = Time::exactUnscaledTime() + usage->config->GetCDTimeWithLatency(level) -
+                             passed * EntityDefines::MSEC_TO_SEC;
+    if (type > 0) usage->type = SkillType(type);
+    if (priority > 0) usage->priority = priority;
+    return usage;
+}
+
+std::shared_ptr<SkillUsage> GameTargets::UpdateSkill(const Row& input, bool add) {
+    std::shared_ptr<SkillUsage> usage = UpdateEntitySkill(Player(), input);
+    if (usage) Player().InitializeSkillModule();
+    return usage;
+}
+void GameTargets::CleanupSkill() {
+    SkillControl::Instance().LeaveGameState();
+}
+
+int GameTargets::PlayerUseSkillSlot(int id, bool breakCurrentAI) {
+    Creature& player = Player();
+    const std::shared_ptr<SkillUsage> usage = player.FindUsableSkill(id);
+    if (!usage) return -1;
+    if (breakCurrentAI || player.HasAIModuleRunning() < 0)
+        return SkillControl::PlayerUseSkillSlot(*usage, player) ? 0 : -1;
+    return PlayerScheduleUseSkillSlot(id) ? 1 : -1;
+}
+bool GameTargets::PlayerScheduleUseSkillSlot(int id) {
+    const std::shared_ptr<SkillUsage> usage = Player().FindUsableSkill(id);
+    if (usage) SkillControl::ScheduleUseSkillSlot(*usage, Player());
+    return usage != nullptr;
+}
+void GameTargets::PlayerSetSkillUserOrder(const std::vector<int>& order, int orderIndex) {
+    Player().SetUseSkillInOrder(order, orderIndex);
+}
+
+std::string GameTargets::GetBuffDesc(int buffID, int level, int layer) {
+    const buffconfig* buff = BufferModel::Instance().GetBuffer(buffID);
+    if (!buff || level > int(buff->descParam.size())) return {};
+    const auto& layers = At(buff->descParam, level - 1);
+    if (layer > int(layers.size())) return {};
+    const auto& numbers = At(layers, layer - 1);
+    const std::vector<FormatArgument> arguments(numbers.begin(), numbers.end());
+    return FormatText(buff->desc, std::span<const FormatArgument>(arguments));
+}
+
+}  // namespace client

@@ -1,0 +1,41 @@
+#include "client/script_api/game/PetInterface.h"
+
+#include "client/action/skill/SkillEvents.h"
+#include "client/entity/control/FindCreature.h"
+#include "client/hud/IHUDTextCanvas.h"
+#include "client/net/NetworkManager.h"
+#include "client/tables/SharedTable.h"
+#include "client/tables/SkillTables.h"
+
+namespace client {
+
+void PetInterface::StartupApplication() {
+    NetworkManager::Instance().Register(34, 15, Recv_PetUseSkill);
+    NetworkManager::Instance().Register(102, 15, Recv_PetUseSkill);  // of soul pets
+}
+
+void PetInterface::Recv_PetUseSkill(NetPacket& packet) {
+    const int result = packet.ReadByte(), skillID = packet.ReadUShort(), cd = packet.ReadInt();
+    Handle_PetUseSkill(result, skillID, cd, packet.ReadInt64());
+}
+
+void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle) {
+    if (const auto tell = SkillEvents::EntityUserSkillResponseCallback) tell(handle, skillID, result);
+    Creature* pet = FindCreature(handle);
+    if (result != 0) {  // refused
+        if (!pet) return;
+        pet->OnRecvSkillUseError(skillID);
+        if (!pet->RunningSkillCommand()) return;
+        pet->StopMainCommand();
+        pet->CommandIdle();
+        return;
+    }
+    const skillconfig* skill = FindRow<skillconfig>(skillID);
+    if (!skill) throw BadArgument(fmt::format("there is no skill {}", skillID));
+    if (pet && skill->triggeredSkillBehavior > 0) pet->CommandServerSkill(skillID, 0, 0, 0, 0, 0, 0);
+    constexpr int skillName = 200;
+    if (IHUDTextCanvas* canvas = skill->textFlow > 0 ? IHUDTextCanvas::Instance() : nullptr)
+        canvas->SpawnSpriteText(skillName, Vec3::zero, std::to_string(skillID), Vec3::zero, 0);
+}
+
+}  // namespace client

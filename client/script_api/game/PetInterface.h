@@ -1,0 +1,17 @@
+// What the server answers when a pet used a skill.
+#pragma once
+
+#include "client/net/NetPacket.h"
+
+namespace client {
+
+class PetInterface {
+public:
+    static void StartupApplication();
+
+private:
+    static void Recv_PetUseSkill(NetPacket& packet);
+    static void Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle);
+};
+
+}  // namespace client

@@ -1,0 +1,18 @@
+// Which names and bars show over a whole kind of entities:
+//
+//     Lua.HUDInterface.ChangeHUDOption(MONSTER, 2, 5, false)        -- bars always, names when selected
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+class HUDOptions {
+public:
+    // Flags of eHUD_DisplayFlag. Those who are here follow at once.
+    static void ChangeHUDOption(int entityType, int hp_flag, int name_flag, bool overriding);
+
+    BOOST_DESCRIBE_CLASS(HUDOptions, (), (ChangeHUDOption), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,132 @@
+#include "client/script_api/options/PerformanceInterface.h"
+
+#include "client/entity/settings/EntityQuality.h"
+#include "client/script_api/ScriptEventInterface.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Time.h"
+#include "engine/json/Records.h"
+#include "engine/platform/Application.h"
+
+namespace client {
+
+void SkillSetting::Apply() const {
+    PerformanceInterface::SkillEffects_CollideEffect_Interval = collideEffectInterval;
+    EntityEffectQualityData::collideEffectThursholdGlobalScale = collideEffectThursholdGlobalScale;
+}
+
+// ---- its life
+
+void PerformanceInterface::Awake() {
+    SharedSingletonBehaviour::Awake();
+    m_DefaultPerformanceSetting = AssetBundleSystemLocator::performanceSetting;
+    AssetBundleSystemLocator::performanceSetting = {std::shared_ptr<void>(), this};
+    m_FrameTimeCounter.Init();
+    m_FrameTimeCounter.debugLog = m_DebugMode;
+}
+
+void PerformanceInterface::OnDestroy() {
+    if (AssetBundleSystemLocator::performanceSetting.get() == this)
+        AssetBundleSystemLocator::performanceSetting = m_DefaultPerformanceSetting;
+    SharedSingletonBehaviour::OnDestroy();
+}
+
+// A damaged table counts as none.
+void PerformanceInterface::Start() {
+    if (const Strong<TextAsset> tiers = std::exchange(m_PerformanceSettingTextAsset, nullptr))
+        Attempt("the performance tiers",
+                [&] { m_PerformanceSetting = ReadJson<std::vector<PerformanceSetting>>(tiers->text()); });
+    if (!m_PerformanceSetting.empty()) Apply(m_PerformanceSetting.back());
+    ResetFPSCounter();
+}
+
+// ---- measuring
+
+void PerformanceInterface::ResetFPSCounter() {
+    m_SwitchSettingTimePass = m_LuaCheckPerformanceTimePass = 0;
+    m_FrameTimeCounter.Reset();
+}
+void PerformanceInterface::Run(bool flag) {
+    m_IsUpdating = flag;
+    ResetFPSCounter();
+}
+void PerformanceInterface::BeforeStartLoading() {
+    m_IsLoadingScene = true;
+    Run(false);
+}
+void PerformanceInterface::BeforeDoneLoading() {
+    m_IsLoadingScene = false;
+    Run(true);
+}
+
+void PerformanceInterface::Update() {
+    if (!m_IsUpdating) return;
+    m_FrameTimeCounter.Update();
+    FPS = float(m_FrameTimeCounter.averageFPS());
+    const int wanted = std::min(m_UppdateCheckFrameCount, int(FrameTimeCounter::m_fpsSamplesCapacity));
+    if (m_FrameTimeCounter.fpsSamplesCount() < wanted) return;
+    CheckSwitchSetting();
+    CheckNotify();
+}
+
+bool PerformanceInterface::IsDue(float& passed, float interval) {
+    passed += Time::delta();
+    if (passed < interval) return false;
+    passed = 0;
+    return true;
+}
+
+void PerformanceInterface::CheckSwitchSetting() {
+    if (!IsDue(m_SwitchSettingTimePass, m_SwitchSettingInterval)) return;
+    const int wished = Application::targetFrameRate == -1 ? 60 : Application::targetFrameRate;
+    curretTargetFrameRate = IsFixedFrameRateMode() ? m_FixedFrameRate : wished;
+    for (PerformanceSetting& tier : m_PerformanceSetting) {
+        tier.frameRateBelow = tier.targetFrameRatePercent * float(curretTargetFrameRate);
+        if (FPS < tier.frameRateBelow) return Apply(tier);
+    }
+}
+
+void PerformanceInterface::CheckNotify() {
+    if (!IsDue(m_LuaCheckPerformanceTimePass, m_LuaCheckPerformanceTimeInterval)) return;
+    if ((FPS <= minFPSInCheck || FPS > maxFPSInCheck) && ScriptEventInterface::OnPerformanceLevelChanged)
+        ScriptEventInterface::OnPerformanceLevelChanged(FPS);
+}
+
+// ---- the budgets
+
+int PerformanceInterface::loadAssetMaxCount() const {
+    if (!m_ActivePerformanceSetting) return m_DefaultPerformanceSetting->loadAssetMaxCount();
+    const LoadSetting& load = m_ActivePerformanceSetting->loadSetting;
+    return m_IsLoadingScene ? load.loadMapLoadAssetMaxCount : load.gamePlayLoadAssetMaxCount;
+}
+static int CountOf(const InstantiateSetting& setting, bool isLoading) {
+    return isLoading ? setting.loadMapInstantiateHitMaxCount : setting.gamePlayInstantiateHitMaxCount;
+}
+static int TimeOf(const InstantiateSetting& setting, bool isLoading) {
+    return isLoading ? setting.loadMapInstantiateHitMaxTime : setting.gamePlayInstantiateHitMaxTime;
+}
+int PerformanceInterface::poolInstantiateMaxCount() const {
+    return m_ActivePerformanceSetting ? CountOf(m_ActivePerformanceSetting->poolSetting, m_IsLoadingScene)
+                                      : m_DefaultPerformanceSetting->poolInstantiateMaxCount();
+}
+int PerformanceInterface::poolInstantiateMaxTime() const {
+    return m_ActivePerformanceSetting ? TimeOf(m_ActivePerformanceSetting->poolSetting, m_IsLoadingScene)
+                                      : m_DefaultPerformanceSetting->poolInstantiateMaxTime();
+}
+int PerformanceInterface::gameObjectInstantiateMaxCount() const {
+    return m_ActivePerformanceSetting ? CountOf(m_ActivePerformanceSetting->gameObjectSetting, m_IsLoadingScene)
+                                      : m_DefaultPerformanceSetting->gameObjectInstantiateMaxCount();
+}
+int PerformanceInterface::gameObjectInstantiateMaxTime() const {
+    return m_ActivePerformanceSetting ? TimeOf(m_ActivePerformanceSetting->gameObjectSetting, m_IsLoadingScene)
+                                      : m_DefaultPerformanceSetting->gameObjectInstantiateMaxTime();
+}
+
+void PerformanceInterface::PrintSelf(std::string& text) const {
+    text += fmt::format(
+        "PerformanceInterface\n\tFPS : {}\n\tframeTimeCounter.averageFPS : {}\n\tframeTimeCounter.fpsSamplesCount : "
+        "{}\n\tm_LuaCheckPerformanceTimePass : {}\n\tm_SwitchSettingTimePass : {}\n\tm_ActivePerformanceSetting : {}\n",
+        FPS, m_FrameTimeCounter.averageFPS(), m_FrameTimeCounter.fpsSamplesCount(), m_LuaCheckPerformanceTimePass,
+        m_SwitchSettingTimePass, m_ActivePerformanceSetting ? m_ActivePerformanceSetting->name : "");
+}
+
+}  // namespace client

@@ -1,0 +1,80 @@
+// Watches the frame rate and picks a tier of performance, which decides how much loading a frame may hold. Scripts hear
+// when the rate leaves the comfortable band.
+//
+//     PerformanceInterface::Instance()->BeforeStartLoading();      // a map loads: its own budgets, and no judgement
+//     PerformanceInterface::Instance()->BeforeDoneLoading();       // judged again after the next 300 frames
+//
+// It lives on a persistent object; the first is shared by all.
+#pragma once
+
+#include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/frame/base/Singleton.h"
+#include "client/frame/time/FrameTimeCounter.h"
+#include "client/script_api/options/PerformanceSetting.h"
+#include "engine/content/TextAsset.h"
+
+namespace client {
+
+class PerformanceInterface : public SharedSingletonBehaviour<PerformanceInterface>, public IPerformanceSetting {
+public:
+    enum class TargetFrameRateMode { FixedFrameRate = 0, ApplicationTargetFrameRate = 1 };
+    BOOST_DESCRIBE_NESTED_ENUM(TargetFrameRateMode, FixedFrameRate, ApplicationTargetFrameRate)
+
+    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // seconds between two hits that show effects
+
+    float FPS = 0;  // the average
+    TargetFrameRateMode m_TargetFrameRateMode = TargetFrameRateMode::FixedFrameRate;
+    int m_FixedFrameRate = 30, curretTargetFrameRate = 0;
+    int m_UppdateCheckFrameCount = 300;  // frames after a reset before anything is judged
+    float m_SwitchSettingInterval = 1, m_LuaCheckPerformanceTimeInterval = 6;  // seconds
+    float minFPSInCheck = 15, maxFPSInCheck = 40;
+    Strong<TextAsset> m_PerformanceSettingTextAsset;  // the tiers, as JSON
+    bool m_DebugMode = false;
+
+    void Apply(const PerformanceSetting& setting) { m_ActivePerformanceSetting = setting; }
+    const std::vector<PerformanceSetting>& settings() const { return m_PerformanceSetting; }
+    const FrameTimeCounter& frameTimeCounter() const { return m_FrameTimeCounter; }
+    bool IsFixedFrameRateMode() const { return m_TargetFrameRateMode == TargetFrameRateMode::FixedFrameRate; }
+
+    void ResetFPSCounter();
+    void Pause() { Run(false); }
+    void Resume() { Run(true); }
+    void BeforeStartLoading();
+    void BeforeDoneLoading();
+    void PrintSelf(std::string& text) const;
+
+    // ---- the budgets; without a tier those of whom it replaced
+    int loadAssetMaxCount() const override;
+    int poolInstantiateMaxCount() const override;
+    int poolInstantiateMaxTime() const override;
+    int gameObjectInstantiateMaxCount() const override;
+    int gameObjectInstantiateMaxTime() const override;
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+    void OnApplicationPause(bool) override { ResetFPSCounter(); }
+    void OnApplicationFocus(bool) override { ResetFPSCounter(); }
+
+    BOOST_DESCRIBE_CLASS(PerformanceInterface, (Component),
+                         (m_TargetFrameRateMode, m_FixedFrameRate, m_UppdateCheckFrameCount, m_SwitchSettingInterval,
+                          m_LuaCheckPerformanceTimeInterval, minFPSInCheck, maxFPSInCheck,
+                          m_PerformanceSettingTextAsset, m_DebugMode),
+                         (), ())
+
+private:
+    void Run(bool flag);
+    void CheckSwitchSetting();
+    void CheckNotify();
+    static bool IsDue(float& passed, float interval);
+
+    std::optional<PerformanceSetting> m_ActivePerformanceSetting;
+    std::vector<PerformanceSetting> m_PerformanceSetting;  // tried in this order
+    std::shared_ptr<const IPerformanceSetting> m_DefaultPerformanceSetting;
+    FrameTimeCounter m_FrameTimeCounter;
+    float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;
+    bool m_IsUpdating = false, m_IsLoadingScene = true;
+};
+
+}  // namespace client

@@ -1,0 +1,132 @@
+// The services that scripts drive the game by, with the whole client around them.
+#include "client/entity/world/EntityEvalFunction.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/hud/HUDConditionSwitches.h"
+#include "client/hud/MessageTips.h"
+#include "client/script_api/options/PerformanceInterface.h"
+#include "engine/behaviour/BehaviourTree.h"
+#include "engine/core/Naming.h"
+#include "engine/platform/Application.h"
+#include "tests/script/ScriptWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct GameServicesTest : testing::Test {
+    ScriptWorld client;
+    GameServicesTest() {
+        client.Start();
+        client.Run("G = Lua.GameInterface O = Lua.OptionInterface");
+    }
+    std::string Refusal(const std::string& statement) {
+        client.Run("function Try() " + statement + " end");
+        return client.Eval("select(2, pcall(Try))");
+    }
+};
+
+TEST_F(GameServicesTest, NoticesReachWhoShowsThem) {
+    struct Tips : SystemTips {
+        std::vector<std::string> shown;
+        void AddSystemNotify(const std::string& msg, bool merge) override {
+            shown.push_back(fmt::format("system {} {}", msg, merge));
+        }
+        void AddPlayerNotify(const std::string& msg, bool) override { shown.push_back("player " + msg); }
+        void AddPetFightTip(int64_t now, int64_t before) override {
+            shown.push_back(fmt::format("{} {}", now, before));
+        }
+    };
+    auto tips = std::make_shared<Tips>();
+    SystemTips::Provide(tips);
+    client.Run(
+        "G.SendPlayerNotify('') G.SendPlayerNotify('a') G.SendPlayerNotifyMergeMsg('b') "
+        "G.SendPlayerNotifyBottom('c') G.SendPetFightTip('12345678901', nil)");
+    EXPECT_THAT(tips->shown, ElementsAre("player a", "system b true", "system c false", "12345678901 0"));
+    EXPECT_THAT(Refusal("G.SendPetFightTip('many', '1')"), HasSubstr("many"));
+    SystemTips::Provide(nullptr);
+}
+
+TEST_F(GameServicesTest, ConditionsOverHeadsComeInPairs) {
+    std::vector<int> heard;
+    HUDConditionSwitches::EnableHUDHpbarCondition = [&](int kind, const auto& switchs) {
+        heard = {kind, switchs[0].type, switchs[0].enable};
+    };
+    client.Run("G.EnableHUDHpbarCondition(1, {4, true})");
+    EXPECT_THAT(heard, ElementsAre(1, 4, 1));
+    constexpr std::pair<const char*, const char*> faults[]{
+        {"nil", "switchs == null"}, {"{}", "switchs.Length == 0"}, {"{1, true, 2}", "switchs.Length is wrong"}};
+    for (auto [list, text] : faults) {
+        client.Run(fmt::format("G.EnableHUDHpbarCondition(1, {})", list));
+        EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(fmt::format("EnableHUDHpbarCondition {}", text)));
+    }
+    HUDConditionSwitches::EnableHUDHpbarCondition = [](int, const auto&) {};
+}
+
+TEST_F(GameServicesTest, ScriptsWriteRulesOfNumbers) {
+    EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 3, function(a, b) return a + b end)"), 3);
+    EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 2, function() return 0 end)"), 3);
+    const auto sum = GenericIntEvalFunction::Instance().GetEvalFunction<int>("sum");
+    EXPECT_EQ(sum({4, 5, 6}), 9);
+    EXPECT_EQ(sum({4}), 4);
+}
+
+TEST_F(GameServicesTest, TreesOfAnObjectAreChosenByTheirGroup) {
+    Tags::Declare({"Finish"});
+    AddBehaviourKinds();
+    SceneObject& gate = SceneObject::Create("Gate");
+    gate.SetTag("Finish");
+    SceneObject& leaf = SceneObject::Create("leaf", &gate.transform());
+    for (int group : {1, 2}) gate.AddComponent<BehaviourTree>([=](BehaviourTree& tree) { tree.group = group; });
+    ScriptState::current().Set("gate", &gate);
+    EXPECT_EQ(client.Eval("G.GetBehaviorTreeWithGroup(gate, 2).group .. G.GetBehaviorTreeWithGroup(gate, 3).group"),
+              "21");
+    client.Run("G.ActiveGameObjectsWithTag('Finish', false) G.PlayBehaviorTreeWithTag('Nowhere', 'Gate', 1)");
+    EXPECT_TRUE(gate.activeSelf() && !leaf.activeSelf());
+}
+
+TEST_F(GameServicesTest, ScriptsChooseTheQuality) {
+    client.Run("O.m_SupportProjectShadow = true O.InitGraphicsQuality(1) O.InitGraphicsQuality(3)");
+    EXPECT_TRUE(OptionInterface::EnablePlayerShadow() && !OptionInterface::EnableEntityShadow());
+    client.Run("O.InitGraphicsQuality(2) O.SetQualitySettingLevel(5, true) O.SetTargetFrameRate(40)");
+    EXPECT_FALSE(OptionInterface::CameraEffects_SupportRadialBlur);
+    EXPECT_EQ(OptionInterface::qualitySettingsLevel, 3);
+    EXPECT_EQ(Application::targetFrameRate, 40);
+    client.Run("O.InitGraphicsQuality(0) O.m_SupportProjectShadow = false O.SetTargetFrameRate(60)");
+    for (auto [radius, scale] : {std::pair(1.0f, 1.0f), {5, 2.5f}, {20, 4}})
+        EXPECT_EQ(OptionInterface::GetShadowScale(radius), scale);
+    client.Run("O.Selection_Shadow_MinRadius = 0");
+    EXPECT_EQ(OptionInterface::GetShadowScale(5), 1);
+    client.Run("O.Selection_Shadow_MinRadius = 2");
+    Application::targetFrameRate = -1;
+}
+
+TEST_F(GameServicesTest, TheFrameRatePicksTheTier) {
+    constexpr const char* tiers = R"([
+        {"name": "slow", "targetFrameRatePercent": 0.5, "loadSetting": {"gamePlayLoadAssetMaxCount": 1}},
+        {"name": "fair", "targetFrameRatePercent": 0.8, "poolSetting": {"gamePlayInstantiateHitMaxTime": 7}},
+        {"name": "fast"}])";
+    const auto budgets = [] { return AssetBundleSystemLocator::performanceSetting; };
+    const int before = budgets()->loadAssetMaxCount();
+    SceneObject& object = SceneObject::Create("performance");
+    auto& performance = object.AddComponent<PerformanceInterface>([&](PerformanceInterface& made) {
+        const std::string_view text = tiers;
+        made.m_PerformanceSettingTextAsset = new TextAsset(Bytes(text.begin(), text.end()));
+        made.m_UppdateCheckFrameCount = 10;
+    });
+    client.world.Frame(0.02f);
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // a map loads
+    performance.BeforeDoneLoading();
+    client.world.Frames(60, 0.05f);  // 20 a second: below 24, not below 15
+    EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);
+    EXPECT_EQ(performance.settings()[0].frameRateBelow, 15);
+    performance.ResetFPSCounter();
+    client.world.Frames(30, 0.1f);  // 10 a second
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), 1);
+    DestroyImmediate(object);
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), before);
+}
+
+}  // namespace
+}  // namespace client
