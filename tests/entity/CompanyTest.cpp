@@ -79,7 +79,11 @@ TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
     train->Arrive();
     train->Arrive();
     EXPECT_FALSE(wagon.activeSelf());
-    EXPECT_THAT(heard, ElementsAre("start", "end 0", "start", "end 0", "start", "end 1"));
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("start", "end 0", "start", "end 0", "start", "end 1"));
+    train->GetOn(hero);
+    DestroyImmediate(stop);
+    EXPECT_FALSE(hero.isOnTrain()) << "the map has gone";
+    EXPECT_THAT(heard, ElementsAre("start", "end 0"));
 }
 
 }  // namespace

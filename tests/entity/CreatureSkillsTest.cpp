@@ -5,6 +5,7 @@
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/Language.h"
+#include "engine/navigation/Navigation.h"
 #include "tests/entity/EntityTestWorld.h"
 
 namespace client {
@@ -194,6 +195,40 @@ TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
     EXPECT_EQ(hero->FindUsableAttack()->ID, 3);
     hero->InitWithNetSkillList({}, 0);
     EXPECT_EQ(hero->FindUsableAttack(), nullptr);
+}
+
+TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
+    Navigation::Install(world);
+    Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 30}, {0, 0, 30}}, {0, 2, 1, 0, 3, 2}}));
+    skillaction action;
+    action.id = 1;
+    TableOf<skillaction>().Add(std::move(action));
+    SkillModel::ProvideTables();
+    Skill(1, 0, {1});
+    Skill(2, 0, {SkillModel::AIDartTag}, [](skillconfig& row) {
+        row.mActionId = 1;
+        row.moveDis = 600;
+    });
+    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
+    Creature& wolf = world.Create();
+    hero->SetLocationXZ(10, 10);
+    hero->SetCurrentTarget(&wolf, false);
+    hero->SetUsableSkill(hero->FindUsableSkill(1));
+    hero->UsableSkill()->AICastAndAffectDistance = 4;
+    const std::pair<Vec2, bool> cases[] = {
+        {{14, 10}, false}, {{16, 10}, true}, {{25, 10}, false}, {{10, 19}, true}, {{10, 31}, false}};
+    for (auto [place, canDash] : cases) {
+        wolf.SetLocationXZ(place.x, place.y);
+        EXPECT_EQ(hero->UseDartSkill(), canDash) << place.x << " " << place.y;
+    }
+    hero->SetLocationXZ(10, 25);
+    EXPECT_FALSE(hero->UseDartSkill()) << "over the edge";
+    hero->SetLocationXZ(10, 10);
+    wolf.SetLocationXZ(16, 10);
+    ASSERT_TRUE(hero->UseDartSkill());
+    EXPECT_TRUE(hero->RunDartSkill(*hero->UsableDartSkill()));
+    EXPECT_EQ(hero->UsableDartSkill(), nullptr);
+    EXPECT_THAT(hero->casts, ElementsAre(2));
 }
 
 TEST_F(CreatureSkillsTest, ABattleEndsAWhileAfterTheLastCast) {

@@ -8,7 +8,6 @@
 #include "client/entity/trains/TrainStation.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/scene/live/MapManager.h"
 #include "engine/platform/Application.h"
 
 namespace client {
@@ -48,9 +47,7 @@ private:
 
     Train* FindTrain() {
         const int station = TrainStationID, train = TrainID;
-        auto* center = MapManager::hasInstance()
-                           ? dynamic_cast<TrainsServerCenter*>(MapManager::Instance().GetTrainsServerCenter())
-                           : nullptr;
+        const TrainsServerCenter* center = TrainsServerCenter::OfMap();
         TrainStation* stop = center ? center->FindTrainStation(station) : nullptr;
         Train* found = stop ? stop->BuyTicket(train) : nullptr;
         hasTrain_ = found != nullptr;

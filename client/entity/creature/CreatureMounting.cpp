@@ -133,7 +133,7 @@ void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {
 
 // ---- being carried
 
-static constexpr int hookReason = 2;  // off the ground; tweens have a reason of their own
+static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
 
 void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
     if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);

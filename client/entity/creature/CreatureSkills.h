@@ -95,7 +95,6 @@ public:
     // What effects its casts show instead of others.
     void SetGetEffectIDFunc(std::function<int(int effectID)> function) { m_GetEffectIDFunc = std::move(function); }
     int GetEffectID(int id) const { return m_GetEffectIDFunc ? m_GetEffectIDFunc(id) : id; }
-    virtual void SetCastBar(float timeout) {}
 
     // ---- the player only
     virtual void ScheduleSkill(int skillID) {}                                    // for its AI, as soon as it can
@@ -137,7 +136,7 @@ public:
         Renew<CreatureSkillsLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (SetSkillUsageCD), (), ())
 
 private:
     Usage Own(int skillID) const;

@@ -10,6 +10,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/scene/live/MapManager.h"
 
 namespace client {
 
@@ -154,9 +155,14 @@ Collider* CreatureState::entityCollider3D() const {
     return collider ? &collider->capsuleCollider() : nullptr;
 }
 
+void CreatureState::AddToCinemachineTargetGroup(float weight, float radius) {
+    if (MapManager::hasInstance()) MapManager::Instance().AddTarget(&transform(), weight, radius);
+}
+void CreatureState::RemoveFromCinemachineTargetGroup() {
+    if (MapManager::hasInstance()) MapManager::Instance().RemoveTarget(&transform());
+}
+
 LATER void CreatureState::RefreshHUDCondition() {}
-LATER void CreatureState::AddToCinemachineTargetGroup(float weight, float radius) {}
-LATER void CreatureState::RemoveFromCinemachineTargetGroup() {}
 LATER void CreatureState::OpenAttrBufferView() {}
 
 }  // namespace client

@@ -16,7 +16,7 @@ class ClientCreature : public Component, public IActorOwner {
 public:
     static ClientCreature& Create(Creature& owner, int modelID, float speed, float radius, bool follow);
 
-    void ChangeModel(int modelID) { _actor->LoadMainAsset(modelID); }
+    void ChangeModel(int modelID) { _actor->LoadMainAsset(modelID); }  // LATER: with the first of the static shadows
     void SetSpeed(float speed);
     void EnableFollow(bool follow);
     void Mount(int ID) { ID == 0 ? _actor->UnMount() : _actor->Mount(ID, true); }

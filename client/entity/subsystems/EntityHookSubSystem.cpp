@@ -3,6 +3,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
@@ -51,10 +52,11 @@ bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
     return config && config->Hook(*src, *dst);
 }
 
-// Scripts run with each hook, and may change the list.
+// Scripts run with each hook, and may change the list. One that fails by an error isn't tried again.
 void EntityHookSubSystem::OnUpdate() {
     for (const EntityHookBuff& each : std::vector(m_EntityHookBuffWaitList)) {
-        if (!TryHook(each)) continue;
+        bool isDone = false;
+        if (Attempt("a hook", [&] { isDone = TryHook(each); }) && !isDone) continue;
         std::erase(m_EntityHookBuffWaitList, each);
         return;
     }

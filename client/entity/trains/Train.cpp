@@ -9,7 +9,7 @@
 
 namespace client {
 
-static constexpr int trainReason = 3;  // why he isn't on the ground
+static constexpr int trainReason = 4;  // why he isn't on the ground
 
 void Train::GetOn(Creature& creature) {
     if (IsRunning()) GetOff();

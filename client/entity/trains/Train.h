@@ -28,6 +28,7 @@ public:
     const Variant* FindVariable(const std::string& name) const override;
     void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override;
     void Update() override;
+    void OnDestroy() override { GetOff(); }  // nobody stays on a train that is gone
 
     BOOST_DESCRIBE_CLASS(Train, (Component), (mainPlayerControlNode, otherPlayerControlNode, isMainPlayerOnly, Arrive),
                          (), ())

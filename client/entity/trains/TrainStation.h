@@ -23,6 +23,8 @@ class TrainsServerCenter : public Component {
 public:
     std::vector<Ref<TrainStation>> _trainsStations;
 
+    static TrainsServerCenter* OfMap();  // none where no train goes
+
     TrainStation* FindTrainStation(int stationID) const {
         for (const Ref<TrainStation>& each : _trainsStations)
             if (each && each->TrainStationID == stationID) return each.get();

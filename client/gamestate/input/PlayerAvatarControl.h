@@ -93,8 +93,7 @@ public:
     static void ResetTeleportDisabled();
     // Seconds between two words about a closed one. The other is kept for the scripts.
     static inline float s_disabledTeleportErrorInterval = 3, s_teleportCheckInterval = 3;
-    // Whether one leaves by train there. LATER: trains answer.
-    static inline std::function<bool(int teleportID)> isTrainStation = [](int) { return false; };
+    static std::function<bool(int teleportID)> isTrainStation;  // whether one leaves by train there
 
     // ---- the camera, which sits higher behind a rider
     static void SetMapCameraDistanceOffset(float distance);

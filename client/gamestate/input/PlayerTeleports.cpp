@@ -1,6 +1,7 @@
 // The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
 #include "client/cutscene/StorySystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/trains/TrainStation.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/Protocols.h"
@@ -69,6 +70,11 @@ bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
 }
 
 }  // namespace
+
+std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID) {
+    const TrainsServerCenter* trains = TrainsServerCenter::OfMap();
+    return trains && trains->FindTrainStation(teleportID);
+};
 
 bool PlayerAvatarControl::CheckIfArrivedTeleport() {
     constexpr double pause = 1;  // between two departures, or two near teleports would throw him back and forth
