@@ -1,5 +1,6 @@
 #include "client/hud/HUDTypes.h"
 
+#include "client/hud/HUDDisplays.h"
 #include "client/hud/notices/CSGUIToast.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "engine/render/rig/CameraRig.h"
@@ -10,6 +11,7 @@ void RegisterHUDTypes() {
     Register<CSGUIToast>("CSGUI.CSGUIToast");
     Register<HUDCanvas>("HUDCanvas").Order(LateOrder::CameraReader);
     Register<HUDComponent>("HUDComponent");
+    HUDDisplays::Provide(HUDTypeID::Type2D, &HUDCanvas::LinkHUDTarget);
 }
 
 }  // namespace client

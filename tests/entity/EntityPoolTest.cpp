@@ -1,5 +1,6 @@
 #include "client/entity/world/EntityPool.h"
 
+#include "client/actor/ActorTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/entity/EntityTypes.h"
@@ -31,6 +32,7 @@ struct Monster : Component, IPooledEntity {
 struct EntityPoolTest : testing::Test {
     EntityPoolTest() {
         RegisterAssetTypes();
+        RegisterActorTypes();
         RegisterEntityTypes();
         Register<Monster>("Test.Monster");
         pool = &SceneObject::Create("pool").AddComponent<EntityPool>();

@@ -60,7 +60,7 @@ void CullModule::OnRecycle() {
     m_IsCulled = true;
     m_VisibleDirty = m_SkinQualityDirty = false;
     m_DontDistanceEntityCountCullFlag.Clear();
-    m_VisitTime = 0;
+    m_VisitTime = longAgo;
 }
 
 }  // namespace client

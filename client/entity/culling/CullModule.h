@@ -44,7 +44,8 @@ private:
     Creature& m_Creature;
     bool m_IsCulled = true, m_VisibleDirty = false, m_SkinQualityDirty = false;
     BitFlag m_DontDistanceEntityCountCullFlag;
-    double m_VisitTime = 0;
+    static constexpr double longAgo = -1;
+    double m_VisitTime = longAgo;
 };
 
 }  // namespace client
