@@ -1,10 +1,25 @@
 // Writes the models that are built by rule into a folder of content sources: models TARGET
 #include "engine/Engine.h"
+#include "engine/render/Image.h"
 #include "sample/models/Models.h"
+
+using namespace engine;
+
+// A round spark that fades towards its edge.
+static Image Spark() {
+    constexpr int size = 32;
+    Image spark(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float away = std::hypot(float(x) + 0.5f - size / 2.0f, float(y) + 0.5f - size / 2.0f) / (size / 2.0f);
+            const float light = Clamp01(1 - away);
+            spark.Set(x, y, {1, 1, 1, light * light * (3 - 2 * light)});
+        }
+    return spark;
+}
 
 int main(int count, char** words) {
     using namespace sample;
-    using namespace engine;
     if (count != 2) return fmt::print(stderr, "models TARGET\n"), 2;
     try {
         World world;
@@ -22,6 +37,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
+        WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WritePeople(target);
         WriteBeasts(target);
         for (auto& [name, sound] : VillageSounds())

@@ -15,7 +15,6 @@ public:
     // Goes there by himself, until somebody leads him.
     void WalkTo(float x, float z);
 
-    void Start() override;
     void Update() override;
     BOOST_DESCRIBE_CLASS(Player, (Component), (WalkTo), (), ())
 

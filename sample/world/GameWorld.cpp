@@ -165,9 +165,14 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!std::exchange(guest.isHere, false)) return;
-    for (Being& being : beings_)
+    const int scene = guest.hero.nature.scene;
+    for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) being.enemy = 0;
-    TellAll(guest.hero.nature.scene, Leaves(guest.hero));
+        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
+    }
+    for (const Guest& other : guests_)
+        if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
+    TellAll(scene, Leaves(guest.hero));
 }
 
 void GameWorld::Pass(Guest& guest, int teleport) {

@@ -1,7 +1,7 @@
 -- Who stands on the map. The server announces them; the client makes villagers and monsters by itself and leaves heroes
 -- to us.
 --
---     entities.Meet(message, record)       -- (0, 3) one's own hero, (0, 4) somebody else's
+--     entities.Meet(message, handle, record)       -- (0, 3) one's own hero, (0, 4) somebody else's
 --     entities.Say(handle, "hello", 5)
 local Entity = Lua.EntityInterface
 local entities = {}
@@ -21,6 +21,10 @@ function entities.Meet(message, handle, record)
     hero.id = Entity.CreateEntity(record, hero, -1)
     ids[tostring(handle)] = hero.id
     if message == 3 then
+        local player = Entity.GetPlayerAvatar(hero.id)
+        Entity.SetPlayerAvatarAttr(record)
+        Entity.SetPlayerAvatar(player)
+        Lua.GameInterface.SetupMapCamera(player, true)
         hero.legs = Entity.Creature_GetThisTransform(hero.id):sceneObject():AddComponent("Player")
         entities.hero = hero
     end
