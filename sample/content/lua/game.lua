@@ -54,6 +54,7 @@ local function GoOn()
 end
 
 function game.TravelTo(scene, x, z)
+    Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
     goal = {scene = scene, x = x, z = z}
     GoOn()
 end
