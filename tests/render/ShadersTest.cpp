@@ -1,9 +1,11 @@
 // The content's shaders, what is told to all of them, and how single renderers are coloured.
 #include "client/render/MaterialPropertyBlockColor.h"
 #include "client/render/MeshInstanceDrawer.h"
+#include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/shader/GlobalShaderValues.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderUpdater.h"
+#include "client/scene/live/MapManager.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
 #include "tests/assets/BundleWorld.h"
@@ -55,9 +57,9 @@ TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) 
     EXPECT_TRUE(Shader::IsKeywordEnabled("SHADER_RELEASE"));
     ShaderHelper::SetSceneShaderDetialLevel(0);
     EXPECT_FALSE(Shader::IsKeywordEnabled("FINE"));
-    ShaderHelper::EnableHighEffectModel(true);
-    EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE"));
-    ShaderHelper::EnableHighEffectModel(false);
+    MapManager::Instance().PushMapCamera(CameraStateType::CutScene, false);
+    EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE")) << "what takes the map's place is seen closely";
+    MapManager::Instance().PushMapCamera(CameraStateType::CutScene, true);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     world.TakeComplaints();
 }
@@ -94,6 +96,18 @@ TEST(ShaderUpdaterTest, TimeBeginsAnewInTime) {
     clock.m_LocalTimeScale = 2;
     stage.Frame(1);
     EXPECT_EQ(Shader::globals().GetVector("_MobileTime").y, 0);
+}
+
+TEST(BloomTest, TurnsGrayAsSoonAsItIsAdded) {
+    RenderingWorld stage;
+    stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};
+    auto& bloom = stage.eye->sceneObject().AddComponent<Bloom_ImageEffect>();
+    bloom.SetIsGray(true);
+    bloom.SetGrayLerpValue(1);
+    stage.Frame();
+    const Color seen = stage.At(0.5f, 0.5f);
+    EXPECT_GT(seen.r, 0.3f);
+    EXPECT_TRUE(Near(seen, {seen.g, seen.g, seen.g, 1}));
 }
 
 TEST(InstancesTest, EachHasItsOwnColourAndTheRestIsLeftOut) {

@@ -3,9 +3,9 @@
 
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/settings/SpecialBuffCond.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "client/tables/Language.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -44,13 +44,6 @@ struct Refusal {
     int conditions = 0;
 };
 
-int SpecialBuffCond(const Creature& creature) {
-    int sum = 0;
-    for (const SkillConditionSpecialBuffCond& each : SkillConditionSpecialBuffCond::All())
-        if (creature.GetAbnormalCondition(each.abnormalCondition)) sum += each.specialBuffCond;
-    return sum;
-}
-
 std::optional<Refusal> WhatIsMissing(const Creature& creature, const SkillUsage& usage) {
     const skillconfig& skill = *usage.config;
     const auto hp = uint64_t(std::max<int64_t>(creature.HP(), 0));
@@ -60,7 +53,7 @@ std::optional<Refusal> WhatIsMissing(const Creature& creature, const SkillUsage&
         return Refusal{"skillUse_NoHP"};
     if (cost != eCastSkillCondition::eNone) return Refusal{"skillUse_NoMP"};
     if (skill.moveDis >= 1 && !creature.CanWalk()) return Refusal{"skillUse_cantMove"};
-    const int conditions = SpecialBuffCond(creature);
+    const int conditions = GameConfigAsset::globalConfig().SpecialBuffCond(creature.CheckAbnormalCondition(~0u));
     if (conditions != 0 && (conditions & skill.specialBuffCond) == 0) return Refusal{"skillUse_cantUse", conditions};
     return std::nullopt;
 }

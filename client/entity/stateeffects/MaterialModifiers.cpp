@@ -5,6 +5,7 @@
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/ModelTables.h"
 #include "client/tables/SharedTable.h"
@@ -133,7 +134,7 @@ void ReappearShaderlModifier::OnGetRendererProxy(RendererProxy& proxy) {
     Keep(proxy);
     proxy.BeginModifyShader(m_ThisShader.get(), true);
     proxy.SetMaterial([this](Material& material) {
-        material.SetTexture("_NoiseTex", Texture2D_Reapper_Noise.get());
+        material.SetTexture("_NoiseTex", ShaderHelper::Texture2D_Reapper_Noise());
         material.SetColor("_EdgeColor", EdgeColor);
         material.SetFloat("_EdgeWidth", EdgeWidth);
         material.SetFloat(dissolvePercent, 0);

@@ -76,8 +76,6 @@ class ReappearShaderlModifier : public MaterialModifier {
 public:
     Color EdgeColor = Color::white;
     float EdgeWidth = 0.2f;
-    // The pattern by which bodies come back; from the shaders' package.
-    static inline Strong<Texture> Texture2D_Reapper_Noise;
     StateUpdateFlag OnUpdate() override;
 
 private:

@@ -4,7 +4,7 @@
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/stateeffects/MaterialModifiers.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -21,7 +21,7 @@ Shader* DissolveTask::FindShader() {
 void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, float seconds) const {
     proxy.BeginModifyShader(&shader, saveShader);
     proxy.SetMaterial([&](Material& material) {
-        material.SetTexture("_NoiseTex", ReappearShaderlModifier::Texture2D_Reapper_Noise.get());
+        material.SetTexture("_NoiseTex", ShaderHelper::Texture2D_Reapper_Noise());
         material.SetColor("_EdgeColor", EdgeColor);
         material.SetFloat("_EdgeWidth", EdgeWidth);
         material.SetFloat("_StartTime", Time::time());

@@ -23,13 +23,12 @@ void SetRadialBlurValue::Begin() {
     Camera* camera = GameFrame::mainMapCamera();
     const bool isSupported = !RadialBlurAnimation::isSupported || RadialBlurAnimation::isSupported();
     if (!isSupported || !camera || !camera->sceneObject().activeInHierarchy()) return;
+    const auto* own = camera->GetComponent<RadialBlurEffect>();
+    m_RadialBlurEnable = own && own->enabled();  // a new animation switches it off
     auto& animation = camera->sceneObject().GetOrAddComponent<RadialBlurAnimation>();
     m_RadialBlur = camera->GetComponent<RadialBlurEffect>();
     if (!m_RadialBlur) return;
-    if (completeRestoreFog) {
-        before_ = LookOf(*m_RadialBlur);
-        m_RadialBlurEnable = m_RadialBlur->enabled();
-    }
+    if (completeRestoreFog) before_ = LookOf(*m_RadialBlur);
     Apply(*m_RadialBlur, {m_RadialBlur->strength, quality, samples, center, enableVignette, sharpness, darkness});
     animation.StrengthStart = strengthStart;
     animation.StrengthMid = strengthMid;

@@ -11,14 +11,19 @@ constexpr int combine = 0, downsample = 1, blurs[2][2] = {{2, 3}, {4, 5}}, gray 
 
 }  // namespace
 
-void Bloom_ImageEffect::Start() {
+Shader* Bloom_ImageEffect::FindShader() {
     if (!curShader) curShader = ShaderManager::Find("ImageEffect/Bloom");
-    if (!curShader || !curShader->isSupported()) SetEnabled(false);
+    return curShader.get();
 }
 
+void Bloom_ImageEffect::Start() {
+    if (!FindShader() || !curShader->isSupported()) SetEnabled(false);
+}
+
+// Who adds the effect sets it up before it starts.
 Material& Bloom_ImageEffect::material() {
     if (!curMaterial) {
-        curMaterial = MakeAsset<Material>(curShader.get());
+        curMaterial = MakeAsset<Material>(FindShader());
         curMaterial->SetColor("_grayColor", grayColor);
         curMaterial->SetFloat("_grayAmount", grayAmount);
     }

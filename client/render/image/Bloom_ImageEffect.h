@@ -49,6 +49,7 @@ public:
                          (), ())
 
 private:
+    Shader* FindShader();
     void Bloom(RenderTexture& source, RenderTexture& target);
 
     Strong<Material> curMaterial;

@@ -39,6 +39,7 @@ public:
     static Shader* FindTransparentShader(const std::string& name) {
         return m_Loader ? m_Loader->FindTransparentShader(name) : nullptr;
     }
+    // The pattern by which bodies come and go.
     static Texture* Texture2D_Reapper_Noise() { return m_Loader ? m_Loader->Texture2D_Reapper_Noise.get() : nullptr; }
     static bool GetLocalTexture(const std::string& name, Texture*& texture, int& hash) {
         return m_Loader && m_Loader->GetLocalTexture(name, texture, hash);

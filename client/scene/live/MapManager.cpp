@@ -5,6 +5,7 @@
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/loading/LoadScene.h"
@@ -134,19 +135,30 @@ CameraStateModule* CameraStates() {
     return MapCameraLocator::hasMapCamera() ? &MapCameraLocator::mapCameraStateModule() : nullptr;
 }
 
+// The player's own level of detail, once the map is back.
+void ShowMapDetail() {
+    const Camera* camera = MapCameraLocator::mainMapCamera();
+    if (camera && camera->enabled()) ShaderHelper::EnableHighEffectModel(false);
+}
+
 }  // namespace
 
+// What is shown in place of the map is looked at closely.
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
     if (auto* states = CameraStates()) states->Push(stateType, enable);
+    ShaderHelper::EnableHighEffectModel(!enable);
 }
 void MapManager::PushMapCamera(CameraStateType stateType, int32_t id, bool enable) {
     if (auto* states = CameraStates()) states->Push(stateType, id, enable);
+    ShaderHelper::EnableHighEffectModel(!enable);
 }
 void MapManager::PopMapCamera(CameraStateType stateType) {
     if (auto* states = CameraStates()) states->Pop(stateType);
+    ShowMapDetail();
 }
 void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     if (auto* states = CameraStates()) states->Pop(stateType, id);
+    ShowMapDetail();
 }
 
 // ---- what is on it

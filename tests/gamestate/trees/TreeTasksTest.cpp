@@ -203,4 +203,12 @@ TEST_F(TreeTasksTest, ABossArrives) {
     world.TakeComplaints();
 }
 
+TEST_F(TreeTasksTest, ABlurOfTheCamerasOwnComesBack) {
+    Start(R"({"SetRadialBlurValue": {"sharpness": 7, "completeRestoreFog": true}})");
+    auto& own = world.camera->sceneObject().AddComponent<RadialBlurEffect>();
+    own.sharpness = 3;
+    EXPECT_EQ(Run(0.1f), TaskStatus::Success);
+    EXPECT_TRUE(own.enabled());
+}
+
 }  // namespace client

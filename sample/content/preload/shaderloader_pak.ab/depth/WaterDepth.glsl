@@ -4,20 +4,18 @@
 #pragma global float _WaterDeepReverse 1
 #pragma global float _WaterDeepHeight 1
 #pragma global float _WaterPlaneHeight
+
+vec4 Band(float height) {
+    float below = (_WaterPlaneHeight - height) / max(_WaterDeepHeight, 0.01);
+    return vec4(vec3(_WaterDeepReverse > 0.0 ? clamp(below, 0.0, 1.0) : clamp(1.0 - abs(below), 0.0, 1.0)), 1);
+}
+
 #pragma vertex standard
 #pragma fragment
-void main() {
-    float below = (_WaterPlaneHeight - vWorld.y) / max(_WaterDeepHeight, 0.01);
-    float band = _WaterDeepReverse > 0.0 ? clamp(below, 0.0, 1.0) : clamp(1.0 - abs(below), 0.0, 1.0);
-    fragColor = vec4(vec3(band), 1);
-}
+void main() { fragColor = Band(vWorld.y); }
 
 #pragma subshader
 #pragma tag RenderType TransparentCutout
 #pragma vertex standard
 #pragma fragment
-void main() {
-    float below = (_WaterPlaneHeight - vWorld.y) / max(_WaterDeepHeight, 0.01);
-    float band = _WaterDeepReverse > 0.0 ? clamp(below, 0.0, 1.0) : clamp(1.0 - abs(below), 0.0, 1.0);
-    fragColor = vec4(vec3(band), 1);
-}
+void main() { fragColor = Band(vWorld.y); }
