@@ -4,6 +4,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
@@ -32,6 +33,7 @@ Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param) {
     if (AssetCacheManager* cache = AssetCacheManager::Instance()) cache->Clear(false);
     MapManager::Instance().PrepareForLoading(true);
     SceneModel::Instance().SetSceneEnterParams(param);
+    OptionInterface::m_SupportProjectShadow = SceneModel::Instance().GetCurrentSceneConfig()->supportShadowMap;
     IGameStateHub& hub = IGameStateHub::Instance();
     hub.ChangeMode("arpg");
     while (!hub.HasPlayerRecord()) co_await Seconds(0.1f);

@@ -43,6 +43,8 @@ void RegisterKindTypes() {
     RegisterKind<SceneTrap>("SceneTrap");
     RegisterKind<Summon>("Summon");
     AppDataModel_Option::Offer("option.QualityOption.enablePlayerShadow", OptionInterface::m_EnablePlayerShadow);
+    AppDataModel_Option::Offer("option.QualityOption.enableEntityShadow", OptionInterface::m_EnableEntityShadow);
+    AppDataModel_Option::Offer("option.QualityOption.supportProjectShadow", OptionInterface::m_SupportProjectShadow);
 }
 
 }  // namespace client

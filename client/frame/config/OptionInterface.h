@@ -22,9 +22,10 @@ public:
 
     static inline float playerUpMountDistance = 10;  // so far the hero walks before his scripts may mount him; 0: never
 
-    // Shadows that are projected: whether the map has any, and whether the hero casts one.
-    static inline bool m_SupportProjectShadow = false, m_EnablePlayerShadow = true;
+    // Shadows that are projected: whether the map has any, and whether the hero casts one, and the others.
+    static inline bool m_SupportProjectShadow = false, m_EnablePlayerShadow = true, m_EnableEntityShadow = false;
     static bool EnablePlayerShadow() { return m_EnablePlayerShadow && m_SupportProjectShadow; }
+    static bool EnableEntityShadow() { return m_EnableEntityShadow && m_SupportProjectShadow; }
 
     // Kinds of entities with a mana bar over their heads.
     static inline std::set<int> mEntityTypeSupportMPBar;
