@@ -89,6 +89,7 @@ void AddShadows(SceneObject& rendering) {
     SceneObject& shadows = SceneObject::Create("Shadows", &rendering.transform());
     shadows.AddComponent<ShadowNodeManager>([](ShadowNodeManager& nodes) {
         nodes.ProjectorSize = 25;
+        nodes.m_HideShadowWhenEntityInVisible = true;
         nodes.m_ShadowNodeMesh = Spot();
         nodes.m_ShadowNodeMaterial = MakeAsset<Material>(ShaderManager::Find("Shadow/Blob"));
     });

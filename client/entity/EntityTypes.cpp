@@ -24,6 +24,7 @@
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/RefreshAllBodyPartsModule.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/entity/looks/TweenModule.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
@@ -43,6 +44,7 @@
 #include "client/entity/world/EntityPool.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/shadow/ShadowNodeManager.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -98,11 +100,13 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<RegionAttributeModule>();
     EntityModuleFactory::Provide<RuneModule>();
     EntityModuleFactory::Provide<SkillAssetCacheModule>();
+    EntityModuleFactory::Provide<ShadowModule>();
     EntityModuleFactory::Provide<ThroneModule>();
     EntityModuleFactory::Provide<TweenModule>();
     EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
+    ShadowNodeManager::forEachShadowNode = ShadowModule::ForEachShadowNode;
 }
 
 }  // namespace client

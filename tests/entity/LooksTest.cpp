@@ -4,6 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -69,6 +70,35 @@ struct LooksTest : testing::Test {
         for (float t = 0; t < seconds; t += 0.05f) world.Frame(0.05f);
     }
 };
+
+TEST_F(LooksTest, ItsShadowIsRoundWhereNoneIsProjected) {
+    auto projected = [&] {
+        return wolf->actor()
+                   ->actorModelBuilder()
+                   ->mainSlot()
+                   ->gameObject()
+                   ->GetComponentInChildren<Renderer>()
+                   ->sceneObject()
+                   .layer() == SceneDefault::LAYER_SHADOWCAST;
+    };
+    wolf->InitializeShadowType(-1);
+    EXPECT_FALSE(wolf->showShadow());
+    wolf->InitializeShadowType(-255);
+    Dress();
+    EXPECT_TRUE(wolf->showShadow());
+    EXPECT_EQ(wolf->shadowModule()->shadowType(), ShadowType::prefab) << "the options forbid it";
+    EXPECT_FALSE(projected());
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
+    wolf->shadowModule()->OnProjectorShadowEnable(true);
+    EXPECT_TRUE(projected());
+    wolf->SetShowShadow(false);
+    EXPECT_FALSE(projected());
+    wolf->SetShowShadow(true);
+    EXPECT_TRUE(projected());
+    wolf->shadowModule()->OnProjectorShadowEnable(false);
+    EXPECT_FALSE(projected());
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
+}
 
 TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     wolf->ChangeWing(0);  // it never wore anything

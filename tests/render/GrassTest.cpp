@@ -67,6 +67,20 @@ TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
     EXPECT_EQ(grass->instanceCount(), 0);
 }
 
+TEST_F(GrassTest, ComesBackWithItsSwitchAndMayGoAlone) {
+    Plant({10}, 25);
+    grass->SetEnabled(false);
+    stage.world.Frames(2);
+    EXPECT_EQ(grass->instanceCount(), 0);
+    grass->SetEnabled(true);
+    stage.world.Frames(2);
+    EXPECT_EQ(grass->instanceCount(), 25) << "though nobody has moved";
+    DestroyImmediate(*grass);
+    stage.world.Frames(2);
+    stage.eye->transform().SetEulerAngles({0, 180, 0});
+    stage.world.Frames(2);  // the clumps' culling still hears of them
+}
+
 TEST_F(GrassTest, WorkersCullTheSame) {
     Plant({10, 40, 200}, 25);
     const int before = grass->instanceCount();
@@ -137,6 +151,9 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
     EXPECT_GT(pressed(), 0.9f);
+    hero.SetPosition({0.05f, 0, 0});  // less than counts as a step
+    stage.world.Frame(0.04f);
+    EXPECT_GT(pressed(), 0.9f) << "it doesn't rise in between";
     EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
     foot.SetEnabled(false);
     stage.world.Frames(2);

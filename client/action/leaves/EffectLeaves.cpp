@@ -12,6 +12,7 @@
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/grass/ForceMapRenderer.h"
 
 namespace client {
 namespace {
@@ -29,6 +30,9 @@ BOOST_DESCRIBE_ENUM(PositionMode, None, ColliderBased)
 // Levels run from 0, the richest, to 3.
 enum class EffectLODOverriderMode : int32_t { DontChange = 0, Lower = 1, Lowest = 2, Highest = 3 };
 BOOST_DESCRIBE_ENUM(EffectLODOverriderMode, DontChange, Lower, Lowest, Highest)
+
+enum class ForceMapMode : int32_t { None = 0, Circle = 1 };
+BOOST_DESCRIBE_ENUM(ForceMapMode, None, Circle)
 
 IEffectManager& Effects() {
     return *EffectSystemLocator::effectManager;
@@ -256,6 +260,33 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
+// Presses the grass down where an effect plays, else where the creature stands.
+class AddForceMapImpactAction : public Action {
+public:
+    ActionVariable<int> EffectHandle;
+    ForceMapMode forceMapMode = ForceMapMode::None;
+    float forceMapLifetime = 0, forceMapRadius = 0, forceMapTail = 0;
+    Ease forceMapEase = Ease::Linear;
+    bool forceMapPlayerOnly = false;
+    BOOST_DESCRIBE_CLASS(AddForceMapImpactAction, (Action),
+                         (EffectHandle, forceMapMode, forceMapLifetime, forceMapRadius, forceMapTail, forceMapEase,
+                          forceMapPlayerOnly),
+                         (), ())
+
+private:
+    void OnStart() override {
+        const int handle = EffectHandle;
+        const EffectObjectBase* effect = Find(handle);
+        if (handle != 0 && !effect) return;
+        if (!ForceMapRenderer::isForceMapEnabled() || forceMapMode == ForceMapMode::None) return;
+        if (forceMapPlayerOnly && !m_Creature->IsEntityOf(TYPE_MAIN_PLAYER)) return;
+        ForceMapRenderer::instance()
+            ->AddForceMapImpact(ForceDataType::Footstep, forceMapTail, forceMapRadius, forceMapLifetime, forceMapEase)
+            ->UpdatePosition(effect ? effect->transform().position() : m_Creature->GetPosition3D());
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
 }  // namespace
 
 void RegisterEffectLeaves() {
@@ -266,6 +297,7 @@ void RegisterEffectLeaves() {
     RegisterAction<PlayEffectOnCameraAction>(ActionType::PlayEffectOnCamera);
     RegisterAction<StopEffectAction>(ActionType::StopEffect);
     RegisterAction<RunEffectAnimatorAction>(ActionType::RunEffectAnimator);
+    RegisterAction<AddForceMapImpactAction>(ActionType::AddForceMapImpact);
 }
 
 }  // namespace client

@@ -12,9 +12,11 @@
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/RefreshAllBodyPartsModule.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/frame/config/OptionInterface.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -291,12 +293,25 @@ bool CreatureAppearance::IntAttrChangeHandler(int key, int old_value) {
 
 LATER void CreatureAppearance::SetFlowObjectChat(int which, const std::string& str) {}
 LATER void CreatureAppearance::SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
-LATER bool CreatureAppearance::isProjectShadowEnabled() const {
-    return false;
+
+// ---- shadow
+
+void CreatureAppearance::InitializeShadowType(int shadowType) {
+    if (ShadowType(shadowType) != ShadowType::none) shadowModule()->InitializeShadowType(ShadowType(shadowType));
 }
-LATER bool CreatureAppearance::showShadow() const {
-    return false;
+void CreatureAppearance::SetupShadowWhenBodyLoaded(float scale) {
+    m_ShadowScale = scale;
+    if (auto* shadow = FindModule<ShadowModule>()) shadow->ApplyShadowType();
 }
-LATER void CreatureAppearance::SetShowShadow(bool value) {}
+bool CreatureAppearance::isProjectShadowEnabled() const {
+    return OptionInterface::EnableEntityShadow();
+}
+bool CreatureAppearance::showShadow() const {
+    const auto* shadow = FindModule<ShadowModule>();
+    return shadow && shadow->showShadow();
+}
+void CreatureAppearance::SetShowShadow(bool value) {
+    if (auto* shadow = FindModule<ShadowModule>()) shadow->SetShowShadow(value);
+}
 
 }  // namespace client

@@ -88,13 +88,14 @@ public:
     void RefreshFlowObjects();
 
     // ---- shadow
+    void InitializeShadowType(int shadowType) override;
     virtual bool isProjectShadowEnabled() const;
     virtual bool showShadow() const;
     virtual void SetShowShadow(bool value);
     float shadowScale() const { return std::max(m_ShadowScale, m_MountShadowScale); }
     float mountShadowScale() const { return m_MountShadowScale; }
     void SetMountShadowScale(float scale) { m_MountShadowScale = scale; }
-    virtual void SetupShadowWhenBodyLoaded(float scale) { m_ShadowScale = scale; }
+    virtual void SetupShadowWhenBodyLoaded(float scale);
     float selectionScale() const { return m_SelectionScale; }
 
     // ---- attributes that change how it looks

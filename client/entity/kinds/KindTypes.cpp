@@ -42,7 +42,6 @@ void RegisterKindTypes() {
     RegisterKind<PlayerPetRobot>("PlayerPetRobot");
     RegisterKind<SceneTrap>("SceneTrap");
     RegisterKind<Summon>("Summon");
-    AppDataModel_Option::Offer("option.QualityOption.enablePlayerShadow", OptionInterface::m_EnablePlayerShadow);
 }
 
 }  // namespace client

@@ -106,12 +106,15 @@ void EntityPool::LateUpdate() {
         if (ready[i]) DespawnEntity_Impl(*ready[i]);
 }
 
+std::vector<IPooledEntity*> EntityPool::DelayedEntities() {
+    std::vector<IPooledEntity*> all;
+    for (const EntityDestroy& waiting : s_Instance ? s_Instance->m_EntityDestroyList : std::vector<EntityDestroy>())
+        if (waiting.entity) all.push_back(waiting.entity.get());
+    return all;
+}
 IPooledEntity* EntityPool::FindEntityTypeID(int64_t id, int entityType) {
-    if (!s_Instance) return nullptr;
-    for (const EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
-        if (waiting.entity && waiting.entity->entityType() == entityType &&
-            (id < 0 || waiting.entity->entityID() == id))
-            return waiting.entity.get();
+    for (IPooledEntity* waiting : DelayedEntities())
+        if (waiting->entityType() == entityType && (id < 0 || waiting->entityID() == id)) return waiting;
     return nullptr;
 }
 

@@ -61,6 +61,7 @@ public:
     static void DespawnEntity(IPooledEntity& entity, float delay);
     // All that wait, at once: the map changes.
     static void RemoveAllDelayDestroy();
+    static std::vector<IPooledEntity*> DelayedEntities();
     // The first that waits of a kind; an id below 0 fits all.
     static IPooledEntity* FindEntityTypeID(int64_t id, int entityType);
 

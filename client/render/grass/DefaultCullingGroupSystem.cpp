@@ -1,16 +1,11 @@
 #include "client/render/grass/DefaultCullingGroupSystem.h"
 
-#include "engine/core/Log.h"
-#include "engine/render/Camera.h"
-
 namespace client {
 
-void DefaultCullingGroupSystem::SetGrassTrunkData(std::vector<GrassTrunkData>& data, IGrassSystem& owner) {
-    m_Trunks = &data;
-    m_Owner = &owner;
+void DefaultCullingGroupSystem::OnTrunksChanged() {
     auto spheres = std::make_shared<std::vector<BoundingSphere>>();
-    for (GrassTrunkData& trunk : data) {
-        trunk.owner = &owner;
+    for (GrassTrunkData& trunk : *m_Trunks) {
+        trunk.owner = m_Owner.get();
         trunk.isVisible = false;
         trunk.currentDistanceIndex = 0;
         spheres->push_back({trunk.centerPos, trunk.radius()});
@@ -19,15 +14,12 @@ void DefaultCullingGroupSystem::SetGrassTrunkData(std::vector<GrassTrunkData>& d
     m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { OnCullingGroupEventStateChange(event); };
     m_CullingGroup->SetSpheres(spheres);
     m_CullingGroup->SetCount(int(spheres->size()));
-    SetCullingCamera(m_TargetCamera.get());
 }
 
-void DefaultCullingGroupSystem::SetCullingCamera(Camera* camera) {
-    if (!camera) return;
-    m_TargetCamera = camera;
-    if (!m_CullingGroup) return;
-    m_CullingGroup->SetTargetCamera(camera);
-    m_CullingGroup->SetReference(&camera->transform());
+void DefaultCullingGroupSystem::OnCameraChanged() {
+    m_CullingGroup->SetTargetCamera(m_TargetCamera.get());
+    m_CullingGroup->SetReference(&m_TargetCamera->transform());
+    m_CullingGroupDirtyCount = CullingGroupDirtyMax;
 }
 void DefaultCullingGroupSystem::SetCullingGroupBoundingDistances(const std::vector<float>& distances) {
     if (m_CullingGroup) m_CullingGroup->SetDistances(distances);
@@ -36,6 +28,7 @@ void DefaultCullingGroupSystem::SetCullingGroupBoundingDistances(const std::vect
 }
 
 void DefaultCullingGroupSystem::OnCullingGroupEventStateChange(const CullingGroupEvent& event) {
+    if (!m_Owner) return;
     const bool matters = event.hasBecomeVisible() || event.hasBecomeInvisible() || newLevelFrames_ > 0;
     m_CullingGroupDirtyCount += matters ? CullingGroupDirtyMax : 1;
     GrassTrunkData& trunk = (*m_Trunks)[size_t(event.index)];
@@ -46,7 +39,7 @@ void DefaultCullingGroupSystem::OnCullingGroupEventStateChange(const CullingGrou
 
 // While nobody looks it waits, and then begins anew.
 bool DefaultCullingGroupSystem::ShouldUpdate() {
-    if (!m_TargetCamera || !m_Trunks || !enabled()) return false;
+    if (!m_TargetCamera || !works()) return false;
     if (!m_TargetCamera->activeAndEnabled()) m_CullingGroupDirtyCount = CullingGroupDirtyMax;
     if (!m_TargetCamera->activeAndEnabled() || m_CullingGroupDirtyCount < CullingGroupDirtyMax) return false;
     m_CullingGroupDirtyCount = 0;
@@ -64,12 +57,7 @@ int DefaultCullingGroupSystem::OnUpdate() {
 }
 void DefaultCullingGroupSystem::OnLateUpdate() {
     const bool changed = std::exchange(m_RenderDirty, false);
-    if (m_Owner && enabled() && (changed || m_Owner->drawsEachFrame())) m_Owner->Render();
-}
-
-void DefaultCullingGroupSystem::OnDestroy() {
-    if (JobSystemScheduler::hasInstance) JobSystemScheduler::Instance().RemoveUpdateJob(this);
-    m_CullingGroup.reset();
+    if (works() && (changed || m_Owner->drawsEachFrame())) m_Owner->Render();
 }
 
 }  // namespace client

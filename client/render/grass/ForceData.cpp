@@ -63,8 +63,8 @@ void ForceDataGroup::AdvanceEases(float delta) {
 }
 
 // When there is too little room, every trail gets an equal part of it.
-std::optional<std::vector<Matrix4>> ForceDataGroup::Update(float delta) {
-    bool changed = std::exchange(dirty, false);
+std::optional<std::vector<Matrix4>> ForceDataGroup::Update(float delta, bool moved) {
+    bool changed = std::exchange(dirty, false) || moved;
     size_t tails = 0;
     for (const auto& each : m_ForceData) {
         changed |= !each->m_Tail.empty();  // also when the last of it fades now

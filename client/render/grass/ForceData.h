@@ -47,8 +47,8 @@ public:
     // Shrinks from `radius` to nothing.
     std::shared_ptr<ForceData> AddImpact(ForceDataType type, float tailLife, float radius, float duration, Ease ease);
     void AdvanceEases(float delta);
-    // Where each is drawn now. None: the picture may stay as it is.
-    std::optional<std::vector<Matrix4>> Update(float delta);
+    // Where each is drawn now. None: the picture may stay as it is, unless it shows another place.
+    std::optional<std::vector<Matrix4>> Update(float delta, bool moved = false);
     int count() const { return int(m_ForceData.size()); }
 
 private:

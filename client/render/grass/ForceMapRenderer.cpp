@@ -50,9 +50,9 @@ void ForceMapRenderer::Update() {
     transform().SetPosition(m_Target->position());
     m_CommandBuffer->Clear();
     m_ForceDataGroup.AdvanceEases(Time::delta());
-    std::optional<std::vector<Matrix4>> places = m_ForceDataGroup.Update(Time::delta());
-    if (!places && !moved) return;  // the picture stays
-    Draw(places.value_or(std::vector<Matrix4>()));
+    std::optional<std::vector<Matrix4>> places = m_ForceDataGroup.Update(Time::delta(), moved);
+    if (!places) return;  // the picture stays
+    Draw(*places);
     Publish();
 }
 

@@ -34,7 +34,7 @@ void GrassSystemInstancingBuffer::OnDestroy() {
     Detach();
     m_LOD_InstancingCommandBuffer.clear();
     for (auto& each : std::exchange(m_InstancingCommandBuffer, {})) InstancingCommandBuffer::Recycle(std::move(each));
-    if (auto* culling = dynamic_cast<Component*>(m_CullingGroupSystem.get())) culling->SetEnabled(false);
+    if (m_CullingGroupSystem) m_CullingGroupSystem->SetEnabled(false);
     if (m_GrassTrunkDataArray)
         for (GrassTrunkData& trunk : *m_GrassTrunkDataArray)
             trunk.owner = nullptr;  // they go on living with their asset
@@ -77,6 +77,7 @@ void GrassSystemInstancingBuffer::Attach() {
     if (std::exchange(m_HasAttachCommandBufferToTargetCamera, true)) return;
     for (const auto& each : m_InstancingCommandBuffer)
         m_TargetCamera->AddCommandBuffer(each->cameraEvent, each->commandBuffer);
+    if (m_CullingGroupSystem) m_CullingGroupSystem->SetCullingCamera(m_TargetCamera.get());  // fills them again
 }
 void GrassSystemInstancingBuffer::Detach() {
     if (!std::exchange(m_HasAttachCommandBufferToTargetCamera, false)) return;
@@ -103,7 +104,7 @@ ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob)
     else
         system = &sceneObject().GetOrAddComponent<DefaultCullingGroupSystem>();
     m_CullingGroupSystem = system;
-    dynamic_cast<Component&>(*system).SetEnabled(true);  // it rested with its last user
+    system->SetEnabled(true);  // it rested with its last user
     system->SetGrassTrunkData(*m_GrassTrunkDataArray, *this);
     system->SetCullingCamera(m_TargetCamera.get());
     return *system;
@@ -112,7 +113,7 @@ ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob)
 void GrassSystemInstancingBuffer::SetCullingGroupSystemEditor(bool withJob) {
     cullWithJobSystem = withJob;
     if (!m_GrassTrunkDataArray) return;
-    if (auto* old = dynamic_cast<Component*>(m_CullingGroupSystem.get())) DestroyImmediate(*old);
+    if (m_CullingGroupSystem) DestroyImmediate(*m_CullingGroupSystem);
     for (GrassTrunkData& trunk : *m_GrassTrunkDataArray) trunk.isVisible = false;
     ClearBuffer();
     UseCullingSystem(withJob).SetCullingGroupBoundingDistances(m_RuntimeDistances);
@@ -123,7 +124,6 @@ void GrassSystemInstancingBuffer::SetCullingCamera(Camera* camera) {
     Detach();
     m_TargetCamera = camera;
     Attach();
-    if (m_CullingGroupSystem) m_CullingGroupSystem->SetCullingCamera(camera);
 }
 
 void GrassSystemInstancingBuffer::OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {

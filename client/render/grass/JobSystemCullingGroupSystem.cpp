@@ -1,24 +1,13 @@
 #include "client/render/grass/JobSystemCullingGroupSystem.h"
 
-#include "engine/render/Camera.h"
-
 namespace client {
 
-void JobSystemCullingGroupSystem::SetGrassTrunkData(std::vector<GrassTrunkData>& data, IGrassSystem& owner) {
-    m_Trunks = &data;
-    m_Owner = &owner;
+void JobSystemCullingGroupSystem::OnTrunksChanged() {
     m_JobCullingGroupProxy = std::make_unique<JobCullingGroupProxy>();
     m_JobCullingGroupProxy->onDataSource = [this](auto& group) { Initialize_JobCullingGroup(group.jobCullingGroup); };
     m_JobCullingGroupProxy->onVisibleIndexResult = [this](auto& group) {
         UpdateInstancingData_JobCullingGroup(group.jobCullingGroup);
     };
-    SetCullingCamera(m_TargetCamera.get());
-}
-
-void JobSystemCullingGroupSystem::SetCullingCamera(Camera* camera) {
-    if (!camera) return;
-    m_TargetCamera = camera;
-    if (m_JobCullingGroupProxy) m_JobCullingGroupProxy->jobCullingGroup.TargetCamera = camera;
 }
 
 void JobSystemCullingGroupSystem::Initialize_JobCullingGroup(JobCullingGroup& group) const {
@@ -30,12 +19,12 @@ void JobSystemCullingGroupSystem::Initialize_JobCullingGroup(JobCullingGroup& gr
 }
 
 int JobSystemCullingGroupSystem::OnUpdate() {
-    culls_ = m_JobCullingGroupProxy && enabled();
+    culls_ = works();
     if (culls_) m_JobCullingGroupProxy->Cull();
     return culls_ ? 1 : 0;
 }
 void JobSystemCullingGroupSystem::OnLateUpdate() {
-    if (std::exchange(culls_, false)) m_JobCullingGroupProxy->Complete();
+    if (std::exchange(culls_, false) && m_Owner) m_JobCullingGroupProxy->Complete();
 }
 
 void JobSystemCullingGroupSystem::UpdateInstancingData_JobCullingGroup(const JobCullingGroup& group) {
@@ -47,11 +36,6 @@ void JobSystemCullingGroupSystem::UpdateInstancingData_JobCullingGroup(const Job
         m_Owner->AddBuffer(trunk);
     }
     m_Owner->Render();
-}
-
-void JobSystemCullingGroupSystem::OnDestroy() {
-    if (JobSystemScheduler::hasInstance) JobSystemScheduler::Instance().RemoveUpdateJob(this);
-    m_JobCullingGroupProxy.reset();
 }
 
 }  // namespace client

@@ -1,0 +1,73 @@
+#include "client/entity/looks/ShadowModule.h"
+
+#include "client/actor/model/Actor.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/entity/world/EntityPool.h"
+#include "client/render/shadow/ShadowMgr.h"
+
+namespace client {
+
+void ShadowModule::InitializeShadowType(ShadowType type) {
+    m_InitializedShadowType = type;
+    ShadowMgr* shadows = type == ShadowType::projectShadow ? ShadowMgr::Instance() : nullptr;
+    if (shadows) shadows->AddShadowCaster(*this);
+    ChooseShadowType(true);
+}
+
+void ShadowModule::OnRecycle() {
+    if (m_InitializedShadowType == ShadowType::projectShadow)
+        if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->RemoveShadowCaster(*this);
+    m_ShadowType = m_InitializedShadowType = ShadowType::none;
+    m_ShadowEnabled = true;
+    m_ShadowTypeDirtyFlag = false;
+}
+
+void ShadowModule::ChooseShadowType(bool canProject) {
+    ShadowType type = m_InitializedShadowType;
+    if (type == ShadowType::projectShadow && !(canProject && m_Creature.isProjectShadowEnabled()))
+        type = ShadowType::prefab;
+    if (std::exchange(m_ShadowType, type) != type) m_ShadowTypeDirtyFlag = true;
+}
+
+void ShadowModule::OnProjectorShadowEnable(bool flag) {
+    ChooseShadowType(flag);
+    ApplyShadowType();
+}
+
+void ShadowModule::ApplyShadowType() {
+    if (!std::exchange(m_ShadowTypeDirtyFlag, false) || !m_Creature.GetShadowEnable() || !m_Creature.hasActor()) return;
+    if (m_ShadowType == ShadowType::projectShadow)
+        m_Creature.actor()->EnableShadow(true, false);
+    else if (m_ShadowType == ShadowType::prefab)
+        m_Creature.actor()->DisableShadow();
+}
+
+void ShadowModule::SetShowShadow(bool value) {
+    if (std::exchange(m_ShadowEnabled, value) == value) return;
+    if (m_ShadowType != ShadowType::projectShadow || !m_Creature.hasActor()) return;
+    if (value)
+        m_Creature.actor()->ResumeShadow();
+    else
+        m_Creature.actor()->DisableShadow();
+}
+
+// ---- round ones
+
+void ShadowModule::ForEachShadowNode(bool renderAll, bool withDead, const ShadowNodeVisitor& draw) {
+    // False when there is room for no more.
+    auto drawOf = [&](const Creature& creature) {
+        const auto* shadow = creature.FindModule<ShadowModule>();
+        if (!shadow || !creature.showShadow()) return true;
+        const ShadowType type = shadow->shadowType();
+        if (renderAll ? type == ShadowType::none : type != ShadowType::prefab) return true;
+        return draw({creature.GetPosition3D(), creature.shadowScale(), creature.IsVisible()});
+    };
+    if (EntityManager* world = EntityManager::Instance())
+        for (const auto& [handle, creature] : world->entities())
+            if (creature && !drawOf(*creature)) return;
+    if (!withDead) return;
+    for (IPooledEntity* each : EntityPool::DelayedEntities())
+        if (const auto* creature = dynamic_cast<const Creature*>(each); creature && !drawOf(*creature)) return;
+}
+
+}  // namespace client
