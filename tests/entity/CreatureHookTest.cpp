@@ -63,9 +63,12 @@ TEST_F(CreatureHookTest, WaitsForThePointAndNotForTheDead) {
     CreatureHook::WaitHook wait{.srcActionID = 0, .dstPtr = std::make_shared<CreaturePtr>(&rider)};
     PlayerAvatarControl::SetPlayerAvatar(&rider);
     EXPECT_FALSE(hook->TryHook("tail", wait));
+    EXPECT_THAT(horse.done, IsEmpty());
     SceneObject::Create("tail", &horse.transform()).AddComponent<TransformHook>();
     EXPECT_TRUE(hook->TryHook("tail", wait));
-    EXPECT_THAT(horse.done, testing::Contains("don't cull 4 true")) << "who carries the player stays in view";
+    EXPECT_THAT(horse.TakeDone(), ElementsAre("don't cull 4 true")) << "who carries the player stays in view";
+    hook->UnHookAll(0, 0);
+    EXPECT_THAT(horse.TakeDone(), ElementsAre("don't cull 4 false"));
     wait.dstPtr->Clean();
     EXPECT_TRUE(hook->TryHook("nowhere", wait));
 }

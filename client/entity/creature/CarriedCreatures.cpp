@@ -24,12 +24,12 @@ static void RunAction(ICreature& creature, int actionID) {
 }
 
 bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst, const std::string& HP) {
-    if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     const std::vector<Ref<TransformHook>> points = PointsOf(carrier);
     auto last = std::find_if(points.rbegin(), points.rend(), [&](auto& point) { return point->name() == HP; });
     if (last == points.rend()) return false;
     RunAction(carrier, srcActionID);
     if (!*last) return false;
+    if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     TransformHook& point = **last;
     m_ChildCreatureID.insert(dst.objectLookupID);
     point.SetTargetNode(dst.thisTransform());
@@ -51,6 +51,7 @@ void CarriedCreatures::UnHookChild(ICreature& carrier, TransformHook& hook, int 
     hook.SetTargetNode(nullptr);
     ICreature* child = node ? node->GetComponent<ICreature>() : nullptr;
     if (!child) return;
+    if (child == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, false);
     child->OnUnHook(carrier);
     if (dstActionID > 0)
         child->CommandAny(dstActionID, 0);

@@ -52,8 +52,7 @@ void ActorMoveAsHuman::Update() {
     const Vec3 way = WayAhead();
     const float distance = way.length();
     if (!(distance > 1e-5f) || !std::isfinite(distance)) return;
-    const float slowest = 0.2f * currentSpeed * time, fastest = 1.8f * currentSpeed * time;
-    const float step = std::clamp(std::min(distance, currentSpeed * time), slowest, std::max(slowest, fastest));
+    const float usual = currentSpeed * time, step = std::max(std::min(usual, distance), 0.2f * usual);
     if (!std::isfinite(step)) return;
     transform().SetPosition(place + way * (step / distance));
     transform().SetRotation(

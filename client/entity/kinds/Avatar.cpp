@@ -174,7 +174,7 @@ bool Avatar::CommandAwake(bool isAwake, int modelId) {
 }
 
 bool Avatar::CommandRelive() {
-    LivingCreature::CommandRelive();
+    EndDeath();
     auto relive = CommandPool::Spawn<ReliveCommand>();
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None);
     RunCommand(std::move(relive));

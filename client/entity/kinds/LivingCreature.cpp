@@ -12,6 +12,13 @@ void LivingCreature::OnHPChange(uint64_t new_value, uint64_t old_value) {
     if (new_value != 0 && old_value == 0) CommandRelive();
 }
 
+void LivingCreature::EndDeath() {
+    m_IsDeadCommandRunning = false;
+    SetShowShadow(true);
+    SetHUDEnable(true, HideEntityReasonFlag::Dead);
+    SetSelectableWithLogic(true);
+}
+
 void LivingCreature::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
                                          float inputModelAssetCacheTime) {
     Creature::RefreshAllBodyParts(modelId, weaponId, bodyParts, inputModelAssetCacheTime);

@@ -54,8 +54,6 @@ bool OtherPlayer::CommandDead(bool kick, int dispear, int64_t killer) {
 
 bool OtherPlayer::CommandRelive() {
     Avatar::CommandRelive();
-    SetHUDEnable(true, HideEntityReasonFlag::Dead);
-    SetSelectableWithLogic(true);
     attachNode()->billBoardOffset = Vec3::zero;
     return true;
 }

@@ -94,6 +94,7 @@ CommandHolder<AnyCommand> Pet::CreateCommandRelive() {
     return relive;
 }
 bool Pet::CommandRelive() {
+    EndDeath();
     RunCommand(CreateCommandRelive());
     return true;
 }

@@ -38,6 +38,7 @@ bool PlayerPetBase::CommandIdle() {
     return true;
 }
 bool PlayerPetBase::CommandRelive() {
+    EndDeath();
     auto relive = CreateCommandRelive();
     relive->SetCompleteCallback([pet = Ref<Creature>(this)] {
         if (pet) pet->StartAI("idle", -1);

@@ -75,6 +75,36 @@ TEST_F(PeopleTest, HealthBringsThemBackToLife) {
     EXPECT_FALSE(other.IsDead()) << "who has no health at all";
 }
 
+TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
+    world.MonsterRow(7, "{delayRemove = 500}");
+    Creature& pet = world.Make(TYPE_PLAYER_PET, {32, 0, 34}, [&](monster_attr& record) {
+        record.set_owner(player.handle());
+        record.set_id(7);
+    });
+    entity_hud_option silent;
+    silent.id = TYPE_MAIN_PLAYER;
+    silent.hide_when_dead = true;
+    TableOf<entity_hud_option>().Add(std::move(silent));
+    auto isSeen = [](const Creature& who) { return who.GetHUDEnable() && who.IsSelectable(); };
+    for (Creature* each : {static_cast<Creature*>(&player), &pet}) {
+        each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+        each->CommandDead(false, 0, 0);
+        world.Frames(2, 0.05f);
+        EXPECT_FALSE(isSeen(*each)) << each->entityType();
+        each->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+        EXPECT_TRUE(isSeen(*each)) << each->entityType();
+    }
+
+    // A story lets him play no death.
+    player.SetAbnormalCondition(eAbnormalConditions::eStory, true);
+    player.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+    player.CommandDead(false, 0, 0);
+    player.SetAbnormalCondition(eAbnormalConditions::eStory, false);
+    EXPECT_TRUE(player.IsDead());
+    player.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+    EXPECT_FALSE(player.IsDead());
+}
+
 TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {
     OtherPlayer& other = Other();
     player.SetAggressor(other);
