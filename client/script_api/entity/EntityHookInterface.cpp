@@ -2,6 +2,7 @@
 
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/subsystems/EntityHookSubSystem.h"
 #include "client/script_api/entity/EntityWorld.h"
 
 namespace client {
@@ -24,10 +25,27 @@ bool EntityHookInterface::HookCreature(int64_t srchandle, int srcActionID, int64
     return source && rider && source->Hook(srcActionID, *rider, dstActionID, HP);
 }
 
+static EntityHookSubSystem& Hooks() {
+    return *TheEntityWorld().SubSystem<EntityHookSubSystem>();
+}
+void EntityHookInterface::HookCreatureByAddQueue(int64_t src_handle, int src_actionID, int64_t dst_handle,
+                                                 int dst_actionID, int buffID) {
+    Hooks().OnHookBuffAdd(src_handle, src_actionID, dst_handle, dst_actionID, buffID);
+}
+bool EntityHookInterface::UnHookCreature(int64_t srchandle, int buffID) {
+    return Hooks().OnUnHook(srchandle, buffID);
+}
+void EntityHookInterface::UnHookAll(int64_t srchandle, int srcActionID, int dstActionID) {
+    Hooks().UnHookAll(srchandle, srcActionID, dstActionID);
+}
+
 // ---- what the host asks
 
 void EntityHookInterface::SetEntityBehaviorEvent(const BehaviorEvent& eventCallback) {
     ActionCallbacks::entityBehaviorEvent = eventCallback;
+}
+void EntityHookInterface::EntityManager_OnEntityTeleport(const EntityTeleportSubSystem::Override& callback) {
+    EntityTeleportSubSystem::entityTeleportCallback = callback;
 }
 void EntityHookInterface::SetEntityCollideFilterLuaFunc(
     const Delegate<bool(const std::string&, const std::string&, uint8_t)>& callback) {

@@ -1,7 +1,7 @@
 // Ending lives, who carries whom, and the moments at which the host asks the scripts.
 #pragma once
 
-#include "client/Common.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "engine/core/Delegate.h"
 
 namespace client {
@@ -13,17 +13,24 @@ public:
 
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                              const std::string& HP, bool mount);
+    // By a buff with hook data: its carrier takes the other one as soon as both are there.
+    static void HookCreatureByAddQueue(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID,
+                                       int buffID);
+    static bool UnHookCreature(int64_t srchandle, int buffID);  // always false
+    static void UnHookAll(int64_t srchandle, int srcActionID, int dstActionID);
 
     // Of behaviours that wait for an answer: true lets them go on.
     using BehaviorEvent = std::function<bool(int eventType, int behavior, int creatureClientID, int64_t handle)>;
     static void SetEntityBehaviorEvent(const BehaviorEvent& eventCallback);
+    static void EntityManager_OnEntityTeleport(const EntityTeleportSubSystem::Override& callback);
     static void SetEntityCollideFilterLuaFunc(
         const Delegate<bool(const std::string& attacker, const std::string& target, uint8_t)>& callback);
     static void SetSkillCollideHeight(float val);
 
     BOOST_DESCRIBE_CLASS(EntityHookInterface, (),
-                         (KillAllEntities, KillEntity, HookCreature, SetEntityBehaviorEvent,
-                          SetEntityCollideFilterLuaFunc, SetSkillCollideHeight),
+                         (KillAllEntities, KillEntity, HookCreature, HookCreatureByAddQueue, UnHookCreature, UnHookAll,
+                          EntityManager_OnEntityTeleport, SetEntityBehaviorEvent, SetEntityCollideFilterLuaFunc,
+                          SetSkillCollideHeight),
                          (), ())
 };
 
