@@ -33,17 +33,20 @@ private:
     }
     ActionStatus OnUpdate() override {
         if (!hasTrain_) return ActionStatus::Failure;
-        return train_ && train_->IsRunning() ? ActionStatus::Running : ActionStatus::Success;
+        return IsRiding() ? ActionStatus::Running : ActionStatus::Success;
     }
     void OnActionRunnerComplete() override {
         if (!std::exchange(hasTrain_, false)) return;
-        if (train_ && train_->IsRunning()) train_->GetOff();
+        if (IsRiding()) train_->GetOff();
         train_ = nullptr;
         Place(TargetPoint);
         IMapCamera* camera = MapCameraLocator::mapCamera();
         if (camera && m_ActionRunner->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
             camera->ResetCameraPositionNow();
     }
+
+    // Another one may have taken his place.
+    bool IsRiding() const { return train_ && train_->IsCarrying(*m_Creature); }
 
     Train* FindTrain() {
         const int station = TrainStationID, train = TrainID;

@@ -34,6 +34,10 @@ void Train::GetOn(Creature& creature) {
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_START, {});
 }
 
+bool Train::IsCarrying(const Creature& creature) const {
+    return m_PassagerPtr && m_PassagerPtr->rawObject() == &creature;
+}
+
 void Train::Release(Creature& rider, const Habits& before) const {
     rider.SetChangeDirOptions(before.turnsSmoothly, before.turns);
     rider.SetOnGround(true, trainReason);

@@ -24,6 +24,7 @@ public:
     void GetOff() { End(false); }
     void Arrive() { End(true); }
     bool IsRunning() const { return m_PassagerPtr != nullptr; }
+    bool IsCarrying(const Creature& creature) const;
 
     const Variant* FindVariable(const std::string& name) const override;
     void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override;

@@ -1,4 +1,5 @@
 // What scripts decide about creatures beyond their plain operations: values, camps, rules, buffs, detectors.
+#include "client/common/components/TransformHook.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/world/EntityEvalFunction.h"
 #include "client/script_api/entity/EntityDetector.h"
@@ -100,6 +101,32 @@ TEST_F(EntityWorldTest, ScriptsChooseWhatTheyHearOf) {
     EXPECT_THAT(*options.buff_lua_should_care_lookup, testing::UnorderedElementsAre(30, 31));
     EXPECT_TRUE(options.HasAttrChangeLuaEvent(9));
     EXPECT_THAT(world.Refusal("E.SetEntityDataControl(77, nil, nil)"), HasSubstr("kind 77"));
+}
+
+TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
+    buffconfig row;
+    row.id = 7;
+    row.jsonData = R"({"hookHP": "saddle"})";
+    row.DoneRead("");
+    TableOf<buffconfig>().Add(std::move(row));
+    auto& saddle = SceneObject::Create("saddle", &world.hero->transform()).AddComponent<TransformHook>();
+    world.scripts.Run("E.HookCreatureByAddQueue(hero, 0, wolf, 0, 7)");
+    world.Frame(0.04f);
+    EXPECT_EQ(saddle.targetNode(), &wolf.transform());
+    EXPECT_FALSE(world.Eval<bool>("E.UnHookCreature(hero, 7)"));
+    EXPECT_EQ(saddle.targetNode(), nullptr);
+    world.scripts.Run("E.HookCreatureByAddQueue(hero, 0, wolf, 0, 7) E.UnHookAll(hero, 0, 0)");
+    world.Frame(0.04f);
+    EXPECT_EQ(saddle.targetNode(), nullptr);
+
+    world.scripts.Run(R"(E.EntityManager_OnEntityTeleport(function(handle, action, x, z, direction, kind)
+        if handle == wolf then return {action, x + 100, z, direction, kind} end
+    end))");
+    auto& teleports = *world.entities->SubSystem<EntityTeleportSubSystem>();
+    teleports.HandleEntityTeleport(wolf.handle(), {.x = 1000, .z = 1200});
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(11, 12));
+    world.scripts.Run("E.EntityManager_OnEntityTeleport(nil)");
+    EXPECT_FALSE(EntityTeleportSubSystem::entityTeleportCallback);
 }
 
 TEST_F(EntityWorldTest, DetectorsTellWhoComesAndGoes) {
