@@ -263,6 +263,7 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     EXPECT_EQ(StorySystem::toZ, 12) << "the server places who has no body yet";
     EXPECT_FALSE(hero.IsTeleporting());
+    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "it is asked once";
     Register<WithBody>("WithBody");
     auto& seen = world.Create<WithBody>(TYPE_MAIN_PLAYER);
     PlayerAvatarControl::SetPlayerAvatar(&seen);

@@ -1,4 +1,4 @@
-#include "client/scene/gridtriggers/GridEventSystem.h"
+#include "client/scene/gridtriggers/GrassMotion.h"
 
 #include "client/scene/SceneTypes.h"
 #include "tests/engine/core/TestWorld.h"
@@ -66,6 +66,26 @@ TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
     grid->Clear();
     EXPECT_FALSE(bell.enabled());
     EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
+}
+
+TEST_F(GridEventSystemTest, GrassStandsUpWhenTheLastHasLeft) {
+    SceneObject& reed = SceneObject::Create("reed");
+    reed.AddComponent<GrassMotion>();
+    auto walker = [](const Vec3& place) -> TriggerContact& {
+        SceneObject& made = SceneObject::Create("walker");
+        made.transform().SetPosition(place);
+        return made.AddComponent<TriggerContact>();
+    };
+    TriggerContact &left = walker({-0.5f, 0, 0}), &right = walker({0.5f, 0, 0});
+    auto& grass = *reed.GetComponent<GrassMotion>();
+    grass.OnTouching(left);
+    grass.OnTouching(right);
+    const Vec3 top = reed.transform().up();
+    EXPECT_NEAR(top.x, -0.5f, 0.01f) << "by 30 degrees, away from him";
+    grass.OnLeave(left);
+    EXPECT_EQ(reed.transform().up(), top);
+    grass.OnLeave(right);
+    EXPECT_EQ(reed.transform().up(), Vec3::up);
 }
 
 TEST_F(GridEventSystemTest, GroupsAskTheirTriggersOnlyWhenReached) {

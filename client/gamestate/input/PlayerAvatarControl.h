@@ -2,8 +2,8 @@
 // when he stands on a teleport.
 //
 //     if (ICreature* player = PlayerAvatarControl::playerAvatar()) ...
-//     PlayerAvatarControl::OnJoystickMove({0, 1});           // away from the camera; each frame while the stick is
-//     held PlayerAvatarControl::CallWalkCommand(place, true, true);
+//     PlayerAvatarControl::OnJoystickMove({0, 1});      // away from the camera, each frame that the stick is held
+//     PlayerAvatarControl::CallWalkCommand(place, true, true);
 //
 // Everything does nothing without a living player. Main thread.
 #pragma once

@@ -110,7 +110,8 @@ public:
                           enableTouchUIElementEffect, SetTable, Subscribe, UnSubcribe, BindJoyStick,
                           FindAndBindJoyStick, UnBindJoyStick, CreateTouchFilters, AddTouchFilter, SetTOUCHMASK,
                           GetSwipeEventInThisFrame, GetPinchEventInThisFrame, LastSwipeAndPinchEventUntilNow,
-                          IsScreenPositionOverUI, Axis2Angle, ResetTouchTempEvents, isMobileOperate, isCanOperate),
+                          IsScreenPositionOverUI, Axis2Angle, ResetTouchTempEvents, isMobileOperate, isCanOperate,
+                          OnSelectTarget, OnOtherPlayerAttack, OnEntityDead, OnClickAreaMap, OnAreaEvent),
                          (), ())
 
 private:

@@ -95,8 +95,8 @@ bool PlayerAvatarControl::CheckIfArrivedTeleport() {
 void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID) {
     const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
     if (!player) return;
+    lastJumpTime = Time::realTime();  // he may stop there again before the server answers
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
-        lastJumpTime = Time::realTime();
         Req_JumpToServer(teleportID);
         if (player) player->TeleportImmediate(dir, x, y, camYaw, true);
         return;

@@ -1,5 +1,6 @@
 // How taps, held fingers and the stick become walks.
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -60,19 +61,12 @@ AvoidResult GoalAlong(const PlayerAvatar& player, const Vec3& direction, Vec3& g
     return result;
 }
 
-// Where nothing leads on he may stand beside the ground that one can walk on.
-void Unstick(PlayerAvatar& player) {
-    float x, z;
-    player.GetPositionXZ(x, z);
-    if (player.CaculateCanMovePositionInRange(x, z) && !player.Position2DEquals({x, 0, z})) player.SetLocationXZ(x, z);
-}
-
 bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
     Vec3 goal, way;
     const AvoidResult result = GoalAlong(player, direction, goal, way);
-    if (result == AvoidResult::eStop) {
-        Unstick(player);
+    if (result == AvoidResult::eStop) {  // he may stand beside the ground that one can walk on
+        player.navModule()->RelocationWhenCurrentPosNotMovable();
         return false;
     }
     if (result == AvoidResult::eRedirect && Angle(direction, way) > float(config.redirectMaxAngle)) return false;

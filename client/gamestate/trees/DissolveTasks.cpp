@@ -34,8 +34,7 @@ void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, f
 
 void Dissolve_Real::Begin() {
     _passTime = 0;
-    own_.clear();
-    materials.reset();
+    GiveLookBack();  // the last run may have been broken off half-way
     auto* body = target.As<SceneObject*>();
     if (body && Duration > 0) SetupDissolve(*body);
 }
@@ -66,14 +65,16 @@ TaskStatus Dissolve_Real::Tick() {
     for (const RendererProxyPtr& each : *materials)
         if (auto proxy = each.lock()) proxy->SetFloat(dissolvePercent, left);
     if (left > 0) return TaskStatus::Running;
-    if (bStop) Finish();
+    if (!bStop) return TaskStatus::Success;
+    if (auto* body = target.As<SceneObject*>()) body->SetActive(false);
+    GiveLookBack();
     return TaskStatus::Success;
 }
 
-void Dissolve_Real::Finish() {
-    if (auto* body = target.As<SceneObject*>()) body->SetActive(false);
-    for (const RendererProxyPtr& each : *materials)
-        if (auto proxy = each.lock()) proxy->EndModifyShader();
+void Dissolve_Real::GiveLookBack() {
+    if (materials)
+        for (const RendererProxyPtr& each : *materials)
+            if (auto proxy = each.lock()) proxy->EndModifyShader();
     materials.reset();
     own_.clear();
 }

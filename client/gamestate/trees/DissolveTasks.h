@@ -34,7 +34,7 @@ public:
 
 private:
     void SetupDissolve(SceneObject& body);
-    void Finish();
+    void GiveLookBack();
 
     float _passTime = 0;
     std::optional<std::vector<RendererProxyPtr>> materials;  // none: it isn't dissolving

@@ -60,7 +60,7 @@ protected:
 class PlayEffectOnSelfActor : public PlayEffectBase {
 public:
     bool FollowParent = false, UnFollowParentWhenComplete = false;
-    void Begin() override {}
+    void Begin() override { RemoveTimePassed = 0; }
     void TreeEnd() override;
     BOOST_DESCRIBE_CLASS(PlayEffectOnSelfActor, (PlayEffectBase), (FollowParent, UnFollowParentWhenComplete), (), ())
 };

@@ -2,11 +2,6 @@
 
 namespace client {
 
-void GrassMotion::OnEnter(TriggerContact& contact) {
-    LocalTrigger::OnEnter(contact);
-    SetEnabled(true);
-}
-
 void GrassMotion::OnTouchingSelf(TriggerContact& contact) {
     const Vec3 way = contact.transform().position() - transform().position();
     const float strength = mTriggerRadius > 0 ? Clamp01(1 - way.length() / mTriggerRadius) : 0;
@@ -15,8 +10,7 @@ void GrassMotion::OnTouchingSelf(TriggerContact& contact) {
 
 void GrassMotion::OnLeave(TriggerContact& contact) {
     LocalTrigger::OnLeave(contact);
-    SetEnabled(false);
-    transform().SetLocalRotation(Quat::identity);
+    if (enterCount() == 0) transform().SetLocalRotation(Quat::identity);
 }
 
 }  // namespace client

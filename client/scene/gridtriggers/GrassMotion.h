@@ -8,7 +8,6 @@ namespace client {
 class GrassMotion : public LocalTrigger {
 public:
     float MaxAngle = 60;  // degrees, right under the foot
-    void OnEnter(TriggerContact& contact) override;
     void OnTouchingSelf(TriggerContact& contact) override;
     void OnLeave(TriggerContact& contact) override;
     BOOST_DESCRIBE_CLASS(GrassMotion, (LocalTrigger), (MaxAngle), (), ())

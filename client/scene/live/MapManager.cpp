@@ -7,6 +7,7 @@
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/scene/SceneModel.h"
+#include "client/scene/SceneModel_M3.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapResInfo.h"
@@ -159,6 +160,11 @@ void MapManager::PopMapCamera(CameraStateType stateType) {
 void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     if (auto* states = CameraStates()) states->Pop(stateType, id);
     ShowMapDetail();
+}
+
+void MapManager::Update() {
+    SceneObjectLayerManager::Update();
+    if (showAreaRegionGrid) SceneModel_M3::Instance().DrawAreaRegion();
 }
 
 // ---- what is on it

@@ -84,11 +84,14 @@ public:
     const std::vector<const teleportconfig*>& GetTeleportsInCurrentScene() const { return m_Teleports; }
     float GetFloorY(float x, float z) const;  // -100 where there is no ground
 
+    bool showAreaRegionGrid = false;  // for developers: the areas in their colours
+    void Update() override;
+
     // The scripts have set everything up: triggers may speak.
     static bool isSceneReadyInGameLogic() { return _instance && _instance->m_IsSceneReadyInGameLogic; }
     void SetSceneReadyInGameLogic(bool flag) { m_IsSceneReadyInGameLogic = flag; }
 
-    BOOST_DESCRIBE_CLASS(MapManager, (SceneObjectLayerManager), (), (), ())
+    BOOST_DESCRIBE_CLASS(MapManager, (SceneObjectLayerManager), (showAreaRegionGrid), (), ())
 
 protected:
     SceneObject* selectiveObstacleRoot() const override;

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "client/actor/slots/AttachmentBehavior.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -171,6 +172,25 @@ TEST_F(TreeTasksTest, DissolvesAllButTheShadowAndGivesTheLookBack) {
     EXPECT_EQ(renderers[0]->sharedMaterial()->shader(), &Shader::error());
 }
 
+TEST_F(TreeTasksTest, AModelKeepsItsLookWhenADissolveIsBrokenOff) {
+    Start(R"({"Dissolve_Real": {"Duration": 1, "bStop": true, "target": {"variable": "body"}}})");
+    const auto shader = Shader::From(
+        "#pragma shader Custom/Character/CH_Reappear\n#pragma vertex standard\n#pragma fragment\n"
+        "void main() { fragColor = vec4(1); }\n");
+    const Strong<Material> skin = new Material(&Shader::error());
+    SceneObject& body = SceneObject::Create("body");
+    auto& renderer = body.AddComponent<MeshRenderer>();
+    renderer.SetSharedMaterial(skin.get());
+    body.AddComponent<AttachmentBehavior>([](AttachmentBehavior& made) { made.cacheRendererInRuntime = true; })
+        .Prepare();
+    tree->SetVariable("body", &body);
+    EXPECT_EQ(Run(0.5f), TaskStatus::Running);
+    EXPECT_EQ(renderer.sharedMaterial()->shader(), shader.get());
+    tree->DisableBehaviour();
+    EXPECT_EQ(Run(1.2f), TaskStatus::Success);
+    EXPECT_EQ(renderer.sharedMaterial()->shader(), &Shader::error());
+}
+
 TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
     Start(R"({"PlayEffectOnGameObject": {"EffectID": 3, "EffectHPName": "hand", "DelayRemoveTime": 1,
                                          "EffectHandle": {"variable": "effect"}}})");
@@ -183,6 +203,14 @@ TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
     world.Live(2);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
     EXPECT_EQ(world.effects->FindEffect(tree->GetVariable("effect").As<int>()), nullptr);
+}
+
+TEST_F(TreeTasksTest, AnEffectIsCaredForAsLongInEachRun) {
+    Start(R"({"PlayEffectOnSelfActor": {"DelayRemoveTime": 0.5}})");
+    for (int run = 0; run < 2; ++run) {
+        EXPECT_EQ(Run(0.3f), TaskStatus::Running) << run;
+        EXPECT_EQ(Run(0.5f), TaskStatus::Success) << run;
+    }
 }
 
 TEST_F(TreeTasksTest, ABossArrives) {
