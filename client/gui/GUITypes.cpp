@@ -50,7 +50,11 @@ void RegisterGUITypes() {
     OfferToScripts<CSGUIWindowLua>();
     OfferToScripts<CSGUIWindowLua3DView>();
     OfferToScripts<UIManager>();
-    OfferToScripts<CSGUIManager>();
+    OfferToScripts([] {
+        BindClass<CSGUIManager>({}, [](script::ClassBinding& manager) {
+            script::AddProperty<&CSGUIManager::Instance>(manager, "Instance");
+        });
+    });
     OfferToScripts<CSGUIProgressbar>();
     OfferToScripts<CSGUITextArea>();
     OfferToScripts<TweenerProxy>();

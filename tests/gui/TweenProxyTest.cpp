@@ -1,6 +1,8 @@
 #include "client/gui/display/TweenProxy.h"
 
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "engine/core/Errors.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/script/ScriptWorld.h"
@@ -48,6 +50,17 @@ TEST_F(TweenProxyTest, ScriptsStartAndSteerTweens) {
     EXPECT_EQ(client.Eval("log"), "done done ");
 }
 
+TEST_F(TweenProxyTest, ScriptsLeaveTheirTweensToAWindow) {
+    auto& window = SceneObject::Create("bag").AddComponent<CSGUIWindowLua>();
+    ScriptState::current().Set("window", &window);
+    client.Run("id = window:AddTweenProxyToCache(Start.DOLocalMoveX(door, 4, 1, false))");
+    client.Run("window:SetTweennerProxySetLoops(id, 3, 1) window:StopTweenProxyWidthId(id)");
+    EXPECT_TRUE(Tweens::Matching().empty());
+    client.Run("window:AddTweenProxyToCache(Start.DOScale(door, 2, 9))");
+    DestroyImmediate(window.sceneObject());
+    EXPECT_TRUE(Tweens::Matching().empty());
+}
+
 TEST_F(TweenProxyTest, AWindowsTweensEndWithIt) {
     DOTweenProxyCache cache;
     const int first = cache.AddTweenProxyToCache(DOTweenProxyExtensions::DOLocalMoveY(door, 1, 1, false));
@@ -63,6 +76,17 @@ TEST_F(TweenProxyTest, AWindowsTweensEndWithIt) {
     cache.KillAllTweenProxy();
     EXPECT_TRUE(kept->IsTweenKilled());
     EXPECT_TRUE(Tweens::Matching().empty());
+}
+
+TEST_F(TweenProxyTest, ScriptsReachTheInterfacesRoot) {
+    auto& root = SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>();
+    Canvas& canvas = SceneObject::Create("bag").AddComponent<Canvas>();
+    ScriptState::current().Set("bag", &canvas.sceneObject());
+    EXPECT_EQ(client.Eval<CSGUIManager*>("CSGUI.CSGUIManager.Instance"), &root);
+    client.Run("CSGUI.CSGUIManager.MaskTargetWindow(bag)");
+    EXPECT_FALSE(canvas.enabled());
+    client.Run("CSGUI.CSGUIManager.UnMaskTargetWindow(bag)");
+    EXPECT_TRUE(canvas.enabled());
 }
 
 }  // namespace

@@ -31,6 +31,9 @@ TEST_F(WidgetsTest, ABarRunsAtItsPaceAndTellsOnce) {
     bar.OnAnimateFinish.listeners.Add([&] {
         if (++told == 1) bar.Animate(90, 0);  // the next run begins inside the end of the first
     });
+    Pass(0.1f);
+    EXPECT_EQ(bar.Value(), -1);
+    EXPECT_EQ(told, 0) << "nothing ran";
     bar.Animate(20, 0);
     EXPECT_EQ(bar.Value(), 20) << "the first value is there at once";
     bar.Animate(80, 0);

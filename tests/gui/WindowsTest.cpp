@@ -19,9 +19,13 @@ namespace {
 // Notes what it is told, and takes its time to leave.
 struct Curtain : UITransition {
     static inline std::string told;
+    static inline bool tears = false;
     float killTime() const override { return 0.3f; }
     void EntryTransition() override { told += "in "; }
-    void ExitTransition() override { told += "out "; }
+    void ExitTransition() override {
+        if (std::exchange(tears, false)) throw BadArgument("the curtain tore");
+        told += "out ";
+    }
     void StopTransition() override { told += "stop "; }
     BOOST_DESCRIBE_CLASS(Curtain, (UITransition), (), (), ())
 };
@@ -129,6 +133,15 @@ TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
     shop->Close();
     manager->defaultCanvas->sceneObject().SetActive(false);
     world.Frames(2, 0.02f);
+    EXPECT_FALSE(shop);
+}
+
+TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
+    Ref<CSGUIWindowLua> shop = Open("shop");
+    shop->Show();
+    Curtain::tears = true;
+    EXPECT_THROW(shop->Close(), BadArgument);
+    world.Frames(20, 0.02f);
     EXPECT_FALSE(shop);
 }
 

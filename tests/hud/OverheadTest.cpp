@@ -4,6 +4,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gui/GUITypes.h"
+#include "client/gui/display/CSGUIImage.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/HUDTypes.h"
@@ -86,12 +87,14 @@ struct OverheadTest : testing::Test {
             made.AlphaController = &made.sceneObject().AddComponent<CanvasGroup>();
         });
         Text& guild = part("GuildNameText").AddComponent<Text>();
+        Text& delay = part("DelayTime").AddComponent<Text>();
+        CSGUIImage& title = part("title").AddComponent<CSGUIImage>();
         Button& button = part("Wave").AddComponent<Button>();
         SceneObject& bubble = part("Bubble");
         bubble.SetActive(false);
         bubble.AddComponent<CSGUITextArea>([&](CSGUITextArea& area) { area.mTextComp = &bubble.AddComponent<Text>(); });
         sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
-            for (Component* each : std::initializer_list<Component*>{&name, &bar, &guild, &button})
+            for (Component* each : std::initializer_list<Component*>{&name, &bar, &guild, &delay, &title, &button})
                 made.transforms.push_back({.name = "", .comp = each});
             made.ChatBubblePrefab = &bubble;
         });
@@ -150,6 +153,25 @@ TEST_F(OverheadTest, NamesAndBarsFadeAway) {
     EXPECT_EQ(bar.Value(), 25);
     sign.ShowHPBar(0, false);
     EXPECT_FALSE(bar.isVisible());
+}
+
+TEST_F(OverheadTest, WhatIsTakenAwayStaysAway) {
+    HUDComponent& sign = Link(wolf);
+    sign.SetName("Wolf", false);
+    sign.SetDelayTime(90);
+    Pass(0.1f);
+    EXPECT_THAT(sign.GetComponentText("DelayTime")->text(), testing::StartsWith("00:01:"));
+    sign.SetDelayTime(0);
+    Pass(0.1f);
+    EXPECT_EQ(sign.GetComponentText("DelayTime")->text(), "");
+
+    const SceneObject& title = sign.GetComponentsTransform("title")->sceneObject();
+    sign.SetTitle(true, "icon_hero");
+    EXPECT_TRUE(title.activeSelf());
+    sign.SetTitle(false, "");
+    sign.SetCull(true);
+    sign.SetCull(false);
+    EXPECT_FALSE(title.activeSelf());
 }
 
 TEST_F(OverheadTest, BubblesPopAndClose) {

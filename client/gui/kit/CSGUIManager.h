@@ -50,14 +50,25 @@ public:
     static void MaskTargetWindow(SceneObject* go, int uiLayer) { MoveCanvases(go, uiLayer, false); }
     static void UnMaskTargetWindow(SceneObject* go, int uiLayer) { MoveCanvases(go, uiLayer, true); }
 
+    // Whole layers, by the bits of GUIWindowType; see CSGUIMaskManager.
+    static int MaskWindow(int maskValue) { return Masks()->MaskWindow(maskValue); }
+    static int MaskWindowWithId(int id, int maskValue) { return Masks()->MaskWindowWithId(id, maskValue); }
+    static void UnMaskWindow(int maskValue) { Masks()->UnMaskWindow(maskValue); }
+    static void UnMaskWindowWithId(int id) { Masks()->UnMaskWindowWithId(id); }
+
     void Awake() override;
 
     BOOST_DESCRIBE_CLASS(CSGUIManager, (Component),
                          (UICanvas, ToastPrefab, NotifyPrefab, ErrorBoxPrefab, UITouchMaskID, UIActorRoot, WndTouchMask,
-                          defaultCanvas, GetUICanvas, SetCanvasActive, ShowToast, CanvasScaleValue),
+                          defaultCanvas, GetUICanvas, SetCanvasActive, ShowToast, CanvasScaleValue,
+                          SetCanvasRenderModeToCamera, (void(SceneObject*))MaskTargetWindow,
+                          (void(SceneObject*, int))MaskTargetWindow, (void(SceneObject*))UnMaskTargetWindow,
+                          (void(SceneObject*, int))UnMaskTargetWindow, MaskWindow, MaskWindowWithId, UnMaskWindow,
+                          UnMaskWindowWithId),
                          (), ())
 
 private:
+    static Ref<CSGUIMaskManager> Masks() { return CSGUIMaskManager::Instance(); }
     static void SetCanvases(SceneObject* go, bool enabled);
     static void MoveCanvases(SceneObject* go, int uiLayer, bool touchable);
     SceneObject* ShowText(SceneObject* prefab, const std::string& text);

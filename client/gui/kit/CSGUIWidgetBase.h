@@ -146,6 +146,10 @@ public:
         return m_DOTweenProxyCache.AddTweenProxyToCache(proxy);
     }
     void KillTweenProxyWithId(int id, bool complete) { m_DOTweenProxyCache.KillTweenProxyWithId(id, complete); }
+    void StopTweenProxyWidthId(int id) { m_DOTweenProxyCache.StopTweenProxyWidthId(id); }
+    void SetTweennerProxySetLoops(int id, int number, LoopType loop) {
+        m_DOTweenProxyCache.SetTweennerProxySetLoops(id, number, loop);
+    }
     void KillAllTweenProxy() { m_DOTweenProxyCache.KillAllTweenProxy(); }
 
     void OnDestroy() override;
@@ -163,8 +167,8 @@ public:
                           SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha, GetChildInputFieldValue,
                           SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
                           SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue,
-                          SetChildProgress, SetActive, StartTimer, StopTimer, StopAllTimers, KillTweenProxyWithId,
-                          KillAllTweenProxy),
+                          SetChildProgress, SetActive, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache,
+                          KillTweenProxyWithId, StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
                          (), ())
 
 protected:

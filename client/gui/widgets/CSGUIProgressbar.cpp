@@ -39,6 +39,7 @@ void CSGUIProgressbarBase::AnimateDuation(int start, int end, float duration) {
 }
 
 void CSGUIProgressbarBase::Update() {
+    if (AnimationDeltaValue == 0) return Stop();  // fresh from its template: nothing runs yet
     if (AnimationDelay > 0 && (AnimationDelayDelta += Time::delta()) < AnimationDelay) return;
     AnimationValue += AnimationDeltaValue * Time::delta();
     const int reached = int(std::floor(AnimationValue));

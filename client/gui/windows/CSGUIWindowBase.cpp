@@ -39,9 +39,10 @@ void CSGUIWindowBase::DoCloseAnimation() {
     if (WindowAnimation == WindowBehaviorState::eHide)
         throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
     WindowAnimation = WindowBehaviorState::eHide;
+    // First, so that it leaves though a transition fails, and stays if one shows it again.
+    mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));
     for (size_t i = 0; i < TweenUITransitionList.size(); ++i)
         if (const Ref<UITransition> each = TweenUITransitionList[i]) each->ExitTransition();
-    mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));
 }
 
 Sequence CSGUIWindowBase::CloseLater(float seconds) {

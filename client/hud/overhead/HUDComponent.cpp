@@ -136,7 +136,7 @@ void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::s
 void HUDComponent::SetTitle(bool isShow, const std::string& titlestr) {
     HUD_ComponentInfo* title = Find("title");
     if (title && GetVisible()) title->object().SetActive(isShow);
-    if (isShow) SetComponentImageIcon("title", titlestr);
+    SetComponentImageIcon("title", isShow ? titlestr : "");  // or it would come back with the display
 }
 
 std::string HUDComponent::GetHMS(int t) {
@@ -144,7 +144,7 @@ std::string HUDComponent::GetHMS(int t) {
     return fmt::format("{:02}:{:02}:{:02}", t / 3600, t / 60 % 60, t % 60);
 }
 void HUDComponent::SetDelayTime(int sec) {
-    delayTime = sec > 0 ? std::optional(Time::realTime() + sec) : std::nullopt;
+    delayTime = Time::realTime() + sec;  // one that is over takes its text away
 }
 void HUDComponent::CountDown() {
     constexpr int textAfterIt = 56;
@@ -184,10 +184,11 @@ void HUDComponent::SetChatDialogue(const std::string& str, float time) {
     bubble.SetLocalScale(time > 0 ? Vec3::zero : Vec3::one);
     if (time <= 0) return;
     constexpr float moment = 0.2f;
+    Tween fade = InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment);
+    fade.OnComplete([this] { CloseBubble(); });  // the sequence itself would outlive the display
     chatBubbleTween = Tweens::NewSequence()
                           .Append(Tweens::Scale(bubble, Vec3::one, moment).SetEase(Ease::OutBack))
-                          .Insert(time, InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment))
-                          .OnComplete([this] { CloseBubble(); });
+                          .Insert(time, fade);
 }
 
 void HUDComponent::CloseBubble() {
