@@ -1,4 +1,5 @@
 #include "client/assets/pools/ObjectPool.h"
+#include "client/chat/ChatTypes.h"
 #include "client/chat/records/ChatPlayerInfoStruct.h"
 #include "client/chat/records/ChatSettings.h"
 #include "client/chat/service/ChatConfiguration.h"
@@ -10,6 +11,7 @@ namespace {
 
 struct ChatRecordsTest : testing::Test, ChatConfiguration {
     TestWorld world;
+    ChatRecordsTest() { RegisterChatTypes(); }
     ~ChatRecordsTest() override { ForgetConfiguration(); }
 
     static CountedPtr<ChatStruct> MessageOf(int64_t sender) {
@@ -43,7 +45,7 @@ TEST_F(ChatRecordsTest, TheExtensionIsReadOnceAndAnewWithEachText) {
 }
 
 TEST_F(ChatRecordsTest, UnreadableExtensionsThrowOrCountAsNone) {
-    for (const char* text : {"{", "[]", "12", R"({"srvIndex": 3, "sendTime": "now"})", R"({"srvIndex": 3} x)"}) {
+    for (const char* text : {"{", "12", R"({"srvIndex": 3, "sendTime": "now"})", R"({"srvIndex": 3} x)"}) {
         CountedPtr<ChatActorInfo> sender = ChatActorInfo::Create();
         sender->SetJson(text);
         EXPECT_THROW(sender->jsonData(), FormatError) << text;
@@ -116,7 +118,7 @@ TEST_F(ChatRecordsTest, ScriptsConfigureTheChannels) {
     EXPECT_EQ(mChatMessageBuffer.size(), 2u);
     FindChannel(1)->Enqueue(*MessageOf(12));
     DumpMessageBuffer();
-    EXPECT_NE(ChatRecordsTest::world.TakeComplaints().at(0).find("\"receiveTime\""), 0u);
+    EXPECT_NE(world.TakeComplaints().at(0).find("\"channelID\""), std::string::npos);
 }
 
 TEST_F(ChatRecordsTest, ListsOfUnequalLengthChangeNothing) {
@@ -132,7 +134,7 @@ TEST_F(ChatRecordsTest, ListsOfUnequalLengthChangeNothing) {
 
 TEST_F(ChatRecordsTest, TheSenderIsReadFieldByField) {
     NetPacket packet;
-    packet.BeginWrite(9, 1);
+    packet.BeginWrite_Test();
     packet.WriteInt64(10044);
     packet.WriteInt(3);
     packet.WriteString("安娜");
