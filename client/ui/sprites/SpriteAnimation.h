@@ -2,7 +2,8 @@
 // sprite (client/gui/effects/SpriteAnimationPlayer.h), or one material runs through all of them by itself.
 //
 //     Smile.data.json:  {"type": "SpriteAnimation", "loop": true,
-//                        "spriteFrames": [{"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite": "smile2"}]}
+//                        "spriteFrames": [{"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite":
+//                        "smile2"}]}
 #pragma once
 
 #include "client/Common.h"
