@@ -164,8 +164,7 @@ void SpriteAnimationPlayer::Update() {
     if (animation->renderMode != SpriteAnimation::SpriteMode) return;
     const std::vector<SpriteFrame>& frames = animation->spriteFrames;
     FrameTimePassed += Time::delta();
-    if (size_t(m_CurrentFrameIndex) < frames.size() &&
-        FrameTimePassed < frames[size_t(m_CurrentFrameIndex)].deltaTime)
+    if (size_t(m_CurrentFrameIndex) < frames.size() && FrameTimePassed < frames[size_t(m_CurrentFrameIndex)].deltaTime)
         return;
     const Ref<SpriteAnimationPlayer> self = this;  // a listener may end it
     if (size_t(++m_CurrentFrameIndex) >= frames.size()) {

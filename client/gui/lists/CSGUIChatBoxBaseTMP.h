@@ -22,7 +22,7 @@ public:
 
     // Says that somebody plays on another server: by an icon, by a text, or both.
     Ref<CSGUIImage> LianFuIcon;
-    int LianFuEmptySpace = 0;        // that the icon takes
+    int LianFuEmptySpace = 0;       // that the icon takes
     std::string LianfuChatIconStr;  // its name; {0} is the server's number
     bool UseLianFuIcon = false, UseLianFuTxt = false;
 

@@ -175,7 +175,8 @@ bool CSGUIChatBoxList::IsTime(const Ref<RectTransform>& item) {
 }
 
 void CSGUIChatBoxList::Recycle() {
-    const auto messages = std::count_if(ItemList.begin(), ItemList.end(), [](const auto& item) { return !IsTime(item); });
+    const auto messages =
+        std::count_if(ItemList.begin(), ItemList.end(), [](const auto& item) { return !IsTime(item); });
     if (messages >= MaxEntry) RecycleAt(0);
 }
 

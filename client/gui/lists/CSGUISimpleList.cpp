@@ -25,7 +25,8 @@ void CSGUISimpleList::SetListDataAndWinlua(int Count, CSGUIWindowLua* window) {
 }
 
 void CSGUISimpleList::RefreshItem(int index) {
-    if (index >= 0 && size_t(index) < ItemCache.size()) CallLuaFunc(ItemCache[size_t(index)].get(), index, OnRefreshFun);
+    if (index >= 0 && size_t(index) < ItemCache.size())
+        CallLuaFunc(ItemCache[size_t(index)].get(), index, OnRefreshFun);
 }
 
 void CSGUISimpleList::ClearItemCache() {

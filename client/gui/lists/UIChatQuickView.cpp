@@ -39,16 +39,16 @@ void UIChatQuickView::GetNextOneline() {
     float length = 0;
     if (ShowingOneLiner->ChatField) {
         const RectTransform& field = ShowingOneLiner->ChatField->rectTransform();
-        length = field.anchoredPosition().x + std::max(field.rect().width, ShowingOneLiner->ChatField->preferredWidth());
+        length =
+            field.anchoredPosition().x + std::max(field.rect().width, ShowingOneLiner->ChatField->preferredWidth());
     }
-    mShowTween =
-        Tweens::NewSequence()
-            .Append(InterfaceTweens::MoveAnchoredAxis(line, 1, 0, riseTime))
-            .Append(InterfaceTweens::MoveAnchoredAxis(line, 0, -length, std::max(length / speed, leastTime))
-                        .SetEase(Ease::Linear))
-            .OnComplete([self = Ref<UIChatQuickView>(this)] {
-                if (self) self->GetNextOneline();
-            });
+    mShowTween = Tweens::NewSequence()
+                     .Append(InterfaceTweens::MoveAnchoredAxis(line, 1, 0, riseTime))
+                     .Append(InterfaceTweens::MoveAnchoredAxis(line, 0, -length, std::max(length / speed, leastTime))
+                                 .SetEase(Ease::Linear))
+                     .OnComplete([self = Ref<UIChatQuickView>(this)] {
+                         if (self) self->GetNextOneline();
+                     });
 }
 
 }  // namespace client

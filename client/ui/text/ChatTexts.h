@@ -45,8 +45,8 @@ public:
         bool isShowInSimpleChat = false;
         int simpleChatCD = 0;  // seconds between two of them
     };
-    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;       // none for an unknown type
-    static inline Delegate<std::string(int serverId)> GetLianFuName;              // "" for an unknown server
+    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;  // none for an unknown type
+    static inline Delegate<std::string(int serverId)> GetLianFuName;         // "" for an unknown server
     static inline Delegate<void(const std::string& name, bool isBottom, const std::string& msg,
                                 const std::string& jsonstr)>
         OnChatQuickMessageData;

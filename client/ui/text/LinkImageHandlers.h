@@ -1,5 +1,5 @@
-// What the pictures inside of a text can do, and who hears of clicks on texts that have no callbacks. The chat brings its
-// own:
+// What the pictures inside of a text can do, and who hears of clicks on texts that have no callbacks. The chat brings
+// its own:
 //
 //     class ChatHandlers : public LinkImageText::GlobalHandlers {
 //         ChatHandlers() { m_ImageOptions["lvl"] = [](LinkImageText&, auto& image, const std::string& value) {...}; }

@@ -3,15 +3,13 @@
 //     text.SetText("<a;Moon Blade;#ff8800;item,42;/> for <quad size=26 ani=12 />");
 //     text.onHRefClick = [](const std::string& name, const std::string& value) { ... };    // "Moon Blade", "item,42"
 //
-// LinkMarkup.h describes both; all other tags are those of plain texts. A link's colour may be that of a gradient of the
-// game's configuration. Pictures lie over the squares that the text leaves free for them. What they can do besides
+// LinkMarkup.h describes both; all other tags are those of plain texts. A link's colour may be that of a gradient of
+// the game's configuration. Pictures lie over the squares that the text leaves free for them. What they can do besides
 // moving, and who hears of clicks without callbacks here, is up to the `globalHandlers` (LinkImageHandlers.h).
 #pragma once
 
-#include "client/Common.h"
+#include "client/gui/handlers/PointerEvents.h"
 #include "engine/math/Gradient.h"
-#include "engine/ui/controls/ControlEvent.h"
-#include "engine/ui/events/PointerEventData.h"
 #include "engine/ui/text/Text.h"
 
 namespace engine {
@@ -33,8 +31,6 @@ public:
 protected:
     ~ILinkImageTextChannelInfo() = default;
 };
-
-using OnClickEventHandler = ControlEvent<PointerEventData&>;
 
 class LinkImageText : public Text, public PointerDownHandler, public PointerClickHandler, public PointerUpHandler {
 public:

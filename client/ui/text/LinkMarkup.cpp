@@ -9,8 +9,8 @@ static constexpr size_t none = std::string_view::npos;
 // In any language. Moves `at` behind the character.
 static bool TakeBlank(std::string_view text, size_t& at) {
     const char32_t c = NextCodePoint(text, at);
-    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 ||
-           c == 0x202F || c == 0x205F || c == 0x3000;
+    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
+           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
 }
 
 std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {

@@ -208,7 +208,8 @@ void TextMeshProOspreyChatBoxLinkExtension::Spawn_Impl(const RuntimeLinkBackgrou
         m_LinkBackgroundPool.erase(m_LinkBackgroundPool.begin() + ptrdiff_t(i));
     }
     SceneObject* prefab = m_LinkBackgroundPrefab[size_t(request.index)].get();
-    if (!shown.transform && prefab) shown.transform = &RectTransform::Of(Instantiate(*prefab, {.parent = &transform()}));
+    if (!shown.transform && prefab)
+        shown.transform = &RectTransform::Of(Instantiate(*prefab, {.parent = &transform()}));
     if (!shown.transform) return;
     shown.transform->sceneObject().SetActive(true);
     shown.transform->SetAnchoredPosition(request.pos);
