@@ -1,14 +1,9 @@
 #include "client/gui/GUITypes.h"
 
+#include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/kit/CSGUIManager.h"
-#include "client/gui/lists/BaseScrollView.h"
-#include "client/gui/lists/CSGUIEnhancedScroller.h"
-#include "client/gui/lists/CSGUIScrollRectFakeMask.h"
-#include "client/gui/lists/CSGUISimpleList.h"
-#include "client/gui/lists/UIChatQuickView.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -21,28 +16,8 @@
 
 namespace client {
 
-static void RegisterLists() {
-    Register<BaseScrollView>("BaseScrollView");
-    Register<ChatTimeScript>("ChatTimeScript");
-    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP");
-    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
-    Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
-    Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
-    Register<CSGUIListClipper>("CSGUI.CSGUIListClipper");
-    Register<CSGUIScrollRectFakeMask>("CSGUI.CSGUIScrollRectFakeMask");
-    Register<CSGUISimpleList>("CSGUI.CSGUISimpleList");
-    Register<UIChatQuickView>("UIChatQuickView");
-    Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
-    Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");
-    OfferToScripts<BaseScrollView>();
-    OfferToScripts<CSGUIChatBoxList>();
-    OfferToScripts<CSGUIChatDefine>();
-    OfferToScripts<CSGUISimpleList>();
-    OfferToScripts<SpriteAnimationPlayer>();
-    OfferToScripts<SpriteMaterialAnimationPlayer>();
-}
-
 void RegisterGUITypes() {
+    RegisterControlTypes();
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
@@ -87,7 +62,7 @@ void RegisterGUITypes() {
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();
-    RegisterLists();
+    RegisterGUIParts();
     UIManager::Provide();
 }
 

@@ -1,9 +1,8 @@
 // Pictures that follow each other on an image: emoticons, glowing frames, spinning loaders. Either a player changes the
 // sprite (client/gui/effects/SpriteAnimationPlayer.h), or one material runs through all of them by itself.
 //
-//     Smile.data.json:  {"type": "SpriteAnimation", "loop": true,
-//                        "spriteFrames": [{"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite":
-//                        "smile2"}]}
+//     12.data.json:  {"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [
+//                        {"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite": "smile2"}]}}
 #pragma once
 
 #include "client/Common.h"

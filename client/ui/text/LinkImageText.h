@@ -8,10 +8,8 @@
 // moving, and who hears of clicks without callbacks here, is up to the `globalHandlers` (LinkImageHandlers.h).
 #pragma once
 
-#include "client/Common.h"
+#include "client/gui/handlers/PointerEvents.h"
 #include "engine/math/Gradient.h"
-#include "engine/ui/controls/ControlEvent.h"
-#include "engine/ui/events/PointerEventData.h"
 #include "engine/ui/text/Text.h"
 
 namespace engine {
@@ -33,8 +31,6 @@ public:
 protected:
     ~ILinkImageTextChannelInfo() = default;
 };
-
-using OnClickEventHandler = ControlEvent<PointerEventData&>;
 
 class LinkImageText : public Text, public PointerDownHandler, public PointerClickHandler, public PointerUpHandler {
 public:
