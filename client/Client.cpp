@@ -5,6 +5,7 @@
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/cutscene/CutsceneTypes.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
@@ -40,6 +41,7 @@ void InstallClient() {
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
     RegisterGameStateTypes();
+    RegisterCutsceneTypes();
     RegisterScriptApiTypes();
     RegisterAppTypes();
 }
