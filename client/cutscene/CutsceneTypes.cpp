@@ -4,9 +4,14 @@
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineVariables.h"
-#include "client/cutscene/tracks/ComponentCallClips.h"
-#include "client/cutscene/tracks/InvokeLuaClips.h"
-#include "client/cutscene/tracks/TimeMachine.h"
+#include "client/cutscene/tracks/calls/ComponentCallClips.h"
+#include "client/cutscene/tracks/calls/InvokeLuaClips.h"
+#include "client/cutscene/tracks/calls/TimeMachine.h"
+#include "client/cutscene/tracks/cameras/CameraClips.h"
+#include "client/cutscene/tracks/clamps/MixerClamp.h"
+#include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
+#include "client/cutscene/tracks/objects/FindClips.h"
+#include "client/cutscene/tracks/screens/VideoClips.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,6 +24,11 @@ void RegisterCutsceneTypes() {
     ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
     RegisterInvokeLuaClips();
     RegisterComponentCallClips();
+    RegisterCreatureClips();
+    RegisterObjectClips();
+    RegisterScreenClips();
+    RegisterCameraClips();
+    RegisterClamps();
     RegisterFlowClips();
 }
 

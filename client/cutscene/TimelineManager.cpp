@@ -2,7 +2,7 @@
 
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineUtility.h"
-#include "client/cutscene/tracks/InvokeLuaClips.h"
+#include "client/cutscene/tracks/calls/InvokeLuaClips.h"
 #include "engine/lua/ScriptCall.h"
 #include "engine/sequencer/AudioTrack.h"
 

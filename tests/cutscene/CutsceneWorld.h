@@ -11,20 +11,47 @@
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/TimelineVariables.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/render/quality/QualityTypes.h"
+#include "client/scene/camera/CameraTypes.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/Bundle.h"
 #include "engine/lua/ScriptOffers.h"
+#include "engine/render/Render.h"
 #include "engine/text/Text.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/video/VideoPlayer.h"
 #include "tests/engine/content/PackBundle.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
 
-struct CutsceneWorld : ManagedWorld {
+struct WithDevice {
+    NullDevice device;
+};
+
+template <class World>
+struct WithCutscenes : WithDevice, World {
     Ref<Director> director;
     Ref<TimelineVariables> variables;
+    Ref<CineMapCamera> map;  // its camera stands on an object below, called "eye"
+    Ref<Camera> eye;
+    Ref<CSGUIMaskManager> masks;
 
-    CutsceneWorld() {
+    WithCutscenes() {
+        SceneDefault::DeclareNames();
+        InstallRender(*this, device);
+        RegisterInterfaceTypes();
+        RegisterVideoTypes();
+        RegisterGUITypes();
+        RegisterSceneCameraTypes();
+        RegisterRenderingTypes();
         AddContentKinds();
+        MakeMapCamera();
+        masks = &SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();
+        Animator::Install(*this);
         Director::Install(*this);
         RegisterCutsceneTypes();
         SceneObject& stage = SceneObject::Create("Stage");
@@ -32,7 +59,7 @@ struct CutsceneWorld : ManagedWorld {
         variables = &stage.AddComponent<TimelineVariables>();
         stage.AddComponent<TimelineBehaviour>();
         BindClass<TimelineManager>();
-        scripts.Run(R"(
+        this->scripts.Run(R"(
             calls = {}
             TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
                 local call = {owner .. (isSelf and ":" or ".") .. name}
@@ -50,7 +77,7 @@ struct CutsceneWorld : ManagedWorld {
                 return taken
             end)");
     }
-    ~CutsceneWorld() {
+    ~WithCutscenes() {
         if (director) DestroyImmediate(director->sceneObject());
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
         TimelineManager::SetInvokeLuaMethodAction({});
@@ -74,20 +101,32 @@ struct CutsceneWorld : ManagedWorld {
     }
     void Replay() {
         director->Play();
-        Frame(0);
+        this->Frame(0);
     }
     // To the first track of that name, or all.
     void Bind(const std::string& track, const Variant& object) {
         TimelineUtility::SetPlayableDirectorBinding(director.get(), track, object);
     }
     std::vector<std::string> TakeCalls() {
-        const std::string calls = scripts.Function("takeCalls").Call<std::string>();
+        const std::string calls = this->scripts.Function("takeCalls").template Call<std::string>();
         return calls.empty() ? std::vector<std::string>() : Split(calls, '\n');
     }
 
 private:
+    void MakeMapCamera() {
+        SceneObject& behind = SceneObject::Create("behind");
+        behind.AddComponent<FramingFollower>();
+        behind.AddComponent<OrbitAim>();
+        VirtualCamera& view = behind.AddComponent<VirtualCamera>();
+        SceneObject& root = SceneObject::Create("MapCamera");
+        eye = &SceneObject::Create("eye", &root.transform()).AddComponent<Camera>();
+        map = &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.defaultVcam = &view; });
+    }
+
     int loaded_ = 0;
 };
+
+using CutsceneWorld = WithCutscenes<ManagedWorld>;
 
 // One clip on a track of its own.
 inline std::string Clip(const std::string& track, const std::string& kind, const std::string& values, double start = 0,

@@ -1,5 +1,5 @@
 // How scripts steer cut-scenes, and the variables by which clips hand each other things.
-#include "client/cutscene/tracks/ComponentCallClips.h"
+#include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Text.h"
 #include "tests/cutscene/CutsceneWorld.h"
@@ -55,7 +55,6 @@ TEST_F(FacadeTest, TheLatestAnswersToATag) {
 }
 
 TEST_F(FacadeTest, ScriptsWriteIntoIt) {
-    Register<Text>("engine.Text");
     SceneObject& line = SceneObject::Create("line");
     Text& text = line.AddComponent<Text>();
     director.GetComponent<TimelineBehaviour>()->childs = {&line, &SceneObject::Create("empty")};
@@ -184,7 +183,6 @@ TEST_F(FacadeTest, ScriptsHangTheirOwnCallOnAClip) {
 }
 
 TEST_F(FacadeTest, ButtonsCallAndSwitch) {
-    Register<Button>("engine.Button");
     SceneObject &panel = SceneObject::Create("panel"), &lamp = SceneObject::Create("lamp");
     Button& button = SceneObject::Create("button", &panel.transform()).AddComponent<Button>();
     director.SetReferenceValue("panel", &panel);

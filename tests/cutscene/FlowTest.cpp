@@ -1,6 +1,6 @@
 // Clips that steer the cut-scene's own time.
-#include "client/cutscene/tracks/TimeMachine.h"
-#include "client/cutscene/tracks/TriggerBaceBehaviour.h"
+#include "client/cutscene/tracks/calls/TimeMachine.h"
+#include "client/cutscene/tracks/calls/TriggerBaceBehaviour.h"
 #include "tests/cutscene/CutsceneWorld.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "client/cutscene/tracks/ComponentCallClips.h"
+#include "client/cutscene/tracks/calls/ComponentCallClips.h"
 
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/PlainTracks.h"

@@ -1,4 +1,4 @@
-#include "client/cutscene/tracks/TriggerBaceBehaviour.h"
+#include "client/cutscene/tracks/calls/TriggerBaceBehaviour.h"
 
 namespace client {
 

@@ -1,4 +1,4 @@
-#include "client/cutscene/tracks/TimeMachine.h"
+#include "client/cutscene/tracks/calls/TimeMachine.h"
 
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/PlainTracks.h"

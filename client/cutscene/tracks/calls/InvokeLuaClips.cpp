@@ -1,4 +1,4 @@
-#include "client/cutscene/tracks/InvokeLuaClips.h"
+#include "client/cutscene/tracks/calls/InvokeLuaClips.h"
 
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineUtility.h"
