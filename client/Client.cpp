@@ -4,6 +4,7 @@
 #include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
+#include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
 #include "client/cutscene/CutsceneTypes.h"
 #include "client/effects/EffectTypes.h"
@@ -42,6 +43,7 @@ void InstallClient() {
     RegisterEntityTypes();
     RegisterGameStateTypes();
     RegisterCutsceneTypes();
+    RegisterChatTypes();
     RegisterScriptApiTypes();
     RegisterAppTypes();
 }
