@@ -3,8 +3,11 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
+#include "client/chat/ui/ChatActorViews.h"
 #include "client/chat/ui/ChatMessageHandler.h"
 #include "client/chat/ui/ChatSystemMessageHandler.h"
+#include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
 #include "engine/lua/ScriptOffers.h"
@@ -65,7 +68,17 @@ static void RegisterViews() {
     Register<ChatSystemMessageHandler>("ChatSystemMessageHandler");
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
     Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
+    Register<ChatWindow>("ChatWindow");
+    Register<ChatWindowActorInfo>("ChatWindowActorInfo");
+    Register<ChatWindowActorListDelegate>("ChatWindowActorListDelegate");
+    Register<ChatWindowActorListItem>("ChatWindowActorListItem");
+    Register<ChatWindowActorListRecentItem>("ChatWindowActorListRecentItem");
+    Register<FriendChatWindow>("FriendChatWindow");
     OfferToScripts<ChatMessageHandler>();
+    OfferToScripts<ChatWindow>();
+    OfferToScripts<ChatWindowActorInfo>();
+    OfferToScripts<ChatWindowActorListDelegate>();
+    OfferToScripts<FriendChatWindow>();
     OfferToScripts<CSGUIChatBoxTMP>();
 }
 

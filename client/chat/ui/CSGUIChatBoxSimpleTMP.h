@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/chat/ui/ChatMessageBox.h"
+#include "client/chat/ui/Labels.h"
 
 namespace client {
 
@@ -26,8 +27,8 @@ public:
 
 private:
     void ShowChannel(bool isNotice) {
-        Show(ChannelIconSys, isNotice);
-        Show(ChannelIconTiShi, !isNotice);
+        ShowObject(ChannelIconSys.get(), isNotice);
+        ShowObject(ChannelIconTiShi.get(), !isNotice);
     }
     int ChannelID = 0;
 };

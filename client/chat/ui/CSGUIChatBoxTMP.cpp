@@ -2,6 +2,7 @@
 
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
+#include "client/chat/ui/Labels.h"
 #include "client/chat/ui/PlayerMarkup.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "engine/text/ColorText.h"
@@ -30,7 +31,7 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     voice_ = VoiceTag::Find(message->msg);
     const ChatActorInfo& sender = *message->actorInfo();
     std::string said = PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg));
-    if (voice_ && VoiceLength) Write(VoiceLength->GetComponent<Graphic>(), voice_->length + "''");
+    if (voice_) WriteLabel(VoiceLength.get(), voice_->length + "''");
     if (Voice) Voice->sceneObject().SetActive(false);  // until the layout knows how wide it is
     if (ChatInterface::FindChannel(message->channelID)) {
         ShowSender(*message);
@@ -48,9 +49,9 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
 void CSGUIChatBoxTMP::ShowSender(const ChatStruct& message) {
     const ChatActorInfo& sender = *message.actorInfo();
     const std::string name = ChatText::MakeChatString(sender.actorName);
-    Write(NameText, name);
-    Write(ActorIdText, name);
-    Write(LvText, std::to_string(sender.actorlevel));
+    WriteLabel(NameText.get(), name);
+    WriteLabel(ActorIdText.get(), name);
+    WriteLabel(LvText.get(), std::to_string(sender.actorlevel));
     ShowServer(sender.serverID);
     if (message.channelID != ePrivate) SetIcon(ChannelIcon, ChannelIconOf(message).value_or(""));
 }
@@ -58,7 +59,7 @@ void CSGUIChatBoxTMP::ShowSender(const ChatStruct& message) {
 void CSGUIChatBoxTMP::ShowServer(int serverID) {
     if (!serverName) return;
     const std::string tag = fmt::format("s{}", serverID);
-    Write(serverName, fmt::format("<color=yellow>{}</color>", tag));
+    WriteLabel(serverName.get(), fmt::format("<color=yellow>{}</color>", tag));
     const actor_attr* player = ChatPlayer::Attributes();
     serverName->sceneObject().SetActive(!player || player->serverid() != serverID);
     const auto* letters = dynamic_cast<const TextMesh*>(serverName.get());

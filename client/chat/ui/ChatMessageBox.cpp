@@ -37,10 +37,6 @@ void ChatMessageBox::SetChatMessageMarkerActive(int index, bool on) {
         marker->SetLocalScale(on ? Vec3::one : Vec3{});
 }
 
-void ChatMessageBox::Write(const Ref<Graphic>& label, const std::string& text) {
-    if (auto* letters = dynamic_cast<AnyText*>(label.get())) letters->SetText(text);
-}
-
 std::string ChatMessageBox::Indent(float space, const std::string& text) {
     return space > 0 ? FormatText("<line-indent={0}>", space) + text + "</line-indent>" : text;
 }

@@ -42,10 +42,6 @@ public:
                          (), ())
 
 protected:
-    static void Write(const Ref<Graphic>& label, const std::string& text);
-    static void Show(const Ref<SceneObject>& object, bool visible) {
-        if (object) object->SetActive(visible);
-    }
     static void SetIcon(const Ref<CSGUIImage>& image, const std::string& name) {
         if (image) image->SetIcon(name);
     }
