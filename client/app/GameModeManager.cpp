@@ -5,6 +5,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/chat/service/ChatInterface.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
@@ -17,6 +18,7 @@
 #include "client/gamestate/GameUtilityControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
@@ -62,10 +64,19 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
 // In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
-        &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
-        &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
-        &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),      GameEffectMgr::Instance(),       EntityDetector::Instance(),
+        &ResourceStateManager::Instance(),
+        &GameUtilityControl::Instance(),
+        &GameInterface::Instance(),
+        ChatInterface::Instance(),
+        &SkillControl::Instance(),
+        &BufferControl::Instance(),
+        &AIControl::Instance(),
+        &MoveControl::Instance(),
+        PlayerInput::Instance(),
+        TimerHelper::Instance(),
+        CSGUIMaskManager::Instance(),
+        GameEffectMgr::Instance(),
+        EntityDetector::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
@@ -172,6 +183,7 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 void GameModeManager::BeforeStartLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
+    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->Clear();
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 void GameModeManager::BeforeDoneLoading() {
