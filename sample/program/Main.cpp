@@ -19,6 +19,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
+#include "sample/program/ChatKeys.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
 #include "sample/scenes/Kit.h"
@@ -50,6 +51,7 @@ public:
         if (window_) Input::Listen(*window_);
         client::InstallClient();
         Register<Player>("sample.Player");
+        Register<ChatKeys>("sample.ChatKeys");
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
