@@ -22,6 +22,7 @@
 #include "sample/program/ChatKeys.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
+#include "sample/program/VoiceMail.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -50,6 +51,7 @@ public:
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
+        VoiceService::Provide(&voices_);
         Register<Player>("sample.Player");
         Register<ChatKeys>("sample.ChatKeys");
         SampleScenes::Install();

@@ -28,7 +28,7 @@ local function Configure()
     ChatInterface.InitChannelFromLua(json.encode {config = config})
     ChatInterface.SetBottomChannelName(ids, names)
     ChatInterface.InitButtomChanelSetDic(ids, shown)
-    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 0, 1, 0}, 0)
+    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 1, 1, 0}, 0)
     local news, hint = 1, 2
     ChatInterface.InitSysShowPos({news, hint}, {news, hint}, {32, 32}, {true, true}, {0, 0})
 end
@@ -125,6 +125,7 @@ function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
 function chat.Start()
     Configure()
+    Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")
     Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")
     OpenPanel()
