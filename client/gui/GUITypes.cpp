@@ -37,7 +37,6 @@ void RegisterGUITypes() {
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
-    Register<GUISettings>("CSGUI.GUISettings");
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");

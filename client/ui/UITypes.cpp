@@ -1,7 +1,6 @@
 #include "client/ui/UITypes.h"
 
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/controls/UITransition.h"
 #include "client/ui/sprites/SpriteConfig.h"
@@ -9,8 +8,9 @@
 namespace client {
 
 void RegisterUITypes() {
-    Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
-    Register<FollowCamera>("FollowCamera");
+    RegisterModelTypes();
+    RegisterScreenTypes();
+    RegisterTouchTypes();
     Register<AnimatorUITransition>("AnimatorUITransition");
     Register<UITransition>("UITransition");
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
