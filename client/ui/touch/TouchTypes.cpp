@@ -1,7 +1,6 @@
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/EventPassing.h"
 #include "client/ui/touch/PointerListeners.h"
-#include "client/ui/touch/TouchEvent.h"
 #include "client/ui/touch/UIEventNotifier.h"
 #include "client/ui/touch/UIScrollRect2.h"
 #include "engine/lua/ScriptOffers.h"
@@ -11,8 +10,6 @@ namespace client {
 void RegisterTouchTypes() {
     Register<BlockEventListener>("BlockEventListener");
     Register<NonBlockEventListener>("NonBlockEventListener");
-    Register<TouchEffect>("TouchEffect");
-    Register<TouchEvent>("TouchEvent");
     Register<TrriggerNoBlock>("TrriggerNoBlock");
     Register<UIEventBlocker>("UIEventBlocker");
     Register<UIEventNotifierGameObject>("UIEventNotifierGameObject");
@@ -20,7 +17,6 @@ void RegisterTouchTypes() {
     Register<UIScrollRect2>("UIScrollRect2");
     OfferToScripts<BlockEventListener>();
     OfferToScripts<NonBlockEventListener>();
-    OfferToScripts<TouchEvent>();
 }
 
 }  // namespace client
