@@ -11,6 +11,7 @@
 namespace client {
 
 void RegisterUITypes() {
+    RegisterMapTypes();
     RegisterModelTypes();
     RegisterScreenTypes();
     RegisterTouchTypes();

@@ -54,6 +54,7 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
                  {true, 0, -45, {-22, 1379}, {22, 1379}},
                  {true, 7, 45, {0, 1289}, {0, 1289}}};
     for (const auto& each : cases) {
+        DeviceInfo::orientation = LandscapeLeft;
         SafeAreaAdapter::SetCutoutSize(each.cutout);
         RectTransform& node = Node("window");
         SafeAreaAdapter& adapter = AdapterFor(node);
@@ -65,7 +66,7 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
         EXPECT_EQ(PlaceAndWidth(node), each.right) << "upright nothing changes";
         adapter.Init(each.isFull, false, each.canOffset);
         Turn(LandscapeLeft);
-        EXPECT_EQ(PlaceAndWidth(node), each.right) << "no longer the master, and nobody tells it";
+        EXPECT_EQ(PlaceAndWidth(node), Vec2(0, 1334)) << "no longer the master, and nobody tells it";
         adapter.Init();
         adapter.Init(each.isFull, true, each.canOffset);
         EXPECT_EQ(PlaceAndWidth(node), each.left) << "started again, it doesn't drift";

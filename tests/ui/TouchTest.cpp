@@ -47,7 +47,7 @@ struct TouchTest : testing::Test {
         return [this, what](SceneObject*) { heard.push_back(what); };
     }
     TouchEvent& Key() {
-        TouchEvent& touch = TouchEvent::Get(Box("key"));
+        TouchEvent& touch = *TouchEvent::Get(Box("key"));
         touch.OnClickListen = Note("click");
         touch.OnPressDown = Note("down");
         touch.OnPressUp = Note("up");
@@ -70,6 +70,7 @@ TEST_F(TouchTest, ClicksLongPressesAndFingersThatMoveAway) {
                  {15.5f, 0.1f, true, {"up"}},
                  {0, 0.6f, true, {"up"}},
                  {0, 0.6f, false, {"up", "click"}}};
+    Frame();
     for (const auto& each : cases) {
         touch.OnLongKeyListen = nullptr;
         if (each.hasLong) touch.OnLongKeyListen = Note("long");
@@ -207,6 +208,8 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     });
     Frame();
     Press({100, 150});
+    Frame();
+    hands.PointTo({100, 120});
     Frame();
     hands.PointTo({100, 100});
     Frame();

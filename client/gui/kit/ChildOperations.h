@@ -106,8 +106,7 @@ private:
         bound.isMember = true;
         std::memcpy(bound.function.data(), &operation, sizeof(operation));
         bound.run = Run<isOptional, T, F, R, A...>;
-        engine::script::AddParameters(
-            bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
+        engine::script::AddParameters(bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
     }
 
     [[noreturn]] static void ThrowMissing(CSGUIWidgetBase& widget, int index, const std::string& what);

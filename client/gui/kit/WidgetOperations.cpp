@@ -22,17 +22,21 @@ using Indices = std::vector<int>;
 
 void AddPlaces(ChildOperations& widget) {
     widget.Add(
-        "SetChildLocalPosX",
-        +[](Transform& child, int x) { child.SetLocalPosition({float(x), child.localPosition().y, 0}); });
+        "SetChildLocalPosX", +[](Transform& child, int x) {
+            child.SetLocalPosition({float(x), child.localPosition().y, 0});
+        });
     widget.Add(
-        "SetChildLocalPosY",
-        +[](Transform& child, int y) { child.SetLocalPosition({child.localPosition().x, float(y), 0}); });
+        "SetChildLocalPosY", +[](Transform& child, int y) {
+            child.SetLocalPosition({child.localPosition().x, float(y), 0});
+        });
     widget.Add(
-        "SetChildAnchoredPosX",
-        +[](RectTransform& child, int x) { child.SetAnchoredPosition({float(x), child.anchoredPosition().y}); });
+        "SetChildAnchoredPosX", +[](RectTransform& child, int x) {
+            child.SetAnchoredPosition({float(x), child.anchoredPosition().y});
+        });
     widget.Add(
-        "SetChildAnchoredPosY",
-        +[](RectTransform& child, int y) { child.SetAnchoredPosition({child.anchoredPosition().x, float(y)}); });
+        "SetChildAnchoredPosY", +[](RectTransform& child, int y) {
+            child.SetAnchoredPosition({child.anchoredPosition().x, float(y)});
+        });
     widget.Add(
         "SetChildScale", +[](Transform& child, const Vec3& scale) { child.SetLocalScale(scale); });
     widget.Add(
@@ -46,8 +50,9 @@ void AddPlaces(ChildOperations& widget) {
         "SwitchChildParent", +[](Transform& child, Transform* parent, bool staysInPlace) {
             child.SetParent(parent, staysInPlace ? Placement::World : Placement::Local);
         });
-    widget.Add("SetChildCanvasSortingLayerByName",
-               +[](Canvas& canvas, const std::string& layer) { canvas.SetSortingLayerName(layer); });
+    widget.Add(
+        "SetChildCanvasSortingLayerByName",
+        +[](Canvas& canvas, const std::string& layer) { canvas.SetSortingLayerName(layer); });
     widget.AddOptional(
         "SetChildLayoutElementWidth", +[](LayoutElement& element, float width) {
             element.preferredWidth = width;
@@ -97,12 +102,12 @@ void AddTexts(ChildOperations& widget) {
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
         });
-    widget.Add("SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop,
-                                          const std::string& rightTop, const std::string& leftBottom,
-                                          const std::string& rightBottom) {
-        auto color = [](const std::string& code) { return ParseColor(code).value_or(Color::clear); };
-        text.SetCornerColors(std::array{color(leftTop), color(rightTop), color(leftBottom), color(rightBottom)});
-    });
+    widget.Add(
+        "SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop, const std::string& rightTop,
+                                   const std::string& leftBottom, const std::string& rightBottom) {
+            auto color = [](const std::string& code) { return ParseColor(code).value_or(Color::clear); };
+            text.SetCornerColors(std::array{color(leftTop), color(rightTop), color(leftBottom), color(rightBottom)});
+        });
     widget.AddOptional(
         "SetChildTMPOutlineColor", +[](TextMeshGraphic& text, const std::string& code) {
             if (const std::optional<Color> color = ParseColor(code))
@@ -112,12 +117,12 @@ void AddTexts(ChildOperations& widget) {
         "SetChildTMPUnderlayColor", +[](TextMeshGraphic& text, const std::string& code) {
             if (const std::optional<Color> color = ParseColor(code)) text.SetColor(*color);
         });
-    widget.AddPlain("GetChildTMPInputFieldValue", +[](CSGUIWidgetBase& self, int index) {
-        return self.GetChildInputFieldValue(index);
-    });
-    widget.AddPlain("SetChildTMPInputFieldValue", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
-        self.SetChildInputFieldValue(index, text);
-    });
+    widget.AddPlain(
+        "GetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index) { return self.GetChildInputFieldValue(index); });
+    widget.AddPlain(
+        "SetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index, const std::string& text) { self.SetChildInputFieldValue(index, text); });
 }
 
 using Changed = Delegate<void(const std::string& child, bool on, const Variant& data)>;
@@ -127,30 +132,34 @@ void ListenToToggle(CSGUIWidgetBase& self, int index, const Changed& changed, co
     Toggle* toggle = child ? child->GetComponent<Toggle>() : nullptr;
     if (!toggle) return;
     toggle->onValueChanged.RemoveAllListeners();
-    toggle->onValueChanged.Add([changed, data, child = Ref<Transform>(child)](bool on) {
-        changed(child ? child->name() : "", on, data);
-    });
+    toggle->onValueChanged.Add(
+        [changed, data, child = Ref<Transform>(child)](bool on) { changed(child ? child->name() : "", on, data); });
 }
 
 void AddControls(ChildOperations& widget) {
-    widget.Add("SetChildButtonEnable", +[](Button& button, bool enabled, bool gray) {
-        button.SetEnabled(enabled);
-        if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(gray);
-    });
-    widget.Add("SetChildTouchEvent", +[](Transform& child, const TouchEvent::Listener& clicked) {
-        TouchEvent::Get(child.sceneObject())->OnClickListen = clicked;
-    });
+    widget.Add(
+        "SetChildButtonEnable", +[](Button& button, bool enabled, bool gray) {
+            button.SetEnabled(enabled);
+            if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(gray);
+        });
+    widget.Add(
+        "SetChildTouchEvent", +[](Transform& child, const TouchEvent::Listener& clicked) {
+            TouchEvent::Get(child.sceneObject())->OnClickListen = clicked;
+        });
     widget.AddPlain("SetChildToggleChange", ListenToToggle);
-    widget.AddPlain("SetToggleChangeFunc", +[](CSGUIWidgetBase& self, int index, const Changed& changed) {
-        ListenToToggle(self, index, changed, {});
-    });
+    widget.AddPlain(
+        "SetToggleChangeFunc",
+        +[](CSGUIWidgetBase& self, int index, const Changed& changed) { ListenToToggle(self, index, changed, {}); });
     using Shown = std::function<void(Text * text, float share, float textValue)>;
-    widget.Add("SetChildProgressOnValueChang",
-               +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
-    widget.Add("SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
+    widget.Add(
+        "SetChildProgressOnValueChang",
+        +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
+    widget.Add(
+        "SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
     widget.Add("SetChildCanvasGroup", &CanvasGroup::SetAlpha);
-    widget.Add("SetChildAnimatorInteger",
-               +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
+    widget.Add(
+        "SetChildAnimatorInteger",
+        +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
 }
 
 }  // namespace
