@@ -4,7 +4,9 @@
 #include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
+#include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/cutscene/CutsceneTypes.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
@@ -40,6 +42,8 @@ void InstallClient() {
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
     RegisterGameStateTypes();
+    RegisterCutsceneTypes();
+    RegisterChatTypes();
     RegisterScriptApiTypes();
     RegisterAppTypes();
 }

@@ -1,7 +1,7 @@
 // Windows beside a cutout, on other devices, and layers that share one scale.
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/controls/UITransition.h"
+#include "client/ui/transitions/UITransition.h"
 #include "client/ui/screen/CSGUIDeviceAutoFit.h"
 #include "client/ui/screen/GUISettings.h"
 #include "client/ui/screen/SafeAreaAdapter.h"

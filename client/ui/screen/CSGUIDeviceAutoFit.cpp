@@ -1,7 +1,7 @@
 #include "client/ui/screen/CSGUIDeviceAutoFit.h"
 
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/ui/controls/UITransition.h"
+#include "client/ui/transitions/UITransition.h"
 #include "engine/content/TextAsset.h"
 #include "engine/json/Records.h"
 #include "engine/ui/RectTransform.h"

@@ -1,6 +1,7 @@
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/EventPassing.h"
 #include "client/ui/touch/PointerListeners.h"
+#include "client/ui/touch/TouchEvent.h"
 #include "client/ui/touch/UIEventNotifier.h"
 #include "client/ui/touch/UIScrollRect2.h"
 #include "engine/lua/ScriptOffers.h"
@@ -10,6 +11,8 @@ namespace client {
 void RegisterTouchTypes() {
     Register<BlockEventListener>("BlockEventListener");
     Register<NonBlockEventListener>("NonBlockEventListener");
+    Register<TouchEffect>("TouchEffect");
+    Register<TouchEvent>("TouchEvent");
     Register<TrriggerNoBlock>("TrriggerNoBlock");
     Register<UIEventBlocker>("UIEventBlocker");
     Register<UIEventNotifierGameObject>("UIEventNotifierGameObject");
@@ -17,6 +20,7 @@ void RegisterTouchTypes() {
     Register<UIScrollRect2>("UIScrollRect2");
     OfferToScripts<BlockEventListener>();
     OfferToScripts<NonBlockEventListener>();
+    OfferToScripts<TouchEvent>();
 }
 
 }  // namespace client
