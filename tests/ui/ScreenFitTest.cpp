@@ -1,11 +1,11 @@
 // Windows beside a cutout, on other devices, and layers that share one scale.
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/transitions/UITransition.h"
 #include "client/ui/screen/CSGUIDeviceAutoFit.h"
 #include "client/ui/screen/GUISettings.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
 #include "client/ui/screen/UIAdaption.h"
+#include "client/ui/transitions/UITransition.h"
 #include "engine/ui/CanvasScaler.h"
 #include "tests/engine/ui/TestScreen.h"
 

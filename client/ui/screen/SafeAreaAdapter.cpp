@@ -2,6 +2,7 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/transitions/tweens/TweenUITransition.h"
 #include "engine/core/Log.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -19,9 +20,8 @@ void SafeAreaAdapter::Init(bool isFullScreen, bool isMaster, int canOffset) {
     IsMaster = isMaster;
     CanOffset = canOffset;
     if (GetComponent<CSGUIWindowLua>())
-        for (UITransition* transition : sceneObject().GetComponentsInChildren<UITransition>())
-            for (const char* time : {"EntryTweenDuration", "EntryTweenDelay", "ExitTweenDuration", "ExitTweenDelay"})
-                SetMember(*transition, time, 0);  // only tweens have them
+        for (TweenUITransition* tween : sceneObject().GetComponentsInChildren<TweenUITransition>())
+            tween->EntryTweenDuration = tween->EntryTweenDelay = tween->ExitTweenDuration = tween->ExitTweenDelay = 0;
     RecordNodes();
     Listen();
     UpdateWindowsSafeSize(DeviceInfo::orientation);
