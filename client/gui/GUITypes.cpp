@@ -66,6 +66,7 @@ void RegisterGUITypes() {
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();
+    RegisterGUIParts();
     UIManager::Provide();
 }
 

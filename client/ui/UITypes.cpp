@@ -4,6 +4,7 @@
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
+#include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -18,6 +19,8 @@ void RegisterUITypes() {
     Register<ImageEx>("ImageEx");
     OfferToScripts<ImageEx>();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
+
+    RegisterTextTypes();
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
 }
