@@ -114,6 +114,7 @@ private:
     std::unique_ptr<Window> window_;
     std::unique_ptr<Device> device_;
     World world_;
+    VoiceMail voices_{fs::absolute(options_.data) / "voices"};
     int shotsTaken_ = 0;
 };
 

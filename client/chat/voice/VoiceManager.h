@@ -16,13 +16,13 @@ namespace client {
 class VoiceManager {
 public:
     static constexpr const char* _dirType = "Voice";
-    static constexpr int MaxRecordTime = 30;     // seconds
+    static constexpr int MaxRecordTime = 30;    // seconds
     static constexpr int SamplingRate = 22050;  // a second
     enum class ErrorType { None = 0, 没有找到录音设备 = 1 };
 
     bool StartRecord(ErrorType& error);
-    int StopRecord();                      // whole seconds
-    std::optional<Bytes> GetData();        // as a WAV file; none without a recording
+    int StopRecord();                // whole seconds
+    std::optional<Bytes> GetData();  // as a WAV file; none without a recording
     std::optional<std::string> SaveVoiceFile(const std::string& actorId, const std::string& targetActorId);  // its name
     static std::optional<Bytes> ReadVoiceFile(const std::string& fileName, const std::string& actorId,
                                               const std::string& targetActorId);

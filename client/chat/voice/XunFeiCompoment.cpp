@@ -54,8 +54,7 @@ void XunFeiCompoment::SetErr(const std::string& t) {
 // ---- one after the other
 
 void XunFeiCompoment::UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len) {
-    PerHand.push_back(
-        {std::move(buff), len, isPublic, chatActorInfo ? chatActorInfo->Clone() : nullptr, channel});
+    PerHand.push_back({std::move(buff), len, isPublic, chatActorInfo ? chatActorInfo->Clone() : nullptr, channel});
 }
 
 Sequence XunFeiCompoment::HandleQueue() {
@@ -123,10 +122,10 @@ Sequence XunFeiCompoment::Upload(std::string words) {
         co_return;
     }
     SetErr("start upload");
-    WebRequest request = WebRequest::PostParts(
-        AppDataModel::AppConfig_GetString("voice.uploadUrl").value_or(""),
-        {{"voice", std::string(AsText(*voice)), "voice.dat", "application/octet-stream"},
-         {"actorId", std::to_string(ChatPlayer::Id())}});
+    WebRequest request =
+        WebRequest::PostParts(AppDataModel::AppConfig_GetString("voice.uploadUrl").value_or(""),
+                              {{"voice", std::string(AsText(*voice)), "voice.dat", "application/octet-stream"},
+                               {"actorId", std::to_string(ChatPlayer::Id())}});
     request.SetTimeout(30);
     request.Send();
     co_await request;

@@ -115,7 +115,7 @@ local function Join()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
             Later(4, function() chat.Say(texts.hello) end)
-            Later(6, function() chat.Open(chat.all) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
