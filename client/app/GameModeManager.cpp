@@ -5,6 +5,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
@@ -67,6 +68,7 @@ void GameModeManager::RegisterFixedListeners() {
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
         &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
         CSGUIMaskManager::Instance(),      GameEffectMgr::Instance(),       EntityDetector::Instance(),
+        &StorySystem::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
