@@ -111,6 +111,8 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
     EXPECT_THROW(stage.CreateModel(0, "", 0, 0, 0, 0, {5}), BadArgument);
     EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle()) << "never used twice";
 
+    world.TakeComplaints();  // no table has a body
+
     Transform& plane = *stage.ActorPlane;
     stage.SetAutoRotaion(1, true);
     world.Frame(0.1f);
