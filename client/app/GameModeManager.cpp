@@ -10,6 +10,7 @@
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
@@ -66,7 +67,8 @@ void GameModeManager::RegisterFixedListeners() {
         &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
         &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
         &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),      GameEffectMgr::Instance(),       EntityDetector::Instance(),
+        CSGUIMaskManager::Instance(),      &DropObjectControl::Instance(),  GameEffectMgr::Instance(),
+        EntityDetector::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

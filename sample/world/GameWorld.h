@@ -48,6 +48,15 @@ private:
         float heading = 0;
     };
 
+    // On the ground.
+    struct Drop {
+        int64_t handle = 0;
+        Loot loot;
+        int monster = 0, scene = 0;
+        Vec2 place = {};
+        double until = 0;
+    };
+
     // A teleport, as its table tells.
     struct Gate {
         int id = 0, fromSceneid = 0, posx = 0, posy = 0, toSceneid = 0, toPosx = 0, toPosy = 0;
@@ -86,6 +95,12 @@ private:
     void Die(Being& being, const Being& killer);
     void Revive(Being& being);
 
+    // ---- Drops.cpp
+    static Message Lies(const Drop& drop);
+    void LeaveLoot(const Being& being);
+    void PickUp(Guest& guest, int64_t handle);
+    void ClearLoot();
+
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
     Being* Near(const Being& hero, float distance);  // a villager
@@ -100,6 +115,7 @@ private:
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
     std::vector<Blow> blows_;
+    std::vector<Drop> drops_;
     double now_ = 0;  // seconds
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
