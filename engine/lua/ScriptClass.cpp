@@ -229,12 +229,27 @@ void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
     }
 }
 
+std::vector<const Operation*> OwnOperations(const Type& type) {
+    std::vector<const Operation*> own;
+    for (const Operation& each : type.operations)
+        if (each.declaredBy == &type && each.isPublic) own.push_back(&each);
+    return own;
+}
+
+// The class's own operations stand first in a binding, those of its further bases last.
+void TakeDefaults(ClassBinding& binding) {
+    size_t next = 0;
+    for (const Operation* known : OwnOperations(binding.type)) binding.operations.at(next++).defaults = known->defaults;
+    next = binding.operations.size();
+    for (size_t i = binding.type.bases.size(); i-- > 1;) {
+        const std::vector<const Operation*> joined = OwnOperations(*binding.type.bases[i].type);
+        for (size_t k = joined.size(); k-- > 0;) binding.operations.at(--next).defaults = joined[k]->defaults;
+    }
+}
+
 // What the registry knows beyond the description, or for a class that nobody bound, all of its fields.
 void TakeFromRegistry(ClassBinding& binding, bool isBound) {
-    size_t next = 0;
-    for (const Operation& known : binding.type.operations)
-        if (isBound && known.declaredBy == &binding.type && known.isPublic)
-            binding.operations.at(next++).defaults = known.defaults;
+    if (isBound) TakeDefaults(binding);
     for (const Field& field : binding.type.fields) {
         if (field.declaredBy != &binding.type || !field.isPublic || (isBound && !field.get)) continue;
         auto known = std::make_shared<Field>(field);
@@ -305,6 +320,37 @@ void ClassBinding::Finish(const std::string& givenName) {
     StackGuard stack;
     PushRegistered(stack.state, machine->classes[&type].table);
     ScriptState::current().Set(name, ScriptTable(stack.state, -1));
+}
+
+// The forms behind a bound function, none for any other value.
+static std::vector<BoundOperation>* FormsOf(lua_State* state, int index) {
+    if (lua_tocfunction(state, index) != CallBound) return nullptr;
+    lua_getupvalue(state, index, 1);
+    void* forms = lua_touserdata(state, -1);
+    lua_pop(state, 1);
+    return static_cast<std::vector<BoundOperation>*>(forms);
+}
+
+void ClassBinding::Extend() {
+    for (BoundOperation& each : operations) each.fullName = type.fullName + "." + each.name;
+    StackGuard stack;
+    lua_State* state = stack.state;
+    PushRegistered(state, machine->classes.at(&type).table);
+    const int known = lua_gettop(state);
+    PushOperations(state, operations);
+    for (lua_pushnil(state); lua_next(state, known + 1); lua_settop(state, known + 2)) {
+        lua_pushvalue(state, known + 2);
+        lua_rawget(state, known);
+        if (std::vector<BoundOperation>* old = FormsOf(state, -1)) {
+            const std::vector<BoundOperation>& more = *FormsOf(state, known + 3);
+            old->insert(old->end(), more.begin(), more.end());
+            DropTwins(*old);
+        } else {
+            lua_pushvalue(state, known + 2);
+            lua_pushvalue(state, known + 3);
+            lua_rawset(state, known);
+        }
+    }
 }
 
 const ScriptClass& ClassFor(const Type& type) {
