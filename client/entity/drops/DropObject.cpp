@@ -13,7 +13,7 @@
 #include "client/scene/MapHelper.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
-#include "client/script_api/ColorSettings.h"
+#include "client/script/ColorSettings.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
