@@ -12,6 +12,7 @@
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
@@ -76,6 +77,7 @@ void GameModeManager::RegisterFixedListeners() {
         PlayerInput::Instance(),
         TimerHelper::Instance(),
         CSGUIMaskManager::Instance(),
+        &DropObjectControl::Instance(),
         GameEffectMgr::Instance(),
         EntityDetector::Instance(),
         &StorySystem::Instance(),
