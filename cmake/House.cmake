@@ -71,7 +71,7 @@ function(house_tests)
     endif()
     target_link_libraries(${name} PRIVATE GTest::gmock GTest::gtest_main)
     house_precompile(${name})
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${TEST_PREFIX}${folder}/"
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120 TEST_PREFIX "${TEST_PREFIX}${folder}/"
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120
                          # The software driver works on the test's own thread: its others upset the leak check.
                          ENVIRONMENT LP_NUM_THREADS=0 ENVIRONMENT_MODIFICATION MESA_SHADER_CACHE_DISABLE=set:true)
