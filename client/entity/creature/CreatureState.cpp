@@ -163,6 +163,5 @@ void CreatureState::RemoveFromCinemachineTargetGroup() {
 }
 
 LATER void CreatureState::RefreshHUDCondition() {}
-LATER void CreatureState::OpenAttrBufferView() {}
 
 }  // namespace client
