@@ -6,6 +6,7 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/text/Text.h"
 #include "tests/debug/ConsoleWorld.h"
@@ -17,7 +18,7 @@ using testing::HasSubstr;
 
 struct CommandsTest : testing::Test {
     ConsoleWorld world;
-    Text& answer = SceneObject::Create("answer").AddComponent<Text>();
+    Text& answer = MakeText();
     std::string log;
     int listener =
         Log::AddListener([this](const std::string& line, const std::string&, LogType) { log += line + "\n"; });
@@ -27,6 +28,10 @@ struct CommandsTest : testing::Test {
         Log::RemoveListener(listener);
         Time::SetScale(1);
         world.world.TakeComplaints();
+    }
+    static Text& MakeText() {
+        RegisterInterfaceTypes();
+        return SceneObject::Create("answer").AddComponent<Text>();
     }
     std::string Type(const std::string& line) {
         log.clear();

@@ -252,7 +252,7 @@ void ReflectTreeObject::Print(std::string& text, std::string_view prefix, Contai
                                    : childIndex % 2 == 0               ? "<Key>"
                                                                        : "<Value>";
     text += fmt::format("{}{}{}: {{", std::string(size_t(depth), '\t'), prefix, label);
-    const bool isValue = type_ && !isContainer() && type_->kind >= Type::Kind::Bool && type_->kind <= Type::Kind::Text;
+    const bool isValue = type_ && !isContainer() && type_->kind >= Type::Kind::Bool && type_->kind <= Type::Kind::Any;
     if (option.verbose || isValue || parent >= ContainerType::Dictionary)
         text += fmt::format("value: {}, ", GetToStringValue());
     text += fmt::format("path: {}, ", path);
