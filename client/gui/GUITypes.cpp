@@ -1,5 +1,6 @@
 #include "client/gui/GUITypes.h"
 
+#include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
 #include "client/gui/kit/CSGUIManager.h"
@@ -16,6 +17,7 @@
 namespace client {
 
 void RegisterGUITypes() {
+    RegisterControlTypes();
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");

@@ -3,16 +3,15 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
-#include "client/ui/controls/UITransition.h"
 #include "client/ui/sprites/SpriteConfig.h"
+#include "client/ui/transitions/TransitionTypes.h"
 
 namespace client {
 
 void RegisterUITypes() {
     Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
     Register<FollowCamera>("FollowCamera");
-    Register<AnimatorUITransition>("AnimatorUITransition");
-    Register<UITransition>("UITransition");
+    RegisterTransitionTypes();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
