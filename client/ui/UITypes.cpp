@@ -4,6 +4,7 @@
 #include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
+#include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
 
 namespace client {
@@ -13,6 +14,8 @@ void RegisterUITypes() {
     Register<FollowCamera>("FollowCamera");
     RegisterTransitionTypes();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
+
+    RegisterTextTypes();
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
 }
