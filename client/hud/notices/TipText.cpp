@@ -1,5 +1,7 @@
 #include "client/hud/notices/TipText.h"
 
+#include "client/ui/text/TextMeshProOspreyChatBox.h"
+
 namespace client {
 
 void TipText::Init(float realHeight) {
@@ -16,7 +18,7 @@ void TipText::TextReset(const std::string& msg) {
     _isfloatUp = false;
     _canvasGroup->SetAlpha(0);
     _rectTransform->SetLocalScale(Vec3::one);
-    _tipText->SetText(msg);
+    _tipText->SetText(TextPreprocessor::CommonPreprocessTextWithEmot(msg));
     if (_backImgAdapte) {
         const float width = _tipText->preferredWidth() + _textBackFixedLenght;
         _rectTransform->SetSize(0, _isOverRangeAdapte ? std::max(width, _initSizeDelta.x) : width);

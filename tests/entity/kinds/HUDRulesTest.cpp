@@ -125,7 +125,7 @@ TEST_F(HUDRulesTest, TheFirstThatDecidesEndsItsList) {
     EXPECT_THAT(Apply(Other([](actor_attr& record) { record.set_pkValue(4); })), ElementsAre("color 0.5"));
     rules->ResetHUDCondition();
     others->nameConditions = {Make<GoodEvil_Condition>([](auto& rule) { rule.nameColor = Red(0.125f); }),
-                              Make<NameColor_Condition>([](auto& rule) { rule.nameColor = {}; })};
+                              Make<NameColor_Condition>([](auto& rule) { rule.nameColor.a = 0; })};
     OtherPlayer& other = Other([](actor_attr& record) { record.set_pkValue(4); });
     other.m_EntityNameColor = Red(0.375f);
     EXPECT_THAT(Apply(other), ElementsAre("color 0.375")) << "no colour means one's own";
