@@ -15,7 +15,7 @@ function notices.Reward(name, newLevel, power, before)
     Game.SendFightTip(power, before)
     if level and newLevel > level then
         Game.SendSealTip(Say(texts.level, newLevel))
-        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 20, 0), 0)
+        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, -70, 0), 0)
     end
     level = newLevel
 end
