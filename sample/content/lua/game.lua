@@ -119,7 +119,8 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() chat.Say(texts.hello) end)
+            Later(4, function() chat.Say(texts.hello) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
