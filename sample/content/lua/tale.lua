@@ -24,7 +24,10 @@ local battle = {
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 
+local mask, windows = 1, 32  -- a number of ours, and the layers that it hides
+
 local function End()
+    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
     scene:KillSelf()
     scene = nil
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
@@ -33,6 +36,7 @@ end
 local function Begin(Later)
     local stage = scene:GetMovieAnimationStage()
     scene:Show()
+    CSGUI.CSGUIManager.MaskWindowWithId(mask, windows)
     CSGUI.CSGUIManager.SetCanvasRenderModeToCamera(0, stage.mCanvas)
     stage:CreateModel(0, "wanderer", 90, 5, 1, 0, {})
     stage:CreateModel(1, "golem", 270, 103, 0, 0, {})
