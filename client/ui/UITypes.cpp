@@ -3,6 +3,8 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
+#include "client/ui/controls/SmallControls.h"
+#include "client/ui/sprites/SortOrderedRenderAgent.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/transitions/TransitionTypes.h"
 
@@ -11,7 +13,9 @@ namespace client {
 void RegisterUITypes() {
     Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
     Register<FollowCamera>("FollowCamera");
+    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
     RegisterTransitionTypes();
+    RegisterSmallControls();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
