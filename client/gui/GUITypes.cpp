@@ -62,6 +62,7 @@ void RegisterGUITypes() {
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();
+    RegisterGUIParts();
     UIManager::Provide();
 }
 

@@ -6,6 +6,7 @@
 #include "client/ui/controls/SmallControls.h"
 #include "client/ui/sprites/SortOrderedRenderAgent.h"
 #include "client/ui/sprites/SpriteConfig.h"
+#include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
 
 namespace client {
@@ -17,6 +18,8 @@ void RegisterUITypes() {
     RegisterTransitionTypes();
     RegisterSmallControls();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
+
+    RegisterTextTypes();
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
 }
