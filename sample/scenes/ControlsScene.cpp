@@ -6,7 +6,6 @@
 #include "client/gui/controls/CSGUIPointLineMap.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
 #include "client/tables/Language.h"
-#include "client/tables/TableHost.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/CSGUIMultiProgressbar.h"
 #include "client/ui/controls/CSGUITreeLineMap.h"
@@ -42,11 +41,8 @@ UIImage& Centered(Transform& parent, const Vec2& place, const Vec2& size, const 
 // ---- skills: a press starts them, and where nobody presses they start by themselves
 
 void MakeSkills(Transform& panel) {
-    if (!TableHost::GetLanguage)  // where no scripts run
-        TableHost::GetLanguage = [](const std::string& key) {
-            return std::optional<std::string>(key.ends_with("sec") ? "{0:F0}" : "{0:F0}m");
-        };
     Language::Init();
+    Language::langData()["cooldown_backward_sec"] = "{0:F0}";  // here are no scripts that know it
     for (int i = 0; i < 4; ++i) {
         UIImage& icon = Box(panel, {20 + float(i) * 66, 76, 60, 60}, colors[i], &Skin::disc());
         UIImage& shade = Box(icon.transform(), {0, 0, 60, 60}, night.withAlpha(0.75f), &Skin::disc());
@@ -78,20 +74,20 @@ void MakeSkills(Transform& panel) {
 // ---- a boss: five layers of 1000
 
 CSGUIProgressbarMultiLayer& MakeLayer(Transform& panel, const Rect& place, Sprite& look) {
-    auto fill = [&](Transform& parent, const Color& color, Sprite* sprite) -> UIImage& {
-        UIImage& image = Box(parent, {}, color, sprite);
+    Transform& layer = Box(panel, place, Color::clear, nullptr).transform();
+    auto fill = [&](Sprite* sprite) -> UIImage& {
+        UIImage& image = Box(layer, {}, Color::white, sprite);
         image.rectTransform().Fill();
         image.SetImageType(ImageType::Filled);
         image.SetFillMethod(FillMethod::Horizontal);
         return image;
     };
-    Transform& layer = Box(panel, place, Color::clear, nullptr).transform();
     auto& slow = SceneObject::Create("Slow", &layer).AddComponent<CSGUIProgressbar>();
     slow.Speed = 0.6f;
-    slow.progressImage = &fill(layer, Skin::paper, nullptr);
+    slow.progressImage = &fill(Plain(Skin::paper).get());
     return layer.sceneObject().AddComponent<CSGUIProgressbarMultiLayer>([&](CSGUIProgressbarMultiLayer& made) {
         made.Speed = 3;
-        made.progressImage = &fill(layer, Color::white, &look);
+        made.progressImage = &fill(&look);
         made.SubLayerCSGUIProgressbar = &slow;
         made.m_SubProgressbarDelay = 0.3f;
     });
@@ -113,13 +109,13 @@ void MakeBoss(Transform& panel) {
         made.backBarImage = &below;
     });
     Text& words = Words(panel, {20, 120, 260, 24}, "", 15, Skin::paper, TextAnchor::MiddleRight);
-    EachFrame(panel.sceneObject(), [&bar, &words, health = uint64_t(5000), next = 0.3f](float time) mutable {
+    EachFrame(panel.sceneObject(), [&bar, &words, health = 5000, next = 0.3f](float time) mutable {
         if (time < next) return;
         next = time + 0.8f;
-        const int layer = health == 0 ? 5 : 5 - int(health - 1) / 1000;
-        bar.Animate(layer, 5, health, 5000, 1000, true);
+        const int layer = 5 - std::max(health - 1, 0) / 1000;
+        bar.Animate(layer, 5, float(health - (5 - layer) * 1000) / 1000, true);
         words.SetText(fmt::format("{} of 5000, layer {}", health, layer));
-        health = health == 0 ? 5000 : health - std::min<uint64_t>(health, 270);
+        health = health == 0 ? 5000 : std::max(health - 270, 0);
     });
 }
 
@@ -127,17 +123,14 @@ void MakeBoss(Transform& panel) {
 
 void MakeCards(Transform& panel) {
     UIImage& field = Box(panel, {10, 50, 280, 210}, Color::white.withAlpha(0), nullptr);  // to drag on
-    auto side = [&](const char* name) {
-        RectTransform& rect = SceneObject::Create(name, &field.transform()).AddComponent<RectTransform>();
-        return &rect;
-    };
+    auto side = [&] { return &Centered(field.transform(), {}, {}, Color::clear, nullptr).rectTransform(); };
     UIImage& card = Centered(field.transform(), {}, {76, 100}, Skin::slate, &Skin::round());
     card.raycastTarget = false;
     card.sceneObject().SetActive(false);
     auto& list = field.sceneObject().AddComponent<CSGUIEllipseList>([&](CSGUIEllipseList& made) {
         made.m_Prefab = &card.sceneObject();
-        made.m_BackParentNode = side("Back");
-        made.m_FrontParentNode = side("Front");
+        made.m_BackParentNode = side();
+        made.m_FrontParentNode = side();
         made.m_Width = 95;
         made.m_Height = 34;
         made.m_CreateCount = 5;
@@ -161,9 +154,9 @@ void MakeCards(Transform& panel) {
 // ---- a wheel
 
 void MakeWheel(Transform& panel) {
-    UIImage& disc = Box(panel, {55, 56, 190, 190}, Skin::well, &Skin::disc());
+    UIImage& disc = Centered(panel, {0, -18}, {190, 190}, Skin::well);
     auto& wheel = disc.sceneObject().AddComponent<CircleRoulette>();
-    UIImage& slot = Centered(disc.transform(), {}, {46, 95}, Color::clear, nullptr);
+    UIImage& slot = Centered(panel, {}, {46, 95}, Color::clear, nullptr);
     UIImage& prize = Box(slot.transform(), {7, 4, 32, 32}, Skin::gold, &Skin::disc());
     slot.sceneObject().SetActive(false);
     wheel.ParentRoot = &disc.transform();

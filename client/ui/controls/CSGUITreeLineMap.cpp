@@ -129,7 +129,7 @@ void CSGUITreeLineMap::SetStartPoint(int pointIndex, int rootIndex, int step) {
     point.SetAnchoredPosition({});
 }
 
-// Over two lines, again and again.
+// Over two lines, again and again; with the tree, where that moves.
 void CSGUITreeLineMap::DOAnim(int pointIndex) {
     SceneObject& point = Point(pointIndex);
     point.SetActive(true);
@@ -137,9 +137,10 @@ void CSGUITreeLineMap::DOAnim(int pointIndex) {
     const Transform* at = point.transform().parent();
     CSGUITreeNode* node = at ? at->GetComponent<CSGUITreeNode>() : nullptr;
     if (!node || !(duration > 0)) return;
-    const CSGUITreeNode *next = GetParentNodeByLevel(node, 1), *last = GetParentNodeByLevel(node, 2);
-    Tweens::MoveAlong(point.transform(), {next->transform().position(), last->transform().position()}, 2 * duration)
-        .SetLoops(-1);
+    std::vector<Vec3> way;
+    for (const int level : {1, 2})
+        way.push_back(at->InverseTransformPoint(GetParentNodeByLevel(node, level)->transform().position()));
+    Tweens::MoveAlong(point.transform(), way, 2 * duration, PathType::Linear, true).SetLoops(-1);
 }
 
 void CSGUITreeLineMap::OnDestroy() {

@@ -4,6 +4,7 @@
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 local fight = {}
 
+local skillbar = require "lua.skillbar"
 local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
@@ -22,7 +23,10 @@ function fight.Learn(ids)
 end
 
 -- Each new hero knows them.
-function fight.Equip() Skill.InitWithNetSkillList(known, 0) end
+function fight.Equip()
+    Skill.InitWithNetSkillList(known, 0)
+    if #bar > 0 then skillbar.Open(bar) end
+end
 
 -- The attack key gives one blow, held down a chain of them.
 function HoldAttack(isHeld)
