@@ -19,7 +19,7 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
 // Of the hero's skills.
-void WriteIcons(const engine::fs::path& target);
+void WriteSkillIcons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

@@ -20,13 +20,11 @@ function fight.Learn(ids)
         known[#known + 1] = {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
         if slot == special then bar[#bar + 1] = id end
     end
+    skillbar.Open(bar)
 end
 
 -- Each new hero knows them.
-function fight.Equip()
-    Skill.InitWithNetSkillList(known, 0)
-    if #bar > 0 then skillbar.Open(bar) end
-end
+function fight.Equip() Skill.InitWithNetSkillList(known, 0) end
 
 -- The attack key gives one blow, held down a chain of them.
 function HoldAttack(isHeld)

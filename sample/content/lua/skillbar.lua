@@ -1,9 +1,10 @@
--- The hero's skills at the lower edge of the screen. A finger uses them as their keys do, and each shows how long it
+-- The hero's skills around the lower right corner of the screen. A finger uses them as their keys do, and each shows how long it
 -- rests.
 --
 --     skillbar.Open({111, 112, 113, 114})
 local skillbar = {}
 
+local windows = 0  -- the layer
 local slots = 4  -- in the window's list: the slots, their icons, their keys
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12}
 local coolDowns = {}  -- by skill
@@ -27,7 +28,7 @@ end
 function skillbar.Open(skills)
     if skillbar.isOpen then return end
     skillbar.isOpen = true
-    Lua.UIManager.ShowWindow("skillbar", "ui/skillbar.ab", "", -1, true, function(_, window)
+    Lua.UIManager.ShowWindow("skillbar", "ui/skillbar.ab", "", windows, true, function(_, window)
         if not window then return end
         CS.BindWindow(window, Window)
         Fill(window, skills)

@@ -24,9 +24,9 @@ float Whirl(Vec2 at) {
     for (int arm = 0; arm < 3; ++arm) {
         const float turn = float(arm) * 2 * kPi / 3, angle = std::atan2(at.y, at.x) - turn;
         const float share = std::fmod(angle / (2 * kPi) + 2, 1.0f);  // along the arm
-        const float middle = 0.2f + 0.5f * share;
+        const float middle = 0.14f + 0.62f * share;
         nearest =
-            std::min(nearest, std::fabs(at.length() - middle) - 0.13f * std::sin(std::min(share * 1.5f, 1.0f) * kPi));
+            std::min(nearest, std::fabs(at.length() - middle) - 0.075f * std::sin(std::min(share * 1.5f, 1.0f) * kPi));
     }
     return nearest;
 }
@@ -72,7 +72,7 @@ Image Icon(const Color& ground, float (*sign)(Vec2 at)) {
 
 }  // namespace
 
-void WriteIcons(const fs::path& target) {
+void WriteSkillIcons(const fs::path& target) {
     const fs::path folder = target / "ui/skillbar.ab/skills.atlas";
     const std::tuple<const char*, Color, float (*)(Vec2)> icons[] = {{"disc", Color::white, nullptr},
                                                                      {"skill_111", {0.2f, 0.5f, 0.78f, 1}, Whirl},
