@@ -10,6 +10,7 @@
 #include "client/chat/ui/ChatYuLan.h"
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
+#include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -87,6 +88,7 @@ static void RegisterViews() {
 
 static void RegisterVoices() {
     Register<GVoiceCompoment>("GVoiceCompoment");
+    Register<XunFeiCompoment>("XunFeiCompoment");
     client::VoiceService::Init = &GVoiceCompoment::Init;
     client::VoiceService::IsReady = &GVoiceCompoment::GetApplyState;
 }

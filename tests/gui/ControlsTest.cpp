@@ -8,6 +8,7 @@
 #include "client/gui/controls/Toggles.h"
 #include "client/gui/controls/UIApplicationStartup.h"
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
+#include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
@@ -335,6 +336,25 @@ TEST_F(ControlsTest, TheLoadingWindowClosesWhenAsked) {
     Pass(0.1f);
     EXPECT_FALSE(loading);
     EXPECT_EQ(UIApplicationStartup::Instance(), nullptr);
+}
+
+TEST_F(ControlsTest, CardsTryAList) {
+    auto& scroll = screen.Add<ScrollRect>("list", {0, 0, 200, 300});
+    scroll.content = &screen.Add<UIImage>("content", {0, 0, 200, 300}, &scroll.transform()).rectTransform();
+    auto& list = scroll.sceneObject().AddComponent<RecyclingList>();
+    auto& demo = scroll.sceneObject().AddComponent<UIEnhanceScrollViewHorizontalCardDemo>([&](auto& made) {
+        made.NumberOfCells = 50;
+        made.CellHeight = 60;
+        made.FocusTween = true;
+        made.CellViewPrefabs = {&Box("card").template AddComponent<ListCell>()};
+    });
+    Pass(0.2f);
+    EXPECT_EQ(list.GetCellViewAtDataIndex(1)->GetComponent<UIImage>()->color(), (Color{0, 1, 0, 1}));
+    demo.jumpToDataIndex = 30;
+    demo.Jump();
+    Pass(0.2f);
+    ASSERT_TRUE(list.GetCellViewAtDataIndex(30));
+    EXPECT_EQ(list.GetCellViewAtDataIndex(30)->name(), "30");
 }
 
 TEST_F(ControlsTest, TabsCanBeTriedBeforeTheirScripts) {
