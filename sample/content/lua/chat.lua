@@ -79,6 +79,13 @@ local function OpenPanel()
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
 
+-- To whom has spoken last.
+function chat.Whisper(text)
+    if not chat.last then return end
+    window:OpenPrivateChannelWidthActorId(tostring(chat.last.person), chat.last.name)
+    ChatInterface.Req_SendPrivateMsg(text)
+end
+
 function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
@@ -94,7 +101,9 @@ local function Bubble(person, text)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
-    if not isOld then Bubble(person, text) end
+    if isOld then return end
+    Bubble(person, text)
+    if tostring(person) ~= tostring(ChatInterface.Instance.m_MainPlayerID) then chat.last = {person = person, name = name} end
 end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
     Bubble(person, text)

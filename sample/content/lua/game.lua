@@ -117,6 +117,7 @@ local function Join()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
             Later(4, function() chat.Say(texts.hello) end)
+            Later(8, function() chat.Whisper(texts.whisper) end)
             Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
