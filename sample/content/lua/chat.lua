@@ -121,7 +121,7 @@ function chat.SaveContacts()
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
-    local path = GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
+    local path = FileSystem.GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
     local file = io.open(path .. ".new", "wb")
     if not file then return end
     file:write(table.concat(records, ";"))

@@ -24,7 +24,10 @@ struct ChatKillTest : testing::Test {
         return 0;
     }
     static std::string Texts(const fs::path& file) {
-        return ChatWorld::Texts(PrivateChatDeSerializer::GetObject(ReadFile(file)));
+        std::string texts;
+        for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::GetObject(ReadFile(file)))
+            texts += message->msg + "|";
+        return texts;
     }
     uint32_t ReadTime() const {
         ChatReadTimes::Times read;
