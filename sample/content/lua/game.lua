@@ -142,6 +142,7 @@ local function Live(seconds)
         end
     end
     if entities.hero then PassGates() end
+    notices.Watch(seconds, entities.hero)
 end
 
 local first = true
