@@ -52,6 +52,7 @@ struct Being {
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
     bool isWalking() const { return goal != place; }
     bool isAlive() const { return hp > 0; }
+    bool isBoss() const { return nature.kind == Kind::Monster && nature.hp >= 500; }
 };
 
 }  // namespace sample

@@ -129,6 +129,23 @@ TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {
     EXPECT_EQ(corner().r, 0) << "it doesn't run from the last one's value";
 }
 
+TEST_F(WorldSignTest, AHalfEmptyBarIsSeen) {
+    const std::string file = "sample/content/preload/shaderloader_pak.ab/hud/WorldBar.glsl";
+    const Strong<Shader> shader = Shader::From(ReadTextFile(file), file);
+    const auto material = MakeAsset<Material>(shader.get());
+    eye->GetComponent<Camera>()->backgroundColor = Color::black;
+    eye->GetComponent<Camera>()->clearFlags = CameraClearFlags::SolidColor;
+    HUD3DComponent& sign = Link();
+    golem.place = {0, -1, 2};
+    auto& bar = *sign.GetComponentsTransform("hp")->GetComponent<HUD3DComponentProgressBar>();
+    bar.GetComponent<MeshRenderer>()->SetSharedMaterial(material.get());
+    sign.ShowHPBar(1, false);
+    sign.ShowHPBar(0.5f, false);
+    Pass(1);
+    Frame();
+    EXPECT_GT(At(0.5f, 0.5f).r, 0.5f);
+}
+
 TEST_F(WorldSignTest, TitlesShowByNameAndNumber) {
     HUD3DComponent& sign = Link();
     Pass(0.1f);

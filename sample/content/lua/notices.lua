@@ -37,9 +37,11 @@ function notices.Start()
 end
 -- ---- the giant of the meadow has a bar of his own while the hero is near
 
-local Entity, golem = Lua.EntityInterface, 3
-local hp, maxHP, known, slices = 9, 13, 2, 12
-Entity.SetEntityResultAttr(known, {hp, maxHP})
+local Entity = Lua.EntityInterface
+local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
+local giant  -- his handle
+function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 0, 0
 
 local function Near(id, hero)
@@ -51,8 +53,7 @@ function notices.Watch(seconds, hero)
     rest = rest - seconds
     if rest > 0 then return end
     rest = 0.25
-    local handle = Entity.HasEntityOfType(golem)
-    local record = tostring(handle) ~= "0" and Entity.GetEntityAttr(handle, known, false)
+    local record = giant and Entity.GetEntityAttr(giant, known, false)
     local isNear = record and hero and record.cid and Near(record.cid, hero)
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     if not isNear then
