@@ -1,7 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
-local notices = require "lua.notices"
+local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -84,6 +84,16 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
+local elder, hasListened = {x = 61.3, z = 67.7}, false
+local function HearStories()
+    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    if here.scene == 2 and place.z > 47 then story.Tell("GolemWakes") end
+    local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
+    if isNear and not hasListened then tale.Tell(Later) end
+    hasListened = isNear
+end
+
 -- ---- from the server
 
 local function Appear(hero)
@@ -143,8 +153,10 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
     notices.Watch(seconds, entities.hero)
+    if not entities.hero then return end
+    PassGates()
+    HearStories()
 end
 
 local first = true
