@@ -7,7 +7,7 @@ local game = {}
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills, reward = 1, 2, 3, 4, 9, 10, 11
+local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -114,6 +114,8 @@ function OnRecvPacket(system, message, ...)
         print((...))
     elseif system == valley and message == reward then
         notices.Reward(...)
+    elseif system == valley and message == boss then
+        notices.Boss(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -130,6 +132,7 @@ local function Join()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
             Later(4, function() chat.Say(texts.hello) end)
+            Later(8, function() chat.Whisper(texts.whisper) end)
             Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
@@ -151,6 +154,7 @@ local function Live(seconds)
             plan.action()
         end
     end
+    notices.Watch(seconds, entities.hero)
     if not entities.hero then return end
     PassGates()
     HearStories()
