@@ -17,7 +17,8 @@ enum Talk : uint8_t {
     AreYouThere = 7,
     Yes = 8,
     PassGate = 9,
-    HeroSkills = 10
+    HeroSkills = 10,
+    Boss = 12
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -104,6 +105,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         wish.heading = in.Read<uint16_t>();
         wish.moveType = in.Read<uint8_t>();
         HeroCasts(*guest, wish);
+    } else if (message.sysId == loot && message.msgId == 1) {
+        PickUp(*guest, in.Read<int64_t>());
     }
 }
 
@@ -140,6 +143,8 @@ void GameWorld::Arrive(Guest& guest) {
         if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
     for (const Guest& other : guests_)
         if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
+    for (const Drop& drop : drops_)
+        if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
     Greet(guest);
 }
@@ -147,6 +152,7 @@ void GameWorld::Arrive(Guest& guest) {
 void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false));
     if (being.isWalking()) Tell(guest, Moves(being));
+    if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
 }
 
 void GameWorld::Leave(Guest& guest) {
@@ -191,6 +197,7 @@ void GameWorld::Live() {
     for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
         now_ += 0.1;
         LandBlows();
+        ClearLoot();
         for (Being& being : beings_) Live(being, 0.1f);
         for (Guest& guest : guests_) Live(guest, 0.1f);
         VillagersTalk();

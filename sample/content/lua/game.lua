@@ -1,13 +1,13 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
-local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
-require "lua.config"
+local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
+local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
+local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -23,6 +23,8 @@ local function Hint(text, seconds)
     panel:sceneObject():SetActive(true)
     Later(seconds, function() panel:sceneObject():SetActive(false) end)
 end
+
+loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 
 -- ---- travelling
 
@@ -82,12 +84,23 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
+local elder, hasListened = {x = 61.3, z = 67.7}, false
+local function HearStories()
+    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    if here.scene == 2 and place.z > 45 then story.Tell("GolemWakes") end
+    local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
+    if isNear and not hasListened then tale.Tell(Later) end
+    hasListened = isNear
+end
+
 -- ---- from the server
 
 local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
+    loot.Collect(hero.handle)
     GoOn()
 end
 
@@ -99,6 +112,10 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(hero) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == reward then
+        notices.Reward(...)
+    elseif system == valley and message == boss then
+        notices.Boss(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -114,7 +131,9 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() chat.Say(texts.hello) end)
+            Later(4, function() chat.Say(texts.hello) end)
+            Later(8, function() chat.Whisper(texts.whisper) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
@@ -135,7 +154,10 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    notices.Watch(seconds, entities.hero)
+    if not entities.hero then return end
+    PassGates()
+    HearStories()
 end
 
 local first = true
@@ -145,6 +167,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
@@ -154,6 +177,7 @@ local function OnMap(scene, worked, info)
     chat.Start()
     UpdateBeat:Add(Live)
     Join()
+    notices.Start()
     -- Whoever only watches is shown the valley.
     Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
 end
