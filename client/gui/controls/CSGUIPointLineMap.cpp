@@ -20,7 +20,7 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         PointDatas.push_back({float(x), float(y)});
     }
     const int count = int(std::max(PointDatas.size(), PointCache.size()));
-    if (!isCoroutine) {
+    if (!isCoroutine || !activeAndEnabled()) {  // nobody would see it grow
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
