@@ -11,6 +11,7 @@ local chinese = {
     child = "小豆",
     found_me = "找到我了吗?",
     hello = "你好",
+    whisper = "悄悄告诉你, 我是新来的。",
     connection_lost = "与服务器的连接断开了, 正在重连...",
     server_silent = "服务器没有回应, 正在重连...",
     server_away = "连接不上服务器, 正在重试...",
@@ -22,6 +23,8 @@ local chinese = {
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
     coins = "铜钱", jelly = "史莱姆凝胶", tusk = "野猪獠牙", heart = "苔石之心", picked_up = "获得 ",
     skip = "跳过",
+    tale = "长老: 那时这里还没有房子, 一位云游者遇见了苔石巨人……",
+    tale_end = "长老: 它沉睡了一百年。轻点走, 别吵醒它。",
     story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     interface = {
@@ -54,6 +57,7 @@ local english = {
     child = "Bean",
     found_me = "Did you find me?",
     hello = "Hello",
+    whisper = "Between you and me: I am new here.",
     connection_lost = "The connection was lost, trying again...",
     server_silent = "The server doesn't answer, trying again...",
     server_away = "The server can't be reached, trying again...",
@@ -65,6 +69,8 @@ local english = {
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
     coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",
     skip = "Skip",
+    tale = "The elder: no house stood here when a wanderer met the mossy golem...",
+    tale_end = "The elder: it slept for a hundred years. Tread softly.",
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     interface = {
