@@ -71,8 +71,8 @@ public:
     BOOST_DESCRIBE_CLASS(MovieStage, (BehaviorTreeProxyArray),
                          (Actors, StageCamera, CanvasIndex, mCanvas, ActorPlane, Init, Fini, KillSelf, CreateModel,
                           SetActorOrgPosition, SetActiveActor, SetAnimation, ChangeModel, ChangeWeapon, ChangeWing,
-                          ChangeBodyComponent, PlayAnimation, SetRotation, SetPostion, SetRotationSpeed, UnRotationTouch,
-                          SetAutoRotaion, AutoRotaion, UpdateAutoRotation, EnableTouch, DisbaleTouch),
+                          ChangeBodyComponent, PlayAnimation, SetRotation, SetPostion, SetRotationSpeed,
+                          UnRotationTouch, SetAutoRotaion, AutoRotaion, UpdateAutoRotation, EnableTouch, DisbaleTouch),
                          (), ())
 
 protected:
