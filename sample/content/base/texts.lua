@@ -28,6 +28,8 @@ local chinese = {
     story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     interface = {
+        cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
+        cooldown_backward_day = "{0:F0} 天",
         skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
         skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
         skillUse_BlockByPrevious = "上一个技能还没有结束", skillUse_cantUse = "无法使用", skillUse_cantMove = "现在无法移动",
@@ -74,6 +76,8 @@ local english = {
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     interface = {
+        cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
+        cooldown_backward_day = "{0:F0} d",
         skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
         skillUse_Disabled = "Not now", skillUse_SwitchWeapon = "Changing weapons", skillUse_Dead = "You have fallen",
         skillUse_BlockByPrevious = "One thing at a time", skillUse_cantUse = "That can't be used",
