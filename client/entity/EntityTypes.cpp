@@ -12,7 +12,9 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/hudrules/HUDRuleTypes.h"
 #include "client/entity/kinds/KindTypes.h"
+#include "client/entity/listeners/CSGUIEntityAttributeListener.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -76,6 +78,9 @@ void RegisterEntityTypes() {
     Register<TrainStation>("TrainStation");
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
+    RegisterHUDRuleTypes();
+    Register<CSGUIEntityAttributeListener>("CSGUI.CSGUIEntityAttributeListener");
+    Register<CSGUIPlayerAttributeListener>("CSGUI.CSGUIPlayerAttributeListener");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

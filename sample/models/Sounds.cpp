@@ -49,10 +49,38 @@ std::vector<float> Well() {
     return samples;
 }
 
+// Three small bells, one after the other.
+std::vector<float> Chime() {
+    std::vector<float> samples(frequency);
+    for (int bell = 0; bell < 3; ++bell)
+        for (size_t i = size_t(bell) * frequency / 12; i < samples.size(); ++i) {
+            const float time = float(i) / frequency - float(bell) / 12, pitch = 880 * std::pow(1.26f, float(bell));
+            samples[i] += 0.16f * std::sin(2 * kPi * pitch * time) * std::exp(-7 * time) * std::min(1.0f, time * 300);
+        }
+    return samples;
+}
+
+// Stone on stone, deep in the ground: the golem's voice.
+std::vector<float> Rumble() {
+    std::vector<float> samples(frequency * 3);
+    Random random(11);
+    float rough = 0, phase = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / frequency, swell = std::sin(kPi * time / 3);
+        rough += 0.04f * (random.Range(-1.0f, 1.0f) - rough);
+        phase += 2 * kPi * (46 + 9 * std::sin(7 * time)) / frequency;
+        samples[i] = swell * swell * (0.35f * std::sin(phase) * (1 + 0.5f * std::sin(phase * 2.02f)) + 1.6f * rough);
+    }
+    return samples;
+}
+
 }  // namespace
 
 std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"Birds", AudioClip::Encode(Birds(), 1, frequency)}, {"Well", AudioClip::Encode(Well(), 1, frequency)}};
+    return {{"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
+            {"Chime", AudioClip::Encode(Chime(), 1, frequency)},
+            {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
+            {"Well", AudioClip::Encode(Well(), 1, frequency)}};
 }
 
 }  // namespace sample

@@ -1,12 +1,13 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
+local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
+local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -30,6 +31,7 @@ loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 local function GoThere(scene, x, z)
     here = {scene = scene, x = x, z = z}
     plans = {}
+    tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
@@ -83,6 +85,16 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
+local elder, hasListened = {x = 61.3, z = 67.7}, false
+local function HearStories()
+    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    if here.scene == 2 and place.z > 45 then story.Tell("GolemWakes") end
+    local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
+    if isNear and not hasListened then tale.Tell(Later) end
+    hasListened = isNear
+end
+
 -- ---- from the server
 
 local function Appear(hero)
@@ -101,6 +113,10 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(hero) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == reward then
+        notices.Reward(...)
+    elseif system == valley and message == boss then
+        notices.Boss(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -117,6 +133,7 @@ local function Join()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
             Later(4, function() chat.Say(texts.hello) end)
+            Later(8, function() chat.Whisper(texts.whisper) end)
             Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
@@ -138,7 +155,10 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    notices.Watch(seconds, entities.hero)
+    if not entities.hero then return end
+    PassGates()
+    HearStories()
 end
 
 local first = true
@@ -148,6 +168,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
@@ -157,6 +178,7 @@ local function OnMap(scene, worked, info)
     chat.Start()
     UpdateBeat:Add(Live)
     Join()
+    notices.Start()
     -- Whoever only watches is shown the valley.
     Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
 end
