@@ -8,6 +8,7 @@
 namespace client {
 
 void LuaLooper::Start() {
+    if (!ScriptState::exists()) return Destroy(*this);  // the entry script has ended them again
     constexpr std::array names{"UpdateBeat", "LateUpdateBeat", "FixedUpdateBeat"};
     for (size_t i = 0; i < names.size(); ++i) {
         beats_[i].table = ScriptState::current().Table(names[i]);

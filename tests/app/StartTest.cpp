@@ -231,6 +231,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     IGameStateHub::Instance().RegisterControl(control);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
                                     [&](const Variant::List&) { loaded = control.started; });
+    ASSERT_TRUE(frames([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); }));
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     EXPECT_FALSE(loaded) << "the scripts patch first";
     ScriptState::current().Run("function WasAsked() return asked end");

@@ -45,7 +45,7 @@ struct ScriptWorld {
     void Start() {
         LuaManager::Create(SceneObject::Create("root").transform());
         LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance());
-        for (int i = 0; i < 20 && !isUp(); ++i) world.Frame(0.02f);
+        for (int i = 0; i < 2000 && !isUp(); ++i) world.Frame(0.02f);
         world.Frames(2);
     }
     bool isUp() const { return LuaManager::Singleton()->IsLuaStateReady(); }

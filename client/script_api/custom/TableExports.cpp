@@ -82,9 +82,14 @@ static std::vector<SkillInterface::Row> GetRows(lua_State* state, int index) {
     return Get<std::vector<SkillInterface::Row>>(state, index);
 }
 
+static const EntityAttribute& RecordOf(lua_State* state) {
+    if (const auto record = Get<CountedPtr<EntityAttribute>>(state, 1)) return *record;  // the entity holds it, too
+    throw BadArgument("an entity's record is wanted here, not nil");
+}
+
 void LuaCustomExport::BindTables() {
     Export<2>("entity_buffs_totable", [](lua_State* state) {
-        const EntityAttribute& record = *Get<CountedPtr<EntityAttribute>>(state, 1);
+        const EntityAttribute& record = RecordOf(state);
         const int kind = Get<int>(state, 2);
         const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
         if (!options) throw BadArgument(fmt::format("there are no script options for entities of kind {}", kind));
@@ -98,7 +103,7 @@ void LuaCustomExport::BindTables() {
         throw NotImplemented("entity_effs_totable is not implemented");
     });
     Export<3>("entity_attr_totable", [](lua_State* state) {
-        const EntityAttribute& record = *Get<CountedPtr<EntityAttribute>>(state, 1);
+        const EntityAttribute& record = RecordOf(state);
         const int kind = Get<int>(state, 2), flags = Get<int>(state, 3);
         const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
         if (!options || options->totable_options.empty()) return 0;
