@@ -2,7 +2,12 @@
 
 #include "client/ui/sprites/SpriteAnimation.h"
 #include "client/ui/text/LinkImageText.h"
+#include "client/ui/text/StyledTexts.h"
+#include "client/ui/text/TextMeshHelpers.h"
+#include "client/ui/text/TextMeshProGradient.h"
 #include "client/ui/text/TextMeshProOspreyChatBox.h"
+#include "client/ui/text/TextStyleRule.h"
+#include "client/ui/text/UILocale.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -15,6 +20,22 @@ void RegisterTextTypes() {
     Register<LinkImageText2>("LinkImageText2");
     Register<TextMeshProOspreyChatBox>("TextMeshProOspreyChatBox");
     Register<TextMeshProOspreyChatBoxLinkExtension>("TextMeshProOspreyChatBoxLinkExtension");
+    Register<AutoAlignText>("AutoAlignText");
+    Register<FontLayout>("FontLayout");
+    Register<OspreyStyledText>("OspreyStyledText");
+    Register<PSDFontAssetSettings>("PSDProcessor.PSDFontAssetSettings");
+    Register<SpriteFontComponent>("SpriteFontComponent");
+    Register<StyledText>("CSGUI.StyledText");
+    Register<TextEx>("TextEx");
+    Register<TextMeshProGradient>("TextMeshProGradient");
+    Register<TextMeshProGradientAdvance>("TextMeshProGradientAdvance");
+    Register<TextMeshProLinkListener>("TextMeshProLinkListener");
+    Register<TextMeshProOspreySpaceWrap>("TextMeshProOspreySpaceWrap");
+    Register<TextMeshSettings>("TextMeshSettings");
+    Register<TextStyleRule>("TextStyleRule");
+    Register<TextStyleRuleGroupGlobalSetting>("TextStyleRuleGroupGlobalSetting");
+    Register<UILocale>("UILocale");
+    TextReplace::Install();
     OfferToScripts<LinkImageText>();
     OfferToScripts<TextMeshProOspreyChatBox>();
     TextMeshProCustomEventHandler::RegisterTextMeshProRequest();

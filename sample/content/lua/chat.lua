@@ -37,9 +37,9 @@ end
 
 ChatEvents = {}
 
--- Voice messages speak by their words, links by their names.
+-- Voice messages speak by their words.
 local function Bubble(person, text)
-    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""):gsub("<a;(.-);.-/>", "%1"), 5)
+    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""), 5)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
