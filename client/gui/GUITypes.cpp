@@ -4,6 +4,8 @@
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/kit/GUIConfig.h"
+#include "client/gui/kit/WidgetOperations.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -39,7 +41,7 @@ void RegisterGUITypes() {
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
-    Register<GUISettings>("CSGUI.GUISettings");
+    Register<GUIConfig>("CSGUI.GUIConfig");
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");
@@ -48,6 +50,8 @@ void RegisterGUITypes() {
     Register<GUIMaskByScale>("GUIMaskByScale");
     Register<GUIMaskCanvas>("GUIMaskCanvas");
     Register<GUIMaskGameObject>("GUIMaskGameObject");
+    OfferToScripts(OfferWidgetOperations);
+    OfferToScripts(OfferWidgetTweens);
     OfferToScripts<CSGUIImage>();
     OfferToScripts<CSGUIWindowLua>();
     OfferToScripts<CSGUIWindowLua3DView>();

@@ -1,18 +1,23 @@
 #include "client/ui/UITypes.h"
 
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/ui/controls/FollowCamera.h"
+#include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
 void RegisterUITypes() {
-    Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
-    Register<FollowCamera>("FollowCamera");
+    RegisterMapTypes();
+    RegisterModelTypes();
+    RegisterScreenTypes();
+    RegisterTouchTypes();
     RegisterTransitionTypes();
+    Register<ImageEx>("ImageEx");
+    OfferToScripts<ImageEx>();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     RegisterTextTypes();

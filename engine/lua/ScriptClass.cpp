@@ -322,6 +322,37 @@ void ClassBinding::Finish(const std::string& givenName) {
     ScriptState::current().Set(name, ScriptTable(stack.state, -1));
 }
 
+// The forms behind a bound function, none for any other value.
+static std::vector<BoundOperation>* FormsOf(lua_State* state, int index) {
+    if (lua_tocfunction(state, index) != CallBound) return nullptr;
+    lua_getupvalue(state, index, 1);
+    void* forms = lua_touserdata(state, -1);
+    lua_pop(state, 1);
+    return static_cast<std::vector<BoundOperation>*>(forms);
+}
+
+void ClassBinding::Extend() {
+    for (BoundOperation& each : operations) each.fullName = type.fullName + "." + each.name;
+    StackGuard stack;
+    lua_State* state = stack.state;
+    PushRegistered(state, machine->classes.at(&type).table);
+    const int known = lua_gettop(state);
+    PushOperations(state, operations);
+    for (lua_pushnil(state); lua_next(state, known + 1); lua_settop(state, known + 2)) {
+        lua_pushvalue(state, known + 2);
+        lua_rawget(state, known);
+        if (std::vector<BoundOperation>* old = FormsOf(state, -1)) {
+            const std::vector<BoundOperation>& more = *FormsOf(state, known + 3);
+            old->insert(old->end(), more.begin(), more.end());
+            DropTwins(*old);
+        } else {
+            lua_pushvalue(state, known + 2);
+            lua_pushvalue(state, known + 3);
+            lua_rawset(state, known);
+        }
+    }
+}
+
 const ScriptClass& ClassFor(const Type& type) {
     auto found = machine->classes.find(&type);
     if (found != machine->classes.end()) return found->second;

@@ -53,6 +53,7 @@ struct ClassBinding {
     std::vector<BoundOperation> operations;
     std::vector<BoundField> fields;
     void Finish(const std::string& name);
+    void Extend();  // joins the class that is bound already
     bool IsBound() const;
 };
 
@@ -178,6 +179,15 @@ void BindClass(const std::string& name = {}, void (*addMore)(script::ClassBindin
     if (addMore) addMore(binding);
     script::AddBases(binding, boost::describe::describe_bases<T, boost::describe::mod_public>());
     binding.Finish(name);
+}
+
+// More functions, or more forms of them, for a class that a room below has bound and for what derives from it.
+template <class T>
+void ExtendClass(void (*addMore)(script::ClassBinding& binding)) {
+    BindClass<T>();
+    script::ClassBinding binding{detail::Describe<T>()};
+    addMore(binding);
+    binding.Extend();
 }
 
 template <template <class...> class List, class First, class... Others>

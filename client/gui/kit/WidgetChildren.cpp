@@ -2,6 +2,7 @@
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/ui/controls/ImageEx.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
@@ -124,7 +125,9 @@ void CSGUIWidgetBase::InvokeChildButtonOnClick(int index) {
     Needed<Button>(index).onClick.Fire();
 }
 void CSGUIWidgetBase::SetChildInteractable(int index, bool active) {
-    Needed<Button>(index).SetEnabled(active);
+    Button& button = Needed<Button>(index);
+    button.SetEnabled(active);
+    if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(!active);
 }
 void CSGUIWidgetBase::SetChildToggle(int index, bool flag) {
     Needed<Toggle>(index).SetIsOn(flag);

@@ -1,0 +1,117 @@
+// Operations that scripts call on a widget and that work on one of its children, each said in a line beside the control
+// that does the work:
+//
+//     OfferToScripts([] {
+//         ChildOperations widget;
+//         widget.Add("SetChildEllipse", &Ellipse::Turn);
+//         widget.AddOptional("SetChildEllipseStep", +[](Ellipse& part, int step) { part.step = step; });
+//     });
+//     widget:SetChildEllipse(3, 90)          -- turns the Ellipse on child 3
+//
+// The child is found by `CSGUIWidgetBase::GetChildTransform`; then the control is the child's own, an image or a text
+// the widget's cached one. Without one the script reads an error, or an optional operation does nothing and answers 0.
+// What a test is to know of an operation stands in tests/gui/ChildOperationsTest.cpp, one line each.
+#pragma once
+
+#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "engine/lua/ScriptClass.h"
+
+namespace client {
+
+class ChildOperations {
+public:
+    ChildOperations() : binding_{engine::detail::Describe<CSGUIWidgetBase>()} { BindClass<CSGUIWidgetBase>(); }
+    ~ChildOperations() noexcept(false) { binding_.Extend(); }
+    ChildOperations(const ChildOperations&) = delete;
+
+    template <class T, class R, class... A>
+    void Add(const char* name, R (*operation)(T&, A...)) {
+        AddCall<false, T, R, A...>(name, operation);
+    }
+    template <class T, class R, class... A>
+    void Add(const char* name, R (T::*operation)(A...)) {
+        AddCall<false, T, R, A...>(name, operation);
+    }
+    template <class T, class R, class... A>
+    void AddOptional(const char* name, R (*operation)(T&, A...)) {
+        AddCall<true, T, R, A...>(name, operation);
+    }
+    template <class T, class R, class... A>
+    void AddOptional(const char* name, R (T::*operation)(A...)) {
+        AddCall<true, T, R, A...>(name, operation);
+    }
+    // Of the widget itself: no child is looked up.
+    template <class R, class... A>
+    void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...)) {
+        engine::script::AddMember<CSGUIWidgetBase>(binding_, name, operation);
+    }
+
+    // How a child's control is found. None when it has none.
+    template <class T>
+    static T* Find(CSGUIWidgetBase& widget, int index) {
+        if constexpr (std::is_same_v<T, UIImage>)
+            return widget.GetChildImage(index);
+        else if constexpr (std::is_base_of_v<UIImage, T>)
+            return dynamic_cast<T*>(widget.GetChildImage(index));
+        else if constexpr (std::is_same_v<T, AnyText>)
+            return widget.GetChildAnyText(index);
+        else if (Transform* child = widget.GetChildTransform(index)) {
+            if constexpr (std::is_same_v<T, Transform>)
+                return child;
+            else if constexpr (std::is_same_v<T, RectTransform>)
+                return &RectTransform::Of(child->sceneObject());
+            else
+                return child->GetComponent<T>();
+        }
+        return nullptr;
+    }
+    template <class T>
+    static T& Needed(CSGUIWidgetBase& widget, int index) {
+        if (T* found = Find<T>(widget, index)) return *found;
+        ThrowMissing(widget, index, NameOf(typeid(T)));
+    }
+
+private:
+    template <class T, class F>
+    struct Target {
+        F operation{};
+        T* part;
+    };
+
+    template <bool isOptional, class T, class F, class R, class... A>
+    static int Run(lua_State* state, const engine::script::BoundOperation& bound) {
+        CSGUIWidgetBase* widget = engine::script::GetPointer<CSGUIWidgetBase>(state, 1);
+        if (!widget) engine::script::ThrowNoSelf(bound);
+        const int index = engine::script::Get<int>(state, 2);
+        Target<T, F> target{{}, Find<T>(*widget, index)};
+        if (!target.part) {
+            if constexpr (!isOptional) ThrowMissing(*widget, index, NameOf(typeid(T)));
+            if constexpr (std::is_void_v<R>) return 0;
+            engine::script::PushNumber(state, 0);
+            return 1;
+        }
+        std::memcpy(&target.operation, bound.function.data(), sizeof(F));
+        return engine::script::Answer<R, A...>(state, 2, Call<T, F, R, A...>, &target);
+    }
+    template <class T, class F, class R, class... A>
+    static R Call(const void* target, A... arguments) {
+        const auto& [operation, part] = *static_cast<const Target<T, F>*>(target);
+        return std::invoke(operation, *part, std::forward<A>(arguments)...);
+    }
+
+    template <bool isOptional, class T, class R, class... A, class F>
+    void AddCall(const char* name, F operation) {
+        engine::script::BoundOperation& bound = binding_.operations.emplace_back();
+        bound.name = name;
+        bound.isMember = true;
+        std::memcpy(bound.function.data(), &operation, sizeof(operation));
+        bound.run = Run<isOptional, T, F, R, A...>;
+        engine::script::AddParameters(bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
+    }
+
+    [[noreturn]] static void ThrowMissing(CSGUIWidgetBase& widget, int index, const std::string& what);
+
+    engine::script::ClassBinding binding_;
+};
+
+}  // namespace client

@@ -1,0 +1,175 @@
+#include "client/gui/kit/WidgetOperations.h"
+
+#include "client/common/components/LifetimeComponents.h"
+#include "client/gui/kit/ChildOperations.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/ui/controls/ImageEx.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "engine/animation/Animator.h"
+#include "engine/text/ColorText.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+namespace {
+
+using Indices = std::vector<int>;
+
+void AddPlaces(ChildOperations& widget) {
+    widget.Add(
+        "SetChildLocalPosX", +[](Transform& child, int x) {
+            child.SetLocalPosition({float(x), child.localPosition().y, 0});
+        });
+    widget.Add(
+        "SetChildLocalPosY", +[](Transform& child, int y) {
+            child.SetLocalPosition({child.localPosition().x, float(y), 0});
+        });
+    widget.Add(
+        "SetChildAnchoredPosX", +[](RectTransform& child, int x) {
+            child.SetAnchoredPosition({float(x), child.anchoredPosition().y});
+        });
+    widget.Add(
+        "SetChildAnchoredPosY", +[](RectTransform& child, int y) {
+            child.SetAnchoredPosition({child.anchoredPosition().x, float(y)});
+        });
+    widget.Add(
+        "SetChildScale", +[](Transform& child, const Vec3& scale) { child.SetLocalScale(scale); });
+    widget.Add(
+        "GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
+    // Pairs: which child, its place among its siblings.
+    widget.AddPlain(
+        "SetChildSiblingIndexArray", +[](CSGUIWidgetBase& self, const Indices& pairs) {
+            for (size_t i = 0; i + 1 < pairs.size(); i += 2) self.SetChildSiblingIndex(pairs[i], pairs[i + 1]);
+        });
+    widget.Add(
+        "SwitchChildParent", +[](Transform& child, Transform* parent, bool staysInPlace) {
+            child.SetParent(parent, staysInPlace ? Placement::World : Placement::Local);
+        });
+    widget.Add(
+        "SetChildCanvasSortingLayerByName",
+        +[](Canvas& canvas, const std::string& layer) { canvas.SetSortingLayerName(layer); });
+    widget.AddOptional(
+        "SetChildLayoutElementWidth", +[](LayoutElement& element, float width) {
+            element.preferredWidth = width;
+            element.Changed();
+        });
+    widget.AddOptional(
+        "SetChildLayoutElementHeight", +[](LayoutElement& element, float height) {
+            element.preferredHeight = height;
+            element.Changed();
+        });
+    widget.AddOptional(
+        "SetChildLayoutGroupSpacing", +[](LineLayoutGroup& group, float spacing) {
+            group.spacing = spacing;
+            group.Changed();
+        });
+}
+
+void AddPictures(ChildOperations& widget) {
+    widget.Add("SetChildImageExGray", &ImageEx::SetGray);
+    widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
+    // By one set of the widget's group, or its own set for 0.
+    widget.AddPlain(
+        "SetChildSpriteMaterialByName",
+        +[](CSGUIWidgetBase& self, int index, int id, const std::string& name, bool native) {
+            if (id == 0) return self.SetChildSpriteMaterialByName(index, name, native);
+            UIImage& image = ChildOperations::Needed<UIImage>(self, index);
+            if (self.m_CSGUISpriteMaterialGroup) self.m_CSGUISpriteMaterialGroup->Apply(id, name, image);
+            if (native) image.SetNativeSize();
+        });
+    widget.AddPlain(
+        "SetChildSpriteMaterialGroup",
+        +[](CSGUIWidgetBase& self, int index, const std::string& id, const std::string& sprite, bool native) {
+            UIImage& image = ChildOperations::Needed<UIImage>(self, index);
+            if (self.m_CSGUISpriteMaterialGroup) self.m_CSGUISpriteMaterialGroup->Apply(id, sprite, image);
+            if (native) image.SetNativeSize();
+        });
+    widget.AddPlain(
+        "SetChildTextMaterialGroup",
+        +[](CSGUIWidgetBase& self, int index, const std::string& id, const std::string& look) {
+            auto* text = dynamic_cast<Graphic*>(self.GetChildAnyText(index));
+            if (text && self.m_CSGUISpriteMaterialGroup) self.m_CSGUISpriteMaterialGroup->Apply(id, look, *text);
+        });
+}
+
+void AddTexts(ChildOperations& widget) {
+    widget.AddPlain(
+        "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
+            if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
+        });
+    widget.Add(
+        "SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop, const std::string& rightTop,
+                                   const std::string& leftBottom, const std::string& rightBottom) {
+            auto color = [](const std::string& code) { return ParseColor(code).value_or(Color::clear); };
+            text.SetCornerColors(std::array{color(leftTop), color(rightTop), color(leftBottom), color(rightBottom)});
+        });
+    widget.AddOptional(
+        "SetChildTMPOutlineColor", +[](TextMeshGraphic& text, const std::string& code) {
+            if (const std::optional<Color> color = ParseColor(code))
+                text.SetOutline(*color, text.fontMaterial().GetFloat("_OutlineWidth"));
+        });
+    widget.AddOptional(
+        "SetChildTMPUnderlayColor", +[](TextMeshGraphic& text, const std::string& code) {
+            if (const std::optional<Color> color = ParseColor(code)) text.SetColor(*color);
+        });
+    widget.AddPlain(
+        "GetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index) { return self.GetChildInputFieldValue(index); });
+    widget.AddPlain(
+        "SetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index, const std::string& text) { self.SetChildInputFieldValue(index, text); });
+}
+
+using Changed = Delegate<void(const std::string& child, bool on, const Variant& data)>;
+
+void ListenToToggle(CSGUIWidgetBase& self, int index, const Changed& changed, const Variant& data) {
+    Transform* child = self.GetChildTransform(index);
+    Toggle* toggle = child ? child->GetComponent<Toggle>() : nullptr;
+    if (!toggle) return;
+    toggle->onValueChanged.RemoveAllListeners();
+    toggle->onValueChanged.Add(
+        [changed, data, child = Ref<Transform>(child)](bool on) { changed(child ? child->name() : "", on, data); });
+}
+
+void AddControls(ChildOperations& widget) {
+    widget.Add(
+        "SetChildButtonEnable", +[](Button& button, bool enabled, bool gray) {
+            button.SetEnabled(enabled);
+            if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(gray);
+        });
+    widget.Add(
+        "SetChildTouchEvent", +[](Transform& child, const TouchEvent::Listener& clicked) {
+            TouchEvent::Get(child.sceneObject())->OnClickListen = clicked;
+        });
+    widget.AddPlain("SetChildToggleChange", ListenToToggle);
+    widget.AddPlain(
+        "SetToggleChangeFunc",
+        +[](CSGUIWidgetBase& self, int index, const Changed& changed) { ListenToToggle(self, index, changed, {}); });
+    using Shown = std::function<void(Text * text, float share, float textValue)>;
+    widget.Add(
+        "SetChildProgressOnValueChang",
+        +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
+    widget.Add(
+        "SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
+    widget.Add("SetChildCanvasGroup", &CanvasGroup::SetAlpha);
+    widget.Add(
+        "SetChildAnimatorInteger",
+        +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
+}
+
+}  // namespace
+
+void OfferWidgetOperations() {
+    ChildOperations widget;
+    AddPlaces(widget);
+    AddPictures(widget);
+    AddTexts(widget);
+    AddControls(widget);
+}
+
+}  // namespace client

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace client {
+
+// What scripts may do to a widget's children, beside the operations that the widget itself declares.
+void OfferWidgetOperations();
+void OfferWidgetTweens();
+
+}  // namespace client

@@ -1,0 +1,29 @@
+// What is pressed grows a little, and shrinks back when it is let go.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+class TouchEffect : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
+public:
+    float doActionScale = 1.2f, recoverSize = 1;
+    float doUpTime = 0.1f, doDownTime = 0.1f;  // seconds, of the way back and of the way there
+
+    void OnPointerDown(PointerEventData&) override { ZoomIn(); }
+    void OnPointerUp(PointerEventData&) override { ZoomOut(); }
+    void OnPointerExit(PointerEventData&) override { ZoomOut(); }
+    void OnDisable() override { ZoomOut(); }
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(TouchEffect, (Component),
+                         (doActionScale, recoverSize, doUpTime, doDownTime, OnPointerDown, OnPointerUp, OnPointerExit),
+                         (), ())
+
+protected:
+    virtual void ZoomIn();
+    virtual void ZoomOut();
+};
+
+}  // namespace client

@@ -1,0 +1,63 @@
+// Tells a click from a long press, on anything that fingers meet:
+//
+//     local touch = TouchEvent.Get(icon)
+//     touch.OnClickListen = function(icon) ... end
+//     touch.OnLongKeyListen = function(icon) ... end     -- held for `LongKeyOfTime`; no click follows
+//
+// A finger that moves away has changed its mind.
+#pragma once
+
+#include "client/ui/touch/TouchEffect.h"
+#include "engine/core/Delegate.h"
+#include "engine/input/Input.h"
+
+namespace client {
+
+enum class TouchState { TYPE_CLICK = 0, TYPE_LONGKEY = 1, TYPE_CANCEL = 2 };
+BOOST_DESCRIBE_ENUM(TouchState, TYPE_CLICK, TYPE_LONGKEY, TYPE_CANCEL)
+
+class TouchEvent : public TouchEffect {
+public:
+    using Listener = Delegate<void(SceneObject* touched)>;
+
+    float LongKeyOfTime = 0.5f;
+    bool doZoom = false;
+    Listener OnClickListen, OnLongKeyListen, OnPressDown, OnPressUp;
+    bool isLongClick = false;  // in the present press
+    TouchState mTouchState = TouchState::TYPE_CLICK;
+    Vec2 start;  // where the press began
+
+    static TouchEvent* Get(SceneObject& object) { return &object.GetOrAddComponent<TouchEvent>(); }
+    // A click by hand.
+    void ClickInvoke();
+    void OnTouchEvent(TouchPhase phase, const Vec2& position);
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnPointerUp(PointerEventData&) override {}  // the watch finds out
+    void OnPointerExit(PointerEventData&) override {}
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(TouchEvent, (TouchEffect),
+                         (LongKeyOfTime, doZoom, OnClickListen, OnLongKeyListen, OnPressDown, OnPressUp, isLongClick,
+                          mTouchState, start, Get, ClickInvoke),
+                         (), ())
+
+protected:
+    void ZoomIn() override {
+        if (doZoom) TouchEffect::ZoomIn();
+    }
+    void ZoomOut() override {
+        if (doZoom) TouchEffect::ZoomOut();
+    }
+
+private:
+    Sequence TouchEventHandle(int finger);
+    Sequence OnLongClicked();
+    bool FollowFinger();  // false once it is over
+    bool FollowMouse();
+
+    SequenceHandle watch_, longClick_;
+};
+
+}  // namespace client
