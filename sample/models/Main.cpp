@@ -40,6 +40,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WritePeople(target);
         WriteBeasts(target);
+        WriteLoot(target);
         WriteEmoticons(target);
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);

@@ -18,6 +18,7 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 // Bodies, what they carry, and their movements, each where its bundle lies below `target`.
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
+void WriteLoot(const engine::fs::path& target);
 // The chat's moving faces.
 void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
