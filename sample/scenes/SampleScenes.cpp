@@ -25,6 +25,7 @@ void SampleScenes::Install() {
     AddWindowScene();
     AddTouchScene();
     AddBoardScene();
+    AddTalkScene();
     AddStageScenes();
     AddPanelScene();
     AddWorldScenes();

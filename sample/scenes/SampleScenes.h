@@ -37,6 +37,7 @@ void AddSpaceScenes();
 void AddWindowScene();
 void AddTouchScene();
 void AddBoardScene();
+void AddTalkScene();
 void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();

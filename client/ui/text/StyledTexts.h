@@ -37,8 +37,7 @@ public:
 class TextEx : public Text {
 public:
     bool _gray = false;
-    Strong<Material> _grayMat;                 // the usual one, if none is set
-    static inline Strong<Material> usualGray;  // LATER: from the windows' configuration
+    Strong<Material> _grayMat;  // the windows' usual one, if none is set
 
     void SetGray(bool gray);
     void Start() override { SetGray(_gray); }

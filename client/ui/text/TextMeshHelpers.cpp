@@ -39,6 +39,17 @@ void TextMeshProOspreySpaceWrap::OnDestroy() {
     if (tmp && tmp->textPreprocessor == &wordsBelowEachOther) tmp->textPreprocessor = nullptr;
 }
 
+// ---- TMP_SettingsExtension
+
+void TMP_SettingsExtension::InitTMP() {
+    if (gameConfigAsset) GameConfigAsset::SetGlobalConfig(gameConfigAsset);
+}
+void TMP_SettingsExtension::GetSimpleHashCode() const {
+    int32_t code = 0;
+    for (char16_t unit : ToUtf16(hashcodeVal)) code = int32_t((uint32_t(code) << 5) + uint32_t(code)) ^ unit;
+    LogError("值:{0},唯一码:{1}", hashcodeVal, code);
+}
+
 // ---- PSDFontAssetSettings
 
 uint32_t PSDFontAssetSettings::CharRemappingGroup::GetChar(uint32_t input) const {

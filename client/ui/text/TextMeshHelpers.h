@@ -1,7 +1,7 @@
 // Small things beside text meshes, and fonts made of pictures.
 #pragma once
 
-#include "client/Common.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "engine/core/Asset.h"
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/events/PointerEventData.h"
@@ -73,6 +73,28 @@ public:
     std::vector<SpriteFontVector> vector;
     BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (fontName, sprite, fontBase, font, characters, vector), (),
                          ())
+};
+
+// Makes another configuration the game's.
+class TMP_SettingsExtension : public Component {
+public:
+    Strong<GameConfigAsset> gameConfigAsset;
+    std::string hashcodeVal;
+    void InitTMP();
+    void GetSimpleHashCode() const;  // of that text, into the log
+    void Start() override { InitTMP(); }
+    BOOST_DESCRIBE_CLASS(TMP_SettingsExtension, (Component), (gameConfigAsset, hashcodeVal, InitTMP, GetSimpleHashCode),
+                         (), ())
+};
+
+// Input fields of templates call these; there is nothing to do.
+class TMPInputFieldEventForWeChat : public Component {
+public:
+    void OnEndEdit() {}
+    void OnSubmit() {}
+    void OnFocus() {}
+    void OnFocusLost() {}
+    BOOST_DESCRIBE_CLASS(TMPInputFieldEventForWeChat, (Component), (OnEndEdit, OnSubmit, OnFocus, OnFocusLost), (), ())
 };
 
 class FontLayout : public Component {
