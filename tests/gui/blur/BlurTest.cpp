@@ -6,6 +6,7 @@
 #include "client/gui/blur/CSGUIGrabPassBlur.h"
 #include "client/gui/blur/CSGUIRenderTextureBurn.h"
 #include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -17,6 +18,7 @@ struct BlurTest : testing::Test {
     Camera* eye;
 
     BlurTest() {
+        Tweens::Install(screen.world);
         RegisterRenderTypes();
         RegisterInterfaceTypes();
         RegisterGUITypes();

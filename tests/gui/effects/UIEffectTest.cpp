@@ -1,4 +1,5 @@
 // Effects inside windows.
+#include "client/effects/play/EffectObject.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/effects/CSGUIEffect.h"
 #include "client/gui/effects/CSGUIEffectController.h"
@@ -59,11 +60,13 @@ TEST_F(UIEffectTest, GoesWithItsWindow) {
     EXPECT_EQ(spark->transform().childCount(), 1) << "only what carries an effect is cleared away";
 
     spark->PlayEffect(7);
-    const Ref<SceneObject> pooled = &world.effects->FindEffect(2)->sceneObject();
+    world.Frames(2);
+    const auto& shown = dynamic_cast<EffectObject&>(*world.effects->FindEffect(2));
+    const Ref<SceneObject> picture = &shown.parSysCtrl()->sceneObject();
     Destroy(window->sceneObject());
     world.Frames(2);
     EXPECT_EQ(playing(), 0);
-    EXPECT_TRUE(pooled) << "the pool has it back";
+    EXPECT_TRUE(picture) << "the pool has it back";
 }
 
 TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
@@ -86,8 +89,12 @@ TEST_F(UIEffectTest, ABannerFadesInStaysAndGoes) {
         made.m_fadinSpeed = 0.1f;
         made.m_timeout = 2;
     });
-    banner.LoadEffect("spark.ab");
-    banner.LoadEffect("spark.ab");
+    SceneObject& original = SceneObject::Create("picture");
+    original.AddComponent<PooledAssetOwnerBriskBehaviour>();
+    AssetPoolLoader::CreatePrefabPool(PoolManager::GetSpawnPool(CSGUIEffectController::poolname), "banner.ab",
+                                      original.transform(), nullptr);
+    banner.LoadEffect("banner.ab");
+    banner.LoadEffect("banner.ab");
     world.Frames(9, 0.05f);
     CanvasGroup& group = *banner.GetComponent<CanvasGroup>();
     EXPECT_LT(group.alpha(), 0.99f);
