@@ -128,23 +128,33 @@ constexpr Draw kinds[] = {
         p.Fill(yellow, [&](Vec2 at) { return Disc(at, {0, up - 0.66f}, 0.17f); });
     }};
 
+// Where a finger was: a ring that grows and fades.
+void Ring(Painting& p, float phase, float) {
+    p.Fill({1, 0.95f, 0.75f, 1 - phase}, [&](Vec2 at) { return std::fabs(at.length() - 0.3f - phase * 0.6f) - 0.07f; });
+}
+
+// All pictures of one kind, and the animation that they make.
+void Write(const fs::path& bundle, int number, Draw draw, bool loop) {
+    std::string steps;
+    for (int frame = 0; frame < frames; ++frame) {
+        const float phase = float(frame) / frames;
+        Painting picture;
+        draw(picture, phase, 0.5f - 0.5f * std::cos(phase * 2 * std::numbers::pi_v<float>));
+        const std::string name = fmt::format("emot_{}_{}", number, frame);
+        WriteAtomically(bundle / "emot.atlas" / (name + ".png"), EncodePng(picture.image));
+        steps += fmt::format(R"({}{{"deltaTime": {}, "sprite": "{}"}})", frame ? ", " : "", loop ? 0.13 : 0.05, name);
+    }
+    WriteAtomically(bundle / fmt::format("{}.data.json", number),
+                    fmt::format(R"({{"CSGUI.SpriteAnimation": {{"loop": {}, "spriteFrames": [{}]}}}})", loop, steps));
+}
+
 }  // namespace
 
 void WriteEmoticons(const fs::path& target) {
     const fs::path bundle = target / "ui/emot.ab";
-    for (size_t kind = 0; kind < std::size(kinds); ++kind) {
-        std::string steps;
-        for (int frame = 0; frame < frames; ++frame) {
-            const float phase = float(frame) / frames;
-            Painting picture;
-            kinds[kind](picture, phase, 0.5f - 0.5f * std::cos(phase * 2 * std::numbers::pi_v<float>));
-            const std::string name = fmt::format("emot_{}_{}", kind + 1, frame);
-            WriteAtomically(bundle / "emot.atlas" / (name + ".png"), EncodePng(picture.image));
-            steps += fmt::format(R"({}{{"deltaTime": 0.13, "sprite": "{}"}})", frame ? ", " : "", name);
-        }
-        WriteAtomically(bundle / fmt::format("{}.data.json", kind + 1),
-                        fmt::format(R"({{"CSGUI.SpriteAnimation": {{"loop": true, "spriteFrames": [{}]}}}})", steps));
-    }
+    int number = 0;
+    for (Draw draw : kinds) Write(bundle, ++number, draw, true);
+    Write(bundle, ++number, Ring, false);
 }
 
 }  // namespace sample

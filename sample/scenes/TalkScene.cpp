@@ -116,10 +116,9 @@ void MakeTitles(Transform& screen) {
         20);
 }
 
-// What all texts share, as long as the scene is there.
+// Takes away what all texts share, when the scene goes.
 class SharedLooks : public Component {
 public:
-    void Awake() override { client::LinkImageText::globalHandlers = std::make_shared<Signs>(); }
     void OnDestroy() override {
         client::LinkImageText::globalHandlers = nullptr;
         client::TextStyleRuleGroupGlobalSetting::singleton = nullptr;
@@ -132,6 +131,7 @@ void BuildTalk() {
     client::RegisterUITypes();
     Register<SharedLooks>("sample.SharedLooks");
     SceneObject::Create("Looks").AddComponent<SharedLooks>();
+    client::LinkImageText::globalHandlers = std::make_shared<Signs>();
     Transform& screen = Screen();
     MakeTalk(screen);
     MakeTrade(screen);

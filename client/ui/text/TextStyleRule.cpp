@@ -1,5 +1,7 @@
 #include "client/ui/text/TextStyleRule.h"
 
+#include "client/assets/loaders/AssetLoader.h"
+#include "engine/core/Log.h"
 #include "engine/text/ColorText.h"
 
 namespace client {
@@ -35,6 +37,24 @@ std::vector<std::string> TextStyleRuleGroupSetting::desc() const {
     for (const auto& [tag, rule] : rules)
         texts.push_back(rule->desc.empty() ? tag : fmt::format("{}({})", rule->desc, rule->name()));
     return texts;
+}
+
+void TextStyleRuleGroupGlobalSetting::Install() {
+    singleton = this;
+    ClearSetting();
+    for (const std::string& bundle : assetBundleNames)
+        AssetLoader::LoadAssetList<TextStyleRule>(
+            bundle, [bundle, self = Strong(this)](const auto& rules, const auto& ref) {
+                auto group = std::make_shared<TextStyleRuleGroupSetting>();
+                group->assetBundleName = bundle;
+                group->assetRef = ref;
+                for (TextStyleRule* rule : rules) try {
+                        group->AddRule(rule);
+                    } catch (const DuplicateKey& e) {  // the first one counts
+                        LogException(e, bundle);
+                    }
+                self->globalSettings[std::filesystem::path(bundle).stem().string()] = group;
+            });
 }
 
 std::shared_ptr<const TextStyleRuleGroupSetting> TextStyleRuleGroupGlobalSetting::GetSetting(const std::string& key) {

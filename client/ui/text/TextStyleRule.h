@@ -4,7 +4,7 @@
 //     const TextStyleRule* title = group->Find("t1");
 #pragma once
 
-#include "client/Common.h"
+#include "client/assets/bundles/AssetRef.h"
 #include "engine/core/Asset.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/math/Color.h"
@@ -27,6 +27,7 @@ public:
 class TextStyleRuleGroupSetting {
 public:
     std::string assetBundleName;
+    AssetRefPtr assetRef;                                  // stays open as long as the group
     OrderedMap<std::string, Strong<TextStyleRule>> rules;  // by tag
     Strong<TextStyleRule> numberRule, bracketRule;         // for numbers, and for what stands in brackets
 
@@ -43,6 +44,8 @@ public:
     OrderedMap<std::string, std::shared_ptr<TextStyleRuleGroupSetting>> globalSettings;
 
     static inline Strong<TextStyleRuleGroupGlobalSetting> singleton;
+    // Makes it the game's, and loads its groups: "ui/styles/default_pak.ab" becomes "default_pak".
+    void Install();
     // None without such a group, or before there are any.
     static std::shared_ptr<const TextStyleRuleGroupSetting> GetSetting(const std::string& key);
     void AddSetting(const std::string& key, std::shared_ptr<TextStyleRuleGroupSetting> setting) {

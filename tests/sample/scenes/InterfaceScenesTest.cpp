@@ -130,7 +130,7 @@ TEST(InterfaceScenesTest, Talk) {
         scene.hands.PointTo({x, 380});
         scene.Frame(0.04f);
     }
-    EXPECT_FALSE(Near(scene.At(790 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f))
+    EXPECT_FALSE(Near(scene.At(805 / 960.0f, 365 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f))
         << "it hangs under the finger";
     scene.hands.Release();
     scene.Frame(0.04f);
