@@ -8,6 +8,7 @@
 #include "client/chat/ui/ChatSimulateChatQuick.h"
 #include "client/chat/ui/ChatSystemMessageHandler.h"
 #include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/ChatYuLan.h"
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
@@ -73,6 +74,8 @@ static void RegisterViews() {
     Register<ChatSimulateChatQuick>("ChatSimulateChatQuick");
     Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
     Register<ChatWindow>("ChatWindow");
+    Register<ChatYuLan>("ChatYuLan");
+    Register<CSGUIChatBiaoQing>("CSGUIChatBiaoQing");
     Register<ChatWindowActorInfo>("ChatWindowActorInfo");
     Register<ChatWindowActorListDelegate>("ChatWindowActorListDelegate");
     Register<ChatWindowActorListItem>("ChatWindowActorListItem");

@@ -21,6 +21,8 @@ local chinese = {
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
     coins = "铜钱", jelly = "史莱姆凝胶", tusk = "野猪獠牙", heart = "苔石之心", picked_up = "获得 ",
+    skip = "跳过",
+    story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     interface = {
         skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
@@ -62,6 +64,8 @@ local english = {
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
     coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",
+    skip = "Skip",
+    story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     interface = {
         skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",

@@ -1,7 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
-local notices = require "lua.notices"
+local notices, story = require "lua.notices", require "lua.story"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -85,6 +85,13 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow.
+local function MeetTheGolem()
+    if here.scene == 2 and Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id).z > 47 then
+        story.Tell("GolemWakes")
+    end
+end
+
 -- ---- from the server
 
 local function Appear(hero)
@@ -142,7 +149,9 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    if not entities.hero then return end
+    PassGates()
+    MeetTheGolem()
 end
 
 local first = true
