@@ -11,6 +11,8 @@
 namespace client {
 
 void RegisterUITypes() {
+    RegisterBuffTypes();
+    RegisterDisplayTypes();
     RegisterMapTypes();
     RegisterModelTypes();
     RegisterScreenTypes();

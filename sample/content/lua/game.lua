@@ -1,6 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
+local maps = require "lua.maps"
 require "lua.config"
 local game = {}
 
@@ -146,6 +147,7 @@ local function OnMap(scene, worked, info)
     end
     here.isReady = true
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
+    maps.Enter(here.scene, game.TravelTo)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
     if not first then return end
@@ -155,7 +157,12 @@ local function OnMap(scene, worked, info)
     UpdateBeat:Add(Live)
     Join()
     -- Whoever only watches is shown the valley.
-    Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
+    Later(12, function()
+        if not entities.hero then return end
+        game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}})
+        ToggleMap()
+        Later(4, function() maps.Close() end)
+    end)
 end
 
 function game.Start()
