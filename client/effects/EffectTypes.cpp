@@ -1,7 +1,7 @@
 #include "client/effects/EffectTypes.h"
 
-#include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/effects/addons/EM_Look.h"
+#include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/effects/addons/EffectModifierFade.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/effects/addons/PostEffectAnimator.h"

@@ -37,9 +37,10 @@ int main(int count, char** words) {
             meshes.emplace_back(name, std::move(mesh));
         }
         const fs::path maps = target / "ui/maps.ab/maps.atlas";
-        WriteAtomically(maps / "map_village.png", MapPicture(ReadTextFile(village / "Village.scene.json"), meshes, 120));
+        WriteAtomically(maps / "map_village.png",
+                        MapPicture(ReadTextFile(village / "Village.scene.json"), meshes, 120));
         WriteAtomically(maps / "map_meadow.png", MapPicture(ReadTextFile(meadow), meshes, 160));
-        WriteMapSigns(maps);
+        WriteSigns(target);
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));

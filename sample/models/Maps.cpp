@@ -113,6 +113,15 @@ float Flag(Vec2 at) {  // its foot is in the middle
     const float cloth = std::min({at.x, 0.62f - at.x - std::fabs(at.y - 0.58f) * 0.9f, 0.3f - std::fabs(at.y - 0.58f)});
     return std::max(pole, cloth);
 }
+float Fist(Vec2 at) {  // upwards
+    const float head = std::min({0.75f - at.y - std::fabs(at.x) * 1.1f, at.y + 0.05f});
+    return std::max(head, std::min(0.24f - std::fabs(at.x), 0.75f - std::fabs(at.y)));
+}
+float Loaf(Vec2 at) {
+    const float crust = 0.72f - Vec2{at.x, at.y * 1.7f}.length();
+    return std::min(crust,
+                    std::fabs(std::fmod(at.x + 2.0f + at.y * 0.4f, 0.5f) - 0.25f) + 0.02f - 0.03f * float(at.y > 0));
+}
 float Square(Vec2 at) {
     return 0.8f - std::max(std::fabs(at.x), std::fabs(at.y));
 }
@@ -125,8 +134,10 @@ Image Sign(int size, Inside inside, const Color& color) {
         for (int x = 0; x < sign.width; ++x) {
             const float half = float(sign.width) / 2;
             const float depth = inside({(float(x) + 0.5f) / half - 1, (float(y) + 0.5f) / half - 1});
-            if (depth > -0.1f) sign.Set(x, y, depth > 0.02f ? color : rim);
-            else sign.Set(x, y, {rim.r, rim.g, rim.b, 0});
+            if (depth > -0.1f)
+                sign.Set(x, y, depth > 0.02f ? color : rim);
+            else
+                sign.Set(x, y, {rim.r, rim.g, rim.b, 0});
         }
     return sign.Halved(2);
 }
@@ -142,16 +153,20 @@ Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::stri
     return EncodePng(view.image().Halved(1));
 }
 
-void WriteMapSigns(const fs::path& atlas) {
+void WriteSigns(const fs::path& target) {
+    const fs::path maps = target / "ui/maps.ab/maps.atlas", buffs = target / "ui/hero.ab/buffs.atlas";
+    WriteAtomically(buffs / "icon_buff_1.png", EncodePng(Sign(56, Fist, {1, 0.72f, 0.3f, 1})));
+    WriteAtomically(buffs / "icon_buff_2.png", EncodePng(Sign(56, Loaf, {0.86f, 0.6f, 0.32f, 1})));
+
     const std::tuple<const char*, int, Inside, Color> signs[] = {
-        {"map_hero", 32, Arrow, {1, 0.84f, 0.3f, 1}},     {"map_goal", 40, Flag, {0.93f, 0.3f, 0.22f, 1}},
-        {"map_point", 12, Disc, {1, 0.95f, 0.78f, 1}},    {"map_person", 20, Disc, {0.45f, 0.85f, 0.45f, 1}},
-        {"map_monster", 20, Disc, {0.9f, 0.35f, 0.3f, 1}}, {"map_gate", 24, Diamond, {0.42f, 0.75f, 1, 1}},
-        {"map_treasure", 20, Square, {1, 0.78f, 0.25f, 1}},
-        {"mini_person", 9, Disc, {0.45f, 0.85f, 0.45f, 1}}, {"mini_monster", 9, Disc, {0.9f, 0.35f, 0.3f, 1}},
-        {"mini_gate", 14, Diamond, {0.42f, 0.75f, 1, 1}}, {"mini_treasure", 9, Square, {1, 0.78f, 0.25f, 1}}};
+        {"map_hero", 32, Arrow, {1, 0.84f, 0.3f, 1}},       {"map_goal", 40, Flag, {0.93f, 0.3f, 0.22f, 1}},
+        {"map_point", 12, Disc, {1, 0.95f, 0.78f, 1}},      {"map_person", 20, Disc, {0.45f, 0.85f, 0.45f, 1}},
+        {"map_monster", 20, Disc, {0.9f, 0.35f, 0.3f, 1}},  {"map_gate", 24, Diamond, {0.42f, 0.75f, 1, 1}},
+        {"map_treasure", 20, Square, {1, 0.78f, 0.25f, 1}}, {"mini_person", 9, Disc, {0.45f, 0.85f, 0.45f, 1}},
+        {"mini_monster", 9, Disc, {0.9f, 0.35f, 0.3f, 1}},  {"mini_gate", 14, Diamond, {0.42f, 0.75f, 1, 1}},
+        {"mini_treasure", 9, Square, {1, 0.78f, 0.25f, 1}}};
     for (const auto& [name, size, inside, color] : signs)
-        WriteAtomically(atlas / (std::string(name) + ".png"), EncodePng(Sign(size, inside, color)));
+        WriteAtomically(maps / (std::string(name) + ".png"), EncodePng(Sign(size, inside, color)));
 }
 
 }  // namespace sample

@@ -19,9 +19,10 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
 // A scene from above as a PNG file, `side` metres from the world's origin on both ways.
-engine::Bytes MapPicture(const std::string& scene,
-                         const std::vector<std::pair<std::string, engine::MeshData>>& meshes, float side);
-void WriteMapSigns(const engine::fs::path& atlas);
+engine::Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::string, engine::MeshData>>& meshes,
+                         float side);
+// Signs on maps and icons, each where its bundle lies below `target`.
+void WriteSigns(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

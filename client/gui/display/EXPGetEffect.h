@@ -4,6 +4,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 
@@ -13,8 +14,8 @@ class EXPGetEffect : public Component {
 public:
     Ref<RectTransform> effectPrefab, toTarget;
     float duration = 2;
-    float angleOffset = 90;                 // degrees, of the icon's picture
-    Vec2 posOffset;                         // in shares of the screen
+    float angleOffset = 90;  // degrees, of the icon's picture
+    Vec2 posOffset;          // in shares of the screen
     std::vector<std::string> validScenes;
 
     static EXPGetEffect* Instance();

@@ -5,6 +5,7 @@
 #include "client/Common.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "engine/core/Component.h"
+#include "engine/core/Delegate.h"
 
 namespace client {
 

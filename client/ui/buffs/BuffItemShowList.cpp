@@ -25,7 +25,8 @@ void BuffItemShowList::Fill(Row& row, const buffconfig& config) {
 
     std::string text;
     switch (Describe(buff, config, text)) {
-        case Description::None: return;
+        case Description::None:
+            return;
         case Description::NoLevel:
             text = "buff level desc missing";
             LogError("BUFF descParam[level] where level ={} {} BUFF id={}", buff.level - 1, CSTRING::GET_CN(123),
@@ -36,7 +37,8 @@ void BuffItemShowList::Fill(Row& row, const buffconfig& config) {
             LogError("BUFF descParam[level][layer] where layer={} {} BUFF id={}", buff.layer, CSTRING::GET_CN(123),
                      buff.id);
             break;
-        case Description::Text: break;
+        case Description::Text:
+            break;
     }
     Write(place.Find("BuffDec"), text);
 }

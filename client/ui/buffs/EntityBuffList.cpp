@@ -87,14 +87,14 @@ void EntityBuffList::Write(const Transform* place, const std::string& text) {
 }
 
 EntityBuffList::Description EntityBuffList::Describe(const otherPlayerbufferStruct& buff, const buffconfig& config,
-                                         std::string& text) {
+                                                     std::string& text) {
     if (buff.layer == 0) return Description::None;
     if (buff.level == 0 || buff.level > config.descParam.size()) return Description::NoLevel;
     const auto& layers = config.descParam[size_t(buff.level - 1)];
     if (buff.layer > layers.size()) return Description::NoLayer;
     std::vector<FormatArgument> arguments;
     for (float value : layers[size_t(buff.layer - 1)]) arguments.emplace_back(value);
-    text = FormatText(config.desc, arguments);
+    text = FormatText(config.desc, std::span<const FormatArgument>(arguments));
     return Description::Text;
 }
 

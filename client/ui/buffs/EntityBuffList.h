@@ -29,7 +29,8 @@ public:
     void OnRemoveBuff(const Buff& buff) override;
     void OnClearBuff(bool entityRemoved) override;
 
-    BOOST_DESCRIBE_CLASS(EntityBuffList, (CSGUIEntityBufferListenerBase), (m_IteamPrefab, m_GridRoot, Buff_IconPath), (), ())
+    BOOST_DESCRIBE_CLASS(EntityBuffList, (CSGUIEntityBufferListenerBase), (m_IteamPrefab, m_GridRoot, Buff_IconPath),
+                         (), ())
 
 protected:
     struct Row {

@@ -11,7 +11,7 @@
 namespace client {
 
 namespace {
-void Write(const Ref<Graphic>& text, const std::string& words) {
+void WriteText(const Ref<Graphic>& text, const std::string& words) {
     if (auto* any = dynamic_cast<AnyText*>(text.get())) any->SetText(words);
 }
 template <class... A>
@@ -21,13 +21,13 @@ std::string Phrase(const char* key, A... values) {
 }  // namespace
 
 void ScrollViewBuffItem::SetIteamTime(float remaining) {
-    if (remaining < 0) return Write(timeTxt, CSTRING::GET_CN(124));
+    if (remaining < 0) return WriteText(timeTxt, CSTRING::GET_CN(124));
     const int time = int(remaining), days = time / 86400, hours = time % 86400 / 3600, minutes = time % 3600 / 60,
               seconds = time % 60;
-    Write(timeTxt, days > 0      ? Phrase("ScrollViewBuffItem_1", days, hours)
-                   : hours > 0   ? Phrase("ScrollViewBuffItem_2", hours, minutes, seconds)
-                   : minutes > 0 ? Phrase("ScrollViewBuffItem_3", minutes, seconds)
-                                 : Phrase("ScrollViewBuffItem_4", seconds));
+    WriteText(timeTxt, days > 0      ? Phrase("ScrollViewBuffItem_1", days, hours)
+                       : hours > 0   ? Phrase("ScrollViewBuffItem_2", hours, minutes, seconds)
+                       : minutes > 0 ? Phrase("ScrollViewBuffItem_3", minutes, seconds)
+                                     : Phrase("ScrollViewBuffItem_4", seconds));
 }
 void ScrollViewBuffItem::Update() {
     if (playerbufferStruct && playerbufferStruct->buffStatus != 1) SetIteamTime(playerbufferStruct->GetRemainTime());
@@ -38,7 +38,7 @@ void ScrollViewBuffList::Fill(Row& row, const buffconfig& config) {
     if (!item) return;
     const otherPlayerbufferStruct& buff = *row.buff;
     if (item->guiImage) item->guiImage->SetIcon(IconOf(config));
-    Write(item->nameTxt, config.name);
+    WriteText(item->nameTxt, config.name);
     item->Show(row.buff);
     item->SetIteamTime(buff.GetRemainTime());
 
@@ -48,7 +48,7 @@ void ScrollViewBuffList::Fill(Row& row, const buffconfig& config) {
         LogError("BUFF DataLevel={}{}BUFF ID={}", buff.level - 1, CSTRING::GET_CN(123), buff.id);
     if (found == Description::NoLayer)
         LogError("BUFF Datalayer={}{}BUFF ID={}", buff.layer, CSTRING::GET_CN(123), buff.id);
-    if (found != Description::None) Write(item->desTxt, found == Description::Text ? text : "error");
+    if (found != Description::None) WriteText(item->desTxt, found == Description::Text ? text : "error");
     if (found == Description::NoLayer || !item->guiStatusImg) return;
     item->guiStatusImg->sceneObject().SetActive(config.freeze_group == 1);
     if (config.freeze_group == 1)

@@ -2,16 +2,10 @@
 // for each buff that comes or goes: (the buff's id, the number of rows, 0).
 #pragma once
 
+#include "client/gui/display/CSGUIImage.h"
 #include "client/ui/buffs/EntityBuffList.h"
-#include "engine/ui/RectTransform.h"
-
-namespace engine {
-class Graphic;
-}
 
 namespace client {
-
-class CSGUIImage;
 
 // One row.
 class ScrollViewBuffItem : public Component {

@@ -20,18 +20,18 @@ void Write(const Custom_UIEffect_CommonCtrl& from, Material& to, const char* nam
 }  // namespace
 
 const std::map<std::string, Custom_UIEffect_CommonCtrl::Setter>& Custom_UIEffect_CommonCtrl::lookup() {
-#define VALUE(field)                                                               \
-    {                                                                              \
-        #field, [](const Custom_UIEffect_CommonCtrl& from, Material& to) {         \
-            Write<&Custom_UIEffect_CommonCtrl::field>(from, to, #field);           \
-        }                                                                          \
+#define VALUE(field)                                                       \
+    {                                                                      \
+        #field, [](const Custom_UIEffect_CommonCtrl& from, Material& to) { \
+            Write<&Custom_UIEffect_CommonCtrl::field>(from, to, #field);   \
+        }                                                                  \
     }
     static const std::map<std::string, Setter> setters{
-        VALUE(_Brightness),   VALUE(_Contrast),       VALUE(_MainColor),     VALUE(_MainTex),   VALUE(_MaskTex),
-        VALUE(_ColorMask),    VALUE(_MainPannerX),    VALUE(_MainPannerY),   VALUE(_TurbulenceTex),
-        VALUE(_TurbulenceMask), VALUE(_DistortPower), VALUE(_PowerX),        VALUE(_PowerY),    VALUE(_BlendSrc),
-        VALUE(_BlendDst),     VALUE(_BlendOp),        VALUE(_ZWrite),        VALUE(_Cull),      VALUE(_NoiseStrength),
-        VALUE(_NoiseSeed),    VALUE(_Segment),        VALUE(_BlurPowerX),    VALUE(_BlurPowerY)};
+        VALUE(_Brightness),   VALUE(_Contrast),    VALUE(_MainColor),   VALUE(_MainTex),       VALUE(_MaskTex),
+        VALUE(_ColorMask),    VALUE(_MainPannerX), VALUE(_MainPannerY), VALUE(_TurbulenceTex), VALUE(_TurbulenceMask),
+        VALUE(_DistortPower), VALUE(_PowerX),      VALUE(_PowerY),      VALUE(_BlendSrc),      VALUE(_BlendDst),
+        VALUE(_BlendOp),      VALUE(_ZWrite),      VALUE(_Cull),        VALUE(_NoiseStrength), VALUE(_NoiseSeed),
+        VALUE(_Segment),      VALUE(_BlurPowerX),  VALUE(_BlurPowerY)};
 #undef VALUE
     return setters;
 }
@@ -88,7 +88,8 @@ void SetGraphicMaterialProperty::DestroyMatInstantiated() {
 
 void ImageMaterialSetter::SetProperty(float value, bool tweenedByAnimationCurve) {
     Material* material = m_Image ? m_Image->material() : nullptr;
-    if (material) material->SetFloat(m_PropertyKey, tweenedByAnimationCurve ? m_AnimationCurves.Evaluate(value) : value);
+    if (material)
+        material->SetFloat(m_PropertyKey, tweenedByAnimationCurve ? m_AnimationCurves.Evaluate(value) : value);
 }
 
 }  // namespace client

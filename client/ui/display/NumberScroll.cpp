@@ -30,7 +30,7 @@ void NumberScroll::SetValue(double value) {
 void NumberScroll::RefreshValue(double value) {
     if (value == newNum) return;
     const double steps = std::floor(MaxPlayTime / SleepTime);
-    if (changeing || !(steps >= 1)) return SetValue(value);
+    if (changeing || SleepTime <= 0 || steps < 1) return SetValue(value);
     newNum = value;
     const double step = RoundHalfEven((value - curNum) / steps);
     preferDiff = step > 0 || value > curNum ? std::max(step, double(MinDiff)) : std::min(step, -double(MinDiff));
@@ -63,8 +63,8 @@ void SliderWithText::SetValue(float value) {
 }
 void SliderWithText::OnSliderValueChange() {
     if (!_slider) return;
-    const std::string text = showMaxNum ? FormatText(_format, _slider->value(), _slider->maxValue())
-                                        : FormatText(_format, _slider->value());
+    const std::string text =
+        showMaxNum ? FormatText(_format, _slider->value(), _slider->maxValue()) : FormatText(_format, _slider->value());
     Write(_numText, text);
     Write(_numTextPro, text);
 }

@@ -28,8 +28,7 @@ static void OfferChildOperations() {
             int animationID, int layer, const Vec3& rootOffset) {
             view.SetTarget(modelID, weaponId, wingId, size, position, rotation, animationID, layer, rootOffset);
         });
-    widget.Add("SetChildRawImageExModelInfo",
-               (void(View::*)(int, float, float, float, float, int)) & View::SetTarget);
+    widget.Add("SetChildRawImageExModelInfo", (void(View::*)(int, float, float, float, float, int)) & View::SetTarget);
     widget.Add("SetChildRawImageExModelInfo",
                (void(View::*)(int, float, float, float, float, int, const Vec3&)) & View::SetTarget);
     widget.Add("SetChildRawImageExModelInfo",

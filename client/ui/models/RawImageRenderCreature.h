@@ -29,8 +29,8 @@ enum class eBodyParts : int32_t;
 
 class RawImageRenderCreature : public RawImage, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
-    bool m_DisableLight = false;  // kept in templates; nobody reads it
-    int CameraLayer;              // on which the model is drawn
+    bool m_DisableLight = false;                // kept in templates; nobody reads it
+    int CameraLayer;                            // on which the model is drawn
     Vec3 halfBodyRootOffset{-200, -200, -200};  // where a body of its own stands, far from everybody
     bool m_BloomEffectEnable = true;
     bool IsRotation = false;  // a drag turns a body of its own

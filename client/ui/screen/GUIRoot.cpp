@@ -3,6 +3,7 @@
 #include "client/common/VideoSettingFromLua.h"
 #include "client/tables/Language.h"
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 

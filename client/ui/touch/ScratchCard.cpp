@@ -84,7 +84,8 @@ void ScratchCard::OnPointerDown(PointerEventData& event) {
 }
 void ScratchCard::OnDrag(PointerEventData& event) {
     const Camera* camera = event.pressCamera.get();
-    const std::optional<Vec2> from = PixelAt(event.position - event.delta, camera), to = PixelAt(event.position, camera);
+    const std::optional<Vec2> from = PixelAt(event.position - event.delta, camera),
+                              to = PixelAt(event.position, camera);
     if (!from || !to) return;
     ScratchLine(*from, *to);
     UpdateProgress();

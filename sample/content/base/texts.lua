@@ -21,8 +21,9 @@ local chinese = {
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
+    buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
-        skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
+        buff_layer_count_fmt = "{0} 层", skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
         skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
         skillUse_BlockByPrevious = "上一个技能还没有结束", skillUse_cantUse = "无法使用", skillUse_cantMove = "现在无法移动",
         eMonster_HUDName = "{0} Lv.{1}",
@@ -56,8 +57,9 @@ local english = {
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
+    buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
-        skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
+        buff_layer_count_fmt = "x{0}", skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
         skillUse_Disabled = "Not now", skillUse_SwitchWeapon = "Changing weapons", skillUse_Dead = "You have fallen",
         skillUse_BlockByPrevious = "One thing at a time", skillUse_cantUse = "That can't be used",
         skillUse_cantMove = "You can't move now",

@@ -1,6 +1,6 @@
 -- What the client asks the scripts: rows of monsters and texts of the interface.
 local texts = require "base.texts"
-local languageLookup, monsterLookup = 6, 8
+local buffLookup, languageLookup, monsterLookup = 2, 6, 8
 
 -- Distances in centimetres, times in milliseconds.
 local function Monster(monster)
@@ -14,6 +14,7 @@ local monsters = {
 }
 
 Lua.PlinthConfigLookup.SetConfigSource(function(kind, key)
+    if kind == buffLookup then return texts.buffs[key] end
     if kind == monsterLookup then return monsters[key] end
     if kind == languageLookup then return texts.interface[key] end
 end)

@@ -1,7 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
-local maps = require "lua.maps"
+local maps, hero = require "lua.maps", require "lua.hero"
 require "lua.config"
 local game = {}
 
@@ -85,10 +85,11 @@ end
 
 -- ---- from the server
 
-local function Appear(hero)
+local function Appear(self)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
+    hero.Strengthen(self.id)
     GoOn()
 end
 
@@ -96,8 +97,8 @@ function OnRecvPacket(system, message, ...)
     link.Hear()
     if system == 0 and (message == 3 or message == 4) then
         local handle, name, id, kind, record = ...
-        local hero = entities.Meet(message, handle, record)
-        if message == 3 then Appear(hero) end
+        local met = entities.Meet(message, handle, record)
+        if message == 3 then Appear(met) end
     elseif system == valley and message == welcome then
         print((...))
     elseif system == valley and message == skills then
@@ -161,7 +162,11 @@ local function OnMap(scene, worked, info)
         if not entities.hero then return end
         game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}})
         ToggleMap()
-        Later(4, function() maps.Close() end)
+        Later(4, function()
+            maps.Close()
+            ToggleHero()
+            Later(4, hero.Close)
+        end)
     end)
 end
 
