@@ -47,6 +47,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WritePeople(target);
         WriteBeasts(target);
+        WriteLoot(target);
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);

@@ -27,6 +27,7 @@ private:
         Being hero;
         bool isHere = false;  // on some map, not on the way between two
         Vec2 entry = {};      // where he came onto it, and rises again
+        int deeds = 0;        // who fell to him
     };
 
     // What a client asks for when its hero casts.
@@ -46,6 +47,15 @@ private:
         std::vector<int64_t> targets;
         Vec2 from = {};
         float heading = 0;
+    };
+
+    // On the ground.
+    struct Drop {
+        int64_t handle = 0;
+        Loot loot;
+        int monster = 0, scene = 0;
+        Vec2 place = {};
+        double until = 0;
     };
 
     // What a villager is about to say.
@@ -98,7 +108,14 @@ private:
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
+    void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
+
+    // ---- Drops.cpp
+    static Message Lies(const Drop& drop);
+    void LeaveLoot(const Being& being);
+    void PickUp(Guest& guest, int64_t handle);
+    void ClearLoot();
 
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
@@ -126,6 +143,7 @@ private:
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
     std::vector<Blow> blows_;
+    std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::vector<Letter> letters_;             // for heroes who are away
     std::deque<std::string> publicMessages_;  // the latest, for who comes later

@@ -1,14 +1,14 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
-local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
+local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
+local notices, story = require "lua.notices", require "lua.story"
 local maps, hero = require "lua.maps", require "lua.hero"
-require "lua.config"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
+local login, welcome, travel, arrived, passGate, skills, reward = 1, 2, 3, 4, 9, 10, 11
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -24,6 +24,8 @@ local function Hint(text, seconds)
     panel:sceneObject():SetActive(true)
     Later(seconds, function() panel:sceneObject():SetActive(false) end)
 end
+
+loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 
 -- ---- travelling
 
@@ -83,6 +85,13 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow.
+local function MeetTheGolem()
+    if here.scene == 2 and Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id).z > 47 then
+        story.Tell("GolemWakes")
+    end
+end
+
 -- ---- from the server
 
 local function Appear(self)
@@ -90,6 +99,7 @@ local function Appear(self)
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
     hero.Strengthen(self.id)
+    loot.Collect(self.handle)
     GoOn()
 end
 
@@ -101,6 +111,8 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(met) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == reward then
+        notices.Reward(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -116,7 +128,8 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() chat.Say(texts.hello) end)
+            Later(4, function() chat.Say(texts.hello) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
@@ -137,7 +150,9 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    if not entities.hero then return end
+    PassGates()
+    MeetTheGolem()
 end
 
 local first = true
@@ -147,6 +162,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     maps.Enter(here.scene, game.TravelTo)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
@@ -157,6 +173,7 @@ local function OnMap(scene, worked, info)
     chat.Start()
     UpdateBeat:Add(Live)
     Join()
+    notices.Start()
     -- Whoever only watches is shown the valley.
     Later(12, function()
         if not entities.hero then return end
