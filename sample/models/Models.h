@@ -24,6 +24,8 @@ engine::Bytes MapPicture(const std::string& scene, const std::vector<std::pair<s
 // Signs on maps and icons, each where its bundle lies below `target`.
 void WriteSigns(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
+// Of the hero's skills.
+void WriteSkillIcons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

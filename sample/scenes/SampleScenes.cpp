@@ -24,11 +24,14 @@ void SampleScenes::Install() {
     AddSpaceScenes();
     AddWindowScene();
     AddTouchScene();
+    AddControlsScene();
+    AddTransitionsScene();
     AddBoardScene();
     AddStageScenes();
     AddPanelScene();
     AddWorldScenes();
     AddWeatherScenes();
+    AddDisplayScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -36,10 +36,13 @@ void AddPictureScenes();
 void AddSpaceScenes();
 void AddWindowScene();
 void AddTouchScene();
+void AddControlsScene();
+void AddTransitionsScene();
 void AddBoardScene();
 void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
+void AddDisplayScene();
 
 }  // namespace sample

@@ -52,6 +52,7 @@ void RegisterModelTypes() {
     Register<CSGUI3DLockToXZ>("CSGUI3DLockToXZ");
     Register<FollowCamera>("FollowCamera");
     Register<RawImageRenderCreature>("RawImageRenderCreature");
+    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
     Register<UI3DWorldToUIAnchor>("UI3DWorldToUIAnchor");
     Register<UI3DWorldToUIPosition>("UI3DWorldToUIPosition");
     OfferToScripts<SortOrderedRenderAgent>();

@@ -1,4 +1,9 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
+#include "client/gui/controls/CSGUIEllipseList.h"
+#include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/ui/touch/ScratchCard.h"
+#include "client/ui/touch/UIPolygon.h"
+#include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
@@ -85,6 +90,42 @@ TEST(InterfaceScenesTest, Board) {
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
 }
 
+TEST(InterfaceScenesTest, Controls) {
+    Shown scene("controls");
+    const auto* choice = SceneObject::FindComponent<client::CSGUIRadioGroup>();
+    scene.Click({906, 534});
+    EXPECT_EQ(choice->curSelectedIndex(), 6);
+    auto* cards = SceneObject::FindComponent<client::CSGUIEllipseList>();
+    const float before = cards->m_Scroll_x;
+    scene.hands.PointTo({790, 400});
+    scene.hands.Press();
+    scene.world.Frame(0.04f);
+    for (const float x : {820.0f, 850.0f, 850.0f}) {
+        scene.hands.PointTo({x, 400});
+        scene.world.Frame(0.04f);
+    }
+    scene.hands.Release();
+    scene.Frame(0.04f);
+    EXPECT_GT(cards->m_Scroll_x, before + 0.1f);
+    for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+}
+
+TEST(InterfaceScenesTest, Transitions) {
+    Shown scene("transitions");
+    const auto* list = SceneObject::FindComponent<client::UITransitionBriskListManager>();
+    ASSERT_EQ(list->transitionList.size(), 6u);
+    auto running = [&] {
+        return std::any_of(list->transitionList.begin(), list->transitionList.end(),
+                           [](const auto& each) { return each->isRunning(); });
+    };
+    for (int i = 0; i < 50; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_FALSE(running()) << "all have come";
+    for (int i = 0; i < 15; ++i) scene.world.Frame(0.04f);
+    EXPECT_TRUE(running()) << "and leave";
+}
+
 TEST(InterfaceScenesTest, Panel) {
     Shown scene("panel");
     for (int i = 0; i < 4; ++i) scene.Frame(0.04f);
@@ -110,6 +151,21 @@ TEST(InterfaceScenesTest, Touch) {
                                   ->text();
     for (const char* gesture : {"tap", "double tap", "swipe</color>  Right", "pinch"})
         EXPECT_THAT(notes, testing::HasSubstr(gesture));
+}
+
+// A card rubs itself, and then a finger does; the mirrored leaf is alike on all sides.
+TEST(InterfaceScenesTest, Displays) {
+    Shown scene("displays");
+    auto* card = SceneObject::FindComponent<client::ScratchCard>();
+    ASSERT_TRUE(card);
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    const float alone = card->progress();
+    EXPECT_GT(alone, 0.15f);
+    scene.Click({100, 215});
+    EXPECT_GT(card->progress(), alone);
+    scene.Click({200, 480});
+    EXPECT_EQ(SceneObject::FindComponent<client::UIPolygonButton>()->onClick.size(), 1u);
+    scene.Frame(0.04f);
 }
 
 }  // namespace
