@@ -88,6 +88,7 @@ void AddValley(Transform& screen) {
 
 void BuildDisplays() {
     RegisterUITypes();
+    Register<PolygonCollider>("engine.PolygonCollider");
     Eye({0, 1, -6}, {0, 1, 0});
     Transform& screen = Screen();
     AddCard(screen);

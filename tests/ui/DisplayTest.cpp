@@ -38,7 +38,7 @@ struct DisplayTest : testing::Test {
         SceneDefault::DeclareNames();
         RegisterGUITypes();
         RegisterUITypes();
-        Register<PolygonCollider>("PolygonCollider");
+        Register<PolygonCollider>("engine.PolygonCollider");
         Register<EM_RotateAroundWithEasyTouch>("EM_RotateAroundWithEasyTouch");
     }
     ~DisplayTest() { MsgDispatcher::Instance().OnDestroy(); }
