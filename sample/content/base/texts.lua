@@ -29,6 +29,8 @@ local chinese = {
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
+        cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
+        cooldown_backward_day = "{0:F0} 天",
         buff_layer_count_fmt = "{0} 层", skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
         skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
         skillUse_BlockByPrevious = "上一个技能还没有结束", skillUse_cantUse = "无法使用", skillUse_cantMove = "现在无法移动",
@@ -76,6 +78,8 @@ local english = {
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
+        cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
+        cooldown_backward_day = "{0:F0} d",
         buff_layer_count_fmt = "x{0}", skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
         skillUse_Disabled = "Not now", skillUse_SwitchWeapon = "Changing weapons", skillUse_Dead = "You have fallen",
         skillUse_BlockByPrevious = "One thing at a time", skillUse_cantUse = "That can't be used",
