@@ -7,6 +7,7 @@
 #include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "client/debug/console/DebugScreen.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
@@ -152,6 +153,7 @@ void Start() {
     application.AddComponent<ApplicationStateController>();
     application.AddComponent<DeviceComponent>();
     application.AddComponent<StartTrouble>();
+    CreateDebugScreen();
     SceneObject& configuration = SceneObject::Create("Configuration");
     configuration.KeepAcrossScenes();
     configuration.AddComponent<BriskJsonConfig>([](BriskJsonConfig& made) {

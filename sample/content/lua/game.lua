@@ -32,6 +32,7 @@ loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 local function GoThere(scene, x, z)
     here = {scene = scene, x = x, z = z}
     plans = {}
+    tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
