@@ -32,6 +32,7 @@ void SampleScenes::Install() {
     AddPanelScene();
     AddWorldScenes();
     AddWeatherScenes();
+    AddDisplayScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -44,5 +44,6 @@ void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
+void AddDisplayScene();
 
 }  // namespace sample

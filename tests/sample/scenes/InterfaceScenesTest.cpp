@@ -1,6 +1,8 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/ui/touch/ScratchCard.h"
+#include "client/ui/touch/UIPolygon.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
 #include "engine/tween/Tween.h"
@@ -176,6 +178,21 @@ TEST(InterfaceScenesTest, Talk) {
     scene.Frame(0.04f);
     EXPECT_FALSE(Near(scene.At(790 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "and lies in the slot";
     EXPECT_TRUE(Near(scene.At(720 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "only there";
+}
+
+// A card rubs itself, and then a finger does; the mirrored leaf is alike on all sides.
+TEST(InterfaceScenesTest, Displays) {
+    Shown scene("displays");
+    auto* card = SceneObject::FindComponent<client::ScratchCard>();
+    ASSERT_TRUE(card);
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    const float alone = card->progress();
+    EXPECT_GT(alone, 0.15f);
+    scene.Click({100, 215});
+    EXPECT_GT(card->progress(), alone);
+    scene.Click({200, 480});
+    EXPECT_EQ(SceneObject::FindComponent<client::UIPolygonButton>()->onClick.size(), 1u);
+    scene.Frame(0.04f);
 }
 
 }  // namespace
