@@ -26,6 +26,8 @@ void WriteSigns(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
 // Of the hero's skills.
 void WriteSkillIcons(const engine::fs::path& target);
+// The chat's moving faces.
+void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

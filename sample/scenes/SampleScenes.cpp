@@ -27,6 +27,7 @@ void SampleScenes::Install() {
     AddControlsScene();
     AddTransitionsScene();
     AddBoardScene();
+    AddTalkScene();
     AddStageScenes();
     AddPanelScene();
     AddWorldScenes();

@@ -39,6 +39,7 @@ void AddTouchScene();
 void AddControlsScene();
 void AddTransitionsScene();
 void AddBoardScene();
+void AddTalkScene();
 void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();

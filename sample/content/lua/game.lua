@@ -74,6 +74,7 @@ function game.Hunt(round)
         WalkTo(round[next][1], round[next][2])
     end
     fight.PlayAlone(true)
+    Lua.EntityInterface.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
 end
 
 -- The server decides who may pass, and tells where to.
