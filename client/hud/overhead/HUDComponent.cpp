@@ -273,12 +273,16 @@ void HUDComponent::SetComponentImageIcon(const std::string& key, const std::stri
     image->SetIcon(val);
     SetBit(*entry, !val.empty());
 }
+SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {
+    const HUD_ComponentInfo* entry = Find(key);
+    return entry ? entry->As<SpriteAnimationPlayer>() : nullptr;
+}
 void HUDComponent::SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop) {
     SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
     if (!player) return;
+    player->loops = loop;
     player->Load(animationName);
-    if (SpriteAnimation* frames = player->currentFrames()) frames->loop = loop;
-    SetComponentVisible(key, true);
+    SetBit(*Find(key), true);
 }
 void HUDComponent::StopComponentChildSpriteAnimation(const std::string& key) {
     SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
@@ -313,10 +317,6 @@ Text* HUDComponent::GetComponentText(const std::string& key) {
 CSGUIImage* HUDComponent::GetComponentImage(const std::string& key) {
     const HUD_ComponentInfo* entry = Find(key);
     return entry ? entry->As<CSGUIImage>() : nullptr;
-}
-SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {
-    const HUD_ComponentInfo* entry = Find(key);
-    return entry ? entry->As<SpriteAnimationPlayer>() : nullptr;
 }
 CSGUIProgressbar* HUDComponent::GetComponentProgressbar(const std::string& key) {
     const HUD_ComponentInfo* entry = Find(key);

@@ -81,6 +81,13 @@ local function OpenPanel()
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
 
+-- To whom has spoken last.
+function chat.Whisper(text)
+    if not chat.last then return end
+    window:OpenPrivateChannelWidthActorId(tostring(chat.last.person), chat.last.name)
+    ChatInterface.Req_SendPrivateMsg(text)
+end
+
 function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
@@ -90,13 +97,15 @@ end
 
 ChatEvents = {}
 
--- Voice messages speak by their words, links by their names.
+-- Voice messages speak by their words.
 local function Bubble(person, text)
-    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""):gsub("<a;(.-);.-/>", "%1"), 5)
+    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""), 5)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
-    if not isOld then Bubble(person, text) end
+    if isOld then return end
+    Bubble(person, text)
+    if tostring(person) ~= tostring(ChatInterface.Instance.m_MainPlayerID) then chat.last = {person = person, name = name} end
 end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
     Bubble(person, text)
@@ -114,7 +123,7 @@ function chat.SaveContacts()
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
-    local path = GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
+    local path = FileSystem.GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
     local file = io.open(path .. ".new", "wb")
     if not file then return end
     file:write(table.concat(records, ";"))
@@ -125,8 +134,19 @@ end
 chat.near, chat.all = near, all
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
+-- "#1" to "#7": six pictures each, in the sheet of the lines' texts.
+local function SetFaces()
+    local names, first, last, sheets, sizes, words, speeds = {}, {}, {}, {}, {}, {}, {}
+    for face = 1, 7 do
+        names[face], first[face], last[face] = tostring(face), face * 6 - 6, face * 6 - 1
+        sheets[face], sizes[face], words[face], speeds[face] = "", 24, "", 8
+    end
+    ChatInterface.RegisterChatBiaoQingAnimation(names, first, last, sheets, sizes, words, speeds)
+end
+
 function chat.Start()
     Configure()
+    SetFaces()
     Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")
     Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")
