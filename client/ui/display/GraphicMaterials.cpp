@@ -2,6 +2,7 @@
 
 #include "client/render/quality/GameConfigAsset.h"
 #include "engine/core/Lists.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 

@@ -1,4 +1,5 @@
 #include "client/ui/display/MirrorUVImage.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 

@@ -1,6 +1,7 @@
 #include "client/ui/text/TextMeshProGradient.h"
 
 #include "client/render/quality/GameConfigAsset.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 
