@@ -363,7 +363,7 @@ void HUDComponent::SetCull(bool value) {
 void HUDComponent::SetHUDOccluded(bool flag) {
     if (flag == std::exchange(m_IsHUDOccluded, flag)) return;
     m_OccludedTween.Kill();
-    m_OccludedTween = InterfaceTweens::Fade(*m_CanvasGroup, flag ? 0 : 1, 1);
+    m_OccludedTween = InterfaceTweens::Fade(*m_CanvasGroup, flag ? 0 : m_DistanceAlpha, 1);
 }
 
 bool HUDComponent::OnLateUpdate(Camera& targetCamera, float& zOrder) {
@@ -390,6 +390,7 @@ void HUDComponent::Place(Camera& targetCamera) {
         transform().SetLocalPosition({at.x, at.y, 0});
     }
     transform().SetLocalScale({scale, scale, 1});
+    m_DistanceAlpha = look.alpha;
     if (!m_IsHUDOccluded && !m_OccludedTween.isPlaying()) m_CanvasGroup->SetAlpha(look.alpha);
     ShowEffects(look.showsEffects);
 }

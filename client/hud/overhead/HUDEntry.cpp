@@ -70,6 +70,8 @@ void HUD_ComponentInfo::SetColor(const Color& color) const {
         graphic->SetColor(color);
     else if (auto* image = As<client::CSGUIImage>())
         image->SetColor(color);
+    else if (auto* player = As<SpriteAnimationPlayer>())
+        player->SetSpriteAnimationColor(color);
     else if (auto* group = As<engine::CanvasGroup>())
         group->SetAlpha(color.a);
 }
