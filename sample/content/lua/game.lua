@@ -174,6 +174,7 @@ local function OnMap(scene, worked, info)
     if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     maps.Enter(here.scene, game.TravelTo)
+    hero.Close()
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
     if not first then return end
