@@ -122,6 +122,8 @@ std::string Keys() {
     };
     script("attack", int(KeyCode::Space), "攻击", "HoldAttack", "true", "false");
     script("autoplay", int(KeyCode::Tab), "自动战斗", "ToggleAutoPlay", "");
+    script("map", 'm', "地图", "ToggleMap", "");
+    script("hero", 'c', "角色", "ToggleHero", "");
     for (int i = 1; i <= 4; ++i)
         script(fmt::format("skill{}", i), '0' + i, fmt::format("技能 {}", i), "UseSkill", std::to_string(i));
     return PCKeyBoard::WriteModels(keys);

@@ -3,6 +3,7 @@
 #include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/display/EXPGetEffect.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/kit/WidgetOperations.h"
@@ -42,6 +43,7 @@ void RegisterGUITypes() {
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
+    Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");

@@ -29,6 +29,7 @@ void RegisterHUDTypes() {
     Register<CSGUIHUDTextCanvasAuditingMode>("CSGUI.CSGUIHUDTextCanvasAuditingMode");
     Register<HUDCanvas>("HUDCanvas").Order(LateOrder::CameraReader);
     Register<HUDComponent>("HUDComponent");
+    Register<HUDName>("HUDName");
     RegisterNoticeTypes();
     Register<CSGUIBossHPBar>("CSGUI.CSGUIBossHPBar");
     Register<CSGUIHUDEntryName>("CSGUI.CSGUIHUDEntryName");

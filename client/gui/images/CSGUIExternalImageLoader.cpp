@@ -4,6 +4,7 @@
 #include "client/files/FileProcessor.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
 #include "engine/text/Text.h"
 #include "engine/ui/InterfaceTweens.h"

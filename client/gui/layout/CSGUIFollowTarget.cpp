@@ -1,6 +1,7 @@
 #include "client/gui/layout/CSGUIFollowTarget.h"
 
 #include "client/frame/GameFrame.h"
+#include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTweens.h"
 

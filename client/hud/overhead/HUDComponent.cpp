@@ -6,6 +6,7 @@
 #include "client/files/CSTRING.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
@@ -272,11 +273,22 @@ void HUDComponent::SetComponentImageIcon(const std::string& key, const std::stri
     image->SetIcon(val);
     SetBit(*entry, !val.empty());
 }
-void HUDComponent::SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool) {
-    if (Find(key)) LogWarning("{}: no sprite animation \"{}\" yet", name(), animationName);
+SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {
+    const HUD_ComponentInfo* entry = Find(key);
+    return entry ? entry->As<SpriteAnimationPlayer>() : nullptr;
+}
+void HUDComponent::SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop) {
+    SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
+    if (!player) return;
+    player->loops = loop;
+    player->Load(animationName);
+    SetBit(*Find(key), true);
 }
 void HUDComponent::StopComponentChildSpriteAnimation(const std::string& key) {
-    if (const HUD_ComponentInfo* entry = Find(key)) SetBit(*entry, false);
+    SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
+    if (!player) return;
+    player->DisableVisible();
+    SetBit(*Find(key), false);
 }
 void HUDComponent::SetComponentProgress(const std::string& key, float f, bool fadeout) {
     if (HUD_ComponentInfo* entry = Find(key)) ShowBar(*entry, f, fadeout);
@@ -351,7 +363,7 @@ void HUDComponent::SetCull(bool value) {
 void HUDComponent::SetHUDOccluded(bool flag) {
     if (flag == std::exchange(m_IsHUDOccluded, flag)) return;
     m_OccludedTween.Kill();
-    m_OccludedTween = InterfaceTweens::Fade(*m_CanvasGroup, flag ? 0 : 1, 1);
+    m_OccludedTween = InterfaceTweens::Fade(*m_CanvasGroup, flag ? 0 : m_DistanceAlpha, 1);
 }
 
 bool HUDComponent::OnLateUpdate(Camera& targetCamera, float& zOrder) {
@@ -378,6 +390,7 @@ void HUDComponent::Place(Camera& targetCamera) {
         transform().SetLocalPosition({at.x, at.y, 0});
     }
     transform().SetLocalScale({scale, scale, 1});
+    m_DistanceAlpha = look.alpha;
     if (!m_IsHUDOccluded && !m_OccludedTween.isPlaying()) m_CanvasGroup->SetAlpha(look.alpha);
     ShowEffects(look.showsEffects);
 }

@@ -96,7 +96,7 @@ public:
     Text* GetComponentText(const std::string& key) override;
     CSGUIImage* GetComponentImage(const std::string& key) override;
     CSGUIProgressbar* GetComponentProgressbar(const std::string& key) override;
-    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
+    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string& key) override;
 
     // "01:02:05"
     static std::string GetHMS(int t);
@@ -138,8 +138,14 @@ private:
     Ref<CSGUITextArea> chatBubble;
     Tween m_NameTextTweener, chatBubbleTween, m_OccludedTween;
     bool m_IsFrustumCulled = true, m_IsHUDOccluded = false, m_IsVisibleAllEffect = true, m_IsUpdateOK = true;
+    float m_DistanceAlpha = 1;
     std::optional<double> delayTime;  // when the countdown ends, in real time
     std::vector<int> m_EffectHandles;
+};
+
+class HUDName : public HUDComponent {
+public:
+    BOOST_DESCRIBE_CLASS(HUDName, (HUDComponent), (), (), ())
 };
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/hud/world/HUD3DComponentProgressBar.h"
 
 #include "client/common/KilnUtility.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 
 namespace client {

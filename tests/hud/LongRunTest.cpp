@@ -1,0 +1,158 @@
+// Everything over heads, in any order, for a long time: in the end nothing is left on the screen.
+#include "client/frame/MsgDispatcher.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
+#include "client/hud/overhead/HUDCanvas.h"
+#include "client/hud/world/HUD3DComponentManager.h"
+#include "engine/math/Random.h"
+#include "tests/hud/HUDStage.h"
+
+namespace client {
+namespace {
+
+struct Beast : Component, IHUDComponentTarget {
+    Vec3 BillBoardPosition() const override { return transform().position(); }
+    float distance2CameraSQ() const override { return transform().position().sqrLength(); }
+    float distance2PlayerSQ() const override { return 1; }
+    int effectQualityLevel() const override { return 0; }
+    BOOST_DESCRIBE_CLASS(Beast, (Component), (), (), ())
+};
+
+struct LongRunTest : testing::Test, HUDStage {
+    Random chance{11};
+    SceneObject& templates = SceneObject::Create("templates");
+    HUDCanvas* signs;
+    HUD3DComponentManager* worldSigns;
+    CSGUIHUDTextCanvas* texts;
+    std::vector<std::pair<Ref<Beast>, Ref<IHUDComponent>>> beasts;
+    Ref<SceneObject> stage;
+    int clicks = 0;
+
+    LongRunTest() {
+        Register<Beast>("Beast");
+        templates.SetActive(false);
+        SceneObject& sign = SceneObject::Create("sign", &templates.transform());
+        sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
+            Text& name = SceneObject::Create("name", &sign.transform()).AddComponent<Text>();
+            SceneObject& bar = SceneObject::Create("progress", &sign.transform());
+            bar.AddComponent<CSGUIProgressbar>(
+                [&](CSGUIProgressbar& it) { it.AlphaController = &bar.AddComponent<CanvasGroup>(); });
+            made.transforms = {{.name = "", .comp = &name}, {.name = "", .comp = bar.GetComponent<CSGUIProgressbar>()}};
+        });
+        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
+            made.HUDPrefabIDList = {{1, &sign, -1}};
+        });
+        SceneObject& inWorld = SceneObject::Create("world sign", &templates.transform());
+        inWorld.AddComponent<HUD3DComponent>([&](HUD3DComponent& made) {
+            made.m_BillboardRoot = &SceneObject::Create("root", &inWorld.transform()).transform();
+            HUD3D_ComponentInfo flag;
+            flag.name = "flag";
+            flag.comp = made.m_BillboardRoot.get();
+            made.transforms = {flag};
+        });
+        worldSigns =
+            &SceneObject::Create("world signs").AddComponent<HUD3DComponentManager>([&](HUD3DComponentManager& made) {
+                made.HUDPrefabIDList = {{1, &inWorld, -1}};
+            });
+        SceneObject& text = SceneObject::Create("text", &templates.transform());
+        RectTransform::Of(text);
+        HUDControllerPrefab row;
+        row.prefab = &text.AddComponent<CSGUIHUDController>([&](CSGUIHUDController& made) {
+            made.HUDText = &SceneObject::Create("letters", &text.transform()).AddComponent<Text>();
+            made.m_JumpDuration = 0.5f;
+            made.m_MoveDuration = 3;  // longer than it lives
+        });
+        texts = &SceneObject::Create("texts").AddComponent<CSGUIHUDTextCanvas>([&](CSGUIHUDTextCanvas& made) {
+            RectTransform::Of(made.sceneObject());
+            made.SpriteTextPrefabsData = {row};
+        });
+        world.Frame(0.02f);
+    }
+
+    void Meet() {
+        Beast& beast = SceneObject::Create("beast").AddComponent<Beast>();
+        beast.transform().SetPosition({chance.Range(-5.0f, 5.0f), 0, chance.Range(-5.0f, 30.0f)});
+        IHUDComponent* sign = chance.Range(0, 3) == 0
+                                  ? static_cast<IHUDComponent*>(HUD3DComponentManager::LinkActor(beast, 5))
+                                  : HUDCanvas::LinkHUDTarget(beast, 3);
+        sign->SetCull(false);
+        beasts.emplace_back(&beast, sign);
+    }
+    void Part(size_t which) {
+        if (const Ref<IHUDComponent> sign = beasts[which].second; sign && chance.Range(0, 3) > 0) sign->UnlinkActor();
+        if (beasts[which].first) DestroyImmediate(beasts[which].first->sceneObject());  // perhaps without a word
+        beasts.erase(beasts.begin() + std::ptrdiff_t(which));
+    }
+    void Talk(size_t which) {
+        const Ref<IHUDComponent> sign = beasts[which].second;
+        if (!sign) return;
+        const int what = chance.Range(0, 8);
+        if (what == 0) sign->SetName("x", chance.Range(0, 2) == 0);
+        if (what == 1) sign->ShowHPBar(chance.Value(), chance.Range(0, 2) == 0);
+        if (what == 2) sign->SetVisible(chance.Range(0, 2) == 0);
+        if (what == 3) sign->SetCull(chance.Range(0, 2) == 0);
+        if (what == 4) sign->SetHUDOccluded(chance.Range(0, 2) == 0);
+        if (what == 5) sign->SetChatDialogue("hi", 0.5f);
+        if (what == 6) sign->SetDelayTime(chance.Range(0, 3));
+        if (what == 7)
+            sign->SetComponentBtnListner("flag", [this, sign] {
+                ++clicks;
+                sign->UnlinkActor();
+                texts->Clear();
+            });
+    }
+    void Fly() {
+        const Vec3 place{chance.Range(-3.0f, 3.0f), 0, chance.Range(-2.0f, 12.0f)};
+        texts->SpawnSpriteText(0, place, "1", Vec3::right, chance.Range(0, 4));
+    }
+    void ChangeStage() {
+        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);  // with all that flies there
+        if (!stage) stage = &SceneObject::Create("stage", &canvas->transform());
+        texts->SetHUDParent(1, &stage->transform());
+    }
+    void Click() {
+        for (size_t i = 0; i < beasts.size(); ++i)
+            if (const Ref<IHUDComponent> sign = beasts[i].second; sign && sign->typeID() == HUDTypeID::Type3D)
+                return MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
+                                                  {&sign->GetComponentsTransform("flag")->sceneObject()});
+    }
+    // As the client does between two maps.
+    void ChangeMap() {
+        signs->Pause();
+        texts->Clear();
+        while (!beasts.empty()) Part(beasts.size() - 1);
+        PoolManager::ClearDespawned();
+        signs->Resume();
+    }
+};
+
+TEST_F(LongRunTest, EndsWithAnEmptyScreen) {
+    for (int i = 0; i < 6000; ++i) {
+        const int what = chance.Range(0, 100);
+        if (what < 12) Meet();
+        if (what >= 12 && what < 22 && !beasts.empty()) Part(size_t(chance.Range(0, int(beasts.size()))));
+        if (what >= 22 && what < 60 && !beasts.empty()) Talk(size_t(chance.Range(0, int(beasts.size()))));
+        if (what >= 60 && what < 80) Fly();
+        if (what == 80) ChangeStage();
+        if (what == 81) texts->EnableMainHUD(chance.Range(0, 2) == 0);
+        if (what == 82) texts->ClearHUD(chance.Range(0, 3));
+        if (what == 83) texts->ClearBuffer();
+        if (what > 83 && what < 88) Click();
+        if (what == 88 && chance.Range(0, 10) == 0) ChangeMap();
+        if (what >= 70) world.Frame(chance.Range(0.0f, 0.2f));
+    }
+    EXPECT_GT(clicks, 10);
+    ChangeMap();
+    Pass(4);
+    for (const char* pool :
+         {PreDefinedSpawnPools::HUDHeadOver, PreDefinedSpawnPools::HUD3D, PreDefinedSpawnPools::HUDText})
+        EXPECT_EQ(PoolManager::GetSpawnPool(pool).Count(), 0) << pool;
+    EXPECT_EQ(Tweens::Matching().size(), 0);
+    const int before = clicks;
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&templates});
+    EXPECT_EQ(clicks, before);
+    Fly();
+}
+
+}  // namespace
+}  // namespace client
