@@ -31,6 +31,7 @@ void RegisterGUITypes() {
     Register<CSGUIManager>("CSGUI.CSGUIManager");
     Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar");
     Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
+    Register<CSGUIRedDot>("CSGUI.CSGUIRedDot");
     Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
     Register<CSGUITextArea>("CSGUI.CSGUITextArea");

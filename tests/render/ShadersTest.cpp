@@ -58,7 +58,8 @@ TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) 
     ShaderHelper::SetSceneShaderDetialLevel(0);
     EXPECT_FALSE(Shader::IsKeywordEnabled("FINE"));
     MapManager::Instance().PushMapCamera(CameraStateType::CutScene, false);
-    EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE")) << "what takes the map's place is seen closely";
+    EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE"))
+        << "what takes the map's place is seen closely";
     MapManager::Instance().PushMapCamera(CameraStateType::CutScene, true);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     world.TakeComplaints();

@@ -40,10 +40,11 @@ public:
     void AddOptional(const char* name, R (T::*operation)(A...)) {
         AddCall<true, T, R, A...>(name, operation);
     }
-    // Of the widget itself: no child is looked up.
+    // Of the widget itself: no child is looked up. Scripts may leave out the last `optional` arguments.
     template <class R, class... A>
-    void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...)) {
+    void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...), size_t optional = 0) {
         engine::script::AddMember<CSGUIWidgetBase>(binding_, name, operation);
+        binding_.operations.back().defaults.resize(optional);
     }
 
     // How a child's control is found. None when it has none.
@@ -106,8 +107,7 @@ private:
         bound.isMember = true;
         std::memcpy(bound.function.data(), &operation, sizeof(operation));
         bound.run = Run<isOptional, T, F, R, A...>;
-        engine::script::AddParameters(
-            bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
+        engine::script::AddParameters(bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
     }
 
     [[noreturn]] static void ThrowMissing(CSGUIWidgetBase& widget, int index, const std::string& what);

@@ -3,9 +3,11 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/gui/kit/ChildOperations.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Errors.h"
 #include "engine/text/ColorText.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -22,17 +24,21 @@ using Indices = std::vector<int>;
 
 void AddPlaces(ChildOperations& widget) {
     widget.Add(
-        "SetChildLocalPosX",
-        +[](Transform& child, int x) { child.SetLocalPosition({float(x), child.localPosition().y, 0}); });
+        "SetChildLocalPosX", +[](Transform& child, int x) {
+            child.SetLocalPosition({float(x), child.localPosition().y, 0});
+        });
     widget.Add(
-        "SetChildLocalPosY",
-        +[](Transform& child, int y) { child.SetLocalPosition({child.localPosition().x, float(y), 0}); });
+        "SetChildLocalPosY", +[](Transform& child, int y) {
+            child.SetLocalPosition({child.localPosition().x, float(y), 0});
+        });
     widget.Add(
-        "SetChildAnchoredPosX",
-        +[](RectTransform& child, int x) { child.SetAnchoredPosition({float(x), child.anchoredPosition().y}); });
+        "SetChildAnchoredPosX", +[](RectTransform& child, int x) {
+            child.SetAnchoredPosition({float(x), child.anchoredPosition().y});
+        });
     widget.Add(
-        "SetChildAnchoredPosY",
-        +[](RectTransform& child, int y) { child.SetAnchoredPosition({child.anchoredPosition().x, float(y)}); });
+        "SetChildAnchoredPosY", +[](RectTransform& child, int y) {
+            child.SetAnchoredPosition({child.anchoredPosition().x, float(y)});
+        });
     widget.Add(
         "SetChildScale", +[](Transform& child, const Vec3& scale) { child.SetLocalScale(scale); });
     widget.Add(
@@ -46,8 +52,9 @@ void AddPlaces(ChildOperations& widget) {
         "SwitchChildParent", +[](Transform& child, Transform* parent, bool staysInPlace) {
             child.SetParent(parent, staysInPlace ? Placement::World : Placement::Local);
         });
-    widget.Add("SetChildCanvasSortingLayerByName",
-               +[](Canvas& canvas, const std::string& layer) { canvas.SetSortingLayerName(layer); });
+    widget.Add(
+        "SetChildCanvasSortingLayerByName",
+        +[](Canvas& canvas, const std::string& layer) { canvas.SetSortingLayerName(layer); });
     widget.AddOptional(
         "SetChildLayoutElementWidth", +[](LayoutElement& element, float width) {
             element.preferredWidth = width;
@@ -97,12 +104,12 @@ void AddTexts(ChildOperations& widget) {
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
         });
-    widget.Add("SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop,
-                                          const std::string& rightTop, const std::string& leftBottom,
-                                          const std::string& rightBottom) {
-        auto color = [](const std::string& code) { return ParseColor(code).value_or(Color::clear); };
-        text.SetCornerColors(std::array{color(leftTop), color(rightTop), color(leftBottom), color(rightBottom)});
-    });
+    widget.Add(
+        "SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop, const std::string& rightTop,
+                                   const std::string& leftBottom, const std::string& rightBottom) {
+            auto color = [](const std::string& code) { return ParseColor(code).value_or(Color::clear); };
+            text.SetCornerColors(std::array{color(leftTop), color(rightTop), color(leftBottom), color(rightBottom)});
+        });
     widget.AddOptional(
         "SetChildTMPOutlineColor", +[](TextMeshGraphic& text, const std::string& code) {
             if (const std::optional<Color> color = ParseColor(code))
@@ -112,12 +119,12 @@ void AddTexts(ChildOperations& widget) {
         "SetChildTMPUnderlayColor", +[](TextMeshGraphic& text, const std::string& code) {
             if (const std::optional<Color> color = ParseColor(code)) text.SetColor(*color);
         });
-    widget.AddPlain("GetChildTMPInputFieldValue", +[](CSGUIWidgetBase& self, int index) {
-        return self.GetChildInputFieldValue(index);
-    });
-    widget.AddPlain("SetChildTMPInputFieldValue", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
-        self.SetChildInputFieldValue(index, text);
-    });
+    widget.AddPlain(
+        "GetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index) { return self.GetChildInputFieldValue(index); });
+    widget.AddPlain(
+        "SetChildTMPInputFieldValue",
+        +[](CSGUIWidgetBase& self, int index, const std::string& text) { self.SetChildInputFieldValue(index, text); });
 }
 
 using Changed = Delegate<void(const std::string& child, bool on, const Variant& data)>;
@@ -127,36 +134,125 @@ void ListenToToggle(CSGUIWidgetBase& self, int index, const Changed& changed, co
     Toggle* toggle = child ? child->GetComponent<Toggle>() : nullptr;
     if (!toggle) return;
     toggle->onValueChanged.RemoveAllListeners();
-    toggle->onValueChanged.Add([changed, data, child = Ref<Transform>(child)](bool on) {
-        changed(child ? child->name() : "", on, data);
-    });
+    toggle->onValueChanged.Add(
+        [changed, data, child = Ref<Transform>(child)](bool on) { changed(child ? child->name() : "", on, data); });
 }
 
 void AddControls(ChildOperations& widget) {
-    widget.Add("SetChildButtonEnable", +[](Button& button, bool enabled, bool gray) {
-        button.SetEnabled(enabled);
-        if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(gray);
-    });
-    widget.Add("SetChildTouchEvent", +[](Transform& child, const TouchEvent::Listener& clicked) {
-        TouchEvent::Get(child.sceneObject())->OnClickListen = clicked;
-    });
+    widget.Add(
+        "SetChildButtonEnable", +[](Button& button, bool enabled, bool gray) {
+            button.SetEnabled(enabled);
+            if (auto* image = button.GetComponent<ImageEx>()) image->SetGray(gray);
+        });
+    widget.Add(
+        "SetChildTouchEvent", +[](Transform& child, const TouchEvent::Listener& clicked) {
+            TouchEvent::Get(child.sceneObject())->OnClickListen = clicked;
+        });
     widget.AddPlain("SetChildToggleChange", ListenToToggle);
-    widget.AddPlain("SetToggleChangeFunc", +[](CSGUIWidgetBase& self, int index, const Changed& changed) {
-        ListenToToggle(self, index, changed, {});
-    });
+    widget.AddPlain(
+        "SetToggleChangeFunc",
+        +[](CSGUIWidgetBase& self, int index, const Changed& changed) { ListenToToggle(self, index, changed, {}); });
     using Shown = std::function<void(Text * text, float share, float textValue)>;
-    widget.Add("SetChildProgressOnValueChang",
-               +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
-    widget.Add("SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
+    widget.Add(
+        "SetChildProgressOnValueChang",
+        +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
+    widget.Add(
+        "SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
     widget.Add("SetChildCanvasGroup", &CanvasGroup::SetAlpha);
-    widget.Add("SetChildAnimatorInteger",
-               +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
+    widget.Add(
+        "SetChildAnimatorInteger",
+        +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
+}
+
+// ---- templates, and where the widget itself is
+
+template <class T>
+T* PrefabAs(CSGUIWidgetBase& self, int prefab) {
+    Transform* original = self.GetPrefabTransform(prefab);
+    if (!original) throw OutOfRange(fmt::format("{} has no template {}", self.name(), prefab));
+    return original->GetComponent<T>();
+}
+
+void ReplaceByAsset(CSGUIWidgetBase& self, const std::string& asset, int child, bool copyPosition, bool staysInPlace) {
+    const Transform* old = self.GetChildTransform(child);
+    if (old && old->name() == asset) return;
+    SceneObject& copy = self.ClonePrefab(asset);
+    copy.SetName(asset);
+    self.ReplaceChild(copy.transform(), child, copyPosition, staysInPlace);
+}
+
+void AddTemplates(ChildOperations& widget) {
+    widget.AddPlain(
+        "GetPrefabTransform", +[](CSGUIWidgetBase& self, int prefab) { return self.GetPrefabTransform(prefab); });
+    widget.AddPlain(
+        "GetPrefabRectTransform",
+        +[](CSGUIWidgetBase& self, int prefab) { return RectTransform::From(self.GetPrefabTransform(prefab)); });
+    widget.AddPlain(
+        "GetPrefabGameObject", +[](CSGUIWidgetBase& self, int prefab) -> SceneObject* {
+            const Transform* original = self.GetPrefabTransform(prefab);
+            return original ? &original->sceneObject() : nullptr;
+        });
+    widget.AddPlain("GetPrefabWindowLua", PrefabAs<CSGUIWindowLua>);
+    widget.AddPlain("GetPrefabWidgetBase", PrefabAs<CSGUIWidgetBase>);
+    widget.AddPlain(
+        "CreateFromRectTransformPrefab", +[](CSGUIWidgetBase& self, int prefab, int child) {
+            return RectTransform::From(self.CreateFromTransformPrefab(prefab, child));
+        });
+    widget.AddPlain(
+        "CreateFromRectTransformPrefab",
+        +[](CSGUIWidgetBase& self, int prefab, int child, const Vec3& anchoredPosition) {
+            RectTransform* copy = RectTransform::From(self.CreateFromTransformPrefab(prefab, child));
+            if (copy) copy->SetAnchoredPosition({anchoredPosition.x, anchoredPosition.y});
+            return copy;
+        });
+    widget.AddPlain(
+        "InstantiatePrefab", +[](CSGUIWidgetBase& self, int prefab, int parent) -> SceneObject* {
+            Transform* copy = self.CreateFromTransformPrefab(prefab, parent);
+            return copy ? &copy->sceneObject() : nullptr;
+        });
+    widget.AddPlain(
+        "CreateWindowLuaFromPrefab", +[](CSGUIWidgetBase& self, int prefab, int child) {
+            return dynamic_cast<CSGUIWindowLua*>(self.CreateWidgetFromPrefab(prefab, child));
+        });
+    widget.AddPlain(
+        "ClonePrefab", +[](CSGUIWidgetBase& self, const std::string& asset) { return &self.ClonePrefab(asset); });
+    widget.AddPlain("ClonePrefabAndReplaceChildren", ReplaceByAsset);
+    widget.AddPlain(
+        "ReplaceChild", +[](CSGUIWidgetBase& self, Transform& child, int index, bool copyPosition, bool staysInPlace) {
+            self.ReplaceChild(child, index, copyPosition, staysInPlace);
+        });
+    widget.AddPlain(
+        "SetChildTransform",
+        +[](CSGUIWidgetBase& self, int index, Transform* child) { self.SetChildTransform(index, child); });
+    widget.Add(
+        "GetChildWindowLua", +[](Transform& child) { return child.GetComponent<CSGUIWindowLua>(); });
+    widget.AddPlain(
+        "GetCommonComponent", +[](CSGUIWidgetBase& self, int index, const std::string& ty) -> Component* {
+            const Type* type = Type::Find(ty);
+            Transform* child = self.GetChildTransform(index);
+            return type && child ? child->sceneObject().GetComponent(*type) : nullptr;
+        });
+    widget.AddPlain(
+        "GetWorldPos", +[](CSGUIWidgetBase& self) { return self.transform().position(); });
+    widget.AddPlain(
+        "SetWorldPos", +[](CSGUIWidgetBase& self, float x, float y, float z) {
+            self.transform().SetPosition({x, y, z});
+        });
+    widget.AddPlain(
+        "GetWorldPosLB",
+        +[](CSGUIWidgetBase& self) { return RectTransform::Of(self.sceneObject()).worldCorners()[0]; });
+    widget.AddPlain(
+        "GetWorldPosCC", +[](CSGUIWidgetBase& self) {
+            const auto corners = RectTransform::Of(self.sceneObject()).worldCorners();
+            return Vec3((corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2, 0);
+        });
 }
 
 }  // namespace
 
 void OfferWidgetOperations() {
     ChildOperations widget;
+    AddTemplates(widget);
     AddPlaces(widget);
     AddPictures(widget);
     AddTexts(widget);

@@ -5,8 +5,8 @@
 #include "engine/core/Errors.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/TweenAnimation.h"
-#include "engine/ui/text/AnyText.h"
 #include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/AnyText.h"
 
 namespace client {
 namespace {
@@ -31,7 +31,7 @@ struct ChildTween<start> {
 };
 template <auto start>
 void Add(ChildOperations& widget, const char* name) {
-    widget.AddPlain(name, &ChildTween<start>::Start);
+    widget.AddPlain(name, &ChildTween<start>::Start, 1);
 }
 
 template <Tweener (*start)(Transform&, float, float)>
@@ -72,7 +72,8 @@ void PlayAnimation(CSGUIWidgetBase& widget, int index, const std::string& id, in
         return Control(ChildOperations::Needed<TweenAnimation>(widget, index), opCode, flag);
     }
     std::vector<Ref<TweenAnimation>> meant;
-    for (TweenAnimation* each : ChildOperations::Needed<Transform>(widget, index).sceneObject().GetComponents<TweenAnimation>())
+    for (TweenAnimation* each :
+         ChildOperations::Needed<Transform>(widget, index).sceneObject().GetComponents<TweenAnimation>())
         if (each->id == id) meant.emplace_back(each);
     for (const Ref<TweenAnimation>& each : meant)
         if (each) Control(*each, opCode, flag);
@@ -93,17 +94,23 @@ void OfferWidgetTweens() {
     Add<&FadeImage>(widget, "SetChildImageDOFade");
     Add<(Tweener(*)(Graphic&, float, float)) & My::DOFade>(widget, "SetChildGraphicDOFade");
     Add<(Tweener(*)(CanvasGroup&, float, float)) & My::DOFade>(widget, "SetChildCanvasGroupDOFade");
-    widget.AddPlain("SetChildTextDOColor", &TweenText<const Color&, &My::DOColor>);
-    widget.AddPlain("SetChildTextDOFade", &TweenText<float, &My::DOFade>);
+    widget.AddPlain("SetChildTextDOColor", &TweenText<const Color&, &My::DOColor>, 1);
+    widget.AddPlain("SetChildTextDOFade", &TweenText<float, &My::DOFade>, 1);
     widget.AddPlain("SetChildDOScale", &Grow<&My::DOScale>);
     widget.AddPlain("SetChildDOScaleX", &Grow<&My::DOScaleX>);
-    widget.AddPlain("SetChildDOLocalRotate", +[](CSGUIWidgetBase& self, int index, const Vec3& end, float duration,
-                                                 RotateMode mode, const Done& done) {
-        return Keep(self, My::DOLocalRotate(ChildOperations::Needed<Transform>(self, index), end, duration, mode), done);
-    });
-    widget.Add("SetChildSliderDOValue",
-               +[](Slider& slider, float end, float duration, bool snapping) { My::DOValue(slider, end, duration, snapping); });
-    widget.Add("SetChildComponentDOKill", +[](Transform& child, bool complete) { My::DOKill(child, complete); });
+    widget.AddPlain(
+        "SetChildDOLocalRotate",
+        +[](CSGUIWidgetBase& self, int index, const Vec3& end, float duration, RotateMode mode, const Done& done) {
+            return Keep(self, My::DOLocalRotate(ChildOperations::Needed<Transform>(self, index), end, duration, mode),
+                        done);
+        },
+        1);
+    widget.Add(
+        "SetChildSliderDOValue", +[](Slider& slider, float end, float duration, bool snapping) {
+            My::DOValue(slider, end, duration, snapping);
+        });
+    widget.Add(
+        "SetChildComponentDOKill", +[](Transform& child, bool complete) { My::DOKill(child, complete); });
     widget.AddPlain("SetChildDOTweenAnimation_DOPlay", PlayAnimation);
 }
 

@@ -27,15 +27,15 @@ public:
 
     void SetMaterial(Material* material) override;
 
-    BOOST_DESCRIBE_CLASS(ImageEx, (UIImage),
-                         (renderMode, isSpriteFrames, SetGray, SetJueXingFire, SetMaterialArg), (), ())
+    BOOST_DESCRIBE_CLASS(ImageEx, (UIImage), (renderMode, isSpriteFrames, SetGray, SetJueXingFire, SetMaterialArg), (),
+                         ())
 
 private:
     // None when it wears none.
     Material* OwnMaterial();
 
     bool _gray = false;
-    Strong<Material> m_OrginalMaterial;            // what it wore before it turned grey
+    Strong<Material> m_OrginalMaterial;          // what it wore before it turned grey
     Strong<Material> m_GaryMatInstantiateAsset;  // its private copy
 };
 
