@@ -4,6 +4,7 @@
 #include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
 #include "client/assets/AssetTypes.h"
+#include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
@@ -40,6 +41,7 @@ void InstallClient() {
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
     RegisterGameStateTypes();
+    RegisterChatTypes();
     RegisterScriptApiTypes();
     RegisterAppTypes();
 }

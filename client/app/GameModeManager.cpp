@@ -17,6 +17,7 @@
 #include "client/gamestate/GameUtilityControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
@@ -172,6 +173,7 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
 void GameModeManager::BeforeStartLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
+    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->Clear();
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 void GameModeManager::BeforeDoneLoading() {

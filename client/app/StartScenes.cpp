@@ -92,7 +92,7 @@ Strong<GameConfigAsset> GameConfig() {
 }
 
 // On a desktop. Scripts may give others, and players choose their own.
-std::string WalkingKeys() {
+std::string Keys() {
     constexpr std::tuple<const char*, char, const char*> ways[] = {
         {"goforward", 'w', "前进"}, {"goback", 's', "后退"}, {"goleft", 'a', "左移"}, {"goright", 'd', "右移"}};
     PCKeyBoard::Models keys;
@@ -104,6 +104,25 @@ std::string WalkingKeys() {
         model.keyPressFunc = "PlayerMovePress";
         keys.push_back(model);
     }
+    // What the game's scripts do, once they have these functions.
+    auto script = [&](std::string action, int key, std::string label, const char* function, std::string down,
+                      std::string up = {}) {
+        PCKeyBoard::Model model{.key = std::move(action), .keycode = key, .showName = std::move(label)};
+        const auto call = [&](const std::string& argument) {
+            return fmt::format("if {0} then {0}({1}) end", function, argument);
+        };
+        model.keyDownFuncType = PCKeyBoard::FunctionType::LuaFunc;
+        model.keyDownFunc = call(down);
+        if (!up.empty()) {
+            model.keyUpFuncType = PCKeyBoard::FunctionType::LuaFunc;
+            model.keyUpFunc = call(up);
+        }
+        keys.push_back(model);
+    };
+    script("attack", int(KeyCode::Space), "攻击", "HoldAttack", "true", "false");
+    script("autoplay", int(KeyCode::Tab), "自动战斗", "ToggleAutoPlay", "");
+    for (int i = 1; i <= 4; ++i)
+        script(fmt::format("skill{}", i), '0' + i, fmt::format("技能 {}", i), "UseSkill", std::to_string(i));
     return PCKeyBoard::WriteModels(keys);
 }
 
@@ -152,7 +171,7 @@ void Start() {
         [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
     services.AddComponent<SavePowerModeSet>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = WalkingKeys();
+        made.defaultConfigJson = Keys();
         made.skipCompomentName = {"InputField"};
         auto walk = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
         walk->Register();

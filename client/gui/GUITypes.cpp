@@ -1,14 +1,20 @@
 #include "client/gui/GUITypes.h"
 
+#include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/kit/WidgetOperations.h"
+#include "client/gui/lists/EnhancedScrollerCellViewLua.h"
+#include "client/gui/lists/EnhancedScrollerGridLua.h"
+#include "client/gui/lists/EnhancedScrollerModifier.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
+#include "client/gui/windows/CSGUIItemIcon.h"
+#include "client/gui/windows/CSGUILuaEvent.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
@@ -18,6 +24,7 @@
 namespace client {
 
 void RegisterGUITypes() {
+    RegisterControlTypes();
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
@@ -38,7 +45,17 @@ void RegisterGUITypes() {
     Register<CSGUITextAreaContainer>("CSGUI.CSGUITextAreaContainer");
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
+    Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
+    Register<CSGUILuaEvent>("Lua.CSGUILuaEvent");
+    Register<CSGUILuaEventGeneric>("Lua.CSGUILuaEventGeneric");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
+    Register<EnhancedScrollerCellViewLua>("Lua.EnhancedScrollerCellViewLua");
+    Register<EnhancedScrollerClickCellViewLua>("Lua.EnhancedScrollerClickCellViewLua");
+    Register<EnhancedScrollerGridColumn>("Lua.EnhancedScrollerGridColumn");
+    Register<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua");
+    Register<EnhancedScrollerLua>("Lua.EnhancedScrollerLua");
+    Register<EnhancedScrollerModifier>("Lua.EnhancedScrollerModifier");
+    Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<GUISettings>("CSGUI.GUISettings");
@@ -55,6 +72,11 @@ void RegisterGUITypes() {
     OfferToScripts<CSGUIImage>();
     OfferToScripts<CSGUIWindowLua>();
     OfferToScripts<CSGUIWindowLua3DView>();
+    OfferToScripts<CSGUIItemIcon>();
+    OfferToScripts<EnhancedScrollerClickCellViewLua>();
+    OfferToScripts<EnhancedScrollerGridColumn>();
+    OfferToScripts<EnhancedScrollerGridLua>();
+    OfferToScripts<EnhancedScrollerRowViewLua>();
     OfferToScripts<UIManager>();
     OfferToScripts([] {
         BindClass<CSGUIManager>({}, [](script::ClassBinding& manager) {

@@ -4,9 +4,9 @@
 #include "client/ui/controls/FollowCamera.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
-#include "client/ui/controls/UITransition.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/touch/TouchEvent.h"
+#include "client/ui/transitions/TransitionTypes.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,8 +19,7 @@ void RegisterUITypes() {
     Register<TouchEvent>("TouchEvent");
     OfferToScripts<ImageEx>();
     OfferToScripts<TouchEvent>();
-    Register<AnimatorUITransition>("AnimatorUITransition");
-    Register<UITransition>("UITransition");
+    RegisterTransitionTypes();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };

@@ -1,4 +1,4 @@
-// What lies on the ground for the player: the ring under whom he has chosen, and the mark where he walks to.
+// What lies on the ground for the player: the ring under whom he has chosen, the mark where he walks to, and warnings.
 #include "engine/math/Scalar.h"
 #include "sample/models/Models.h"
 
@@ -58,6 +58,12 @@ void WriteMarkers(const fs::path& target) {
     AddLine(goal, Circle(0.12f), Circle(0.24f), true);
     for (int heading : {0, 120, 240}) AddArrow(goal, float(heading), 0.32f, 0.12f, 0.14f);
     Write(goal, markers / "Goal.mesh");
+
+    // Where a blow is about to land, a metre around its middle.
+    MeshData warning;
+    AddLine(warning, Circle(0.93f), Circle(1), true);
+    AddLine(warning, Circle(0.3f), Circle(1.1f), true);
+    Write(warning, target / "effect/warning.ab/Warning.mesh");
 }
 
 }  // namespace sample

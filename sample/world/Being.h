@@ -20,9 +20,10 @@ struct Nature {
     float speed = 1.4f;       // metres a second
     std::vector<Vec2> round;  // where it goes, one place after the other
     int count = 1;            // so many of them, each around another place of the round
-    int blow = 0;             // what one of its blows takes; 0 never fights
-    BOOST_DESCRIBE_CLASS(Nature, (), (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow), (),
-                         ())
+    int blow = 0;             // what a plain blow of its takes
+    std::vector<int> skills;  // who has none never fights
+    BOOST_DESCRIBE_CLASS(Nature, (),
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills), (), ())
 };
 
 struct Being {
@@ -33,6 +34,7 @@ struct Being {
     float rest = 0;     // seconds until it does something again
     size_t next = 0;    // of its round
     int64_t enemy = 0;
+    std::map<int, double> ready;  // when each skill has cooled down
 
     bool isWalking() const { return goal != place; }
     bool isAlive() const { return hp > 0; }

@@ -10,8 +10,6 @@ namespace {
 
 using namespace engine;
 
-// The client's own numbers for entities, moves, skills and barriers; the rest of the talk has one that it doesn't use.
-enum System : uint8_t { entities = 0, moves = 1, skills = 5, barriers = 20, valley = 200 };
 enum Talk : uint8_t {
     Login = 1,
     Welcome = 2,
@@ -21,15 +19,11 @@ enum Talk : uint8_t {
     Said = 6,
     AreYouThere = 7,
     Yes = 8,
-    PassGate = 9
+    PassGate = 9,
+    HeroSkills = 10
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
-
-const Nature newHero{
-    .name = "", .kind = Kind::Hero, .scene = 1, .body = 1, .weapon = 1, .hp = 200, .speed = 3.4f, .blow = 12};
-constexpr Vec2 firstPlace{62.4f, 54.6f};
-constexpr float reach = 2.4f;  // of a blow
 
 class Reader {
 public:
@@ -59,7 +53,8 @@ void Step(Being& being, float seconds) {
 }  // namespace
 
 GameWorld::GameWorld(const fs::path& people, uint16_t port)
-    : server_({.joined = nullptr,
+    : skills_(people.parent_path() / "config/rawdata"),
+      server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
                .left =
@@ -72,13 +67,18 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(people.parent_path() / "config/rawdata/teleportconfig.json"),
                                          "teleports");
     Random chance(5);
-    for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string()))
+    for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
+        if (nature.kind == Kind::Hero) {
+            newHero_ = nature;
+            continue;
+        }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
             being.next = size_t(i) % nature.round.size();
             being.place = being.goal = nature.round[being.next];
             being.rest = chance.Range(0.0f, 3.0f);
         }
+    }
     life_ = std::thread([this] { Live(); });
 }
 
@@ -121,29 +121,38 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         in.Read<int32_t>();
         HeroWalks(*guest, from, in.ReadPlace());
     } else if (message.sysId == skills && message.msgId == 2) {
-        const auto skill = in.Read<uint16_t>();
-        const auto target = in.Read<int64_t>();
-        HeroCasts(*guest, skill, target);
+        Wish wish;
+        wish.skill = in.Read<uint16_t>();
+        wish.target = in.Read<int64_t>();
+        wish.aim = in.ReadPlace();
+        wish.move = in.ReadPlace();
+        wish.heading = in.Read<uint16_t>();
+        wish.moveType = in.Read<uint8_t>();
+        HeroCasts(*guest, wish);
     }
 }
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player)) return;
-    Guest& guest = guests_.emplace_back(Guest{&player, {.nature = newHero, .handle = ++lastHandle_, .hp = newHero.hp}});
+    Guest& guest =
+        guests_.emplace_back(Guest{&player, {.nature = newHero_, .handle = ++lastHandle_, .hp = newHero_.hp}});
     guest.hero.nature.name = name;
-    guest.hero.place = guest.hero.goal = firstPlace;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format("欢迎, {}!", name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
-    Send(guest, newHero.scene, firstPlace);
+    Fields known;
+    known << uint16_t(newHero_.skills.size());
+    for (int skill : newHero_.skills) known << int32_t(skill);
+    Tell(guest, {valley, HeroSkills, known});
+    Send(guest, newHero_.scene, newHero_.round.at(0));
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
 void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     Leave(guest);
     guest.hero.nature.scene = scene;
-    guest.hero.place = guest.hero.goal = place;
+    guest.hero.place = guest.hero.goal = guest.entry = place;
     Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
 }
 
@@ -197,27 +206,16 @@ void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
     TellAll(hero.nature.scene, Moves(hero), &guest);
 }
 
-// The server alone knows who stands near enough.
-void GameWorld::HeroCasts(Guest& guest, uint16_t skill, int64_t targetHandle) {
-    constexpr uint16_t succeeded = 0, noTarget = 8, tooFar = 10;
-    Being* target = Find(targetHandle);
-    uint16_t answer = succeeded;
-    if (!target || !target->isAlive() || target->nature.kind != Kind::Monster)
-        answer = noTarget;
-    else if (target->nature.scene != guest.hero.nature.scene || Distance(target->place, guest.hero.place) > reach + 1)
-        answer = tooFar;
-    Tell(guest, {skills, 2, Fields() << skill << answer});
-    if (answer == succeeded) Hit(guest.hero, *target);
-}
-
 // ---- life
 
 void GameWorld::Live() {
     constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
     for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
+        now_ += 0.1;
+        LandBlows();
         for (Being& being : beings_) Live(being, 0.1f);
-        for (Guest& guest : guests_) Step(guest.hero, 0.1f);
+        for (Guest& guest : guests_) Live(guest, 0.1f);
         if (steps % 250 == 0) GrowHedge();
     }
 }
@@ -236,6 +234,19 @@ void GameWorld::Live(Being& being, float seconds) {
         WalkRound(being);
 }
 
+void GameWorld::Live(Guest& guest, float seconds) {
+    Being& hero = guest.hero;
+    Step(hero, seconds);
+    if (hero.isAlive() || !guest.isHere) return;
+    hero.rest -= seconds;
+    if (hero.rest > 0) return;
+    hero.hp = hero.nature.hp;
+    hero.place = hero.goal = guest.entry;
+    const int scene = hero.nature.scene;
+    TellAll(scene, {entities, 1, Fields() << int32_t(0) << hero.place << int32_t(0) << hero.handle});
+    TellAll(scene, HpChanges(hero));
+}
+
 // The clients walk on by themselves: only where to is news.
 void GameWorld::WalkTo(Being& being, const Vec2& goal) {
     being.goal = goal;
@@ -248,41 +259,6 @@ void GameWorld::WalkRound(Being& being) {
     if (round.size() < 2) return;
     being.next = (being.next + 1) % round.size();
     WalkTo(being, round[being.next]);
-}
-
-void GameWorld::Fight(Being& being, Being& enemy) {
-    const float away = Distance(being.place, enemy.place);
-    if (away > 18) {  // it gives up
-        being.enemy = 0;
-    } else if (away > reach) {
-        if (Distance(being.goal, enemy.place) > reach) WalkTo(being, enemy.place);
-    } else if (being.rest == 0) {
-        if (being.isWalking()) WalkTo(being, being.place);
-        being.rest = 1.8f;
-        Hit(being, enemy);
-    }
-}
-
-void GameWorld::Hit(Being& attacker, Being& target) {
-    const int scene = target.nature.scene;
-    const int64_t damage = std::min<int64_t>(attacker.nature.blow, target.hp);
-    target.hp -= damage;
-    TellAll(scene, {skills, 7, Fields() << attacker.handle << target.handle << int32_t(-damage) << uint16_t(0)});
-    TellAll(scene, HpChanges(target));
-    if (target.nature.blow > 0 && target.enemy == 0) target.enemy = attacker.handle;
-    if (target.isAlive()) return;
-    target.goal = target.place;
-    target.rest = 8;
-    target.enemy = attacker.enemy = 0;
-    TellAll(scene, Dies(target, attacker.handle));
-}
-
-void GameWorld::Revive(Being& being) {
-    being.hp = being.nature.hp;
-    being.place = being.goal = being.nature.round[being.next];
-    TellAll(being.nature.scene, Leaves(being));
-    being.handle = ++lastHandle_;  // a new life
-    TellAll(being.nature.scene, Announce(being, false));
 }
 
 // On the meadow's path, where it comes and goes.

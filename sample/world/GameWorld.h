@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "sample/server/GameServer.h"
 #include "sample/world/Messages.h"
+#include "sample/world/Skills.h"
 
 namespace sample {
 
@@ -25,6 +26,26 @@ private:
         GameServer::Player* line;
         Being hero;
         bool isHere = false;  // on some map, not on the way between two
+        Vec2 entry = {};      // where he came onto it, and rises again
+    };
+
+    // What a client asks for when its hero casts.
+    struct Wish {
+        uint16_t skill = 0;
+        int64_t target = 0;
+        Vec2 aim = {}, move = {};
+        uint16_t heading = 0;
+        uint8_t moveType = 0;
+    };
+
+    // On its way, from where its caster stood.
+    struct Blow {
+        double due = 0;
+        const Skill* skill = nullptr;
+        int64_t caster = 0;
+        std::vector<int64_t> targets;
+        Vec2 from = {};
+        float heading = 0;
     };
 
     // A teleport, as its table tells.
@@ -45,16 +66,25 @@ private:
     void Leave(Guest& guest);
     void Pass(Guest& guest, int teleport);
     void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
-    void HeroCasts(Guest& guest, uint16_t skill, int64_t targetHandle);
 
     void Live();  // on a thread of its own
     void Live(Being& being, float seconds);
+    void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
-    void Fight(Being& being, Being& enemy);
-    void Hit(Being& attacker, Being& target);
-    void Revive(Being& being);
     void GrowHedge();
+
+    // ---- Fights.cpp
+    void HeroCasts(Guest& guest, const Wish& wish);
+    uint16_t WhyNot(const Being& hero, const Wish& wish);
+    void Fight(Being& being, Being& enemy);
+    void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
+    std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Being* target);
+    void LandBlows();
+    void Land(const Blow& blow);
+    void Hit(Being& attacker, Being& target, const Skill& skill);
+    void Die(Being& being, const Being& killer);
+    void Revive(Being& being);
 
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
@@ -64,9 +94,13 @@ private:
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);
 
     std::mutex lock_;
+    const Skills skills_;
+    Nature newHero_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
+    std::vector<Blow> blows_;
+    double now_ = 0;  // seconds
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true;

@@ -3,7 +3,6 @@
 namespace sample {
 namespace {
 
-constexpr uint8_t entities = 0;
 constexpr uint8_t hp = 9;  // an attribute of 64 bits takes two entries, its lower half first
 
 // The values that sample/content/config/protocol/protocols.protocol lists for "being".

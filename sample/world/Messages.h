@@ -8,6 +8,9 @@
 
 namespace sample {
 
+// The client's own numbers for entities, moves, skills and barriers; the rest of the talk has one that it doesn't use.
+enum System : uint8_t { entities = 0, moves = 1, skills = 5, barriers = 20, valley = 200 };
+
 class Fields {
 public:
     template <class T>

@@ -1,40 +1,13 @@
 // Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
-#include "client/assets/AssetTypes.h"
-#include "client/assets/pools/PoolManager.h"
-#include "client/frame/GameFrame.h"
-#include "client/frame/contracts/LocalPlayer.h"
-#include "client/gui/GUITypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
-#include "client/hud/HUDTypes.h"
 #include "client/hud/overhead/HUDCanvas.h"
-#include "engine/render/RenderTypes.h"
-#include "engine/tween/Tween.h"
-#include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
-#include "tests/engine/ui/TestScreen.h"
+#include "tests/hud/HUDStage.h"
 
 namespace client {
 namespace {
-
-struct Head : IHUDComponentTarget {
-    Vec3 place{0, 2, 10};
-    float camera = 100;
-    Vec3 BillBoardPosition() const override { return place; }
-    float distance2CameraSQ() const override { return camera; }
-    float distance2PlayerSQ() const override { return 0; }
-    int effectQualityLevel() const override { return 0; }
-};
-
-struct MapCamera : Component, IMainCameraController {
-    Camera* targetCamera() const override { return GetComponent<Camera>(); }
-    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
-    bool GetFollowTarget(Transform*& target) const override { return (target = nullptr); }
-    float cameraDistance() const override { return 10; }
-    float maxCameraDistance() const override { return 10; }
-    BOOST_DESCRIBE_CLASS(MapCamera, (Component), (), (), ())
-};
 
 struct Tree : Component, IHUDComponentTarget {
     Vec3 BillBoardPosition() const override { return transform().position(); }
@@ -44,39 +17,14 @@ struct Tree : Component, IHUDComponentTarget {
     BOOST_DESCRIBE_CLASS(Tree, (Component), (), (), ())
 };
 
-struct OverheadTest : testing::Test {
-    TestScreen screen;
+struct OverheadTest : testing::Test, HUDStage {
     HUDCanvas* signs;
     Head wolf, boar;
 
     OverheadTest() {
-        Tweens::Install(screen.world);
-        RegisterRenderTypes();
-        RegisterInterfaceTypes();
-        RegisterAssetTypes();
-        RegisterGUITypes();
-        RegisterHUDTypes();
-        Register<MapCamera>("MapCamera");
-        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
-        PoolManager::Create(PreDefinedSpawnPools::HUDHeadOver, nullptr,
-                            [](SpawnPool& pool) { pool.prefabPoolType = PrefabPoolType::NoneOperation; });
-        SceneObject& eye = SceneObject::Create("map camera");
-        eye.AddComponent<Camera>();
-        GameFrame::SetMainMapCameraRoot(&eye.AddComponent<MapCamera>());
-        Camera& ui =
-            SceneObject::Create("ui camera").AddComponent<Camera>([](Camera& camera) { camera.orthographic = true; });
-        GameFrame::UICamera = {};
-        GameFrame::UICamera.AddCamera(&ui);
-        LocalPlayer::SetTransform(&eye.transform());
         signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>([](HUDCanvas& made) {
             made.HUDPrefabIDList = {{1, &Template(), -1}};
         });
-    }
-    ~OverheadTest() {
-        LocalPlayer::SetTransform(nullptr);
-        GameFrame::SetMainMapCameraRoot(nullptr);
-        GameFrame::UICamera = {};
-        PoolManager::DestroyAll();
     }
 
     static SceneObject& Template() {
@@ -99,9 +47,6 @@ struct OverheadTest : testing::Test {
             made.ChatBubblePrefab = &bubble;
         });
         return sign;
-    }
-    void Pass(float seconds) {
-        for (float passed = 0; passed < seconds - 0.01f; passed += 0.05f) screen.world.Frame(0.05f);
     }
     HUDComponent& Link(Head& head) { return *HUDCanvas::LinkHUDTarget(head, 1); }
     static float Scale(const HUDComponent& sign) { return sign.transform().localScale().x; }
@@ -168,6 +113,7 @@ TEST_F(OverheadTest, WhatIsTakenAwayStaysAway) {
     const SceneObject& title = sign.GetComponentsTransform("title")->sceneObject();
     sign.SetTitle(true, "icon_hero");
     EXPECT_TRUE(title.activeSelf());
+    world.TakeComplaints();  // nobody has drawn it
     sign.SetTitle(false, "");
     sign.SetCull(true);
     sign.SetCull(false);

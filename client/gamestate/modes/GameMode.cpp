@@ -4,6 +4,7 @@
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 
@@ -24,6 +25,7 @@ void ARPGMode::LeaveMode(IGameMode* newMode) {
     if (EntityManager* entities = EntityManager::Instance()) entities->LeaveMode();
     IGameStateHub::Instance().DisableRealTimeShadow();
     SceneModel::Instance().Cleannup();
+    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->ClearBuffer();
     CleanupScheduler();
     StopAllSequences();
     GameMode::LeaveMode(newMode);

@@ -14,6 +14,7 @@
 #include "client/gui/display/SpriteMaterials.h"
 #include "client/gui/display/TweenProxy.h"
 #include "client/gui/widgets/CSGUIRedDot.h"
+#include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/ui/UIImage.h"
 
 namespace engine {
@@ -48,6 +49,13 @@ private:
     AssetMultiSpriteRefLoader m_spriteLoader;
 };
 
+// Several transitions that scripts play under one name.
+struct UITransitionBriskData {
+    std::string Name;
+    Ref<UITransitionBriskListManager> UITransitionMrg;
+};
+BOOST_DESCRIBE_STRUCT(UITransitionBriskData, (), (Name, UITransitionMrg))
+
 class CSGUIWidgetBase : public CSGUIResourceLoader {
 public:
     std::string m_ScriptClassName;
@@ -56,6 +64,7 @@ public:
     int widgetID = 0;  // given by its owner
     std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
     std::vector<Ref<CSGUIRedDot>> childRedDotArray;
+    std::vector<UITransitionBriskData> uiTransitionBriskListManagerDict;
     Strong<AddressableAssetBundlePackage> m_AddressableAssetBundlePackage;  // what ClonePrefab copies from
 
     // ---- its script table
@@ -180,18 +189,18 @@ public:
     BOOST_DESCRIBE_CLASS(
         CSGUIWidgetBase, (CSGUIResourceLoader),
         (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID, ChildTransformArray,
-         TransformPrefabArray, childRedDotArray, m_AddressableAssetBundlePackage, SetLuaTable, SetupCommand,
-         SetupCommand_SetButtonClick, SetSpriteAtlas, SetSpriteMaterialGroup, SetChildRedDotNum, GetChildTransform,
-         GetChildGameObject, GetChildWidgetBase, CreateFromTransformPrefab, CreateWidgetFromPrefab,
-         ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos, GetChildAnchoredPos, SetChildScale,
-         SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex, SwitchChildParent, SetChildNameByIndex,
-         SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive, SetChildIcon, SetChildIconAlpha,
-         SetChildIconFillAmount, SetChildIconColor, SetChildColor, SetChildCSImageIcon, SetChildCSImageSprite,
-         SetChildSpriteMaterial, SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup, SetChildSpriteByPrefabIndex,
-         SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha, GetChildInputFieldValue,
-         SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick, SetChildInteractable,
-         SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue, SetChildProgress, SetActive,
-         SetTouchEvent, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache, KillTweenProxyWithId,
+         TransformPrefabArray, childRedDotArray, uiTransitionBriskListManagerDict, m_AddressableAssetBundlePackage,
+         SetLuaTable, SetupCommand, SetupCommand_SetButtonClick, SetSpriteAtlas, SetSpriteMaterialGroup,
+         SetChildRedDotNum, GetChildTransform, GetChildGameObject, GetChildWidgetBase, CreateFromTransformPrefab,
+         CreateWidgetFromPrefab, ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos,
+         GetChildAnchoredPos, SetChildScale, SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex,
+         SwitchChildParent, SetChildNameByIndex, SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive,
+         SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount, SetChildIconColor, SetChildColor, SetChildCSImageIcon,
+         SetChildCSImageSprite, SetChildSpriteMaterial, SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup,
+         SetChildSpriteByPrefabIndex, SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha,
+         GetChildInputFieldValue, SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
+         SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue, SetChildProgress,
+         SetActive, SetTouchEvent, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache, KillTweenProxyWithId,
          StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
         (), ())
 

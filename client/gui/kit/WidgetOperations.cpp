@@ -164,6 +164,35 @@ void AddControls(ChildOperations& widget) {
         +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
 }
 
+// ---- transitions by number or name
+
+void OnTransitions(CSGUIWidgetBase& self, int index, auto act) {
+    const std::vector<UITransitionBriskData>& all = self.uiTransitionBriskListManagerDict;
+    if (all.empty()) return;
+    if (index < 0 || index >= int(all.size()))
+        throw OutOfRange(fmt::format("{} has no transitions {}", self.name(), index));
+    if (const Ref<UITransitionBriskListManager> found = all[size_t(index)].UITransitionMrg) act(*found);
+}
+void OnTransitions(CSGUIWidgetBase& self, const std::string& key, auto act) {
+    for (const UITransitionBriskData& each : self.uiTransitionBriskListManagerDict)
+        if (each.UITransitionMrg && each.Name == key) return act(*each.UITransitionMrg);
+}
+template <class Which>
+void PlayTransitions(CSGUIWidgetBase& self, Which which, int playType) {
+    OnTransitions(self, which, [&](UITransitionBriskListManager& all) { all.PlayUITransition(playType); });
+}
+template <class Which>
+void ResetTransitions(CSGUIWidgetBase& self, Which which) {
+    OnTransitions(self, which, [](UITransitionBriskListManager& all) { all.ReSetUITransition(); });
+}
+
+void AddTransitions(ChildOperations& widget) {
+    widget.AddPlain("SetChildUITransitionMgrPlay", PlayTransitions<int>);
+    widget.AddPlain("SetChildUITransitionMgrPlay", PlayTransitions<const std::string&>);
+    widget.AddPlain("SetChildUITransitionMgrReSet", ResetTransitions<int>);
+    widget.AddPlain("SetChildUITransitionMgrReSet", ResetTransitions<const std::string&>);
+}
+
 // ---- templates, and where the widget itself is
 
 template <class T>
@@ -253,6 +282,7 @@ void AddTemplates(ChildOperations& widget) {
 void OfferWidgetOperations() {
     ChildOperations widget;
     AddTemplates(widget);
+    AddTransitions(widget);
     AddPlaces(widget);
     AddPictures(widget);
     AddTexts(widget);

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
-#include "client/ui/controls/UITransition.h"
+#include "client/ui/transitions/UITransition.h"
 #include "engine/core/Sequence.h"
 #include "engine/core/Signal.h"
 

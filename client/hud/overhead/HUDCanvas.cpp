@@ -4,6 +4,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/hud/HUDPools.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -20,12 +21,7 @@ void HUDCanvas::Awake() {
         }
         Transform& prefab = each.go->transform();
         HUDPrefabIDMapping[each.key] = {&prefab, each.canvasIndex};
-        if (m_SpawnPool->GetPrefabPool(prefab)) continue;
-        std::unique_ptr<PrefabPool> pool = SpawnPoolCreator::CreateNOOPPrefabPool(prefab);
-        pool->prefabPoolName = prefab.name();
-        pool->SetupCulling(m_SpawnPool->prefabPoolConfig);
-        pool->culling.cullSelfWhenEmpty = false;  // nobody would register it again
-        m_SpawnPool->CreatePrefabPool(std::move(pool));
+        HUDPools::Register(*m_SpawnPool, prefab, prefab.name());
     }
     HUDPrefabIDList.clear();
     if (Canvas* canvas = GetComponent<Canvas>()) {
@@ -47,15 +43,9 @@ const HUDCanvas::HUDPrefabConfig& HUDCanvas::ConfigOf(int index) {
 HUDComponent* HUDCanvas::Spawn(int index) {
     const HUDPrefabConfig config = ConfigOf(index);
     if (!config.prefab) throw KeyNotFound(fmt::format("there is no overhead display {}, nor number 1", index));
-    Transform* made = m_SpawnPool->Spawn(*config.prefab);
-    if (!made) return nullptr;
     const bool hasOwn = config.canvasIndex >= 0 && config.canvasIndex < int(m_HUDSubCanvas.size());
     Transform* parent = hasOwn ? m_HUDSubCanvas[size_t(config.canvasIndex)].get() : nullptr;
-    const Vec3 scale = made->localScale();
-    made->SetParent(parent ? parent : &transform(), Placement::Local);
-    made->SetLocalScale(scale);
-    m_SpawnPool->pooledAssetCreator(*m_SpawnPool, made->sceneObject());
-    return made->GetComponent<HUDComponent>();
+    return HUDPools::Spawn<HUDComponent>(*m_SpawnPool, *config.prefab, parent ? *parent : transform());
 }
 
 HUDComponent* HUDCanvas::LinkHUDTarget(IHUDComponentTarget& target, int index) {

@@ -19,6 +19,14 @@ local chinese = {
     how_to_walk = "方向键或按住画面行走, 右键转动视角",
     village = "村庄",
     meadow = "池塘草地",
+    slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
+    how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
+    interface = {
+        skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
+        skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
+        skillUse_BlockByPrevious = "上一个技能还没有结束", skillUse_cantUse = "无法使用", skillUse_cantMove = "现在无法移动",
+        eMonster_HUDName = "{0} Lv.{1}",
+    },
 }
 local english = {
     ready = "Entering the valley",
@@ -40,6 +48,15 @@ local english = {
     how_to_walk = "Arrow keys or a held mouse button walk, the right button turns the view",
     village = "The village",
     meadow = "The meadow with the pond",
+    slime = "Slime", boar = "Boar", golem = "Mossy golem",
+    how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
+    interface = {
+        skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
+        skillUse_Disabled = "Not now", skillUse_SwitchWeapon = "Changing weapons", skillUse_Dead = "You have fallen",
+        skillUse_BlockByPrevious = "One thing at a time", skillUse_cantUse = "That can't be used",
+        skillUse_cantMove = "You can't move now",
+        eMonster_HUDName = "{0} Lv.{1}",
+    },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"
 return language:find("^zh") and chinese or english

@@ -14,10 +14,16 @@ Entity.SetEntityResultAttr(1, {})
 local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
+-- The client dresses them, what they carry is ours.
+function Hero:OnBodyPartsDirty() Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60)) end
+function Hero:OnEntityEvent(event)
+    local nobodyToFight = 9
+    if event == nobodyToFight and entities.onNoEnemy then entities.onNoEnemy() end
+end
 
 function entities.Meet(message, handle, record)
     record:SetInt(-3, message == 3 and heroKind or otherHeroKind)
-    local hero = setmetatable({handle = handle}, Hero)
+    local hero = setmetatable({handle = handle, record = record}, Hero)
     hero.id = Entity.CreateEntity(record, hero, -1)
     ids[tostring(handle)] = hero.id
     if message == 3 then

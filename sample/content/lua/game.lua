@@ -1,11 +1,13 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
-local places, link, texts, entities = require "lua.places", require "lua.link", require "base.texts", require "lua.entities"
+local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
+local entities, fight = require "lua.entities", require "lua.fight"
+require "lua.config"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, say, said, passGate = 1, 2, 3, 4, 5, 6, 9
+local login, welcome, travel, arrived, say, said, passGate, skills = 1, 2, 3, 4, 5, 6, 9, 10
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -43,9 +45,10 @@ end
 local function GoOn()
     if not goal then return end
     if goal.scene == here.scene then
+        local hunt = goal.hunt
         WalkTo(goal.x, goal.z)
         goal = nil
-        return
+        return hunt and Later(5, function() game.Hunt(hunt) end)
     end
     local next = Lua.MapHelper.FindTeleport(here.scene, goal.scene, goal.x, goal.z)[1]
     for _, gate in ipairs(places[here.scene].gates) do
@@ -53,10 +56,20 @@ local function GoOn()
     end
 end
 
-function game.TravelTo(scene, x, z)
+-- Once there he may hunt: whom he meets on a round of places.
+function game.TravelTo(scene, x, z, hunt)
     Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
-    goal = {scene = scene, x = x, z = z}
+    goal = {scene = scene, x = x, z = z, hunt = hunt}
     GoOn()
+end
+
+function game.Hunt(round)
+    local next = 0
+    entities.onNoEnemy = function()
+        next = next % #round + 1
+        WalkTo(round[next][1], round[next][2])
+    end
+    fight.PlayAlone(true)
 end
 
 -- The server decides who may pass, and tells where to.
@@ -74,6 +87,7 @@ end
 local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
+    fight.Equip()
     GoOn()
 end
 
@@ -85,6 +99,8 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(hero) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == skills then
+        fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
         local scene, x, z = ...
         if scene ~= here.scene or entities.hero then return GoThere(scene, x, z) end
@@ -133,6 +149,7 @@ local function OnMap(scene, worked, info)
     end
     here.isReady = true
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
+    if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
     if not first then return end
     first = false
@@ -140,7 +157,7 @@ local function OnMap(scene, worked, info)
     UpdateBeat:Add(Live)
     Join()
     -- Whoever only watches is shown the valley.
-    Later(12, function() if entities.hero then game.TravelTo(2, 81, 92) end end)
+    Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
 end
 
 function game.Start()

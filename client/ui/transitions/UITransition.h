@@ -23,26 +23,22 @@ public:
                          (CallEntryWhenEnanbled, EntryTransition, ExitTransition, StopTransition), (), ())
 };
 
-// By two states of the object's animator.
+// By states of the object's animator. Below 0: none.
 class AnimatorUITransition : public UITransition {
 public:
     int EntryAnimationID = 0, ExitAnimationID = 1;
 
-    void EntryTransition() override { Play(EntryAnimationID); }
-    void ExitTransition() override { Play(ExitAnimationID); }
-    void StopTransition() override {
-        if (Animator* animator = GetComponent<Animator>()) animator->SetEnabled(false);
+    void EntryTransition() override {
+        if (EntryAnimationID >= 0) RunTransition(EntryAnimationID);
     }
-
-    BOOST_DESCRIBE_CLASS(AnimatorUITransition, (UITransition), (EntryAnimationID, ExitAnimationID), (), ())
-
-private:
-    void Play(int state) {
-        Animator* animator = GetComponent<Animator>();
-        if (!animator) return;
-        animator->SetEnabled(true);
-        animator->SetInteger("nStateID", state);
+    void ExitTransition() override {
+        if (ExitAnimationID >= 0) RunTransition(ExitAnimationID);
     }
+    void StopTransition() override;
+    void RunTransition(int id);
+
+    BOOST_DESCRIBE_CLASS(AnimatorUITransition, (UITransition), (EntryAnimationID, ExitAnimationID, RunTransition), (),
+                         ())
 };
 
 }  // namespace client

@@ -1,0 +1,101 @@
+// What channels and private talks hold: messages of players and notices of the system. Pooled and counted.
+//
+//     CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
+//     message->id = ChatMessageBase::NextId();
+//     message->SetActorInfo(sender);
+#pragma once
+
+#include "client/chat/records/ChatActorInfo.h"
+
+namespace client {
+
+enum class eChatMessageType : int32_t { eSystem = 0, ePublic = 1, ePrivate = 2 };
+BOOST_DESCRIBE_ENUM(eChatMessageType, eSystem, ePublic, ePrivate)
+
+class ChatMessageBase : public RefObject {
+public:
+    eChatMessageType _msgType = eChatMessageType::eSystem;
+    uint32_t id = 0;                  // grows from message to message
+    static inline uint32_t guid = 0;  // the last one given
+
+    static uint32_t NextId() { return ++guid; }
+    // None for a message without a sender. Never throws: unreadable JSON counts as none.
+    virtual IChatMessageJsonData* GetJsonData() const = 0;
+    bool IsExpired(DateTime now) const;
+
+    BOOST_DESCRIBE_CLASS(ChatMessageBase, (), (_msgType, id, guid), (), ())
+};
+
+class ChatStruct final : public ChatMessageBase {
+public:
+    uint8_t channelID = 0;
+    std::string msg;
+    DateTime receiveTime;  // on the local clock
+    bool read = false;
+    bool isPrivateOfflineMsg = false;  // the player's own, to somebody who was away
+
+    // Channel, text, sender and time are left to the caller.
+    static CountedPtr<ChatStruct> Create(eChatMessageType flag);
+    void Initialize(eChatMessageType flag);
+    void Reset(eChatMessageType flag);
+
+    ChatActorInfo* actorInfo() const { return _actorInfo.get(); }
+    CountedPtr<ChatActorInfo> sender() const { return _actorInfo; }  // for scripts
+    void SetActorInfo(CountedPtr<ChatActorInfo> sender) { _actorInfo = std::move(sender); }
+    IChatMessageJsonData* GetJsonData() const override { return _actorInfo ? &_actorInfo->safeJsonData() : nullptr; }
+    std::string receiveTimeText() const { return receiveTime.Text(); }
+
+    void OnRecycle() { _actorInfo = nullptr; }
+
+    BOOST_DESCRIBE_CLASS(ChatStruct, (ChatMessageBase), (channelID, msg, read, isPrivateOfflineMsg), (), ())
+
+protected:
+    void DeleteSelf() override;
+
+private:
+    CountedPtr<ChatActorInfo> _actorInfo;
+};
+
+// The members are the keys.
+class SystemMessageJsonData : public IChatMessageJsonData {
+public:
+    int srvIndex = 0, msgVaild = -1;
+
+    int serverIndex() const override { return srvIndex; }
+    void SetExpirationTime() override { ExpireIn(msgVaild); }
+    void Reset() {
+        srvIndex = 0;
+        msgVaild = -1;
+    }
+
+    BOOST_DESCRIBE_CLASS(SystemMessageJsonData, (), (srvIndex, msgVaild), (), ())
+};
+
+class SystemMessage final : public ChatMessageBase {
+public:
+    int16_t show_pos = 0;  // of the notice's type
+    std::string msg;
+    int type = 0;  // 0 to 255
+
+    // `sp` is a configured type of notice, or 0; else it throws KeyNotFound.
+    static CountedPtr<SystemMessage> Create(uint8_t sp, const std::string& m, const std::string& jsonstr);
+    void Initialize(uint8_t sp, const std::string& m, const std::string& jsonstr);
+
+    const std::string& jsonString() const { return extension_.text(); }
+    void SetJsonString(const std::string& text) { extension_.SetText(text); }
+    std::shared_ptr<SystemMessageJsonData> jsonData() const { return extension_.Read(); }
+    SystemMessageJsonData& safeJsonData() const { return extension_.ReadOrDefaults(); }
+    IChatMessageJsonData* GetJsonData() const override { return &safeJsonData(); }
+
+    void OnRecycle() { extension_.Recycle(); }
+
+    BOOST_DESCRIBE_CLASS(SystemMessage, (ChatMessageBase), (show_pos, msg, type), (), ())
+
+protected:
+    void DeleteSelf() override;
+
+private:
+    JsonExtension<SystemMessageJsonData> extension_;
+};
+
+}  // namespace client

@@ -1,0 +1,75 @@
+// What the server hangs on a message as JSON text: read when somebody first asks, then kept until the text changes.
+//
+//     extension.SetText(R"({"msgVaild": 30})");
+//     if (extension.ReadOrDefaults().msgVaild > 0) ...
+//
+// Other players can send any text here: who receives, shows or stores a message reads with the defaults.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Records.h"
+#include "engine/text/DateTime.h"
+
+namespace client {
+
+class IChatMessageJsonData {
+public:
+    virtual ~IChatMessageJsonData() = default;
+    virtual int serverIndex() const = 0;
+    // A line that is older is no longer shown.
+    std::optional<DateTime> ExpirationTime;
+    virtual void SetExpirationTime() = 0;
+
+protected:
+    void ExpireIn(int seconds) {
+        if (seconds >= 1)
+            ExpirationTime = DateTime::Now() + std::chrono::seconds(seconds);
+        else
+            ExpirationTime.reset();
+    }
+};
+
+template <class Data>
+class JsonExtension {
+public:
+    const std::string& text() const { return m_JsonString; }
+    void SetText(std::string_view text) {
+        m_JsonString = text;
+        state_ = State::Unread;
+    }
+    // Throws at each read of a text that is no JSON; the fields have their defaults then.
+    const std::shared_ptr<Data>& Read() const {
+        if (state_ == State::Read) return m_JsonData;
+        m_JsonData->Reset();
+        state_ = State::Broken;
+        try {
+            if (!m_JsonString.empty()) ReadJson(m_JsonString, *m_JsonData, "a chat message's JSON");
+        } catch (...) {
+            m_JsonData->Reset();
+            throw;
+        }
+        state_ = State::Read;
+        return m_JsonData;
+    }
+    Data& ReadOrDefaults() const {
+        if (state_ == State::Unread) try {
+                Read();
+            } catch (const Failure&) {
+            }
+        return *m_JsonData;
+    }
+    void Recycle() {
+        SetText({});
+        m_JsonData->Reset();
+        m_JsonData->ExpirationTime.reset();
+    }
+
+private:
+    enum class State : uint8_t { Unread, Read, Broken };
+    std::string m_JsonString;
+    std::shared_ptr<Data> m_JsonData = std::make_shared<Data>();
+    mutable State state_ = State::Unread;
+};
+
+}  // namespace client

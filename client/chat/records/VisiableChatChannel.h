@@ -1,0 +1,53 @@
+// A channel of the chat window: its newest messages, and the rules that the scripts give it.
+//
+//     channel.AcceptChannels = {1, 6};                // what arrives on 1 or 6 is shown here
+//     if (channel.Accepts(message.channelID)) channel.Enqueue(message);
+#pragma once
+
+#include <boost/json/object.hpp>
+
+#include "client/chat/records/ChatMessageBase.h"
+#include "client/frame/base/RefList.h"
+
+namespace client {
+
+// Counted in UTF-16 units. Longer texts are refused with the notice.
+struct ChatLengthLimit {
+    int limit = 0;
+    std::string notice;
+    BOOST_DESCRIBE_CLASS(ChatLengthLimit, (), (limit, notice), (), ())
+};
+
+class VisiableChatChannel {
+public:
+    std::vector<int> AcceptChannels;  // notices of the system arrive on 0
+    int ChannelID = 0;
+    int MaxBuf = 25;
+    bool IsShow = false, CanSpeak = false, HasRedpointInChatWin = false;
+    ChatLengthLimit CanSpeakLength, RealSendLength;  // of the text as typed, and as sent
+    int CDTime = 0;                                  // seconds between two messages of the player
+    std::string ChannelIcon, CDTimeStr;
+
+    // From one element of the scripts' configuration. Throws when its lists are missing.
+    static std::shared_ptr<VisiableChatChannel> Read(const boost::json::object& config);
+
+    bool Accepts(int channel) const { return engine::Contains(AcceptChannels, channel); }
+
+    // Drops the oldest one of a full buffer.
+    void Enqueue(ChatMessageBase& o);
+    void Remove(const ChatMessageBase& o) { mMessageList.Remove(o); }
+    void RemoveByActorID(int64_t actorid);
+    void Cleanup() { mMessageList.Clear(); }
+    const RefList<ChatMessageBase>& GetMessageList() const { return mMessageList; }
+    std::vector<CountedPtr<ChatMessageBase>> jsonList() const { return {mMessageList.begin(), mMessageList.end()}; }
+
+    BOOST_DESCRIBE_CLASS(VisiableChatChannel, (),
+                         (AcceptChannels, ChannelID, MaxBuf, IsShow, CanSpeak, HasRedpointInChatWin, CanSpeakLength,
+                          RealSendLength, CDTime, ChannelIcon, CDTimeStr, Cleanup, RemoveByActorID, jsonList),
+                         (), ())
+
+private:
+    RefList<ChatMessageBase> mMessageList;  // oldest first
+};
+
+}  // namespace client

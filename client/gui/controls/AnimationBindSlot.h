@@ -1,0 +1,54 @@
+// Places in an animated part of a window that carry other elements along.
+//
+//     slots.AddToSlots(0, &icon, 0, 12, true);      // only the icon rides there now
+//
+// AnimationBindSlotAuto finds its elements itself, by their names in the windows above.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+class CSGUIWindowLua;
+
+struct SlotInfo {
+    std::string Key;           // a child's name in a window's list
+    Ref<RectTransform> Value;  // the place
+    Ref<RectTransform> Target;
+};
+BOOST_DESCRIBE_STRUCT(SlotInfo, (), (Key, Value, Target))
+
+class AnimationBindSlot : public Component {
+public:
+    std::vector<SlotInfo> slots;
+    // Throws OutOfRange for a slot that it doesn't have.
+    void AddToSlots(int index, RectTransform* transform, int x, int y, bool clearBeforeAdd);
+    BOOST_DESCRIBE_CLASS(AnimationBindSlot, (Component), (slots, AddToSlots), (), ())
+};
+
+enum class SearchType { Nearest = 0, Furthest = 1, All = 2, Direct = 3 };  // Direct: the slots' own targets
+BOOST_DESCRIBE_ENUM(SearchType, Nearest, Furthest, All, Direct)
+enum class BindTiming { Awake = 0, Start = 1, Custom = 2 };
+BOOST_DESCRIBE_ENUM(BindTiming, Awake, Start, Custom)
+
+class AnimationBindSlotAuto : public AnimationBindSlot {
+public:
+    SearchType searchType = SearchType::Nearest;
+    BindTiming bindTimeing = BindTiming::Start;
+    Ref<Transform> searchRoot;  // none: itself
+
+    void BindSlots() { BindAt(BindTiming::Custom); }
+
+    void Awake() override { BindAt(BindTiming::Awake); }
+    void Start() override { BindAt(BindTiming::Start); }
+    BOOST_DESCRIBE_CLASS(AnimationBindSlotAuto, (AnimationBindSlot), (searchType, bindTimeing, searchRoot, BindSlots),
+                         (), ())
+
+private:
+    void BindAt(BindTiming now);
+    std::vector<CSGUIWindowLua*> Windows() const;  // the nearest first
+};
+
+}  // namespace client

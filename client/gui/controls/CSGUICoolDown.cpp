@@ -1,0 +1,71 @@
+#include "client/gui/controls/CSGUICoolDown.h"
+
+#include "client/tables/Language.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// Each unit of time has its own words.
+static std::string Words(float time, float left, bool backward) {
+    if (left < 100) return Language::SecondTimeString(time, backward);
+    if (left < 3600) return Language::MinusTimeString(time, backward);
+    if (left < 86400) return Language::HourTimeString(time, backward);
+    return Language::DayTimeString(time, backward);
+}
+
+void CSGUICoolDown::SetCoolDown(float src, float duration) {
+    if (coolDownImage) coolDownImage->SetEnabled(true);
+    SetFill(src);
+    coolDownDuration = duration;
+    coolDownEnd = Time::exactUnscaledTime() + duration * (1 - src);
+    isRunning_ = true;
+    if (coolDownImage) RefreshTexts();
+}
+
+void CSGUICoolDown::Update() {
+    if (!isRunning_) return;
+    const float left = float(coolDownEnd - Time::exactUnscaledTime());
+    if (!(left > 0 && coolDownDuration > 0)) return End();
+    SetFill(std::min(left / coolDownDuration, 1.0f));
+    RefreshTexts();
+}
+
+// Whoever hears of it may begin the next one, or end the control.
+void CSGUICoolDown::End() {
+    Reset();
+    if (isDoPunchScale)
+        m_CoolDownEndTween = Tweens::Punch(transform(), Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
+    const EndDelegate tell = onCoolDownEndDelegate;
+    const std::string id = coolDownID;
+    onCoolDownEnd.Invoke();
+    if (tell) tell(id);
+}
+
+void CSGUICoolDown::Reset() {
+    isRunning_ = false;
+    coolDownDuration = 0;
+    SetFill(0);
+    SetTexts("");
+    std::exchange(m_CoolDownEndTween, {}).Kill(true);  // half-way it would leave another size behind
+}
+
+void CSGUICoolDown::SetFill(float share) {
+    if (coolDownImage) coolDownImage->SetFillAmount(share);
+}
+
+void CSGUICoolDown::SetTexts(const std::string& words) {
+    if (!coolDownText) return;
+    coolDownText->SetText(words);
+    if (coolDownFontText) coolDownFontText->SetText(words);
+}
+
+void CSGUICoolDown::RefreshTexts() {
+    if (!coolDownText) return;
+    const float left = float(coolDownEnd - Time::exactUnscaledTime()), gone = coolDownDuration - left;
+    const bool backward = coolDownTextStyle == CoolDownTextStyle::Backward;
+    if (backward && left > 0 && left < 1) return;  // the last word stays for the last second
+    const bool isOver = backward ? left <= 0 : coolDownDuration <= gone;
+    SetTexts(isOver ? "" : Words(backward ? left : gone, left, backward));
+}
+
+}  // namespace client

@@ -1,0 +1,82 @@
+// Cards on an ellipse: the one at the bottom is in front, large and clear. It turns by drags and flicks, and to a card.
+//
+//     list.IntializeEditor();        // makes its cards
+//     list.ScrollToIndex(3);         // the shorter way
+//     list.onScrollSelect ...        // told when it has come to rest
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SavedEvent.h"
+#include "engine/math/Curve.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/events/PointerEventData.h"
+
+namespace client {
+
+class CSGUIEllipseList : public Component, public BeginDragHandler, public DragHandler, public EndDragHandler {
+public:
+    Ref<RectTransform> m_BackParentNode, m_FrontParentNode;
+    Ref<SceneObject> m_Prefab;
+    // By the height on the ellipse, -1 at the bottom to 1.
+    AnimationCurve m_ScaleCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.6f);
+    AnimationCurve m_AlphaCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.3f);
+    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // pace by what is left of a flick
+    float m_MoveTime = 1;
+    float m_Width = 0, m_Height = 0;  // from the middle
+    int m_CreateCount = 0;
+    float m_ReparentBaseLine = 0;  // cards below it are in front
+    float m_TouchSpeed = 1;
+    float m_Scroll_x = 0;  // 2 are a full turn
+    SavedEvent onScrollSelect, onDragBegin, onDrag, onDragEnd;
+
+    void IntializeEditor();
+    SceneObject* GetItemByIndex(int index) const;  // from 1 on; throws OutOfRange
+    void JumpToIndex(int index);
+    void ScrollToIndex(int index);
+    void StopAutoMove();
+    void SetTweenEndTime(float time) { m_TweenTime = time; }
+    void SetSelectCBTime(float time) { m_SelectCallBackTime = time; }  // from a flick to the event
+    void CancelSelectCBTime() { m_SelectCallBackTime = -1; }
+    const PointerEventData* GetNowTouchData() const { return m_TouchData ? &*m_TouchData : nullptr; }
+    void EndAutoScroll() { onScrollSelect.Invoke(); }
+
+    void Update() override;
+    void OnBeginDrag(PointerEventData& event) override;
+    void OnDrag(PointerEventData& event) override;
+    void OnEndDrag(PointerEventData& event) override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIEllipseList, (Component),
+                         (m_BackParentNode, m_FrontParentNode, m_Prefab, m_ScaleCurve, m_AlphaCurve, m_MoveCurve,
+                          m_MoveTime, m_Width, m_Height, m_CreateCount, m_ReparentBaseLine, m_TouchSpeed, m_Scroll_x,
+                          onScrollSelect, onDragBegin, onDrag, onDragEnd, IntializeEditor, GetItemByIndex, JumpToIndex,
+                          ScrollToIndex, StopAutoMove, SetTweenEndTime, SetSelectCBTime, CancelSelectCBTime,
+                          EndAutoScroll),
+                         (), ())
+
+protected:
+    struct ListItem {
+        int parentID = -1;  // 0 behind, 1 in front
+        Ref<CanvasGroup> canvasGroup;
+        Ref<RectTransform> rectTransform;
+    };
+    virtual void CreateItemListEditor();
+    virtual void CleanupEditor();
+    // On the unit circle, for a turn of `angle` and the same in halves of a turn.
+    virtual Vec2 PlaceOnPath(float angle, float halfTurns) const { return {std::cos(angle), std::sin(angle)}; }
+    virtual void UpdateListItem(int i, const Vec2& onPath);
+    const std::vector<ListItem>& items() const { return m_ListItems; }
+
+private:
+    void EllipsePosition();
+    float PositionOf(int index) const { return 2 - float(index - 1) * 2 / float(m_CreateCount); }
+
+    std::vector<ListItem> m_ListItems;
+    float m_CurTime = 0, m_SelectCallBackTime = -1, m_TweenTime = 0.3f;
+    int m_Direction = 1;
+    std::optional<PointerEventData> m_TouchData;  // of the present drag
+    float m_Drag_x = 0, m_Draging_x = 0;
+    float m_ScrollDur = -1, start_ = 0, end_ = 0;  // of the way to a card; -1: none
+};
+
+}  // namespace client

@@ -1,0 +1,64 @@
+// One of several things is the chosen one: it wears another picture, or a mark moves to it, and its text changes
+// colour.
+//
+//     "onClick": {"calls": [{"target": "../Group", "operation": "OnRadioButtonClick", "argument": 2}]}
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/math/Color.h"
+#include "engine/ui/Sprite.h"
+
+namespace client {
+
+enum class eTextColorMode { eNone = 0, eText = 1, eTMP = 2 };
+BOOST_DESCRIBE_ENUM(eTextColorMode, eNone, eText, eTMP)
+
+class CSGUIRadioGroupBase : public Component {
+public:
+    std::vector<Ref<Transform>> RadioItemList;
+    Color SelectedTextColor = Color::white, NormalTextColor = Color::white;
+    Color SelectedTextOutlineColor = Color::white, NormalTextOutlineColor = Color::white;  // of plain texts
+    eTextColorMode textMode = eTextColorMode::eNone;
+
+    // Below 0: none. Throws OutOfRange for one that it doesn't have.
+    void SetRadio(int newSelection);
+    void OnRadioButtonClick(int index) { SetRadio(index); }
+    void SetTextColor(int oldSelected, int newSelected);
+    int curSelectedIndex() const { return _curSelectedIndex; }
+
+    BOOST_DESCRIBE_CLASS(CSGUIRadioGroupBase, (Component),
+                         (RadioItemList, SelectedTextColor, NormalTextColor, SelectedTextOutlineColor,
+                          NormalTextOutlineColor, textMode, SetRadio, OnRadioButtonClick),
+                         (), ())
+
+protected:
+    virtual void Mark(Transform* oldItem, Transform* newItem) = 0;  // either may be none
+
+private:
+    Transform* Item(int index) const;
+    void Paint(int index, const Color& text, const Color& outline) const;
+    int _curSelectedIndex = -1;
+};
+
+class CSGUIRadioGroup : public CSGUIRadioGroupBase {
+public:
+    Strong<Sprite> selecteSprite;
+    BOOST_DESCRIBE_CLASS(CSGUIRadioGroup, (CSGUIRadioGroupBase), (selecteSprite), (), ())
+
+protected:
+    void Mark(Transform* oldItem, Transform* newItem) override;
+};
+
+class CSGUIRadioGroupOverLayer : public CSGUIRadioGroupBase {
+public:
+    Ref<Transform> SelectTransfrom;
+    int SelectTransfromSiblingIndex = 0;  // among the item's children
+    BOOST_DESCRIBE_CLASS(CSGUIRadioGroupOverLayer, (CSGUIRadioGroupBase),
+                         (SelectTransfrom, SelectTransfromSiblingIndex), (), ())
+
+protected:
+    void Mark(Transform* oldItem, Transform* newItem) override;
+};
+
+}  // namespace client

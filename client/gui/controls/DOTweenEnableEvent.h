@@ -1,0 +1,19 @@
+// Plays tweens from their beginning each time its object is switched on.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/TweenAnimation.h"
+
+namespace client {
+
+class DOTweenEnableEvent : public Component {
+public:
+    std::vector<Ref<TweenAnimation>> m_DOTweenAnimations;
+    void OnEnable() override {
+        for (const Ref<TweenAnimation>& each : m_DOTweenAnimations)
+            if (each) each->Restart();
+    }
+    BOOST_DESCRIBE_CLASS(DOTweenEnableEvent, (Component), (m_DOTweenAnimations), (), ())
+};
+
+}  // namespace client

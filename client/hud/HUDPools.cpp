@@ -1,0 +1,24 @@
+#include "client/hud/HUDPools.h"
+
+namespace client {
+
+void HUDPools::Register(SpawnPool& pool, Transform& prefab, const std::string& name) {
+    if (pool.GetPrefabPool(prefab)) return;
+    std::unique_ptr<PrefabPool> copies = SpawnPoolCreator::CreateNOOPPrefabPool(prefab);
+    copies->prefabPoolName = name;
+    pool.SetupPrefabPool(*copies);
+    copies->culling.cullDespawned = true;
+    copies->culling.cullSelfWhenEmpty = false;  // nobody would register it again
+    pool.CreatePrefabPool(std::move(copies));
+}
+
+SceneObject* HUDPools::Spawn(SpawnPool& pool, Transform& prefab, Transform& parent) {
+    Transform* made = pool.Spawn(prefab);
+    if (!made) return nullptr;
+    made->SetParent(&parent, Placement::Local);
+    made->SetAsLastSibling();
+    pool.pooledAssetCreator(pool, made->sceneObject());
+    return &made->sceneObject();
+}
+
+}  // namespace client

@@ -1,0 +1,67 @@
+#include "client/hud/floating/CSGUIHUDPassiveSkill.h"
+
+#include "client/gui/display/CSGUIImage.h"
+#include "client/tables/SharedTable.h"
+#include "client/tables/SkillTables.h"
+#include "engine/math/Random.h"
+#include "engine/text/Number.h"
+#include "engine/text/Text.h"
+#include "engine/ui/InterfaceTweens.h"
+
+namespace client {
+
+void CSGUIHUDPassiveSkill::SetText(const std::string& text) {
+    const std::optional<int> id = ParseNumber<int>(text);
+    const skillconfig* skill = id ? FindRow<skillconfig>(*id) : nullptr;
+    if (id && !skill) LogWarning("there is no skill {} to tell of", *id);
+    if (!skill) return;
+    CSGUIImage* icon = _iconImg ? _iconImg->GetComponent<CSGUIImage>() : nullptr;
+    if (icon && skill->textFlow > 0 && !_iconName.empty())
+        icon->SetIcon(fmt::format("{}{}", _iconName, skill->textFlow));
+    for (int i = 0; i < int(_txtList.size()); ++i) {
+        TextMeshGraphic* each = _txtList[size_t(i)].get();
+        if (!each) continue;
+        const bool isMeant = skill->textFlow == i + 1;
+        each->sceneObject().SetActive(isMeant);
+        if (isMeant) each->SetText(skill->name);
+    }
+}
+
+void CSGUIHUDPassiveSkill::SetBornPosition(const Vec3& pos, float) {
+    if (Dot(pos, pos) >= 1e-10f) m_Center = pos;
+}
+
+void CSGUIHUDPassiveSkill::StartTween() {
+    Random& chance = Random::Shared();
+    RectTransform& moving = *m_TweenTransform;
+    const Vec3 born = m_Center.value_or(_bornCenterPos) + Vec3(chance.Range(-_bornPosRange.x, _bornPosRange.x),
+                                                               chance.Range(-_bornPosRange.y, _bornPosRange.y), 0);
+    moving.SetLocalPosition(born);
+    moving.SetLocalScale(Vec3::one * _initScale);
+    if (!_canvasGroup) return Despawn();
+    _canvasGroup->SetAlpha(1);
+    Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
+    fade.OnComplete([this] { Despawn(); });  // the sequence itself would outlive the banner
+    m_PackSequence.Kill();
+    m_PackSequence = Tweens::NewSequence()
+                         .Append(Tweens::Scale(moving, Vec3::one, _scaleDuration).SetEase(Ease::OutBack))
+                         .Append(Tweens::MoveLocal(moving, EndPosition(born), _moveDuration))
+                         .Append(fade);
+}
+
+// Those that go less far sideways go farther up or down, so that it never ends where it began.
+Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
+    Random& chance = Random::Shared();
+    const float x = chance.Range(_offsetXRange.x, _offsetXRange.y);
+    const float more = x < _bornPosRange.x ? _bornPosRange.y : 0;
+    const float y = chance.Range(_offsetYRange.x + more, _offsetYRange.y + more);
+    return {from.x + (_flowXType == FlowType::Add ? x : -x), from.y + (_flowYType == FlowType::Add ? y : -y), 0};
+}
+
+void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
+    m_PackSequence.Kill();
+    m_Center.reset();
+    CSGUIHUDController::OnDespawnToSpawnPool();
+}
+
+}  // namespace client

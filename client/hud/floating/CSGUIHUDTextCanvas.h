@@ -1,0 +1,94 @@
+// The canvas of the numbers and words that fly up over creatures. Texts wait for their turn: one starts each frame, the
+// oldest go when too many wait.
+//
+//     CSGUIHUDTextCanvas::Instance()->SpawnSpriteText(0, wolf.FloatingTextPosition(), "-125", away, 0);
+//
+// They stand under one of three roots. A cut-scene puts its own canvases there and switches the main one off.
+#pragma once
+
+#include "client/hud/IHUDTextCanvas.h"
+#include "client/hud/floating/HUDControllerPrefab.h"
+#include "engine/ui/Canvas.h"
+
+namespace client {
+
+class SpawnPool;
+
+class CSGUIHUDTextCanvas : public Component, public IHUDTextCanvas, public CSGUIHUDTextManager {
+public:
+    static constexpr int HUDRootCount = 3;
+
+    Ref<Transform> caculatePostionNode;      // the depth at which all texts stand
+    int uiCameraIndex = 0, limitCount = 60;  // so many may wait beside the newest; below 0: all
+    std::vector<HUDControllerPrefab> SpriteTextPrefabsData;
+    std::vector<NewHUDControllerPrefab> NewHUDPrefab;  // texts that end by themselves
+    Ref<SceneObject> m_AuditingModeLoader;             // woken when the auditing mode is on
+
+    static CSGUIHUDTextCanvas* Instance() { return instance_.get(); }
+
+    // Nothing without that root.
+    void SpawnSpriteText(int which, const Vec3& position, const std::string& number, const Vec3& direction,
+                         int parentIndex) override;
+    void SpawnSprite(int which, const Vec3& position, const Vec3& dir, int parentIndex) {
+        SpawnSpriteText(which, position, "", dir, parentIndex);
+    }
+    void SetItemText(CSGUIHUDController& item, int which, const std::string& number);
+    // Where a place in the world lies on the canvas.
+    Vec3 GetGUIPosition(const Vec3& worldPos) override;
+    // Lets another of the interface's cameras say where that is.
+    void ChangeCalculateCamera(int cameraIndex, bool activeState, float depth);
+
+    void PreloadSpriteText(int preloadCount, int which, int whichParent);
+    void PreloadNewSpriteText(int preloadCount, int which, int whichParent);
+
+    void SetHUDParent(int index, Transform* t);
+    void EnableMainHUD(bool flag) { SetHUDParent(0, flag ? &transform() : nullptr); }
+    void Clear() { ClearHUD(ActiveHUDIndex); }
+    void ClearHUD(int index);
+    void ClearBuffer();  // of all roots
+    // Texts fly on while a map loads, unless they are cleared.
+    void Pause() {}
+    void Resume() {}
+
+    void Start() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIHUDTextCanvas, (Component),
+                         (caculatePostionNode, uiCameraIndex, limitCount, SpriteTextPrefabsData, NewHUDPrefab,
+                          m_AuditingModeLoader, SpawnSpriteText, SpawnSprite, ChangeCalculateCamera, PreloadSpriteText,
+                          SetHUDParent, EnableMainHUD, Clear, ClearHUD, ClearBuffer, Pause, Resume),
+                         (), ())
+
+private:
+    struct FlowText {
+        int which = 0;
+        Vec3 position;
+        std::string number;
+        Vec3 direction;
+        int parentIndex = 0;
+    };
+    Transform* Root(int index) const {
+        return index >= 0 && index < HUDRootCount ? hud_roots[size_t(index)].get() : nullptr;
+    }
+    template <class Record>
+    void Register(Record& record, int number, std::map<int, Record*>& lookup);
+    Camera* CalculateCamera() const;
+    CSGUIHUDController* Spawn(const FloatingTextTemplate& record, Transform& parent);
+    void Preload(const FloatingTextTemplate& record, int count, Transform& parent);
+    void SpawnSpriteText_Impl(const FlowText& text);
+    void NewSpawnSpriteText_Impl(const FlowText& text, Transform& parent);
+    void WakeAuditingMode();
+
+    static inline Ref<CSGUIHUDTextCanvas> instance_;
+    int ActiveHUDIndex = 0;
+    std::array<Ref<Transform>, HUDRootCount> hud_roots;
+    std::vector<FlowText> m_FlowTextQueue;
+    std::vector<Ref<CSGUIHUDController>> m_UpdatingHUDController;
+    std::map<int, HUDControllerPrefab*> m_SpriteTextPrefabsLookup;
+    std::map<int, NewHUDControllerPrefab*> m_NewSpriteTextPrefabsLookup;
+    Ref<SpawnPool> m_SpawnPool;
+    Ref<Camera> calculateGUIPosSceneCamera;
+    float m_BornPositionZ = 0;
+};
+
+}  // namespace client

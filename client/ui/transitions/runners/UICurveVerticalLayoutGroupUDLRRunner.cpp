@@ -1,0 +1,47 @@
+#include "client/ui/transitions/runners/UICurveVerticalLayoutGroupUDLRRunner.h"
+
+#include "engine/ui/controls/RecyclingList.h"
+#include "engine/ui/layout/LayoutGroup.h"
+
+namespace client {
+
+bool UICurveVerticalLayoutGroupUDLRRunner::Find(UITransitionBriskBehaviour& owner) {
+    if (!dynamic_cast<UICurveTransitionConfig_UDLR*>(curveConfig.get()))
+        return Refuse(owner, "UICurveTransitionConfig_UDLR");
+    if (!owner.GetComponent<VerticalLayoutGroup>()) return Refuse(owner, "Component VerticalLayoutGroup");
+    m_LayoutCanvasGroup = &owner.sceneObject().GetOrAddComponent<CanvasGroup>();
+    return owner.transform().childCount() > 0;
+}
+
+void UICurveVerticalLayoutGroupUDLRRunner::OnEnable(UITransitionBriskBehaviour&) {
+    cells_.clear();
+    if (m_LayoutCanvasGroup) m_LayoutCanvasGroup->SetAlpha(0);
+}
+
+void UICurveVerticalLayoutGroupUDLRRunner::FindCells(const Transform& list) {
+    for (Transform* child : list.children()) {
+        if (!child->GetComponent<ListCell>() || child->childCount() == 0) continue;
+        RectTransform& inside = RectTransform::Of(child->Child(0).sceneObject());
+        inside.SetPivot({0, 0.5f});
+        cells_.push_back({&child->sceneObject().GetOrAddComponent<CanvasGroup>(), &inside});
+    }
+}
+
+void UICurveVerticalLayoutGroupUDLRRunner::OnUpdate(UITransitionBriskBehaviour& owner, float time) {
+    if (m_LayoutCanvasGroup->alpha() == 0) m_LayoutCanvasGroup->SetAlpha(1);
+    const Transform& list = owner.transform();
+    if (cells_.empty()) FindCells(list);
+    const auto& way = static_cast<const UICurveTransitionConfig_UDLR&>(*curveConfig);
+    for (size_t i = 0; i < cells_.size(); ++i) {
+        const Cell& cell = cells_[i];
+        if (!cell.group || !cell.inside) continue;
+        const float own = StaggeredTime(std::clamp(time, 0.0f, 1.0f), int(i), std::max(list.childCount(), 1));
+        cell.group->SetAlpha(Curve(1, own));
+        const float distance = way.offset * (1 - Curve(0, own)) * float(way.direction);
+        Vec3 place = cell.inside->anchoredPosition3D();
+        (way.LRorUD > 0 ? place.y : place.x) = distance;
+        cell.inside->SetAnchoredPosition3D(place);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,21 @@
+#include "client/ui/transitions/tweens/TouchDoTweenEvent.h"
+
+namespace client {
+
+// The first press builds the new one.
+void TouchDoTweenEvent::DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration) {
+    if (!doTweenAnimation) return;
+    doTweenAnimation->Kill();
+    doTweenAnimation->easeType = ease;
+    doTweenAnimation->SetValues(initValue, endValue);
+    doTweenAnimation->duration = duration;
+    doTweenAnimation->autoPlay = false;
+}
+
+void TouchDoTweenEvent::Start() {
+    if (!doTweenAnimation) return;
+    DoTweenAnimationReset(downEaseType, downInitValue, downEndValue, downDuration);
+    doTweenAnimation->animationType = dotweenAnimationType;
+}
+
+}  // namespace client

@@ -1,0 +1,61 @@
+// Any number of movements at once, each shared by many windows as a data asset. Stopped, the element is as it was.
+#pragma once
+
+#include "client/ui/transitions/UITransition.h"
+#include "client/ui/transitions/tweens/UIElementTweens.h"
+#include "engine/core/Asset.h"
+
+namespace client {
+
+class UITweenTransitionConfig : public Asset {
+public:
+    eTweenType TweenType = eTweenType::eNone;
+    Ease TweenEase = Ease::OutQuad;
+    float TweenDuration = 0.5f;
+    Vec3 TweenValue;  // where it comes from or goes; a place may be a share of the element's size
+    BOOST_DESCRIBE_CLASS(UITweenTransitionConfig, (Asset), (TweenType, TweenEase, TweenDuration, TweenValue), (), ())
+};
+
+struct UITweenTransitionData {
+    Strong<UITweenTransitionConfig> Config;
+    float Delay = 0;
+};
+BOOST_DESCRIBE_STRUCT(UITweenTransitionData, (), (Config, Delay))
+
+class UITweenTransition : public UITransition {
+public:
+    std::vector<UITweenTransitionData> m_DataEntry, m_DataExit;
+
+    // What the last movement out takes.
+    float killTime() const override { return killTime_; }
+    void Initialize();
+    void EntryTransition() override;
+    void ExitTransition() override;
+    void StopTransition() override;
+    void OnEntryTransition(int index) { Move(m_DataEntry, index, true); }
+    void OnExitTransition(int index) { Move(m_DataExit, index, false); }
+    void StopTween();
+    // Between -5 and 5 a number is a share of the size, and both lead away from where the element stands. Else it is
+    // the place itself.
+    Vec3 GetOffsetPosition(const Vec3& config) const;
+
+    void Awake() override {
+        if (!m_DataEntry.empty() || !m_DataExit.empty()) Initialize();
+    }
+    void OnDestroy() override { StopTween(); }
+
+    BOOST_DESCRIBE_CLASS(UITweenTransition, (UITransition),
+                         (m_DataEntry, m_DataExit, killTime, OnEntryTransition, OnExitTransition, StopTween), (), ())
+
+private:
+    void Move(const std::vector<UITweenTransitionData>& list, int index, bool isEntry);
+    Vec3 Initial(eTweenType kind) const;
+
+    std::optional<UIElementTweens> element_;
+    std::vector<std::pair<eTweenType, Vec3>> initial_;  // of the kinds that it has
+    Vec3 initialSize_;
+    std::vector<Tween> m_Runner;
+    float killTime_ = 0;
+};
+
+}  // namespace client

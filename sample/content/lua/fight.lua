@@ -1,0 +1,48 @@
+-- What the hero can do: his skills, the keys for them, and playing alone.
+--
+--     fight.Learn(ids)                -- as the server tells them
+--     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
+local fight = {}
+
+local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
+local attack, special = 1, 2  -- kinds of slots
+local autoPlay = 2  -- the machine that plays alone
+
+local known = {}
+local bar = {}  -- the skills behind the keys, in their order
+
+function fight.Learn(ids)
+    known, bar = {}, {}
+    for _, id in ipairs(ids) do
+        local slot = id < 110 and attack or special
+        -- slot, skill, level, rest of its cool-down, -, usable, and what the tables know
+        known[#known + 1] = {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
+        if slot == special then bar[#bar + 1] = id end
+    end
+end
+
+-- Each new hero knows them.
+function fight.Equip() Skill.InitWithNetSkillList(known, 0) end
+
+-- The attack key gives one blow, held down a chain of them.
+function HoldAttack(isHeld)
+    if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
+    Entity.PlayerAvatar_StartNormalAttack()
+end
+function UseSkill(place)
+    if bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end
+end
+
+local isAlone = false
+function fight.PlayAlone(yes)
+    isAlone = yes
+    if yes then
+        Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
+    else
+        Entity.PlayerAvatar_StopAIModule()
+    end
+end
+function fight.isAlone() return isAlone end
+function ToggleAutoPlay() fight.PlayAlone(not isAlone) end
+
+return fight

@@ -1,0 +1,194 @@
+// Who hits whom. A cast is told at once, its blow lands later: who has left the place by then is not hit.
+#include "engine/math/Quat.h"
+#include "engine/math/Random.h"
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+
+// The server's answers to a cast.
+enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
+
+constexpr float slack = 1.5f;  // metres that a client may be ahead
+constexpr float lifeless = 8;  // seconds until somebody comes back
+
+bool IsFoe(const Being& one, const Being& other) {
+    return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && other.nature.kind != Kind::Npc;
+}
+
+// Each has a side of its own, so that they don't stand in one another.
+Vec2 Beside(const Being& being, const Being& enemy, float distance) {
+    const Vec2 way = being.place - enemy.place;
+    const float aside = float(being.handle % 5 - 2) * 25;
+    return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
+}
+
+// To its caster the skill comes with its action; to others also with who cast it.
+Message Shows(const Being& caster, const Skill& skill, const Vec2& place, const std::vector<int64_t>& targets,
+              bool isOwn) {
+    Fields fields;
+    fields << int32_t(skill.id) << int32_t(skill.action.id);
+    if (!isOwn) fields << caster.handle << uint16_t(caster.heading);
+    fields << place << int32_t(targets.size());
+    for (int64_t target : targets) fields << target;
+    return {skills, uint8_t(isOwn ? 8 : 9), fields};
+}
+
+}  // namespace
+
+// ---- heroes cast when their players wish
+
+uint16_t GameWorld::WhyNot(const Being& hero, const Wish& wish) {
+    const Skill* skill = skills_.Find(wish.skill);
+    const std::vector<int>& own = hero.nature.skills;
+    if (!skill || std::find(own.begin(), own.end(), skill->id) == own.end()) return CantUse;
+    if (auto ready = hero.ready.find(skill->id); ready != hero.ready.end() && now_ < ready->second - 0.3)
+        return CoolsDown;
+    if (wish.move.x > 0 && Distance(wish.move, hero.place) > float(skill->moveDis) / 100 + slack) return CantMove;
+    const Being* target = Find(wish.target);
+    if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
+    if (!target->isAlive() || !IsFoe(hero, *target)) return NoTarget;
+    const bool isNear = target->nature.scene == hero.nature.scene &&
+                        Distance(target->place, hero.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
+    return isNear ? Accepted : TooFar;
+}
+
+void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
+    Being& hero = guest.hero;
+    const uint16_t answer = WhyNot(hero, wish);
+    Tell(guest, {skills, 2, Fields() << wish.skill << answer});
+    if (answer != Accepted) return;
+    hero.heading = float(wish.heading % 360);
+    Cast(hero, *skills_.Find(wish.skill), Find(wish.target), wish.move, wish.moveType);
+    if (wish.move.x > 0) hero.place = hero.goal = wish.move;
+}
+
+// ---- monsters when they can
+
+void GameWorld::Fight(Being& being, Being& enemy) {
+    const float away = Distance(being.place, enemy.place);
+    if (away > 18) return void(being.enemy = 0);  // it gives up
+    const Skill* ready = nullptr;
+    float reach = 0;
+    for (int id : being.nature.skills) {
+        const Skill* skill = skills_.Find(id);
+        reach = std::max(reach, skill->reach() * 0.8f);
+        if (!ready && away <= skill->reach() * 0.9f && being.ready[id] <= now_) ready = skill;
+    }
+    if (away > reach) {
+        if (Distance(being.goal, enemy.place) > reach) WalkTo(being, Beside(being, enemy, reach * 0.75f));
+        return;
+    }
+    if (being.isWalking()) WalkTo(being, being.place);
+    if (!ready || being.rest > 0) return;
+    const Vec2 way = enemy.place - being.place;
+    if (away > 0) being.heading = Heading({way.x, 0, way.y});
+    being.rest = ready->delay() + 0.8f;
+    Cast(being, *ready, &enemy, {-1, -1}, 0);
+}
+
+// ---- what a cast does
+
+void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {
+    caster.ready[skill.id] = now_ + skill.cooldown();
+    const std::vector<int64_t> hits = Targets(caster, skill, target);
+    const Vec2 from = caster.place;
+    for (const Guest& guest : guests_) {
+        if (!guest.isHere || guest.hero.nature.scene != caster.nature.scene) continue;
+        const bool isOwn = &guest.hero == &caster;
+        if (!isOwn)
+            Tell(guest, {skills, 13,
+                         Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
+                                  << moveType << (move.x > 0 ? move : Vec2())});
+        // What one can still step out of is shown when it lands.
+        if (skill.action.delayType == 0) Tell(guest, Shows(caster, skill, target ? target->place : from, hits, isOwn));
+    }
+    const float flight = target ? skill.FlightTime(Distance(from, target->place)) : 0;
+    blows_.push_back({now_ + skill.delay() + flight, &skill, caster.handle, hits, from, caster.heading});
+}
+
+// The nearest first, as many as it can meet.
+std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Being* target) {
+    if (skill.isForOneself()) return {caster.handle};
+    if (skill.action.rangeCenter == 0) return target ? std::vector{target->handle} : std::vector<int64_t>();
+    std::vector<const Being*> near;
+    auto look = [&](const Being& other) {
+        if (other.isAlive() && other.nature.scene == caster.nature.scene && IsFoe(caster, other) &&
+            skill.Reaches(caster.place, caster.heading, other.place))
+            near.push_back(&other);
+    };
+    for (const Being& being : beings_) look(being);
+    for (const Guest& guest : guests_)
+        if (guest.isHere) look(guest.hero);
+    std::stable_sort(near.begin(), near.end(), [&](const Being* a, const Being* b) {
+        return Distance(a->place, caster.place) < Distance(b->place, caster.place);
+    });
+    std::vector<int64_t> handles;
+    for (const Being* each : near)
+        if (int(handles.size()) < skill.action.targetMax) handles.push_back(each->handle);
+    return handles;
+}
+
+void GameWorld::LandBlows() {
+    std::vector<Blow> landing;
+    std::erase_if(blows_, [&](Blow& blow) {
+        const bool lands = blow.due <= now_;
+        if (lands) landing.push_back(std::move(blow));
+        return lands;
+    });
+    for (const Blow& blow : landing) Land(blow);
+}
+
+void GameWorld::Land(const Blow& blow) {
+    Being* caster = Find(blow.caster);
+    if (!caster || !caster->isAlive()) return;
+    for (int64_t handle : blow.targets) {
+        Being* target = Find(handle);
+        if (!target || !target->isAlive() || target->nature.scene != caster->nature.scene) continue;
+        const bool isArea = blow.skill->action.delayType != 0;
+        if (!isArea || blow.skill->Reaches(blow.from, blow.heading, target->place)) Hit(*caster, *target, *blow.skill);
+    }
+}
+
+void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
+    constexpr uint16_t plain = 0, hard = 1;
+    const bool isHard = !skill.heals() && Random::Shared().Range(0, 6) == 0;
+    const int64_t change = -int64_t(attacker.nature.blow) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
+    const int64_t before = target.hp;
+    target.hp = std::clamp<int64_t>(target.hp + change, 0, target.nature.hp);
+    const int scene = target.nature.scene;
+    const Fields blow = Fields() << attacker.handle << target.handle << int32_t(target.hp - before)
+                                 << (isHard ? hard : plain);
+    // A late one brings its own effects.
+    if (skill.action.delayType != 0)
+        TellAll(scene, {skills, 29, Fields(blow) << int32_t(skill.action.id)});
+    else
+        TellAll(scene, {skills, 7, blow});
+    TellAll(scene, HpChanges(target));
+    if (skill.heals()) return;
+    if (!target.nature.skills.empty() && target.enemy == 0) target.enemy = attacker.handle;
+    if (!target.isAlive()) Die(target, attacker);
+}
+
+// Its body stays for a while: clients know how long.
+void GameWorld::Die(Being& being, const Being& killer) {
+    being.goal = being.place;
+    being.rest = lifeless;
+    being.enemy = 0;
+    for (Being& other : beings_)
+        if (other.enemy == being.handle) other.enemy = 0;
+    TellAll(being.nature.scene, Dies(being, killer.handle));
+    if (being.nature.kind == Kind::Monster) TellAll(being.nature.scene, Leaves(being));
+}
+
+void GameWorld::Revive(Being& being) {
+    being.hp = being.nature.hp;
+    being.place = being.goal = being.nature.round[being.next];
+    being.ready.clear();
+    being.handle = ++lastHandle_;  // a new life
+    TellAll(being.nature.scene, Announce(being, false));
+}
+
+}  // namespace sample

@@ -1,0 +1,77 @@
+// A screen with a camera of the interface, one of the map, a player and the pools of displays and texts.
+//
+//     HUDStage stage;
+//     SceneObject::Create("signs").AddComponent<HUDCanvas>(...);
+//     stage.Pass(0.5f);
+#pragma once
+
+#include "client/assets/AssetTypes.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/GUITypes.h"
+#include "client/hud/HUDTypes.h"
+#include "client/hud/IHUDComponent.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+
+struct Head : IHUDComponentTarget {
+    Vec3 place{0, 2, 10};
+    float camera = 100;
+    Vec3 BillBoardPosition() const override { return place; }
+    float distance2CameraSQ() const override { return camera; }
+    float distance2PlayerSQ() const override { return 0; }
+    int effectQualityLevel() const override { return 0; }
+};
+
+struct MapCamera : Component, IMainCameraController {
+    Camera* targetCamera() const override { return GetComponent<Camera>(); }
+    void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}
+    bool GetFollowTarget(Transform*& target) const override { return (target = nullptr); }
+    float cameraDistance() const override { return 10; }
+    float maxCameraDistance() const override { return 10; }
+    BOOST_DESCRIBE_CLASS(MapCamera, (Component), (), (), ())
+};
+
+struct HUDStage : TestScreen {
+    SceneObject* eye;
+
+    HUDStage() {
+        Tweens::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterAssetTypes();
+        RegisterGUITypes();
+        RegisterHUDTypes();
+        Register<MapCamera>("MapCamera");
+        PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        for (const char* name :
+             {PreDefinedSpawnPools::HUDHeadOver, PreDefinedSpawnPools::HUDText, PreDefinedSpawnPools::HUD3D})
+            PoolManager::Create(name, nullptr,
+                                [](SpawnPool& pool) { pool.prefabPoolType = PrefabPoolType::NoneOperation; });
+        eye = &SceneObject::Create("map camera");
+        eye->AddComponent<Camera>();
+        GameFrame::SetMainMapCameraRoot(&eye->AddComponent<MapCamera>());
+        Camera& ui =
+            SceneObject::Create("ui camera").AddComponent<Camera>([](Camera& camera) { camera.orthographic = true; });
+        GameFrame::UICamera = {};
+        GameFrame::UICamera.AddCamera(&ui);
+        LocalPlayer::SetTransform(&eye->transform());
+    }
+    ~HUDStage() {
+        LocalPlayer::SetTransform(nullptr);
+        GameFrame::SetMainMapCameraRoot(nullptr);
+        GameFrame::UICamera = {};
+        PoolManager::DestroyAll();
+    }
+
+    void Pass(float seconds) {
+        for (float passed = 0; passed < seconds - 0.01f; passed += 0.05f) world.Frame(0.05f);
+    }
+};
+
+}  // namespace client

@@ -1,0 +1,46 @@
+#include <gmock/gmock.h>
+
+#include "tests/sample/world/ValleyPlayer.h"
+
+namespace client {
+namespace {
+
+enum Answer : uint16_t { accepted = 0, coolsDown = 1, cantMove = 7, noTarget = 8, cantUse = 9, tooFar = 10 };
+
+constexpr const char* duel = R"([
+    {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101, 113, 114]},
+    {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 30, "speed": 1, "blow": 8, "skills": [201],
+     "round": [[50, 51.5]]}])";
+
+uint16_t AnswerTo(ValleyPlayer& player, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
+    player.Cast(skill, target, move);
+    return std::get<1>(player.Hear<uint16_t, uint16_t>(5, 2));
+}
+
+TEST(Fights, TheServerAloneDecidesWhatACastDoes) {
+    ValleyPlayer player(duel);
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), cantUse) << "he never learned it";
+    EXPECT_EQ(AnswerTo(player, 113, 0), noTarget);
+    EXPECT_EQ(AnswerTo(player, 101, player.hero), noTarget) << "no foe";
+    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove) << "a blow doesn't carry that far";
+    EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted);
+    EXPECT_EQ(AnswerTo(player, 113, player.monster), coolsDown);
+    auto [attacker, target, change, flags] = player.Hear<int64_t, int64_t, int, uint16_t>(5, 7);
+    EXPECT_EQ(attacker, player.hero);
+    EXPECT_EQ(target, player.monster);
+    EXPECT_EQ(change, flags ? -30 : -24) << "twice his blow, and no more than was left";
+}
+
+TEST(Fights, WhoIsHitStrikesBackUntilSomebodyFalls) {
+    ValleyPlayer player(duel);
+    ASSERT_EQ(AnswerTo(player, 101, player.monster), accepted);
+    auto [caster, skill] = player.Hear<int64_t, uint16_t>(5, 13);
+    EXPECT_EQ(caster, player.monster);
+    EXPECT_EQ(skill, 201);
+    auto [dead, killer] = player.Hear<int64_t, int64_t>(0, 35);
+    EXPECT_EQ(dead, player.hero);
+    EXPECT_EQ(killer, player.monster);
+}
+
+}  // namespace
+}  // namespace client

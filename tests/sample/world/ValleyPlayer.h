@@ -1,0 +1,92 @@
+// Somebody who plays in the sample's valley, message by message.
+//
+//     ValleyPlayer player(R"([{"kind": "Hero", ...}, {"kind": "Monster", ...}])");
+//     player.Cast(101, player.monster);
+//     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
+#pragma once
+
+#include "client/frame/MsgDispatcher.h"
+#include "client/net/NetWorkService.h"
+#include "client/net/Protocols.h"
+#include "engine/files/Files.h"
+#include "sample/world/GameWorld.h"
+#include "tests/WaitUntil.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+
+struct ValleyPlayer {
+    TestWorld world;
+    ScratchFolder folder;
+    sample::GameWorld valley;
+    int64_t hero = 0, monster = 0;
+
+    explicit ValleyPlayer(std::string_view people) : valley(People(people)) {
+        NetworkManager& manager = NetworkManager::Instance();
+        manager.SetNetWorkService(&service_);
+        manager.onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message, NetPacket& packet, bool&) {
+            heard_.emplace_back(std::pair(system, message), packet.Copy());
+            return true;
+        };
+        manager.Connect("127.0.0.1", valley.port());
+        EXPECT_TRUE(WaitUntil([&] { return manager.SocketState() == eSocketHelperState::eCommunication; },
+                              [this] { Frame(); }));
+        Say(200, 1, std::string("Tester"));
+        Say(200, 4);
+        std::tie(hero) = Hear<int64_t>(0, 3);
+        std::tie(monster) = Hear<int64_t>(0, 2);
+    }
+    ~ValleyPlayer() {
+        service_.Disconnect();
+        NetworkManager::Release();
+    }
+
+    template <class... T>
+    void Say(uint8_t system, uint8_t message, const T&... fields) {
+        PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);
+        (Protocols::Write(*packet, fields), ...);
+        NetworkManager::Instance().SendPacket(std::move(packet));
+    }
+    void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
+        Say(5, 2, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0), uint8_t(0),
+            uint8_t(0));
+    }
+
+    // The next of its kind; what came before it is forgotten.
+    template <class... T>
+    std::tuple<T...> Hear(uint8_t system, uint8_t message) {
+        std::tuple<T...> fields{};
+        const std::pair wanted(system, message);
+        auto isThere = [&] {
+            while (!heard_.empty() && heard_.front().first != wanted) heard_.pop_front();
+            return !heard_.empty();
+        };
+        EXPECT_TRUE(WaitUntil(isThere, [this] { Frame(); })) << int(system) << "/" << int(message);
+        if (heard_.empty()) return fields;
+        const PacketHolder packet = std::move(heard_.front().second);
+        heard_.pop_front();
+        std::apply([&](T&... field) { (Read(*packet, field), ...); }, fields);
+        return fields;
+    }
+
+private:
+    void Frame() {
+        MsgDispatcher::Instance().OnUpdate();
+        service_.OnUpdate();
+    }
+    template <class T>
+    static void Read(NetPacket& packet, T& field) {
+        std::memcpy(&field, packet.rest().data(), sizeof(T));
+        packet.AdvanceReadOffset(sizeof(T));
+    }
+    fs::path People(std::string_view people) {
+        fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+        WriteAtomically(folder / "people.json", people);
+        return folder / "people.json";
+    }
+
+    NetWorkService service_;
+    std::deque<std::pair<std::pair<uint8_t, uint8_t>, PacketHolder>> heard_;
+};
+
+}  // namespace client
