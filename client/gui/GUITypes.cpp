@@ -2,7 +2,11 @@
 
 #include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/display/DOTweenOneByOne.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/guide/CSGUIGuideTag.h"
+#include "client/gui/guide/GuideItem.h"
+#include "client/gui/guide/NewBieGuideMask.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/kit/WidgetOperations.h"
@@ -11,10 +15,13 @@
 #include "client/gui/lists/EnhancedScrollerModifier.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
+#include "client/gui/widgets/RollNumText.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
 #include "client/gui/windows/CSGUILuaEvent.h"
+#include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
@@ -28,6 +35,17 @@ void RegisterGUITypes() {
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
+    Register<DOTweenOneByOne>("DOTweenOneByOne");
+    Register<RollNumText>("RollNumText");
+    Register<LuaKeyboard>("Lua.LuaKeyboard");
+    Register<LuaKeyboardUpdate>("Lua.LuaKeyboardUpdate");
+    Register<CSGUIGuideTag>("CSGUI.CSGUIGuideTag");
+    Register<CSGUIJumpPoint>("CSGUI.CSGUIJumpPoint");
+    Register<GuideItem>("GuideItem");
+    Register<NewBieGuideMask>("NewBieGuideMask");
+    Register<UIGraphicStyleState>("UIGraphicStyleState");
+    Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
+    Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");
     Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
@@ -69,6 +87,10 @@ void RegisterGUITypes() {
     Register<GUIMaskGameObject>("GUIMaskGameObject");
     OfferToScripts(OfferWidgetOperations);
     OfferToScripts(OfferWidgetTweens);
+    OfferToScripts<DOTweenOneByOne>();
+    OfferToScripts<RollNumText>();
+    OfferToScripts<CSGUIGuideTag>();
+    OfferToScripts<NewBieGuideMask>();
     OfferToScripts<CSGUIImage>();
     OfferToScripts<CSGUIWindowLua>();
     OfferToScripts<CSGUIWindowLua3DView>();

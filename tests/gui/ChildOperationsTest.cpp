@@ -6,6 +6,7 @@
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/windows/UIManager.h"
 #include "client/script/EngineClasses.h"
@@ -32,13 +33,14 @@ namespace client {
 namespace {
 
 constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": {
-    "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub"],
-    "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"]}}, "children": [
+    "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path"],
+    "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"],
+    "uiTransitionBriskListManagerDict": [{"Name": "in", "UITransitionMrg": "Path"}]}}, "children": [
     {"name": "Plain", "components": {"RectTransform": {}, "Canvas": {}, "CanvasGroup": {}, "LayoutElement": {},
         "HorizontalLayoutGroup": {}, "Animator": {}, "Accelerator": {},
         "TweenAnimation": {"id": "open", "animationType": "LocalMove", "endValue": [0, 0, 50], "autoPlay": false}}},
     {"name": "Icon", "components": {"RectTransform": {}, "ImageEx": {}}},
-    {"name": "Label", "components": {"RectTransform": {}, "Text": {}}},
+    {"name": "Label", "components": {"RectTransform": {}, "Text": {}, "RollNumText": {}}},
     {"name": "Rich", "components": {"RectTransform": {}, "TextMeshGraphic": {}}},
     {"name": "Ok", "components": {"RectTransform": {}, "ImageEx": {}, "Button": {}}},
     {"name": "Tick", "components": {"RectTransform": {}, "Toggle": {}}},
@@ -46,6 +48,11 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
     {"name": "Typed", "components": {"RectTransform": {}, "InputField": {}}},
     {"name": "Kit", "components": {"RectTransform": {}, "Image": {}, "CSGUI.CSGUIImage": {}}},
     {"name": "Sub", "components": {"RectTransform": {}, "Lua.CSGUIWindowLua": {}, "TouchEvent": {}}},
+    {"name": "Path", "active": false, "components": {"RectTransform": {}, "CSGUI.CSGUIEllipseList": {},
+        "UITransitionBriskBehaviour": {}, "UITransitionBriskListManager": {"transitionList": ["."]},
+        "AnimationBindSlotAuto": {"slots": [{"Value": "."}]},
+        "CSGUI.CSGUIPointLineMap": {"Context": ".", "Point": "P", "Line": "L", "winlua": ".."}},
+        "children": [{"name": "P", "components": {"Image": {}}}, {"name": "L", "components": {"Image": {}}}]},
     {"name": "Dot", "components": {"RectTransform": {}, "CSGUI.CSGUIRedDot": {"redDotType": "Number", "numLabel": "."},
         "Text": {}}}]})";
 
@@ -99,11 +106,19 @@ struct ChildOperationsTest : testing::Test {
         widget->m_CSGUISpriteMaterialGroup->m_Materials = {set};
         widget->m_AddressableAssetBundlePackage = MakeAsset<AddressableAssetBundlePackage>();
         widget->m_AddressableAssetBundlePackage->assetbundleName = "ui/icons.ab";
+        const auto chosen = MakeAsset<UIGraphicStyleState>();
+        chosen->m_StateName = "chosen";
+        chosen->color = {0.3f, 0.3f, 0.3f, 1};
+        UIGraphicStyleStateGroup::defaults = {MakeAsset<UIGraphicStyleStateGroup>()};
+        UIGraphicStyleStateGroup::defaults[0]->states = {chosen};
         const auto controller = MakeAsset<AnimatorController>();
         controller->parameters = {{"nStateID", ParameterType::Int}};
         widget->GetChildTransform(0)->GetComponent<Animator>()->SetController(controller);
-        scripts.Run("log = '' function Note(...) log = log .. table.concat({...}, ' ') .. ' ' end widget_table = {}");
+        scripts.Run(
+            "log = '' function Note(...) for i = 1, select('#', ...) do log = log .. tostring((select(i, ...))) .. ' ' "
+            "end end widget_table = {}");
         scripts.Run("function N(o) return o.sceneObject and o:sceneObject():name() or o:name() end");
+        scripts.Run("function widget_table:MapPointCall(element, number, reached) Note(number, tostring(reached)) end");
         scripts.Run("function widget_table:Clicked() Note('clicked') end");
         scripts.Set("w", widget);
         widget->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("widget_table")));
@@ -135,13 +150,18 @@ struct ChildOperationsTest : testing::Test {
             add("wears {}", graphic->material() ? graphic->material()->name() : "nothing");
         }
         if (auto* image = child.GetComponent<UIImage>())
-            add("sprite {} fill {}", bool(image->sprite()), image->fillAmount());
+            add("sprite {} fill {}", bool(image->activeSprite()), image->fillAmount());
         if (auto* image = child.GetComponent<ImageEx>()) {
             add("gray {}", image->isGray());
             if (image->material()) add("glow {}", image->material()->GetFloat("_Glow"));
         }
         if (auto* text = dynamic_cast<AnyText*>(child.GetComponent<Graphic>())) add("text '{}'", text->text());
         if (auto* text = child.GetComponent<TextMeshGraphic>()) {
+            text->ForceMeshUpdate();
+            if (text->textInfo().characterCount > 0) {
+                const Color32 corner = text->textInfo().characterInfo[0].topLeft.color;
+                add("corners {:02x}{:02x}{:02x}", corner.r, corner.g, corner.b);
+            }
             add("letters of {}", text->drawnMaterial().name());
             add("outline {:.1f}", text->drawnMaterial().GetColor("_OutlineColor").g);
         }
@@ -170,7 +190,7 @@ struct Case {
 };
 
 // The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
-// 9 Sub.
+// 9 Sub, 10 Path.
 constexpr Case cases[] = {
     // ---- place and size
     {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
@@ -217,6 +237,7 @@ constexpr Case cases[] = {
     {"w:SetChildSpriteMaterialGroup(1, 'Frames', 'iron', false)", 1, "wears iron"},
     {"w:SetSpriteMaterialGroup('Frames', 0, w:GetCommonComponent(1, 'ImageEx'))", 1, "wears gold"},
     {"w:SetChildTextMaterialGroup(3, 'Frames', 'iron')", 3, "letters of iron"},
+    {"w:SetChildGraphicStyleState(4, 'chosen', '', false, false)", 4, "colour 0.3 0.3 0.3 1.0"},
     {"w:SetChildMaterialArg(1, '_Glow', 3)", 1, "glow 3"},
     {"w:SetChildImageExGray(1, true)", 1, "gray true"},
     {"w:SetChildSpriteByPrefabIndex(1, -1, false)", 1, "sprite false"},
@@ -229,6 +250,8 @@ constexpr Case cases[] = {
     {"w:SetChildTextAlpha(2, 0.5)", 2, "colour 0.0 0.0 1.0 0.5"},
     {"w:SetChildTMPOutlineColor(3, '#00ff00')", 3, "outline 1.0"},
     {"w:SetChildTMPUnderlayColor(3, '#0000ff')", 3, "colour 0.0 0.0 1.0 1.0"},
+    {"w:SetChildTMPGradient(3, '#ff0000', '#ff0000', '#0000ff', '#0000ff')", 3, "corners ff0000"},
+    {"w:SetChildRollNumText(2, 12)", 2, "text '12'"},
     {"w:SetChildInputFieldValue(7, 'ab')", 7, "typed 'ab'"},
     {"Note(w:GetChildInputFieldValue(7))", 7, "ab "},
     {"w:SetChildTMPInputFieldValue(7, 'cd')", 7, "typed 'cd'"},
@@ -278,6 +301,19 @@ constexpr Case cases[] = {
     {"w:SetChildSliderDOValue(6, 40, 0.5, false)", 6, "slider 40"},
     {"w:SetChildDOLocalMoveX(0, 20, 9) w:SetChildComponentDOKill(0, true)", 0, "at 20"},
     {"w:SetChildDOTweenAnimation_DOPlay(0, 'open', 1, 3)", 0, "at 0 0 50"},
+    {"w:SetChildUITransitionMgrPlay(0, 0)", 10, "active true"},
+    {"w:SetChildUITransitionMgrReSet('in') Note(pcall(w.SetChildUITransitionMgrReSet, w, 5))", 10, "no transitions 5"},
+    // ---- bigger controls
+    {"Note('ellipse', N(w:GetChildEllipseList(10)))", 10, "ellipse Path"},
+    {"w:SetChildPointLineMapEffect(10, 0, true) w:SetChildPointLineMapEffect(10, 0, false) "
+     "w:SetChildPointLineMap(10, {{0, 0}, {100, 0}}, 1)",
+     10, "1 true 2 false"},
+    {"w:SetChildPointLineMapHL(10, 2)", 10, "2 true"},
+    {"Note('point', w:GetChildPointLineMapElement(10, 0, true):name())", 10, "point P"},
+    {"w:SetChildSlots(10, 0, w:GetCommonComponent(5, 'RectTransform'))", 5, "in Path"},
+    {"w:SetChildSlotsEx(10, 0, w:GetCommonComponent(7, 'RectTransform'), 3, 4, false)", 7, "in Path at 3 4"},
+    {"w:SetChildSlotsByIndex(10, 0, 6, 5, 6, false)", 6, "in Path at 5 6"},
+    {"w:BindChildAnimationBindSlot(10) Note('bound')", 10, "bound"},
     // ---- copies of templates
     {"Note(N(w:CreateFromTransformPrefab(0, -1)), N(w:GetPrefabTransform(0)))", 0, "Plain(Clone) Plain"},
     {"Note(N(w:CreateWidgetFromPrefab(1, -1)), N(w:CreateWindowLuaFromPrefab(1, -1)))", 0, "Sub(Clone) Sub(Clone)"},

@@ -2,7 +2,9 @@
 
 #include "client/common/components/LifetimeComponents.h"
 #include "client/gui/kit/ChildOperations.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/widgets/RollNumText.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/touch/TouchEvent.h"
@@ -72,7 +74,25 @@ void AddPlaces(ChildOperations& widget) {
         });
 }
 
+// A graphic without styles gets the game's own: the group of that name, or the first.
+void SetStyleState(Transform& child, const std::string& state, const std::string& groupName, bool reset,
+                   bool animated) {
+    auto* style = child.GetComponent<UIGraphicStyleStateBriskBehaviour>();
+    if (!style) {
+        style = &child.sceneObject().AddComponent<UIGraphicStyleStateBriskBehaviour>();
+        const auto& groups = UIGraphicStyleStateGroup::defaults;
+        auto found = std::find_if(groups.begin(), groups.end(), [&](const auto& group) {
+            return group && (groupName.empty() || group->name() == groupName);
+        });
+        if (found == groups.end()) return LogError("Unable to find state group {}", groupName);
+        style->group = *found;
+        style->aquireSpriteMaterialGroupFromWindows = (*found)->aquireSpriteMaterialGroupFromWindows;
+    }
+    style->Apply(state, reset, animated);
+}
+
 void AddPictures(ChildOperations& widget) {
+    widget.Add("SetChildGraphicStyleState", SetStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
     // By one set of the widget's group, or its own set for 0.
@@ -100,6 +120,8 @@ void AddPictures(ChildOperations& widget) {
 }
 
 void AddTexts(ChildOperations& widget) {
+    widget.Add(
+        "SetChildRollNumText", +[](RollNumText& number, int64_t value) { number.SetValue(value, true); });
     widget.AddPlain(
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
