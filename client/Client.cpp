@@ -6,6 +6,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/cutscene/CutsceneTypes.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
@@ -41,6 +42,7 @@ void InstallClient() {
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
     RegisterGameStateTypes();
+    RegisterCutsceneTypes();
     RegisterChatTypes();
     RegisterScriptApiTypes();
     RegisterAppTypes();

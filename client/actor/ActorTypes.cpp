@@ -1,5 +1,6 @@
 #include "client/actor/ActorTypes.h"
 
+#include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
@@ -60,6 +61,11 @@ void RegisterAnimation() {
     Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
     Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
     Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
+    Register<ActorAnimEventCinemachineImpulseSource>("ActorAnimEventCinemachineImpulseSource");
+    Register<ActorAnimEventCinemachineImpulseSourceScriptableObject>(
+        "ActorAnimEventCinemachineImpulseSourceScriptableObject");
+    Register<ActorAnimEventSetCameraFollowSourceScriptableObject>(
+        "ActorAnimEventSetCameraFollowSourceScriptableObject");
     Register<AnimationGroup>("AnimationGroup");
     Register<AnimationGroupArray>("AnimationGroupArray");
     Register<ExtendAnimationGroupLoader>("ExtendAnimationGroupLoader");

@@ -5,6 +5,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "client/chat/service/ChatInterface.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
@@ -63,10 +64,19 @@ void GameModeManager::RegisterControl(IGameStateListener& control) {
 // In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
-        &ResourceStateManager::Instance(), &GameUtilityControl::Instance(), &GameInterface::Instance(),
-        &SkillControl::Instance(),         &BufferControl::Instance(),      &AIControl::Instance(),
-        &MoveControl::Instance(),          PlayerInput::Instance(),         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),      GameEffectMgr::Instance(),       EntityDetector::Instance(),
+        &ResourceStateManager::Instance(),
+        &GameUtilityControl::Instance(),
+        &GameInterface::Instance(),
+        ChatInterface::Instance(),
+        &SkillControl::Instance(),
+        &BufferControl::Instance(),
+        &AIControl::Instance(),
+        &MoveControl::Instance(),
+        PlayerInput::Instance(),
+        TimerHelper::Instance(),
+        CSGUIMaskManager::Instance(),
+        GameEffectMgr::Instance(),
+        EntityDetector::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

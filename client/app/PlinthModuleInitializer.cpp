@@ -4,6 +4,8 @@
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/voice/GVoiceCompoment.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
@@ -47,6 +49,8 @@ void PlinthModuleInitializer::InitializeBaseManagers() {
     managers.AddComponent<ARPGMode>().GameModeName = "arpg";
     managers.AddComponent<GameModeManager>();
     managers.AddComponent<TimerHelper>();
+    managers.AddComponent<ChatInterface>();
+    managers.AddComponent<GVoiceCompoment>();
     managers.AddComponent<PlayerInput>();
     managers.AddComponent<CSGUIMaskManager>();
     managers.KeepAcrossScenes();

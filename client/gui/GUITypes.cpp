@@ -76,7 +76,6 @@ void RegisterGUITypes() {
     Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
     Register<GUIConfig>("CSGUI.GUIConfig");
-    Register<GUISettings>("CSGUI.GUISettings");
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");
@@ -110,6 +109,7 @@ void RegisterGUITypes() {
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();
+    RegisterGUIParts();
     UIManager::Provide();
 }
 

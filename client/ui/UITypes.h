@@ -5,4 +5,10 @@ namespace client {
 // Makes this folder's components and start-up steps known; once, at start-up.
 void RegisterUITypes();
 
+// Its parts, each in the folder of that name.
+void RegisterMapTypes();
+void RegisterModelTypes();
+void RegisterScreenTypes();
+void RegisterTouchTypes();
+
 }  // namespace client

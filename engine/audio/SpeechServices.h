@@ -2,7 +2,7 @@
 // initialised, which callers show to the player.
 //
 //     if (!VoiceService::current().isInitialised()) ...
-//     int code = VoiceService::current().StartRecording(path);     // 0: begun
+//     int code = VoiceService::current().StartRecording(path);     // 0: begun; any other is the service's own
 //
 // What a service finishes reaches its listener inside `Poll`, once a frame on the main thread.
 #pragma once
@@ -14,18 +14,28 @@ namespace engine {
 class VoiceService {
 public:
     static constexpr int notInitialised = 4105;
-    enum class Finished { Recorded, Uploaded, Downloaded, Played, Recognised };
+    enum class Finished { KeyApplied, Uploaded, Downloaded, Played, Recognised };
 
     virtual ~VoiceService() = default;
+    // In this order, before anything else. The ids are settings of the game, `openId` names the device.
+    virtual int SetAppInfo(const std::string& appId, const std::string& appKey, const std::string& openId) {
+        return notInitialised;
+    }
+    virtual int Init() { return notInitialised; }
     virtual bool isInitialised() const { return false; }
+    virtual int ApplyMessageKey(int timeoutMs) { return notInitialised; }
+
     virtual int StartRecording(const std::string& path) { return notInitialised; }
     virtual int StopRecording() { return notInitialised; }
-    virtual int Upload(const std::string& path) { return notInitialised; }
-    virtual int Download(const std::string& fileId, const std::string& path) { return notInitialised; }
+    virtual int Upload(const std::string& path, int timeoutMs) { return notInitialised; }
+    virtual int Download(const std::string& fileId, const std::string& path, int timeoutMs) { return notInitialised; }
     virtual int Play(const std::string& path) { return notInitialised; }
     virtual int StopPlaying() { return notInitialised; }
-    virtual int ToText(const std::string& fileId) { return notInitialised; }
+    virtual int ToText(const std::string& fileId, int language, int timeoutMs) { return notInitialised; }
     virtual void Poll() {}
+    virtual void Pause() {}  // with the application
+    virtual void Resume() {}
+    // Code 0: done. `text` is what was recognised.
     Signal<void(Finished what, int code, const std::string& fileId, const std::string& text)> finished;
 
     static VoiceService& current() { return provided() ? *provided() : none(); }

@@ -229,12 +229,27 @@ void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
     }
 }
 
+std::vector<const Operation*> OwnOperations(const Type& type) {
+    std::vector<const Operation*> own;
+    for (const Operation& each : type.operations)
+        if (each.declaredBy == &type && each.isPublic) own.push_back(&each);
+    return own;
+}
+
+// The class's own operations stand first in a binding, those of its further bases last.
+void TakeDefaults(ClassBinding& binding) {
+    size_t next = 0;
+    for (const Operation* known : OwnOperations(binding.type)) binding.operations.at(next++).defaults = known->defaults;
+    next = binding.operations.size();
+    for (size_t i = binding.type.bases.size(); i-- > 1;) {
+        const std::vector<const Operation*> joined = OwnOperations(*binding.type.bases[i].type);
+        for (size_t k = joined.size(); k-- > 0;) binding.operations.at(--next).defaults = joined[k]->defaults;
+    }
+}
+
 // What the registry knows beyond the description, or for a class that nobody bound, all of its fields.
 void TakeFromRegistry(ClassBinding& binding, bool isBound) {
-    size_t next = 0;
-    for (const Operation& known : binding.type.operations)
-        if (isBound && known.declaredBy == &binding.type && known.isPublic)
-            binding.operations.at(next++).defaults = known.defaults;
+    if (isBound) TakeDefaults(binding);
     for (const Field& field : binding.type.fields) {
         if (field.declaredBy != &binding.type || !field.isPublic || (isBound && !field.get)) continue;
         auto known = std::make_shared<Field>(field);

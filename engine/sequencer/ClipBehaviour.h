@@ -77,10 +77,15 @@ T* PartOf(Object* object) {
         return owner ? owner->GetComponent<T>() : nullptr;
 }
 
+// One of the lives of an object that is used again, held as a `std::shared_ptr<ObjectLife>`. When it has ended, what
+// was bound to it is bound to nobody, whoever that object is by then.
+class ObjectLife {
+public:
+    virtual ~ObjectLife() = default;
+    virtual Object* object() const = 0;  // none when it has ended
+};
+
 // What a variable leads to; none when it holds anything but an object.
-inline Object* ObjectIn(const Variant& value) {
-    auto* object = std::get_if<Ref<Object>>(&value.value());
-    return object ? object->get() : nullptr;
-}
+Object* ObjectIn(const Variant& value);
 
 }  // namespace engine

@@ -11,6 +11,13 @@
 
 namespace engine {
 
+Object* ObjectIn(const Variant& value) {
+    if (auto* object = std::get_if<Ref<Object>>(&value.value())) return object->get();
+    auto* shared = std::get_if<Variant::Shared>(&value.value());
+    return shared && *shared->type == typeid(ObjectLife) ? static_cast<ObjectLife*>(shared->object.get())->object()
+                                                         : nullptr;
+}
+
 static std::vector<Ref<Director>>& playingOnes() {
     static auto* all = new std::vector<Ref<Director>>;
     return *all;
@@ -44,6 +51,7 @@ void Director::SetTime(double seconds) {
 }
 
 void Director::Play() {
+    if (graph_ && endMode == DirectorEnd::Hold && !evaluating_ && time_ >= duration()) Stop();
     if (graph_) return Resume();
     if (!asset_ || leaving_) return;
     if (!activeAndEnabled()) return LogWarning("a cut-scene can't play: {} is inactive", Describe());
@@ -142,7 +150,7 @@ void Director::Run(double step, bool played) {
 // ---- who plays along
 
 Object* Director::GetBinding(const CutSceneTrack& track) const {
-    if (auto found = bound_.find(track.instanceId()); found != bound_.end()) return found->second.get();
+    if (auto found = bound_.find(track.instanceId()); found != bound_.end()) return ObjectIn(found->second);
     if (bindings.empty() || !asset_) return nullptr;
     std::vector<const TrackBinding*> named;
     for (const TrackBinding& binding : bindings)
@@ -157,7 +165,7 @@ Object* Director::GetBinding(const CutSceneTrack& track) const {
     return named[std::min(before, named.size() - 1)]->object.get();
 }
 
-void Director::SetBinding(const CutSceneTrack& track, Object* object) {
+void Director::SetBinding(const CutSceneTrack& track, const Variant& object) {
     bound_[track.instanceId()] = object;
 }
 
@@ -186,12 +194,12 @@ void Director::FollowVariable(CutSceneTrack& track) {
     const auto place = std::tuple(Ref<CutSceneVariables>(keeper).identity(), track.instanceId(), track.bindingVariable);
     if (followed_.insert(place).second) {
         auto changed = [this, track = Ref<CutSceneTrack>(&track)](const Variant& value) {
-            if (track) SetBinding(*track, ObjectIn(value));
+            if (track) SetBinding(*track, value);
         };
         const Delegate<void(const Variant&)>::Token token{uint64_t(instanceId()), uint64_t(track.instanceId())};
         keeper->WatchVariable(track.bindingVariable, Delegate<void(const Variant&)>(std::move(changed), token, *this));
     }
-    if (const Variant* value = keeper->FindVariable(track.bindingVariable)) SetBinding(track, ObjectIn(*value));
+    if (const Variant* value = keeper->FindVariable(track.bindingVariable)) SetBinding(track, *value);
 }
 
 }  // namespace engine

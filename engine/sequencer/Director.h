@@ -29,6 +29,7 @@ public:
     virtual const Variant* FindVariable(const std::string& name) const = 0;
     // Called after each store under that name.
     virtual void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) = 0;
+    virtual void SetVariable(const std::string& name, const Variant& value) = 0;
 
 protected:
     ~CutSceneVariables() = default;
@@ -57,7 +58,7 @@ public:
     void SetTime(double seconds);
     double duration() const { return asset_ ? asset_->length() : 0; }
 
-    void Play();  // after a pause: goes on
+    void Play();  // after a pause: goes on; held at its end: begins anew
     void Pause();
     void Resume();
     void Stop();  // and back to the start
@@ -66,7 +67,7 @@ public:
     void Evaluate();
 
     Object* GetBinding(const CutSceneTrack& track) const;
-    void SetBinding(const CutSceneTrack& track, Object* object);
+    void SetBinding(const CutSceneTrack& track, const Variant& object);
     // What clips know by name only.
     Object* GetReferenceValue(const std::string& name) const;
     void SetReferenceValue(const std::string& name, Object* object);
@@ -98,7 +99,7 @@ private:
     std::shared_ptr<CutSceneGraph> graph_;  // while it plays or pauses
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false;
-    std::unordered_map<int, Ref<Object>> bound_;                 // by track
+    std::unordered_map<int, Variant> bound_;                     // by track
     std::set<std::tuple<uint64_t, int, std::string>> followed_;  // keeper, track, variable
 };
 

@@ -17,13 +17,15 @@ struct Nature {
     Kind kind = Kind::Npc;
     int id = 0, scene = 1, body = 1, weapon = 0, level = 1;
     int64_t hp = 100;
-    float speed = 1.4f;       // metres a second
-    std::vector<Vec2> round;  // where it goes, one place after the other
-    int count = 1;            // so many of them, each around another place of the round
-    int blow = 0;             // what a plain blow of its takes
-    std::vector<int> skills;  // who has none never fights
+    float speed = 1.4f;             // metres a second
+    std::vector<Vec2> round;        // where it goes, one place after the other
+    int count = 1;                  // so many of them, each around another place of the round
+    int blow = 0;                   // what a plain blow of its takes
+    std::vector<int> skills;        // who has none never fights
+    std::vector<std::string> says;  // in turn; {name} is whom it is for
     BOOST_DESCRIBE_CLASS(Nature, (),
-                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills), (), ())
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, says), (),
+                         ())
 };
 
 struct Being {
@@ -36,6 +38,8 @@ struct Being {
     int64_t enemy = 0;
     std::map<int, double> ready;  // when each skill has cooled down
 
+    // By which the chat knows it. A villager keeps his handle.
+    int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
     bool isWalking() const { return goal != place; }
     bool isAlive() const { return hp > 0; }
 };

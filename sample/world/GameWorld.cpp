@@ -1,6 +1,5 @@
 #include "sample/world/GameWorld.h"
 
-#include "engine/files/BinaryReader.h"
 #include "engine/json/Records.h"
 #include "engine/math/Quat.h"
 #include "engine/math/Random.h"
@@ -15,8 +14,6 @@ enum Talk : uint8_t {
     Welcome = 2,
     Travel = 3,
     Arrived = 4,
-    Say = 5,
-    Said = 6,
     AreYouThere = 7,
     Yes = 8,
     PassGate = 9,
@@ -24,23 +21,6 @@ enum Talk : uint8_t {
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
-
-class Reader {
-public:
-    explicit Reader(const GameServer::Message& message) : in_(AsBytes(message.fields), "message") {}
-    template <class T>
-    T Read() {
-        return in_.Read<T>();
-    }
-    Vec2 ReadPlace() {
-        const auto x = in_.Read<int32_t>(), z = in_.Read<int32_t>();
-        return Vec2(float(x), float(z)) * 0.01f;
-    }
-    std::string ReadText() { return std::string(AsText(in_.ReadBytes(in_.Read<uint16_t>()))); }
-
-private:
-    BinaryReader in_;
-};
 
 void Step(Being& being, float seconds) {
     if (!being.isWalking()) return;
@@ -109,12 +89,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (!guest) return;
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
-    if (message.sysId == valley && message.msgId == Say) {
-        if (Being* listener = Near(guest->hero, 8))
-            TellAll(guest->hero.nature.scene,
-                    {valley, Said, Fields() << listener->handle << fmt::format("\"{}\"... 嗯。", in.ReadText())});
-        return;
-    }
+    if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere || !guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
         const Vec2 from = in.ReadPlace();
@@ -137,6 +112,7 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     Guest& guest =
         guests_.emplace_back(Guest{&player, {.nature = newHero_, .handle = ++lastHandle_, .hp = newHero_.hp}});
     guest.hero.nature.name = name;
+    guest.hero.nature.id = PersonalId(name);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format("欢迎, {}!", name)
@@ -165,6 +141,7 @@ void GameWorld::Arrive(Guest& guest) {
     for (const Guest& other : guests_)
         if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
     TellAll(scene, Announce(guest.hero, false), &guest);
+    Greet(guest);
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {
@@ -216,6 +193,7 @@ void GameWorld::Live() {
         LandBlows();
         for (Being& being : beings_) Live(being, 0.1f);
         for (Guest& guest : guests_) Live(guest, 0.1f);
+        VillagersTalk();
         if (steps % 250 == 0) GrowHedge();
     }
 }
@@ -265,6 +243,8 @@ void GameWorld::WalkRound(Being& being) {
 void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
     TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
+    constexpr uint8_t news = 1;
+    Notice(news, hedgeStands_ ? "草地上的树篱又长起来了" : "树篱凋谢了, 草地上的路通了");
 }
 
 // ---- who and whom

@@ -48,6 +48,20 @@ private:
         float heading = 0;
     };
 
+    // What a villager is about to say.
+    struct Saying {
+        double due = 0;
+        int64_t speaker = 0;  // his handle
+        std::string text;
+        int64_t to = 0;  // a hero's number; 0: all around
+    };
+    struct Letter {
+        int64_t to = 0;
+        Being from;
+        std::string text;
+        int32_t sent = 0;  // seconds since 2010
+    };
+
     // A teleport, as its table tells.
     struct Gate {
         int id = 0, fromSceneid = 0, posx = 0, posy = 0, toSceneid = 0, toPosx = 0, toPosy = 0;
@@ -86,6 +100,18 @@ private:
     void Die(Being& being, const Being& killer);
     void Revive(Being& being);
 
+    // ---- Talks.cpp
+    static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
+    void HeroSpeaks(Guest& guest, const GameServer::Message& message);
+    void SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text);
+    void Whisper(Guest& guest, int64_t target, const std::string& text);
+    void Command(const std::string& text);
+    void Greet(Guest& guest);
+    void VillagersTalk();
+    void Answer(const Being& villager, const Being& hero, int64_t to);
+    void Notice(uint8_t type, const std::string& text);
+    Being* Villager(const std::string& name);
+
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
     Being* Near(const Being& hero, float distance);  // a villager
@@ -100,7 +126,11 @@ private:
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
     std::vector<Blow> blows_;
-    double now_ = 0;  // seconds
+    std::vector<Saying> sayings_;
+    std::vector<Letter> letters_;             // for heroes who are away
+    std::deque<std::string> publicMessages_;  // the latest, for who comes later
+    std::map<int64_t, size_t> nextLine_;      // of each villager
+    double now_ = 0;                          // seconds
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true;

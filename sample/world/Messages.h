@@ -3,13 +3,16 @@
 //     player.Send(0, 9, Moves(wolf));
 #pragma once
 
+#include "engine/files/BinaryReader.h"
 #include "engine/files/BinaryWriter.h"
+#include "sample/server/GameServer.h"
 #include "sample/world/Being.h"
 
 namespace sample {
 
-// The client's own numbers for entities, moves, skills and barriers; the rest of the talk has one that it doesn't use.
-enum System : uint8_t { entities = 0, moves = 1, skills = 5, barriers = 20, valley = 200 };
+// The client's own numbers for entities, moves, skills, talks and barriers; the rest of the talk has one that it
+// doesn't use.
+enum System : uint8_t { entities = 0, moves = 1, skills = 5, talks = 9, barriers = 20, valley = 200 };
 
 class Fields {
 public:
@@ -30,6 +33,28 @@ public:
 
 private:
     engine::BinaryWriter out_;
+};
+
+// What a client says.
+class Reader {
+public:
+    explicit Reader(const GameServer::Message& message) : in_(engine::AsBytes(message.fields), "message") {}
+    template <class T>
+    T Read() {
+        return in_.Read<T>();
+    }
+    Vec2 ReadPlace() {
+        const auto x = in_.Read<int32_t>(), z = in_.Read<int32_t>();
+        return Vec2(float(x), float(z)) * 0.01f;
+    }
+    std::string ReadText() {
+        std::string text(engine::AsText(in_.ReadBytes(in_.Read<uint16_t>())));
+        if (!in_.AtEnd()) in_.Read<uint8_t>();  // each ends with a zero
+        return text;
+    }
+
+private:
+    engine::BinaryReader in_;
 };
 
 struct Message {

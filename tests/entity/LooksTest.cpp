@@ -8,6 +8,7 @@
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"

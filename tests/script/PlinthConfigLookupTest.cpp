@@ -1,7 +1,7 @@
 #include "client/script/PlinthConfigLookup.h"
 
+#include "client/script/ColorSettings.h"
 #include "client/script/LuaHelper.h"
-#include "client/script_api/ColorSettings.h"
 #include "client/tables/Language.h"
 #include "tests/script/ScriptWorld.h"
 

@@ -8,7 +8,7 @@
 #include "client/effects/play/ParticleSystemController.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/config/SceneDefault.h"
-#include "client/ui/controls/FollowCamera.h"
+#include "client/ui/models/FollowCamera.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 

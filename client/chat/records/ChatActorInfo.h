@@ -65,7 +65,7 @@ public:
     std::shared_ptr<ChatJsonData> jsonData() const { return extension_.Read(); }
     ChatJsonData& safeJsonData() const { return extension_.ReadOrDefaults(); }
 
-    Variant::List vipList() const { return {vipinfo->begin(), vipinfo->end()}; }
+    Variant::List vipList() const { return Variant::List(vipinfo->begin(), vipinfo->end()); }
     void SetVipList(const Variant::List& list);
     int vipLevel() const { return vipinfo->size() > 1 ? (*vipinfo)[1] : 0; }
 

@@ -38,15 +38,4 @@ struct ZongShiImageModel {
     BOOST_DESCRIBE_CLASS(ZongShiImageModel, (), (Level, SpriteID, SubNum), (), ())
 };
 
-// An emoticon that moves, for the scripts' own use.
-struct BiaoQingAnimArgs {
-    int startIndex = 0, endIndex = 0;
-    std::string sprAssetName;
-    int size = 0;
-    std::string replaceStr;
-    int playSpeed = 0;
-    BOOST_DESCRIBE_CLASS(BiaoQingAnimArgs, (), (startIndex, endIndex, sprAssetName, size, replaceStr, playSpeed), (),
-                         ())
-};
-
 }  // namespace client

@@ -43,7 +43,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(VisiableChatChannel, (),
                          (AcceptChannels, ChannelID, MaxBuf, IsShow, CanSpeak, HasRedpointInChatWin, CanSpeakLength,
-                          RealSendLength, CDTime, ChannelIcon, CDTimeStr, Cleanup, RemoveByActorID, jsonList),
+                          RealSendLength, CDTime, ChannelIcon, CDTimeStr, Cleanup, RemoveByActorID),
                          (), ())
 
 private:

@@ -59,7 +59,7 @@ public:
                           ClearChatMessage),
                          (), ())
 
-protected:
+    // ---- for the chat itself
     static int privateTalkSize() { return MaxPrivateChatBuf; }
     // As when the program begins.
     static void ForgetConfiguration();

@@ -178,7 +178,9 @@ EffectObject* GameEffectMgr::PlayUIEffect(int effectID, Transform& parent, Place
     if (!info) return nullptr;
     effect->transform().SetParent(&parent, placement);
     effect->transform().SetLocalPosition(Vec3::zero);
-    if (!effect->GetComponent<SortOrderedRenderAgent>()) effect->sceneObject().AddComponent<SortOrderedRenderAgent>();
+    if (!effect->GetComponent<SortOrderedRenderAgent>())
+        effect->sceneObject().AddComponent<SortOrderedRenderAgent>(
+            [](SortOrderedRenderAgent& agent) { agent.isUIEffect = true; });
     const std::shared_ptr<EffectPtr> life = effect->ThisWeakPtr();
     PlayEffect(*effect, *info, layer, eventType, priority, UIPool);
     return life->IsVaild() ? effect : nullptr;

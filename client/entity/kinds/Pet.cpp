@@ -6,7 +6,7 @@
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/script_api/ColorSettings.h"
+#include "client/script/ColorSettings.h"
 
 namespace client {
 

@@ -23,13 +23,15 @@ void Train::GetOn(Creature& creature) {
     creature.SetShowShadow(false);
 
     mTrain = this;
-    passenger_ = &creature;
-    for (auto& watcher : std::vector(watchers_)) watcher(passenger_);
     sceneObject().SetActive(true);
     SetEnabled(true);
     if (SceneObject* node = (isMainPlayerOnTrain ? mainPlayerControlNode : otherPlayerControlNode).get()) {
         node->SetActive(true);
-        if (auto* director = node->GetComponent<Director>()) director->Play();
+        if (auto* director = node->GetComponent<Director>()) {
+            if (CutSceneVariables* variables = director->variables())
+                variables->SetVariable("mainPlayerCreature", &creature);
+            director->Play();
+        }
     }
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_START, {});
 }
@@ -53,7 +55,6 @@ void Train::End(bool hasArrived) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;
     const Ref<Train> self = this;
-    passenger_ = Variant();
     if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider, before_);
     if (self) SetEnabled(false);
     if (self && isMainPlayerOnly)
@@ -72,13 +73,6 @@ void Train::Update() {
     } else if (!m_PassagerPtr->IsVaild()) {
         GetOff();
     }
-}
-
-const Variant* Train::FindVariable(const std::string& name) const {
-    return name == "mainPlayerCreature" ? &passenger_ : nullptr;
-}
-void Train::WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) {
-    if (name == "mainPlayerCreature") watchers_.push_back(std::move(changed));
 }
 
 }  // namespace client

@@ -1,5 +1,5 @@
 // A ride through the map: a cut-scene on one of its nodes carries the rider along and ends it by `Arrive`. Tracks bind
-// him by the variable "mainPlayerCreature".
+// him by the variable "mainPlayerCreature", if the node has `TimelineVariables`.
 //
 //     train.GetOn(hero);              // GAMELOGIC_TRAIN_START
 //     train.GetOff();                 // before its end; GAMELOGIC_TRAIN_END tells 0 then, 1 on arrival
@@ -12,7 +12,7 @@ namespace client {
 
 class Creature;
 
-class Train : public Component, public CutSceneVariables {
+class Train : public Component {
 public:
     Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;  // with the ride for the player, and for others
     bool isMainPlayerOnly = true;                                    // else it can be ridden once
@@ -26,8 +26,6 @@ public:
     bool IsRunning() const { return m_PassagerPtr != nullptr; }
     bool IsCarrying(const Creature& creature) const;
 
-    const Variant* FindVariable(const std::string& name) const override;
-    void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override;
     void Update() override;
     void OnDestroy() override { GetOff(); }  // nobody stays on a train that is gone
 
@@ -44,8 +42,6 @@ private:
     std::shared_ptr<CreaturePtr> m_PassagerPtr;  // none while it stands
     bool isMainPlayerOnTrain = false;
     Habits before_{};
-    Variant passenger_;
-    std::vector<Delegate<void(const Variant&)>> watchers_;
 };
 
 // Hears the sequence's events.

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/math/Vec.h"
 
 namespace client {
 
@@ -35,6 +36,8 @@ public:
     virtual void OnRecentChatActorAdd() = 0;
     virtual void OnRecentChatActorSelected() = 0;
     virtual void OnRecentChatActorRefresh() = 0;
+    // What one can do with a sender, beside his line.
+    virtual void ExtenOpen3(int64_t actorId, const engine::Vec3& position, int serverID) = 0;
 
 private:
     static inline engine::Ref<IChatWindow> instance_;

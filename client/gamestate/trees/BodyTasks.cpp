@@ -46,7 +46,7 @@ void RunAnimator::Begin() {
         _mActor = nullptr;
         return;
     }
-    _mActor->RunAnimator(AnimationID.As<int>(), LeaveToIdle, AnimationSpeed.As<float>());
+    Run(*_mActor, AnimationID.As<int>(), AnimationSpeed.As<float>());
     if (isForceUpdateAnimator) _mActor->ForceUpdateAnimator(0);
 }
 TaskStatus RunAnimator::Tick() {

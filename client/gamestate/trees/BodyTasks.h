@@ -41,8 +41,19 @@ public:
                           isForceUpdateAnimator),
                          (), ())
 
+protected:
+    virtual void Run(Actor& actor, int animationID, float speed) { actor.RunAnimator(animationID, LeaveToIdle, speed); }
+
 private:
     Ref<Actor> _mActor;  // none: there is nothing to run
+};
+
+// Only while a story plays.
+class RunStoryAnimator : public RunAnimator {
+    void Run(Actor& actor, int animationID, float speed) override {
+        actor.RunStoryAnimator(animationID, LeaveToIdle, speed);
+    }
+    BOOST_DESCRIBE_CLASS(RunStoryAnimator, (RunAnimator), (), (), ())
 };
 
 }  // namespace client

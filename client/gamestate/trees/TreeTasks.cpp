@@ -24,6 +24,7 @@ void RegisterTreeTasks() {
     Register<PlayEffectOnSelfActor>("PlayEffectOnSelfActor");
     Register<ReappearShader>("ReappearShader");
     Register<RunAnimator>("RunAnimator");
+    Register<RunStoryAnimator>("RunStoryAnimator");
     Register<SetRadialBlurValue>("SetRadialBlurValue");
     Register<ShowBossName>("ShowBossName");
     Register<StartBehaviorTreeInChildren>("StartBehaviorTreeInChildren");

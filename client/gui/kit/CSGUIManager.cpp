@@ -4,6 +4,7 @@
 #include "client/frame/log/GameLogger.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/notices/CSGUIToast.h"
+#include "client/ui/screen/GUISettings.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/ui/events/EventSystem.h"
@@ -117,11 +118,6 @@ void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
         canvas->sceneObject().SetLayer(uiLayer);
         if (auto* touches = canvas->GetComponent<GraphicRaycaster>()) touches->SetEnabled(touchable);
     }
-}
-
-void GUISettings::Awake() {
-    instance_ = this;
-    if (CSGUIManager* manager = CSGUIManager::Instance()) manager->Apply(*this);
 }
 
 }  // namespace client

@@ -78,22 +78,4 @@ private:
     bool m_IsSettingLoaded = false;
 };
 
-// The game's layers and cameras, in a template that its scripts copy; they become the manager's at once.
-class GUISettings : public Component {
-public:
-    std::vector<Ref<Transform>> UICanvas;
-    std::vector<Ref<Camera>> UICameras;
-    int UITouchMaskID = 4;
-    Ref<Transform> WndTouchMask, UIActorRoot;
-
-    static GUISettings* Instance() { return instance_.get(); }
-    void Awake() override;
-
-    BOOST_DESCRIBE_CLASS(GUISettings, (Component), (UICanvas, UICameras, UITouchMaskID, WndTouchMask, UIActorRoot), (),
-                         ())
-
-private:
-    static inline Ref<GUISettings> instance_;
-};
-
 }  // namespace client

@@ -31,15 +31,6 @@ void GameConfigAsset::OnLoaded() {
 
 void GameConfigAsset::InitTMPSettings() {
     if (SpriteAtlas* atlas = GetSpriteAssetRequest(m_DefalutChatSprAssetName)) TextMesh::defaultSpriteAtlas() = atlas;
-    TextMesh::spriteAnimationRequest = [](std::span<float, 3> values) {
-        const auto& emoticons = globalConfig().m_TextMeshProEmotNameLookup;
-        auto found = emoticons.find(int(values[0]));
-        if (found == emoticons.end()) return false;
-        values[0] = float(found->second.startIndex);
-        values[1] = float(found->second.endIndex);
-        values[2] = float(found->second.frameRate);
-        return true;
-    };
 }
 
 void GameConfigAsset::OnUIConfigLoaded() {

@@ -98,7 +98,12 @@ public:
 
     BOOST_DESCRIBE_CLASS(CineMapCamera, (MapCameraRootBase),
                          (spot, defaultVcam, postProcessLayer, m_PostProcessTriggerWithFollowTarget, impulseSources,
-                          impulseListener, inputAxisProvider, cameraOffset, switchVirtualCameraProcessors),
+                          impulseListener, inputAxisProvider, cameraOffset, switchVirtualCameraProcessors,
+                          // for cut-scenes, which call them by name
+                          StopFollow, SetDistance, SetDistanceOffset, SetDeadZone, SetSoftZone, ResetCameraPositionNow,
+                          ResetTrackedObjectOffset, SetXAxisValue, SetYAxisValue, AutoWalkCamera,
+                          SetLockRecenteringState, SetMapCameraParams, RestoreDefaultCameraParams,
+                          RestoreStoredCameraParams, SetGrayScaleEnable, EnableSwitchSceneEffect),
                          (), ())
 
 private:

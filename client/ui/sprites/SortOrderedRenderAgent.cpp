@@ -1,6 +1,8 @@
 #include "client/ui/sprites/SortOrderedRenderAgent.h"
 
 #include "engine/render/Renderer.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -10,8 +12,14 @@ void SortOrderedRenderAgent::SetRoot(SceneObject& Root) {
 }
 
 void SortOrderedRenderAgent::Awake() {
+    if (isUIEffect) {
+        CurUIEffectObj = &sceneObject();
+        return;
+    }
     _canvas = GetComponent<Canvas>();
-    if (!_canvas && isUI) _canvas = &sceneObject().AddComponent<Canvas>();
+    if (_canvas || !isUI) return;
+    _canvas = &sceneObject().AddComponent<Canvas>();
+    sceneObject().AddComponent<GraphicRaycaster>();
 }
 
 void SortOrderedRenderAgent::LateUpdate() {
@@ -35,6 +43,28 @@ void SortOrderedRenderAgent::Refresh(const std::string& sortingLayerName) {
         renderer->SetSortingLayerName(sortingLayerName);
         renderer->SetSortingOrder(order_);
     }
+}
+
+// ---- pictures over effects
+
+void SortOrderedRenderAgent::CheckUIEffectPosCoverUI() {
+    const Transform* parent = CurUIEffectObj ? CurUIEffectObj->transform().parent() : nullptr;
+    const Graphic* below = parent ? parent->GetComponent<Graphic>() : nullptr;
+    const Canvas* canvas = below ? below->canvas() : nullptr;
+    if (!canvas) return;
+    const Vec2 place = ScreenPlace::Of(CurUIEffectObj->transform().position(), canvas->camera());
+    std::vector<Graphic*> above;
+    GetRaycastGraphic(*canvas, canvas->camera(), place, above, below->depth());
+    for (Graphic* graphic : above) graphic->sceneObject().GetOrAddComponent<SortOrderedRenderAgent>();
+}
+
+void SortOrderedRenderAgent::GetRaycastGraphic(const Canvas& canvas, Camera* eventCamera, const Vec2& pointerPosition,
+                                               std::vector<Graphic*>& results, int depth) {
+    for (Graphic* graphic : canvas.sceneObject().GetComponentsInChildren<Graphic>())
+        if (graphic->canvas() == &canvas && graphic->depth() > depth &&
+            ScreenPlace::Contains(graphic->rectTransform(), pointerPosition, eventCamera) &&
+            graphic->IsRaycastLocationValid(pointerPosition, eventCamera))
+            results.push_back(graphic);
 }
 
 }  // namespace client

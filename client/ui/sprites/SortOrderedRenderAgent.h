@@ -9,20 +9,32 @@
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
 
+namespace engine {
+class Graphic;
+}
+
 namespace client {
 
 class SortOrderedRenderAgent : public Component {
 public:
-    bool isUI = false;  // sorts through a canvas of its own
+    bool isUI = false;                              // sorts through a canvas of its own
+    bool isUIEffect = false;                        // particles, set by who plays them
+    static inline Ref<SceneObject> CurUIEffectObj;  // the effect that came last
 
     static void SetRoot(SceneObject& Root);
     static void ReorderAll() { _refreshAllFlag = true; }
+    // Pictures that lie over the last effect sort with it from now on.
+    static void CheckUIEffectPosCoverUI();
+    // What a canvas shows at a point of the screen, above the given depth.
+    static void GetRaycastGraphic(const Canvas& canvas, Camera* eventCamera, const Vec2& pointerPosition,
+                                  std::vector<Graphic*>& results, int depth);
     int order() const { return order_; }
 
     void Awake() override;
     void OnEnable() override { ReorderAll(); }
     void LateUpdate() override;
-    BOOST_DESCRIBE_CLASS(SortOrderedRenderAgent, (Component), (isUI), (), ())
+    BOOST_DESCRIBE_CLASS(SortOrderedRenderAgent, (Component),
+                         (isUI, isUIEffect, CurUIEffectObj, SetRoot, ReorderAll, CheckUIEffectPosCoverUI), (), ())
 
 private:
     void Refresh(const std::string& sortingLayerName);

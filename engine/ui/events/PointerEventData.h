@@ -40,6 +40,11 @@ struct PointerEventData {
     // A handler marks what nobody else should act on.
     bool used = false;
     void Use() { used = true; }
+
+    BOOST_DESCRIBE_CLASS(PointerEventData, (),
+                         (pointerId, position, pressPosition, delta, scrollDelta, pointerEnter, pointerPress,
+                          pointerDrag, dragging, clickCount),
+                         (), ())
 };
 
 enum class MoveDirection { Left, Up, Right, Down, None };

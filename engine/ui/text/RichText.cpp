@@ -16,10 +16,6 @@ std::string_view WithoutQuotes(std::string_view text) {
                : text;
 }
 
-uint32_t CountCharacters(std::string_view text) {
-    return uint32_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
-
 enum Kind { color, size, bold, italic, Kinds, quad = Kinds, unknown };
 
 Kind KindOf(const RichTag& tag) {
@@ -63,6 +59,10 @@ void FindTags(std::string_view text, std::vector<Found>& tags) {
 }
 
 }  // namespace
+
+uint32_t CountCharacters(std::string_view text) {
+    return uint32_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
 
 std::string_view RichTag::Attribute(std::string_view wanted) const {
     for (size_t at = 0; at < rest.size();) {

@@ -19,6 +19,8 @@ struct RichTag {
     std::string_view Attribute(std::string_view name) const;
 };
 
+// How many characters of the written text that is, as `TextCharacter::source` counts them.
+uint32_t CountCharacters(std::string_view text);
 // None when no whole tag begins there.
 std::optional<RichTag> ReadTag(std::string_view text, size_t at);
 // "12", "12.5", "150%" of `whole`. None for anything else, and for what can't be a size.

@@ -77,6 +77,7 @@ protected:
         SetLayoutDirty();
     }
     void FontTextureRebuilt(Font& font);
+    const TextLayout& drawnLayout() const { return layout_; }  // as it was drawn last
 
 private:
     TextStyle Style() const;

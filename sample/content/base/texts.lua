@@ -26,6 +26,12 @@ local chinese = {
         skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
         skillUse_BlockByPrevious = "上一个技能还没有结束", skillUse_cantUse = "无法使用", skillUse_cantMove = "现在无法移动",
         eMonster_HUDName = "{0} Lv.{1}",
+        relation_0 = "陌生人", chat_recvTime_new = "{0} <color=#8a7d5c>({1})</color>", chat_recvTime_format = "M月d日 HH:mm",
+        ["ChatSystem.NewMessage"] = "{0} 条新消息", ["ChatSystem.RecvOfflineMsg"] = "对方不在线, 上线后可以看到",
+    },
+    chat = {
+        all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
+        wait = "请等待 {0} 秒", type_here = "回车键开始说话", send = "发送",
     },
 }
 local english = {
@@ -56,6 +62,12 @@ local english = {
         skillUse_BlockByPrevious = "One thing at a time", skillUse_cantUse = "That can't be used",
         skillUse_cantMove = "You can't move now",
         eMonster_HUDName = "{0} Lv.{1}",
+        relation_0 = "A stranger", chat_recvTime_new = "{0} <color=#8a7d5c>({1})</color>", chat_recvTime_format = "d/M HH:mm",
+        ["ChatSystem.NewMessage"] = "{0} new messages", ["ChatSystem.RecvOfflineMsg"] = "Away now; will read it later",
+    },
+    chat = {
+        all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",
+        wait = "Please wait {0} s", type_here = "Press Enter to speak", send = "Send",
     },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"

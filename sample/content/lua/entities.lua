@@ -2,12 +2,13 @@
 -- to us.
 --
 --     entities.Meet(message, handle, record)       -- (0, 3) one's own hero, (0, 4) somebody else's
---     entities.Say(handle, "hello", 5)
+--     entities.Say(person, "hello", 5)             -- a hero's number or a villager's handle
 local Entity = Lua.EntityInterface
 local entities = {}
 
 local heroKind, otherHeroKind = 20, 0
 local ids = {}  -- by handle as text
+local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
 
 -- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
@@ -26,6 +27,7 @@ function entities.Meet(message, handle, record)
     local hero = setmetatable({handle = handle, record = record}, Hero)
     hero.id = Entity.CreateEntity(record, hero, -1)
     ids[tostring(handle)] = hero.id
+    heroes[tostring(record.id)] = handle
     if message == 3 then
         local player = Entity.GetPlayerAvatar(hero.id)
         Entity.SetPlayerAvatarAttr(record)
@@ -37,7 +39,8 @@ function entities.Meet(message, handle, record)
     return hero
 end
 
-function entities.Say(handle, text, seconds)
+function entities.Say(person, text, seconds)
+    local handle = heroes[tostring(person)] or person
     local id = ids[tostring(handle)] or (Entity.GetEntityAttr(handle, 1, false) or {}).cid
     if id then Entity.Creature_SetChatDialogue(id, text, seconds) end
 end

@@ -1,13 +1,13 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
-local entities, fight = require "lua.entities", require "lua.fight"
+local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
 require "lua.config"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, say, said, passGate, skills = 1, 2, 3, 4, 5, 6, 9, 10
+local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -105,9 +105,6 @@ function OnRecvPacket(system, message, ...)
         local scene, x, z = ...
         if scene ~= here.scene or entities.hero then return GoThere(scene, x, z) end
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
-    elseif system == valley and message == said then
-        local handle, text = ...
-        entities.Say(handle, text, 5)
     end
 end
 
@@ -117,7 +114,7 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() CS.SendNetPacket(valley, say, 0, texts.hello) end)
+            Later(9, function() chat.Say(texts.hello) end)
         end,
         lost = function(why)
             isConnected = false
@@ -154,6 +151,7 @@ local function OnMap(scene, worked, info)
     if not first then return end
     first = false
     ApplicationStateController.ChangeState(5)  -- in the game
+    chat.Start()
     UpdateBeat:Add(Live)
     Join()
     -- Whoever only watches is shown the valley.

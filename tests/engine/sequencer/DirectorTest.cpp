@@ -195,6 +195,9 @@ TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
     for (int i = 0; i < 2; ++i) EXPECT_THAT(Frame(1), ElementsAre("last 1.00 at 0.90 held done"));
     EXPECT_TRUE(director->isPlaying());
     EXPECT_EQ(director->time(), 2);
+    director->Play();
+    EXPECT_EQ(director->time(), 0) << "asked once more, it begins anew";
+    EXPECT_THAT(Frame(0), testing::Contains("early enter"));
     director->Stop();
     director->endMode = DirectorEnd::Loop;
     director->Play();
@@ -298,7 +301,7 @@ struct Shelf : Component, CutSceneVariables {
     void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) override {
         watchers.emplace_back(name, std::move(changed));
     }
-    void Set(const std::string& name, const Variant& value) {
+    void SetVariable(const std::string& name, const Variant& value) override {
         values[name] = value;
         for (auto& [watched, call] : std::vector(watchers))
             if (watched == name) call(value);
@@ -322,11 +325,11 @@ TEST_F(DirectorTest, TracksAreBoundByNameByHandAndByVariable) {
 
     director->Play();
     EXPECT_EQ(director->GetBinding(rider), nullptr);
-    shelf.Set("player", &anna);
+    shelf.SetVariable("player", &anna);
     EXPECT_EQ(director->GetBinding(rider), &anna) << "bound the moment it is stored";
-    shelf.Set("player", 12);
+    shelf.SetVariable("player", 12);
     EXPECT_EQ(director->GetBinding(rider), nullptr);
-    shelf.Set("player", &bert);
+    shelf.SetVariable("player", &bert);
     director->Stop();
     director->SetBinding(rider, nullptr);
     director->Play();

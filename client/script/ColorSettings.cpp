@@ -1,4 +1,4 @@
-#include "client/script_api/ColorSettings.h"
+#include "client/script/ColorSettings.h"
 
 #include "client/script/PlinthConfigLookup.h"
 #include "engine/core/Log.h"

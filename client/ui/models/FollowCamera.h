@@ -13,7 +13,10 @@ namespace client {
 class FollowCamera : public Component {
 public:
     float _distanceMax = 10, _distanceMin = 1;
+    float LengthZ = 0;  // kept in templates; nobody reads it
     bool allowHDR = false;
+    bool _isTestUpdate = false;  // takes its last place anew each frame, for who tries out templates
+    float RotationY = 0;
     Ref<Camera> mCamera;
 
     // See-through behind the model; it sees the layers of `mask`.
@@ -32,11 +35,18 @@ public:
 
     bool FollowMode() const { return _followMode; }
     void SetFollowMode(bool value) { _followMode = value; }
+    // Where it stood last, and everything is seen.
+    void PreView();
+    // Finer shaders, and back.
+    void Troggle();
+    static float ClampAngle(float angle, float min, float max);
 
     void Awake() override;
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(FollowCamera, (Component), (_distanceMax, _distanceMin, allowHDR, mCamera), (), ())
+    BOOST_DESCRIBE_CLASS(FollowCamera, (Component),
+                         (_distanceMax, _distanceMin, LengthZ, allowHDR, _isTestUpdate, mCamera, PreView, Troggle), (),
+                         ())
 
 private:
     Vec3 NodePosition() const;
@@ -45,6 +55,9 @@ private:
     bool _followMode = false;
     Vec3 _orgPosition;
     float _floatThreshold = 0.2f;  // squared metres that the point may drift before the camera moves
+    float _testSize = 1;
+    Vec3 _testPostion, _testRotaion;
+    bool high = false;
 };
 
 // Of a display stand, whose template knows how its camera looks.

@@ -1,6 +1,7 @@
-#include "client/ui/controls/FollowCamera.h"
+#include "client/ui/models/FollowCamera.h"
 
 #include "client/frame/config/SceneDefault.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "engine/render/Texture.h"
 
 namespace client {
@@ -31,6 +32,9 @@ void FollowCamera::SetCameraMask(int mask) {
 }
 
 void FollowCamera::SetCamera(float size, const Vec3& position, const Vec3& rotation, Transform* lookAt) {
+    _testSize = size;
+    _testPostion = position;
+    _testRotaion = rotation;
     if (mCamera) mCamera->orthographicSize = size;
     _floatThreshold = size * 0.2f;
     const Quat turn = Quat::Euler({rotation.x, 180 - rotation.y, rotation.z});
@@ -44,6 +48,7 @@ void FollowCamera::SetCamera(float size, const Vec3& position, const Vec3& rotat
 
 void FollowCamera::SetCamera(float size, float rotationY) {
     if (mCamera) mCamera->orthographicSize = size;
+    RotationY = rotationY;
     transform().SetLocalRotation(Quat::identity);
     _followMode = false;
 }
@@ -56,11 +61,29 @@ Vec3 FollowCamera::NodePosition() const {
 }
 
 void FollowCamera::Update() {
-    if (!_followMode || !_followNode) return;
-    const Vec3 drift = NodePosition() - _orgPosition;
-    if (drift.sqrLength() <= _floatThreshold) return;
-    _orgPosition += drift;
-    transform().SetLocalPosition(transform().localPosition() + drift);
+    if (_followMode && _followNode) {
+        const Vec3 drift = NodePosition() - _orgPosition;
+        if (drift.sqrLength() > _floatThreshold) {
+            _orgPosition += drift;
+            transform().SetLocalPosition(transform().localPosition() + drift);
+        }
+    }
+    if (_isTestUpdate) PreView();
+}
+
+void FollowCamera::PreView() {
+    if (!mCamera) return;
+    InitCamera(-1);
+    if (_followMode && !_followNode) return;
+    SetCamera(_testSize, Vec3(_testPostion), Vec3(_testRotaion), _followMode ? _followNode.get() : nullptr);
+}
+void FollowCamera::Troggle() {
+    high = !high;
+    ShaderHelper::EnableHighEffectModel(high);
+}
+float FollowCamera::ClampAngle(float angle, float min, float max) {
+    if (std::abs(angle) > 360) angle = std::fmod(angle, 360.0f);
+    return std::clamp(angle, min, max);
 }
 
 }  // namespace client

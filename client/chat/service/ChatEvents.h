@@ -1,0 +1,87 @@
+// What the scripts hear of the chat: functions of one table, named like the members of `eChatLuaTableEvents`.
+//
+//     Chat = {OnPublicReceive = function(self, ok, channel, flag, id, name, text, server, offline) ... end}
+//     ChatInterface.BindLua("Chat")
+//
+// A function that fails is logged, and the message goes on its way.
+#pragma once
+
+#include "client/chat/records/ChatActorInfo.h"
+#include "client/script/LuaFunctionTable.h"
+#include "engine/core/Attempt.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace client {
+
+class ChatStruct;
+struct LianXiRenItem;
+
+enum class eChatLuaTableEvents {
+    OnHRefClick = 0,  // (x, y, which, name, value, object)
+    OnShowDialog = 1,
+    OnActorClick = 2,
+    OnPublicSend = 3,
+    OnPrivateSend = 4,
+    OnPirvateReceive = 5,
+    OnPublicReceive = 6,
+    ShowXiaoXiTongZhi2 = 7,
+    HideXiapXiTongZhi2 = 8,
+    OpenChatWin = 9,
+    OnChatBoxSetMessageData = 10,
+    OnChatQuickMessageData = 11,
+    OnFieldClick = 12,  // (x, y, which, layout of the line, channel, object)
+    OnBan = 13,
+    MAX = 14
+};
+BOOST_DESCRIBE_ENUM(eChatLuaTableEvents, OnHRefClick, OnShowDialog, OnActorClick, OnPublicSend, OnPrivateSend,
+                    OnPirvateReceive, OnPublicReceive, ShowXiaoXiTongZhi2, HideXiapXiTongZhi2, OpenChatWin,
+                    OnChatBoxSetMessageData, OnChatQuickMessageData, OnFieldClick, OnBan, MAX)
+
+class ChatEvents {
+public:
+    static void BindLua(const std::string& tablename);
+    static void UnBindLua();
+
+    static void OnHRefClickEvent(const std::string& which, float x, float y, const std::string& name,
+                                 const std::string& value, SceneObject* object);
+    static void OnFieldClickEvent(const std::string& which, float x, float y, int prefabType, int channel,
+                                  SceneObject* object);
+    // A head beside a line was clicked; that sender is then the focused one.
+    static void OnActorClickEvent(ChatActorInfo* data);
+    static ChatActorInfo* FocusChatStruct() { return mFocusChatStruct.get(); }
+    int64_t LastClickActorStructID() const { return mFocusChatStruct ? mFocusChatStruct->actorID : 0; }
+
+    void _OnChatBoxSetMessageData(const std::string& name);
+    void _OnChatQuickMessageData(const std::string& name, bool isBottom, const std::string& msg,
+                                 const std::string& jsonstr);
+    static void _OpenChatWin();
+    static void _HideXiapXiTongZhi2();
+
+    BOOST_DESCRIBE_CLASS(ChatEvents, (), (BindLua, UnBindLua, _OnChatBoxSetMessageData, _OnChatQuickMessageData), (),
+                         ())
+
+    // ---- for the chat itself
+    static void RaiseShowDialog(int16_t place, const std::string& text);
+    static void RaisePublicSend(bool result, int channel);
+    static void RaisePrivateSend(bool result, int64_t partner, const std::string& name, const std::string& text);
+    static void RaisePublicReceive(const ChatStruct& message, uint8_t flag, bool isOffline);
+    static void RaisePrivateReceive(const ChatStruct& message);
+    static void RaiseBan(int64_t actor);
+    static void ShowUnread(const LianXiRenItem& contact);
+    static void ForgetFocus() { mFocusChatStruct = nullptr; }
+
+private:
+    template <class... A>
+    static void Raise(eChatLuaTableEvents event, const A&... arguments) {
+        std::shared_ptr<LuaMethodTable> table = mLuaMethodTable;  // it may be unbound inside
+        if (table) Attempt("a chat event", [&] { table->Call(int(event), arguments...); });
+    }
+
+    static inline std::shared_ptr<LuaMethodTable> mLuaMethodTable;
+    static inline CountedPtr<ChatActorInfo> mFocusChatStruct;
+};
+
+}  // namespace client

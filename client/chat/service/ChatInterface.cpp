@@ -1,0 +1,100 @@
+#include "client/chat/service/ChatInterface.h"
+
+#include "client/chat/ui/ChatGlobalHandlers.h"
+#include "client/chat/voice/GVoiceCompoment.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- from start to end
+
+void ChatInterface::Awake() {
+    instance_ = this;
+    PlayerAvatarControl::onPlayerCreated.Add({this, &ChatInterface::OnPlayerCreated});
+    StartSequence(AutoPlayVoices());
+}
+
+void ChatInterface::StartupApplication() {
+    RegisterMessages();
+    ChatGlobalHandlers::Install();
+}
+
+void ChatInterface::Update() {
+    CountRecordTime(Time::delta());
+    DelayWriteChannelReadTime(Time::delta());
+}
+
+void ChatInterface::SaveAll() {
+    SavePrivateTalks();
+    WriteReadTimesNow();
+}
+
+// Phones end paused clients without a word.
+void ChatInterface::OnApplicationPause(bool pauseStatus) {
+    if (pauseStatus) SaveAll();
+}
+
+void ChatInterface::OnDestroy() {
+    if (instance_ != Ref<ChatInterface>(this)) return;
+    ForgetVoices();
+    ForgetReplay();
+    ForgetHandlers();
+    ForgetOwnSender();
+    ForgetFocus();
+    ForgetConfiguration();
+    ResetHasReceiveOfflineMsg();
+    UnBindLua();
+    LastChannel = -1;
+    chatwinIsHide = false;
+    friendChatIsHide = true;
+    instance_ = nullptr;
+}
+
+Sequence ChatInterface::AutoPlayVoices() {
+    while (true) {
+        if (!GVoiceCompoment::IsPlaying()) Attempt("a voice message", [this] { AutoPlayOne(); });
+        co_await Seconds(1);
+    }
+}
+
+// ---- the player comes and goes
+
+void ChatInterface::OnPlayerCreated(int64_t actorid) {
+    SaveAll();
+    ClearMChatPrivateMessageLookup();
+    ClearRecentChatActors();
+    if (std::exchange(m_MainPlayerID, actorid) != actorid) ForgetPartner();
+    Attempt("the player's contacts", [&] { LoadContacts(actorid); });
+    Attempt("the player's private talks", [&] { LoadTalks(actorid); });
+    ReadChannelRecvTime(actorid);
+}
+
+std::string ChatInterface::ScriptEnterGameState(const std::string&) {
+    ChatSystemUtls::DebugLog("ChatInterface.ScriptEnterGameState");
+    ListenToVoices();
+    return "";
+}
+
+std::string ChatInterface::ScriptLeaveGameState(const std::string&) {
+    ChatSystemUtls::DebugLog("ChatInterface.ScriptLeaveGameState");
+    WriteReadTimesNow();
+    ClearMChatPrivateMessageLookup();
+    for (auto& [id, channel] : mChatMessageBuffer) channel->Cleanup();
+    ForgetOwnSender();
+    ForgetFocus();
+    m_MainPlayerID = 0;
+    LastChannel = -1;
+    ForgetVoices();
+    BlackList.clear();
+    ResetHasReceiveOfflineMsg();
+    ForgetReplay();
+    ResetChannelTimeStamps();
+    return "";
+}
+
+void ChatSystemUtls::Write(const std::string& text) {
+    debugLogType == 2 ? LogError("[CHAT_DEBUG] {}", text) : LogWarning("[CHAT_DEBUG] {}", text);
+}
+
+}  // namespace client

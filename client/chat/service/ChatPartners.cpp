@@ -1,0 +1,183 @@
+#include "client/chat/service/ChatPartners.h"
+
+#include "client/chat/service/ChatInterface.h"
+#include "client/common/UnixHelper.h"
+#include "client/frame/contracts/IChatWindow.h"
+#include "client/script/UserLocalSetting.h"
+#include "engine/core/Time.h"
+#include "engine/text/Text.h"
+
+namespace client {
+
+// ---- who it is
+
+void ChatPartners::SetPrivateChatActorIdAndName(int64_t actorId, const std::string& actorName) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    chat->actorId = actorId;
+    chat->actorName = actorName;
+}
+
+ChatActorInfo* ChatPartners::FindRecent(int64_t actorID) const {
+    for (const CountedPtr<ChatActorInfo>& each : recent_)
+        if (each->actorID == actorID) return each.get();
+    return nullptr;
+}
+
+bool ChatPartners::SetCurrentChatByActorID(int64_t actorID) {
+    ChatInterface* chat = ChatInterface::Instance();
+    IChatWindow* window = IChatWindow::Instance();
+    if (!chat || !window) return false;
+    CountedPtr<ChatActorInfo>& target = chat->mCurrentPrivateChatTarget;
+    if (target && target->actorID == actorID) {
+        window->OnRecentChatActorSelected();
+    } else if (ChatActorInfo* recent = chat->FindRecent(actorID)) {
+        target = recent;
+        window->OnRecentChatActorSelected();
+    } else {
+        target = ChatActorInfo::Create();
+        target->actorID = chat->actorId;
+        target->actorName = chat->actorName;
+        chat->recent_.Add(*target);
+        window->OnRecentChatActorAdd();
+    }
+    return true;
+}
+
+void ChatPartners::SetCurrentChatExternal(int64_t actorID, uint16_t actorlevel, int icon,
+                                          const std::vector<uint8_t>& vipinfo, const std::string& actorName,
+                                          int serverID, bool online) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || !IChatWindow::Instance()) return;
+    if (!chat->FindRecent(actorID)) {
+        CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();
+        partner->actorID = actorID;
+        partner->actorlevel = actorlevel;
+        partner->icon = icon;
+        *partner->vipinfo = vipinfo;
+        partner->actorName = actorName;
+        partner->serverID = serverID;
+        partner->online = online;
+        chat->recent_.Add(*partner);
+    }
+    SetCurrentChatByActorID(actorID);
+}
+
+void ChatPartners::ClearCurrentPrivate() {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    SetPrivateChatActorIdAndName(0, "");
+    chat->mCurrentPrivateChatTarget = nullptr;
+}
+
+void ChatPartners::SetOnlineFlag(int64_t actorID, bool flag) {
+    ChatInterface* chat = ChatInterface::Instance();
+    ChatActorInfo* partner = chat ? chat->FindRecent(actorID) : nullptr;
+    if (!partner) return;
+    partner->online = flag;
+    if (IChatWindow* window = IChatWindow::Instance()) window->OnRecentChatActorRefresh();
+}
+
+void ChatPartners::RememberPartner(ChatActorInfo& sender) {
+    sender.newPrivateChat_timeStamp = Time::unscaledTime();
+    sender.totalPrivateChat_Count = 1;
+    for (int i = 0; i < recent_.Count(); ++i) {
+        if (recent_[i]->actorID != sender.actorID) continue;
+        sender.totalPrivateChat_Count += recent_[i]->totalPrivateChat_Count;
+        sender.online = sender.online || recent_[i]->online;
+        if (mCurrentPrivateChatTarget == recent_[i]) mCurrentPrivateChatTarget = &sender;
+        return recent_.Set(i, &sender);
+    }
+    CheckRecentPrivateChatListSize();
+    recent_.Add(sender);
+}
+
+// The oldest partner's talk goes to its file.
+void ChatPartners::CheckRecentPrivateChatListSize() {
+    if (recent_.Count() <= MaxRecentPrivateChatActor || recent_.Count() == 0) return;
+    const int64_t oldest = recent_[0]->actorID;
+    recent_.RemoveAt(0);
+    WriteLocalChat(oldest);
+    mChatPrivateMessageLookup.Remove(oldest);
+}
+
+void ChatPartners::ForgetPartner() {
+    actorId = 0;
+    actorName.clear();
+    mCurrentPrivateChatTarget = nullptr;
+    _isShieldPrivateChat.reset();
+}
+
+// ---- what was said
+
+void ChatPartners::PrivateTalk::Append(ChatMessageBase& message, int most) {
+    CountedPtr<ChatMessageBase> keep(&message);
+    if (messages.Count() > 0 && messages.Count() >= most) messages.RemoveAt(0);
+    messages.Add(message);
+    isChanged = true;
+}
+
+const RefList<ChatMessageBase>* ChatPartners::FindTalk(int64_t partner) const {
+    const auto* talk = mChatPrivateMessageLookup.Find(partner);
+    return talk ? &(*talk)->messages : nullptr;
+}
+
+void ChatPartners::EmptyTalk(int64_t partner) {
+    auto* talk = mChatPrivateMessageLookup.Find(partner);
+    if (!talk) return;
+    (*talk)->messages.Clear();
+    (*talk)->isChanged = true;
+}
+
+const RefList<ChatMessageBase>* ChatPartners::GetPrivateChatMessageList() {
+    if (mCurrentPrivateChatTarget) return FindTalk(mCurrentPrivateChatTarget->actorID);
+    for (const CountedPtr<ChatActorInfo>& partner : recent_)
+        if (partner->newPrivateChat_timeStamp > 0) mCurrentPrivateChatTarget = partner;
+    return mCurrentPrivateChatTarget ? FindTalk(mCurrentPrivateChatTarget->actorID) : nullptr;
+}
+
+std::optional<ChatPartners::Messages> ChatPartners::GetPriveateChatMessageList(int64_t actorID, int num) const {
+    const RefList<ChatMessageBase>* talk = FindTalk(actorID);
+    if (!talk) return std::nullopt;
+    Messages newest;
+    for (int i = talk->Count(); i-- > 0 && int(newest.size()) < num;) newest.push_back((*talk)[i]);
+    return newest;
+}
+
+int ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
+    const ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return -1;
+    std::optional<DateTime> last;
+    if (mode != 2) {
+        if (const LianXiRenItem* contact = chat->FindContact(actorId)) last = contact->LastChatTime;
+    } else if (const RefList<ChatMessageBase>* talk = chat->FindTalk(actorId)) {
+        for (const CountedPtr<ChatMessageBase>& message : *talk)
+            last = std::max(last.value_or(DateTime()), static_cast<const ChatStruct&>(*message).receiveTime);
+    }
+    return last ? Helpers::UnixHelper::ToUnixTimeSec(*last) : -1;
+}
+
+// ---- who isn't heard
+
+bool ChatPartners::GetShieldPrivateChat() const {
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    if (player == 0) return false;
+    const std::optional<std::string> setting = UserLocalSetting(std::to_string(player)).Get("ShieldPrivateChat");
+    return setting && ParseBool(*setting).value_or(false);
+}
+
+void ChatPartners::SetShieldPrivateChat(bool isShieldPrivateChat) {
+    _isShieldPrivateChat = isShieldPrivateChat;
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    if (player == 0) return;
+    UserLocalSetting settings(std::to_string(player));
+    settings.Set("ShieldPrivateChat", isShieldPrivateChat ? "True" : "False");
+    settings.SaveChange();
+}
+
+bool ChatPartners::RefusesPrivateChat() {
+    if (!_isShieldPrivateChat) _isShieldPrivateChat = GetShieldPrivateChat();
+    return *_isShieldPrivateChat;
+}
+
+}  // namespace client

@@ -1,0 +1,103 @@
+// The files of the private talks: userData/<player>/PrivateChat/<partner>/<partner>.
+#include "client/chat/service/ChatInterface.h"
+#include "client/script/UserLocalSetting.h"
+#include "engine/core/Attempt.h"
+#include "engine/files/Files.h"
+#include "engine/text/Text.h"
+
+namespace client {
+namespace {
+
+constexpr const char* kind = "PrivateChat";
+
+// One that can't be read is set aside, so that the next message doesn't end it.
+std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file) {
+    if (!fs::exists(file)) return {};
+    try {
+        return PrivateChatDeSerializer::GetObject(ReadFile(file));
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
+        std::error_code ignored;
+        fs::rename(file, file.string() + ".damaged", ignored);
+        return {};
+    }
+}
+
+fs::path FolderOf(int64_t player) {
+    return WriteUserDataHelper(std::to_string(player), "", kind).StorePath();
+}
+
+}  // namespace
+
+void ChatPartners::WriteLocalChat(int64_t targetactorId) {
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    auto* talk = mChatPrivateMessageLookup.Find(targetactorId);
+    if (player == 0 || !talk || !std::exchange((*talk)->isChanged, false)) return;
+    Attempt("a private talk", [&] {
+        const std::string partner = std::to_string(targetactorId);
+        WriteUserDataHelper(std::to_string(player), partner, kind)
+            .WriteAllBytes(partner, PrivateChatSerializer::GetBytes((*talk)->messages));
+    });
+}
+
+void ChatPartners::SavePrivateTalks() {
+    for (auto& [partner, talk] : mChatPrivateMessageLookup) WriteLocalChat(partner);
+}
+
+void ChatPartners::ClearMChatPrivateMessageLookup() {
+    SavePrivateTalks();
+    mChatPrivateMessageLookup.Clear();
+}
+
+ChatPartners::PrivateTalk& ChatPartners::TalkWith(int64_t partner) {
+    if (auto* talk = mChatPrivateMessageLookup.Find(partner)) return **talk;
+    auto talk = std::make_unique<PrivateTalk>();
+    if (const int64_t player = ChatInterface::Instance()->m_MainPlayerID; player != 0)
+        Attempt("a private talk", [&] {
+            const std::string name = std::to_string(partner);
+            for (const CountedPtr<ChatStruct>& message : ReadTalk(FolderOf(player) / name / name))
+                talk->Append(*message, ChatInterface::privateTalkSize());
+        });
+    talk->isChanged = false;
+    return *mChatPrivateMessageLookup.Add(partner, std::move(talk));
+}
+
+void ChatPartners::LoadTalks(int64_t actorid) {
+    std::vector<std::pair<DateTime, CountedPtr<ChatActorInfo>>> partners;
+    const fs::path folder = FolderOf(actorid);
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+        const std::string name = entry.path().filename().string();
+        const std::optional<int64_t> partner = ParseNumber<int64_t>(name);
+        if (!partner || !entry.is_directory()) continue;
+        auto talk = std::make_unique<PrivateTalk>();
+        const ChatStruct* last = nullptr;
+        for (const CountedPtr<ChatStruct>& message : ReadTalk(entry.path() / name)) {
+            if (last && last->msg == message->msg && last->receiveTime == message->receiveTime) continue;
+            talk->Append(*message, ChatInterface::privateTalkSize());
+            last = message.get();
+        }
+        talk->isChanged = false;
+        if (last) partners.emplace_back(last->receiveTime, PartnerOf(*partner, talk->messages));
+        mChatPrivateMessageLookup[*partner] = std::move(talk);
+    }
+    std::stable_sort(partners.begin(), partners.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (auto& [time, partner] : partners) recent_.Add(*partner);
+}
+
+// The first message may be the player's own, so look for one of the partner's.
+CountedPtr<ChatActorInfo> ChatPartners::PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const {
+    for (int i = messages.Count(); i-- > 0;) {
+        ChatActorInfo* sender = static_cast<const ChatStruct&>(*messages[i]).actorInfo();
+        if (sender->actorID == partner) return sender;
+    }
+    CountedPtr<ChatActorInfo> silent = ChatActorInfo::Create();
+    const LianXiRenItem* contact = ChatInterface::Instance()->FindContact(partner);
+    silent->actorID = partner;
+    silent->actorName = contact ? contact->Name : "";
+    silent->actorlevel = uint16_t(contact ? contact->Level : 0);
+    silent->icon = contact ? contact->Icon : 0;
+    silent->Job = contact ? contact->Job : 0;
+    return silent;
+}
+
+}  // namespace client

@@ -1,0 +1,24 @@
+// The local player as the chat asks for him.
+//
+//     const actor_attr* player = ChatPlayer::Attributes();       // none while he has no creature in the world
+#pragma once
+
+#include "client/entity/creature/ICreature.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/net/EntityAttribute.h"
+
+namespace client {
+
+struct ChatPlayer {
+    static const actor_attr* Attributes() {
+        const ICreature* avatar = LocalPlayer::creature();
+        return avatar ? dynamic_cast<const actor_attr*>(avatar->EntityAttr()) : nullptr;
+    }
+    // 0 for nobody.
+    static int64_t Id() {
+        const actor_attr* player = Attributes();
+        return player ? player->id() : 0;
+    }
+};
+
+}  // namespace client

@@ -1,0 +1,158 @@
+#include "client/chat/service/ChatSending.h"
+
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/PlayerNotices.h"
+#include "client/net/Protocols.h"
+#include "client/ui/text/LinkMarkup.h"
+#include "engine/core/Time.h"
+#include "engine/text/Format.h"
+#include "engine/text/Unicode.h"
+
+namespace client {
+namespace {
+
+uint8_t AsByte(int value, const char* what) {
+    if (value != uint8_t(value)) throw OverflowError(fmt::format("{} is no {}", value, what));
+    return uint8_t(value);
+}
+
+bool Refuse(const std::string& notice) {
+    if (!notice.empty()) PlayerNotices::SendPlayerNotify(notice);
+    return false;
+}
+
+bool IsTooLong(const std::string& text, const ChatLengthLimit& limit) {
+    return !text.empty() && Utf16Length(text) > size_t(std::max(limit.limit, 0));
+}
+
+}  // namespace
+
+// ---- the rules
+
+int ChatSending::GetSpeakCD(int channelID) {
+    const VisiableChatChannel* channel = ChatConfiguration::FindChannel(channelID);
+    if (!channel) return 0;
+    auto last = mChannelCD.find(channelID);
+    const float free = (last == mChannelCD.end() ? 0 : last->second) + float(channel->CDTime);
+    return int(std::nearbyint(free - Time::time()));
+}
+
+bool ChatSending::_ChannelCheck(const std::string& message, const std::string& sourceString, int channelID,
+                                std::optional<bool> needMoney) {
+    const VisiableChatChannel* channel = ChatConfiguration::FindChannel(channelID);
+    if (!channel) return LogWarning("nobody has set up the chat channel {}", channelID), false;
+    if (IsTooLong(sourceString, channel->CanSpeakLength) && !LinkMarkup::Find(sourceString))
+        return Refuse(channel->CanSpeakLength.notice);
+    if (IsTooLong(message, channel->RealSendLength)) return Refuse(channel->RealSendLength.notice);
+    const bool isPaid = needMoney.value_or(false);  // earlier messages don't count then
+    const int remaining = isPaid ? int(std::nearbyint(float(channel->CDTime) - Time::time())) : GetSpeakCD(channelID);
+    if (remaining >= 1) return Refuse(FormatText(channel->CDTimeStr, remaining));
+    if (!isPaid) mChannelCD[channelID] = Time::time();
+    return true;
+}
+
+// ---- to all
+
+bool ChatSending::Req_SendPublicMsg(int channelID, const std::string& msg, bool isNeedMoney, int msgType,
+                                    const std::string& sourceString) {
+    const bool result = _Req_SendPublicMsg(channelID, msg, sourceString, isNeedMoney, msgType);
+    ChatInterface::RaisePublicSend(result, channelID);
+    return result;
+}
+
+bool ChatSending::_Req_SendPublicMsg(int channelID, const std::string& msg, const std::string& sourceString,
+                                     bool isNeedMoney, int msgType) {
+    if (!ChatPlayer::Attributes() || msg.empty()) return false;
+    const uint8_t channel = isNeedMoney ? 1 : AsByte(channelID, "chat channel"), type = AsByte(msgType, "message type");
+    if (msg[0] != '@' && !_ChannelCheck(msg, sourceString, channelID, isNeedMoney)) return false;
+    if (!isNeedMoney) mChannelCD[channelID] = Time::time();
+    Protocols::Protocol_9::Protocol_1_send(channel, isNeedMoney, type, msg);
+    return true;
+}
+
+// ---- to one
+
+CountedPtr<ChatActorInfo> ChatSending::OwnSender() {
+    const actor_attr& player = *ChatPlayer::Attributes();
+    if (!playerChatActorInfo) {
+        playerChatActorInfo = ChatActorInfo::Create();
+        playerChatActorInfo->actorID = player.id();
+        playerChatActorInfo->actorName = player.name();
+        playerChatActorInfo->serverID = player.serverid();
+        playerChatActorInfo->IsGuangBo = false;
+    }
+    playerChatActorInfo->actorlevel = uint16_t(player.level());
+    playerChatActorInfo->icon = int(player.icon());
+    playerChatActorInfo->Job = player.job();
+    const std::initializer_list<uint8_t> vip{uint8_t(player.vipActive()), uint8_t(player.vipLv())};
+    playerChatActorInfo->vipinfo = std::make_shared<std::vector<uint8_t>>(vip);
+    return playerChatActorInfo->Clone();
+}
+
+void ChatSending::ForgetOwnSender() {
+    playerChatActorInfo = nullptr;
+    _privateMeJson.clear();
+    chat1 = nullptr;
+    chat2 = nullptr;
+}
+
+CountedPtr<ChatStruct> ChatSending::CreatePrivateChatStruct() {
+    CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePrivate);
+    message->id = ChatMessageBase::NextId();
+    return message;
+}
+
+// Whom a message is for is settled here: by the time the server answers, the player may look at somebody else.
+bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* specTarget, int msgType,
+                                     const std::string& sourceString) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || !ChatPlayer::Attributes()) return false;
+    CountedPtr<ChatActorInfo> target(specTarget ? specTarget : chat->CurrentPrivateChatTarget());
+    if (!target || chat->actorId == 0) return Refuse("请先选择您要发送私聊的好友哦~");
+    if (!specTarget && target->actorID != chat->actorId) {
+        target = ChatActorInfo::Create();
+        target->actorID = chat->actorId;
+        target->actorName = chat->actorName;
+    }
+    const int64_t id = target->actorID;
+    const std::string name = specTarget ? target->actorName : chat->actorName;
+    const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
+    if (result) {
+        chat1 = ChatStruct::Create(eChatMessageType::ePrivate);
+        chat1->msg = message;
+        chat1->receiveTime = DateTime::Now();
+        chat1->SetActorInfo(OwnSender());
+        chat1->channelID = ePrivate;
+        chat2 = target;
+    }
+    ChatInterface::RaisePrivateSend(result, id, name, message);
+    return result;
+}
+
+bool ChatSending::_Req_SendPrivateMsg(int64_t actorID, const std::string& actorName, const std::string& message,
+                                      int msgType, const std::string& sourceString) {
+    const uint8_t type = AsByte(msgType, "message type");
+    if (message.empty() || !_ChannelCheck(message, sourceString, ePrivate, std::nullopt)) return false;
+    Protocols::Protocol_9::Protocol_2_send(actorID, actorName, type, message);
+    return true;
+}
+
+void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
+    packet.ReadByte();
+    const int64_t partner = packet.ReadInt64();
+    const bool isAway = packet.ReadByte() == 1;
+    const actor_attr* player = ChatPlayer::Attributes();
+    if (partner < 1 || !chat1 || !chat2 || !player) return;
+    const CountedPtr<ChatStruct> message = std::exchange(chat1, nullptr);
+    const CountedPtr<ChatActorInfo> target = std::exchange(chat2, nullptr);
+    message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
+    message->isPrivateOfflineMsg = isAway;
+    message->actorInfo()->SetJson(_privateMeJson);
+    message->actorInfo()->actorName = player->name();
+    ChatInterface::HandelChatPrivateMessageMain(*message, true, *target);
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_RECVPRIVATECHAT, {partner});
+}
+
+}  // namespace client

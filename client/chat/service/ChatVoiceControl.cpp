@@ -1,0 +1,124 @@
+#include "client/chat/service/ChatVoiceControl.h"
+
+#include "client/chat/records/VoiceTag.h"
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/voice/GVoiceCompoment.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/frame/log/GameLogger.h"
+#include "client/script/UserLocalSetting.h"
+#include "engine/files/Checksum.h"
+#include "engine/files/Files.h"
+
+namespace client {
+
+void ChatVoiceControl::Toast(const std::string& text) {
+    GameLogger::ShowToastOnly(text, 3);
+}
+
+static void StopVoiceSound() {
+    SoundManager* sounds = SoundManager::Instance();
+    AudioSource* voice = sounds ? sounds->GetVoiceSound() : nullptr;
+    if (voice && voice->isPlaying()) voice->Stop();
+}
+
+// ---- the talk button
+
+bool ChatVoiceControl::StartRecord() {
+    std::string message;
+    if (!GVoiceCompoment::StartRecord(message)) return Toast(message), false;
+    Recording = true;
+    RecordSec = MaxRecordSec;
+    return true;
+}
+
+int ChatVoiceControl::EndRecord() {
+    if (!std::exchange(Recording, false)) return -1;
+    std::string message;
+    if (!GVoiceCompoment::StopRecord(message)) return Toast(message), -1;
+    return int(std::ceil(MaxRecordSec - RecordSec));
+}
+
+void ChatVoiceControl::StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info) {
+    GVoiceCompoment::StartHand(len, isPublic, channel, info);
+}
+
+void ChatVoiceControl::ListenToVoices() {
+    GVoiceCompoment::SetGVoiceErrorHandler(&Toast);
+    GVoiceCompoment::SetGVoiceTranslatorCompleteHandler(&SendRecognised);
+}
+
+void ChatVoiceControl::SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
+                                      ChatActorInfo* target) {
+    std::erase(text, '\0');
+    if (text.empty()) return Toast("没有识别到结果");
+    const std::string message = VoiceTag::Text(len, fileId, text);
+    if (isPublic)
+        ChatInterface::Req_SendPublicMsg(channel, message, false, ChatSending::Voice, "");
+    else
+        ChatInterface::Req_SendPrivateMsg(message, target, ChatSending::Voice, "");
+}
+
+// ---- the play button
+
+void ChatVoiceControl::PlayVoice(const std::string& fileId, int64_t) {
+    if (voiceDownloadFilePaths.empty())
+        voiceDownloadFilePaths =
+            WriteUserDataHelper(std::to_string(ChatInterface::Instance()->m_MainPlayerID), "", "Voice").StorePath();
+    if (GVoiceCompoment::IsPlaying()) return GVoiceCompoment::StopPlay();
+    // Ids come from other players' texts: they choose no file.
+    const std::string path = JoinPath(voiceDownloadFilePaths, Md5(fileId));
+    if (fs::exists(path)) {
+        GVoiceCompoment::StartPlay(path);
+    } else {
+        fs::create_directories(voiceDownloadFilePaths);
+        GVoiceCompoment::StartDownload(fileId, path);
+    }
+    StopVoiceSound();
+}
+
+void ChatVoiceControl::ForgetVoices() {
+    Recording = false;
+    GVoiceCompoment::EndAll();
+    GVoiceCompoment::SetGVoiceErrorHandler(nullptr);
+    GVoiceCompoment::SetGVoiceTranslatorCompleteHandler(nullptr);
+    std::error_code ignored;
+    if (std::string folder = std::exchange(voiceDownloadFilePaths, {}); !folder.empty())
+        fs::remove_all(folder, ignored);
+}
+
+// ---- by themselves
+
+void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
+                                           int isOnlyPlayInWifi) {
+    if (settings.size() < channels.size())
+        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
+    AutoPlaySetting.Clear();
+    VoiceAutoPlayPool.Clear();
+    for (size_t i = 0; i < channels.size(); ++i) {
+        AutoPlaySetting[channels[i]] = settings[i] == 1;
+        VoiceAutoPlayPool[channels[i]] = {};
+    }
+    ChangeOnlyWifi(isOnlyPlayInWifi);
+    StopVoiceSound();
+}
+
+void ChatVoiceControl::ChangeAutoPlaySetting(int channel, int setting) {
+    AutoPlaySetting[channel] = setting == 1;
+    if (setting != 1)
+        if (std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel)) waiting->clear();
+}
+
+bool ChatVoiceControl::AutoPlayOne() {
+    for (int channel : {ePrivate, eTeam, eGuild, eMap, eWorld}) {
+        std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel);
+        if (!waiting || waiting->empty()) continue;
+        const std::string id = waiting->front();
+        waiting->erase(waiting->begin());
+        if (id.empty()) return false;
+        PlayVoice(id, 0);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace client

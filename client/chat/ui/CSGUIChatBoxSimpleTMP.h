@@ -1,0 +1,36 @@
+// A message on one line: who, then what. Notices are such lines, too, without anybody.
+#pragma once
+
+#include "client/chat/ui/ChatMessageBox.h"
+#include "client/chat/ui/Labels.h"
+
+namespace client {
+
+class CSGUIChatBoxSimpleTMP : public ChatMessageBox, public ILinkImageTextChannelInfo {
+public:
+    float Margin = 0;
+    bool ischatwin = false;  // of the chat window, which leaves more room than the bottom panel
+    bool bestFit = false;    // as wide as its text
+    std::string NameColor = "#0099CCFF";
+    PrefabTypeEnum prefabType = PrefabTypeEnum::ChatQuick;
+    Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // for notices and for hints
+
+    int channelID() const override { return ChannelID; }
+    PrefabTypeEnum PrefabType() const override { return prefabType; }
+    void SetMessageData(ChatStruct* message) override;
+    void DOLayout() override;
+    void SetChannelSys() { ShowChannel(true); }
+    void SetChannelTiShi() { ShowChannel(false); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIChatBoxSimpleTMP, (ChatMessageBox),
+                         (Margin, ischatwin, bestFit, NameColor, prefabType, ChannelIconSys, ChannelIconTiShi), (), ())
+
+private:
+    void ShowChannel(bool isNotice) {
+        ShowObject(ChannelIconSys.get(), isNotice);
+        ShowObject(ChannelIconTiShi.get(), !isNotice);
+    }
+    int ChannelID = 0;
+};
+
+}  // namespace client

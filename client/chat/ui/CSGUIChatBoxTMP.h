@@ -1,0 +1,58 @@
+// A message as a bubble: the sender's head, name and level, and his words in a bubble that fits them, with a bar to
+// press when they are a voice message. One's own bubbles keep their right edge.
+#pragma once
+
+#include "client/chat/records/ChatSettingRecords.h"
+#include "client/chat/records/VoiceTag.h"
+#include "client/chat/ui/ChatMessageBox.h"
+#include "engine/content/SpriteData.h"
+
+namespace client {
+
+class CSGUIChatBoxTMP : public ChatMessageBox {
+public:
+    std::vector<Strong<Sprite>> PublicSprite;  // for the scripts, as are the flags and the badge
+    std::vector<Ref<CSGUIImage>> FlagIcons;
+    Ref<UIImage> ZongShiImage, ChatBG;
+    Ref<CSGUIImage> HeadIcon;
+    bool LeftToRight = true;  // of others; the own ones are on the right
+    Ref<RectTransform> Voice, Bottom;
+    Ref<SceneObject> VoiceLength;
+    Ref<Graphic> ActorIdText;  // shows the name
+    int ExtraHeight = 0, TopExtraHeight = 0;
+    float MinWidth = -1;
+    bool IsOpenExpirationTime = false;  // goes when the message says so
+
+    bool isFullBox() const override { return true; }
+    void SetText(const std::string& text) override;
+    void SetMessageData(ChatStruct* message) override;
+    void DOLayout() override;
+
+    void PlayVoice();
+    void OnHeadIconClicked();
+    void OnOpenClick();
+    void SetChatFieldColor(const std::string& color);  // "#ff8800"; another text changes nothing
+    // The badge for that level; none below the first.
+    static std::shared_ptr<ZongShiImageModel> GetZongShiImg(int level);
+    static CSGUIChatBoxTMP* GetChatBoxTMPCompoment(SceneObject* object);
+
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIChatBoxTMP, (ChatMessageBox),
+                         (PublicSprite, FlagIcons, ZongShiImage, ChatBG, HeadIcon, LeftToRight, Voice, Bottom,
+                          VoiceLength, ActorIdText, ExtraHeight, TopExtraHeight, MinWidth, IsOpenExpirationTime,
+                          PlayVoice, OnHeadIconClicked, OnOpenClick, SetChatFieldColor, GetZongShiImg,
+                          GetChatBoxTMPCompoment),
+                         (), ())
+
+private:
+    void ShowSender(const ChatStruct& message);
+    void ShowServer(int serverID);
+
+    std::optional<VoiceTag> voice_;
+    Ref<Graphic> serverName;  // "top/serverName", if the template has it
+    Vec2 _chatFieldCtp, _sourceBottomPos;
+    float ChatFieldRectTransformOriginX = 0;  // the right edge
+};
+
+}  // namespace client

@@ -1,0 +1,86 @@
+// Players as small views: a panel for one of them, and the list of those that one talked to lately.
+#pragma once
+
+#include "client/chat/records/ChatActorInfo.h"
+#include "client/gui/display/CSGUIImage.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/ui/controls/RecyclingList.h"
+
+namespace client {
+
+class ChatWindowActorInfo : public Component {
+public:
+    Ref<CSGUIImage> HeadIcon;
+    Ref<Graphic> NameText, ServerIDText, LevelText, ActorID;
+    std::vector<Ref<CSGUIImage>> VipIcons;
+
+    bool RefreshChatStruct(ChatActorInfo* actor);
+    void Awake() override;  // shows whose head was clicked
+
+    BOOST_DESCRIBE_CLASS(ChatWindowActorInfo, (Component),
+                         (HeadIcon, NameText, ServerIDText, LevelText, ActorID, VipIcons, RefreshChatStruct), (), ())
+};
+
+// What both kinds of cells show.
+class ChatActorCell : public ListCell {
+public:
+    Ref<Graphic> NameText, LevelText, StateText;
+    std::vector<Strong<Sprite>> BGSpriteList;
+    Ref<CSGUIImage> HeadIcon;
+    Ref<UIImage> BGImage, Marker;
+
+    BOOST_DESCRIBE_CLASS(ChatActorCell, (ListCell),
+                         (NameText, LevelText, StateText, BGSpriteList, HeadIcon, BGImage, Marker), (), ())
+
+protected:
+    void ShowBackground(int whichBG);  // none below 0
+};
+
+// Filled by the scripts.
+class ChatWindowActorListItem : public ChatActorCell {
+public:
+    void Initialize(const std::string& name, const std::string& level, const std::string& icon,
+                    const std::string& state, int whichBG);
+    void RefreshState(const std::string& state, int whichBG);
+    void SetMarker(bool on);
+    BOOST_DESCRIBE_CLASS(ChatWindowActorListItem, (ChatActorCell), (Initialize, RefreshState, SetMarker), (), ())
+};
+
+class ChatWindowActorListRecentItem : public ChatActorCell {
+public:
+    Strong<Sprite> OnlineSprite, OfflineSprite;
+    Ref<CSGUIWindowLua> mWinLua;
+
+    void SetData(const ChatActorInfo& actor);
+    // With the numbers of entry and cell.
+    void CallLuaFunction(const std::string& name);
+    BOOST_DESCRIBE_CLASS(ChatWindowActorListRecentItem, (ChatActorCell),
+                         (OnlineSprite, OfflineSprite, mWinLua, CallLuaFunction), (), ())
+};
+
+class ChatWindowActorListDelegate : public Component, public ListSource {
+public:
+    Ref<RecyclingList> Scroller;
+    int NumberOfCells = 0;  // the scripts' note
+    float CellHeight = 60;
+    Ref<CSGUIWindowLua> WinLua;
+    Ref<ChatWindowActorListRecentItem> CellPrefab;
+
+    int GetNumberOfCells(RecyclingList& list) override;
+    float GetCellViewSize(RecyclingList&, int) override { return CellHeight; }
+    ListCell* GetCellView(RecyclingList& list, int dataIndex, int cellIndex) override;
+
+    void InitData(int n, float h);
+    void DoReloadData(float factor);
+    void DoRefreshActiveCellViews();
+    void DoRefreshCellView(int dataIndex);
+    int GetCellViewCurIndex() const;
+
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(ChatWindowActorListDelegate, (Component),
+                         (Scroller, NumberOfCells, CellHeight, WinLua, CellPrefab, InitData, DoReloadData,
+                          DoRefreshActiveCellViews, DoRefreshCellView, GetCellViewCurIndex),
+                         (), ())
+};
+
+}  // namespace client

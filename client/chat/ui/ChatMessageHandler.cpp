@@ -1,0 +1,139 @@
+#include "client/chat/ui/ChatMessageHandler.h"
+
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
+#include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
+#include "client/frame/contracts/IChatWindow.h"
+#include "client/tables/Language.h"
+
+namespace client {
+
+void ChatMessageHandler::Awake() {
+    ChatSimpleMessageHandler::Awake();
+    if (ChatBoxList) ChatBoxList->onChatMessageWillDisplay = {this, &ChatMessageHandler::OnChatMessageWillDisplay};
+}
+
+// ---- from the buffer
+
+void ChatMessageHandler::SetCurrentChannel(int index) {
+    ChatSimpleMessageHandler::SetCurrentChannel(index);
+    if (ChatBoxList) ChatBoxList->Clear();
+    mReadingFromBuffer = true;
+    mLastDisplayedMessage.clear();
+}
+
+const RefList<ChatMessageBase>* ChatMessageHandler::Source() const {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (chat && CurrentChannel() == ePrivate) return chat->GetPrivateChatMessageList();
+    const VisiableChatChannel* channel = ChatInterface::FindChannel(CurrentChannel());
+    return channel ? &channel->GetMessageList() : nullptr;
+}
+
+void ChatMessageHandler::Update() {
+    if (mPause || !mReadingFromBuffer || !ChatBoxList) return;
+    ChatBoxList->CurrentChannel = CurrentChannel();
+    int shown = 0;
+    if (const RefList<ChatMessageBase>* source = Source()) {
+        const DateTime now = DateTime::Now();
+        uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
+        const std::vector<CountedPtr<ChatMessageBase>> messages(source->begin(), source->end());
+        for (const CountedPtr<ChatMessageBase>& message : messages) {
+            if (message->id <= last || message->IsExpired(now)) continue;
+            last = message->id;
+            OnRecvAnyMessage(*message, "");
+            if (++shown >= ReadBufferPerUpdate) break;
+        }
+    }
+    if (shown == 0) mReadingFromBuffer = false;
+}
+
+// ---- as they come
+
+void ChatMessageHandler::OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool) {
+    ChatSystemUtls::DebugLog("OnRecvSystemMessage {}", handlerName);
+    if ((o.show_pos & NoticeType::inChat) && !mReadingFromBuffer && !mPause) OnRecvAnyMessage(o, handlerName);
+}
+
+// A private one only in its own talk, whether he or the player has written it.
+bool ChatMessageHandler::BelongsHere(const ChatStruct& message) const {
+    const ChatInterface* chat = ChatInterface::Instance();
+    if (message.channelID != ePrivate || !chat || !message.actorInfo()) return true;
+    const int64_t sender = message.actorInfo()->actorID;
+    const ChatActorInfo* target = chat->CurrentPrivateChatTarget();
+    if (sender != ChatPlayer::Id()) return target && target->actorID == sender;
+    const RefList<ChatMessageBase>* talk = target ? chat->FindTalk(target->actorID) : nullptr;
+    return CurrentChannel() != ePrivate || (talk && talk->Contains(message));
+}
+
+void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool) {
+    ChatSystemUtls::DebugLog("OnRecvChatMessage {}", handlerName);
+    if (!BelongsHere(o)) {
+        if (IChatWindow* window = IChatWindow::Instance()) window->SetChannelMarker(ePrivate, true);
+        return;
+    }
+    const RefList<ChatMessageBase>* source = mReadingFromBuffer ? Source() : nullptr;
+    if (source && source->Contains(o)) return;  // it comes with the others
+    uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
+    last = std::max(last, o.id);
+    OnRecvAnyMessage(o, handlerName);
+}
+
+// Counts what comes while the player reads older lines.
+void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
+    IChatWindow* window = IChatWindow::Instance();
+    if (!window)
+        return ChatSystemUtls::DebugLog(
+            "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
+            handlerName);
+    if (!window->isContentTallerThanView() || !IChatWindow::IsNotAppendChatBox) {
+        IChatWindow::IsNotAppendChatBox = false;
+        NewMessageNum = 0;
+        return;
+    }
+    if (o._msgType == eChatMessageType::eSystem || o.id <= LastMsgId) return;
+    LastMsgId = o.id;
+    window->SetNewMessageNum(++NewMessageNum);
+}
+
+void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::string& handlerName) {
+    const IChatWindow* window = IChatWindow::Instance();
+    if (!window)
+        return ChatSystemUtls::DebugLog(
+            "ChatWindow_PreprocessSystemMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
+            handlerName);
+    const int channel = window->CurrentChannel();
+    const std::string levelLimit = Language::Get("ChatSystem.ChatInputLevelLimit").value_or("");
+    const bool isForAll = !levelLimit.empty() && msg.msg.find(levelLimit) != std::string::npos;
+    if (channel != eSystem && channel != eAll && !isForAll) return;
+    auto* line = dynamic_cast<CSGUIChatBoxSimpleTMP*>(AddNotice(msg, "", handlerName));
+    if (!line) return;
+    const auto* type = ChatInterface::NoticeTypeDic.Find(msg.type);
+    const bool isTip = msg.type != 0 && type && (*type)->Title == NoticeType::tip;
+    isTip ? line->SetChannelTiShi() : line->SetChannelSys();
+}
+
+void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (chat && msg && msg->actorInfo())
+        chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
+}
+
+// ---- what the player says
+
+bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type,
+                                            int len) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || (type != 1 && type != 2)) return false;
+    const bool isPublic = CurrentChannel() != ePrivate;
+    ChatActorInfo* target = isPublic ? nullptr : chat->CurrentPrivateChatTarget();
+    if (type == 2) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
+    return isPublic
+               ? ChatInterface::Req_SendPublicMsg(CurrentChannel(), message, false, ChatSending::Typed, sourceString)
+               : ChatInterface::Req_SendPrivateMsg(message, nullptr, ChatSending::Typed, sourceString);
+}
+
+bool ChatMessageHandler::Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney) {
+    return ChatInterface::Req_SendPublicMsg(channelID, msg, isNeedMoney, ChatSending::Typed, "");
+}
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// Fills the chat window's list: from its channel's buffer when the channel changes, then message by message.
+#pragma once
+
+#include "client/chat/ui/ChatSimpleMessageHandler.h"
+#include "client/frame/base/RefList.h"
+
+namespace client {
+
+class ChatMessageHandler : public ChatSimpleMessageHandler {
+public:
+    int ReadBufferPerUpdate = std::numeric_limits<int>::max();  // lines a frame
+
+    bool Pause() const { return mPause; }
+    void SetPause(bool value) {
+        mPause = value;
+        mReadingFromBuffer = !value;
+    }
+    // The list is made anew over the next frames.
+    void SetCurrentChannel(int index) override;
+
+    // What the player says: 1 typed text, 2 what he has just recorded, of `len` seconds.
+    bool Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type, int len);
+    static bool Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney);
+
+    void OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool isServerOfflineMsg) override;
+    void OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool isServerOfflineMsg) override;
+    void Awake() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(ChatMessageHandler, (ChatSimpleMessageHandler),
+                         (ReadBufferPerUpdate, Pause, SetPause, Req_SendAnyMessage, Req_SendPublicMessage), (), ())
+
+protected:
+    void PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) override;
+    void HandleSystemMessage(SystemMessage& msg, const std::string& handlerName) override;
+
+private:
+    const RefList<ChatMessageBase>* Source() const;
+    bool BelongsHere(const ChatStruct& message) const;
+    void OnChatMessageWillDisplay(ChatStruct* msg);
+
+    bool mPause = false, mReadingFromBuffer = true;
+    std::map<int, uint32_t> mLastDisplayedMessage;  // by channel
+};
+
+}  // namespace client

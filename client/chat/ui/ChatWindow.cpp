@@ -1,0 +1,134 @@
+#include "client/chat/ui/ChatWindow.h"
+
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/ui/Labels.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/gui/handlers/PointerEvents.h"
+#include "client/tables/Language.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+void ChatWindow::Awake() {
+    Provide(this);
+    winlua = GetComponent<CSGUIWindowLua>();
+    tweenUITransition = GetComponent<UITransition>();
+    more = transform().Find("Content/More");
+    TakeButtons();
+    _SetCurrentChannel(CurrentChannel(), false);
+    if (BtnSpeak) {
+        auto& speak = BtnSpeak->GetOrAddComponent<CSGUIClickHandler>();
+        speak.OnDownEvent.Add({this, &ChatWindow::OnPressDown});
+        speak.OnUpEvent.Add({this, &ChatWindow::OnPressUp});
+    }
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
+}
+
+void ChatWindow::OnDestroy() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
+    if (Instance() == this) Provide(nullptr);
+}
+
+void ChatWindow::TakeButtons() {
+    if (!ButtonPanel) return;
+    for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) {
+        Transform* button = ButtonPanel->Find(std::to_string(id));
+        if (!button) {
+            LogError("ButtonPanel can't find the channel: {}", id);
+            continue;
+        }
+        ButtonList[id] = {button, button->Find("Marker"), button->Find("DisImage")};
+        button->sceneObject().SetActive(channel->IsShow);
+    }
+}
+
+void ChatWindow::Update() {
+    UpdateRedDot();
+    if (_isGuangBo) CountBroadcast();
+    if (recording && ChatInterface::Recording && ChatInterface::RecordSec < 0) {
+        ChatInterface::Toast("每个语音最大只允许录20秒");
+        OnSpeakerPressUp();
+    }
+}
+
+// ---- channels
+
+void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || !ChatHandler) return;
+    IsNotAppendChatBox = false;
+    if (NewMessage) NewMessage->sceneObject().SetActive(false);
+    if (channel != CurrentChannel() || isForce) {
+        const bool isPrivate = channel == ePrivate;
+        OnInputSpeakerClick();
+        ChatInterface::LastChannel = channel;
+        ShowObject(BtnLianXiRen.get(), isPrivate);
+        ShowContacts(isPrivate);
+        if (!isPrivate) chat->actorId = 0;
+        CallScript("SetIsShowTongZhiIcon", false);
+        ChatHandler->SetCurrentChannel(channel);
+        _SetCurrentChannel(channel, true);
+        SetChannelMarker(channel, false);
+    }
+    chat->SetRedDotChannelDirty(channel);
+}
+
+void ChatWindow::RereadChannel() {
+    IsNotAppendChatBox = false;
+    if (NewMessage) NewMessage->sceneObject().SetActive(false);
+    if (ChatHandler) ChatHandler->SetCurrentChannel(CurrentChannel());
+}
+
+void ChatWindow::_SetCurrentChannel(int channel, bool calllua) {
+    for (auto& [id, button] : ButtonList)
+        if (button.highlight) button.highlight->sceneObject().SetActive(id == channel);
+    if (calllua) CallScript("OnChannelChanged", channel, InputField && InputField->interactable());
+}
+
+void ChatWindow::SetChannelMarker(int channel, bool on) {
+    auto found = ButtonList.find(channel);
+    if (found == ButtonList.end() || !found->second.marker) return;
+    SceneObject& marker = found->second.marker->sceneObject();
+    if (marker.activeSelf() != on) marker.SetActive(on);
+}
+
+void ChatWindow::CurrentChannelVirtualClick(int channel) {
+    auto found = ButtonList.find(channel);
+    if (channel == CurrentChannel() || found == ButtonList.end() || !found->second.button) return;
+    if (auto* button = found->second.button->GetComponent<Button>()) button->onClick.Fire();
+}
+
+void ChatWindow::UpdateRedDot() {
+    ChatInterface* chat = ChatInterface::Instance();
+    std::optional<std::vector<int>> dirty;
+    if (!chat || !chat->IsRedDotChannelDirty(dirty)) return;
+    for (int channel : *dirty) SetChannelMarker(channel, chat->IsNewMessageOnChannel(channel));
+    chat->ClearRedDotChannelDirty();
+}
+
+// ---- what came meanwhile
+
+bool ChatWindow::isContentTallerThanView() const {
+    return ScrollContent && ChatHandler && ChatHandler->ChatBoxList &&
+           ScrollContent->size().y > ChatHandler->ChatBoxList->ChatWinScrollViewSize();
+}
+
+void ChatWindow::SetNewMessageNum(int num) {
+    if (!NewMessage) return;
+    NewMessage->sceneObject().SetActive(true);
+    WriteLabel(NewMessageText.get(), FormatText(Language::Get("ChatSystem.NewMessage").value_or("{0}"), num));
+}
+
+// ---- the window itself
+
+void ChatWindow::ShowEntryTransition() {
+    if (tweenUITransition) tweenUITransition->EntryTransition();
+}
+void ChatWindow::ShowExitTransition() {
+    if (tweenUITransition) tweenUITransition->ExitTransition();
+}
+ChatWindow* ChatWindow::GetComponent_ChatWindow(SceneObject* object) {
+    return object ? object->GetComponent<ChatWindow>() : nullptr;
+}
+
+}  // namespace client

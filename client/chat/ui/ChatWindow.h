@@ -1,0 +1,166 @@
+// The chat window: a button for each channel, the lines of the present one, what the player types or says, and whom he
+// talks to in private. Its look and most of its behaviour are scripts'; they call it, and it calls functions of the
+// script window beside it ("OnChannelChanged", "ControlVoiceIcon" and others).
+//
+//     window:SetCurrentChannel(1)
+//     window:DOSend()                            -- what stands in the input; "" when there is nothing
+//     window:OnZhuangBeiItemClick(7, "[Moon Blade]", "#ff8800", "42")     -- a link behind a plain name
+//
+// Missing parts of the template are passed over.
+#pragma once
+
+#include "client/chat/ui/ChatMessageHandler.h"
+#include "client/frame/contracts/IChatWindow.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/transitions/UITransition.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
+
+namespace client {
+
+class ChatWindow : public Component, public IChatWindow {
+public:
+    // ---- its parts, by the template
+    Ref<ChatMessageHandler> ChatHandler;
+    Ref<engine::InputField> InputField;
+    Ref<Transform> ButtonPanel;                // a child for each channel, by its number, with "Marker" and "DisImage"
+    Ref<SceneObject> TitleNameRoot, InputObj;  // for the scripts
+    Ref<SceneObject> ZhuangBeiLieBiao, BiaoQing;
+    Ref<SceneObject> BtnLianXiRen, PannelLianXiRen, PanelChannel, BtnClose;
+    Ref<Graphic> TitleNameText, NewMessageText;
+    Ref<SceneObject> LianXiRenGirdLayout;  // an entry for each contact: "actorId", "curr", "redpoint", "Nor/Name"
+    Ref<RectTransform> ScrollContent;
+    Ref<Button> NewMessage;
+    Ref<SceneObject> ChatGuangBo, ChatGuangBoInfo, stillNum;
+    Ref<SceneObject> BtnSpeak, InputPanel, VoicePannel;
+    bool ClearInputAfterSendOK = true, ClearReplaceTextAfterSendOK = true;
+    static constexpr int GUANGBOMAXLENGTH = 20;
+
+    // ---- channels
+    int CurrentChannel() const override { return ChatHandler ? ChatHandler->CurrentChannel() : 1; }
+    void SetCurrentChannel(int channel) { SetCurrentChannelMain(channel, false); }
+    void SetCurrentChannelMain(int channel, bool isForce) override;
+    void RereadChannel() override;
+    void SetChannelMarker(int channel, bool on) override;
+    void CurrentChannelVirtualClick(int channel);
+    bool isContentHidden() const override { return ScrollContent && !ScrollContent->sceneObject().activeInHierarchy(); }
+    bool isContentTallerThanView() const override;
+    void SetNewMessageNum(int num) override;
+    void NewMessageClick() { RereadChannel(); }
+
+    // ---- what the player says (ChatWindowInput.cpp)
+    std::string DOSend();
+    bool DOReq_SendPublicMessage(int channel, const std::string& text, bool needMoney);
+    // Shown one way and sent another. Without a value the key is forgotten, without a key all are.
+    void SetReplaceText(const std::optional<std::string>& key, const std::optional<std::string>& value);
+    void AddTextReplace(const std::string& key, const std::string& value) { mCurrentTextReplace[key] = value; }
+    static std::string ZhuangBeiFormat(int itemId, const std::string& itemName, const std::string& color,
+                                       const std::string& data);
+    void OnZhuangBeiItemClick(int itemId, const std::string& itemName, const std::string& color,
+                              const std::string& data);
+    void EmotClick(SceneObject* button);  // its name is the emoticon's code
+    void SendLocation(const std::string& text);
+    static std::string GetEmotText(const std::string& text);  // without emoticons
+    void OnAddBtnClick() { SlideMore(!hasShowMore); }
+    void OnMoreCloseClick() { SlideMore(false); }
+    void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }
+    void OnBiaoQingBtnClick() { ShowMoreTab("btnBiaoqing", BiaoQing, ZhuangBeiLieBiao); }
+    void ReSetZhuangBeiViewportSize(int line);
+    void ChatGuangBoOpen();  // paid, to everybody
+    void ChatGuangBoClose();
+    void ChatGuangBoBtnOk();
+    void OnVoiceSpeakerClick() { ShowVoiceRow(true); }
+    void OnInputSpeakerClick() { ShowVoiceRow(false); }
+    void OnSpeakerPressDown();
+    void OnSpeakerPressUp();
+
+    // ---- whom he talks to (ChatWindowContacts.cpp)
+    void OnbtnLianxiRenClick();
+    void OpenLianXiRen2() { ShowContacts(true); }
+    void CloseLianXiRen2() { ShowContacts(false); }
+    void OnLianXiRenClosePannelClick() { ShowContacts(false); }
+    void OpenPrivateChannelWidthActorId(const std::string& actorid, const std::string& actorName);
+    void SetFirstLianXiRenItem();
+    void OnLianXiRenItemClick(SceneObject* entry);
+    void ClearAllLianXiRen();
+    void AddLianXiRen(uint8_t job, int64_t actorId, const std::string& name, int level, int icon,
+                      const std::string& extendJson, bool inForseShow);
+    void SetLianXiRenInForseShow(int64_t actorId, bool inForseShow);
+    std::string GetLianXiRen() const;  // "job-id-name-level-unread-icon-JSON-forced;", the latest talk first
+    void LianXiRenAddRedPoint(int64_t actorId) override;
+    void LianXiRenAddRedPoint(int64_t actorId, const Variant& entries) { LianXiRenAddRedPoint(actorId); }
+    void DeleteChat(int64_t actorId);
+    void ExtenOpen(SceneObject* entry);
+    void ExtenOpen2(int64_t actorId, const std::string& name, int job, uint16_t level);
+    void ExtenOpen3(int64_t actorId, const Vec3& position, int serverID) override;
+    void ExtenClose(SceneObject* entry) {}
+    void OnRecentChatActorAdd() override { ShowPartner(); }
+    void OnRecentChatActorSelected() override { ShowPartner(); }
+    void OnRecentChatActorRefresh() override {}
+
+    void ShowEntryTransition();
+    void ShowExitTransition();
+    int GetMyActorId() const { return 0; }
+    static ChatWindow* GetComponent_ChatWindow(SceneObject* object);
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(
+        ChatWindow, (Component),
+        (ChatHandler, InputField, ButtonPanel, TitleNameRoot, InputObj, ZhuangBeiLieBiao, BiaoQing, BtnLianXiRen,
+         PannelLianXiRen, PanelChannel, BtnClose, TitleNameText, NewMessageText, LianXiRenGirdLayout, ScrollContent,
+         NewMessage, ChatGuangBo, ChatGuangBoInfo, stillNum, BtnSpeak, InputPanel, VoicePannel, ClearInputAfterSendOK,
+         ClearReplaceTextAfterSendOK, CurrentChannel, SetCurrentChannel, SetCurrentChannelMain, SetChannelMarker,
+         CurrentChannelVirtualClick, SetNewMessageNum, NewMessageClick, DOSend, DOReq_SendPublicMessage, SetReplaceText,
+         AddTextReplace, ZhuangBeiFormat, OnZhuangBeiItemClick, EmotClick, SendLocation, OnAddBtnClick,
+         OnMoreCloseClick, OnZhuangBeiBtnClick, OnBiaoQingBtnClick, ReSetZhuangBeiViewportSize, ChatGuangBoOpen,
+         ChatGuangBoClose, ChatGuangBoBtnOk, OnVoiceSpeakerClick, OnInputSpeakerClick, OnSpeakerPressDown,
+         OnSpeakerPressUp, OnbtnLianxiRenClick, OpenLianXiRen2, CloseLianXiRen2, OnLianXiRenClosePannelClick,
+         OpenPrivateChannelWidthActorId, SetFirstLianXiRenItem, OnLianXiRenItemClick, ClearAllLianXiRen, AddLianXiRen,
+         SetLianXiRenInForseShow, GetLianXiRen, (void(int64_t))LianXiRenAddRedPoint,
+         (void(int64_t, const Variant&))LianXiRenAddRedPoint, DeleteChat, ExtenOpen, ExtenOpen2, ExtenClose,
+         OnRecentChatActorAdd, OnRecentChatActorSelected, OnRecentChatActorRefresh, ShowEntryTransition,
+         ShowExitTransition, GetMyActorId, GetComponent_ChatWindow),
+        (), ())
+
+private:
+    struct ChannelButton {
+        Ref<Transform> button, marker, highlight;
+    };
+    void TakeButtons();
+    void _SetCurrentChannel(int channel, bool calllua);
+    void OnPressDown() { CallScript("OnPressDown", 0); }
+    void OnPressUp() { CallScript("OnPressUp", 0); }
+    void OnRefreshChatBox(const std::vector<Variant>&) { RereadChannel(); }
+    void UpdateRedDot();
+    void SlideMore(bool out);
+    void ShowMoreTab(const char* button, const Ref<SceneObject>& shown, const Ref<SceneObject>& other);
+    void ShowVoiceRow(bool voice);
+    void CountBroadcast();
+    engine::InputField* BroadcastInput() const;
+    std::string ReplaceForSending(std::string text) const;
+
+    std::vector<Transform*> Entries() const;  // of the contacts
+    void ShowContacts(bool shown);
+    void ShowPartner();
+    void _SetCurrentPrivateActor(int64_t actorId, const std::string& actorName);
+    void SetCurrentLianXiRenItem(const std::string& actorId);
+    void _OnLianXiRenItemClick(Transform& entry);
+
+    template <class... A>
+    void CallScript(const char* function, const A&... arguments) {
+        if (winlua) winlua->Call(function, arguments...);
+    }
+
+    std::map<int, ChannelButton> ButtonList;
+    OrderedMap<std::string, std::string> mCurrentTextReplace;
+    Ref<CSGUIWindowLua> winlua;
+    Ref<UITransition> tweenUITransition;
+    Ref<Transform> more;  // "Content/More": emoticons and links
+    Vec3 sourcePos;       // where its pages lie
+    bool hasShowMore = false, _isGuangBo = false, recording = false;
+};
+
+}  // namespace client

@@ -1,0 +1,165 @@
+#include "client/chat/ui/FriendChatWindow.h"
+
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
+#include "client/frame/MsgDispatcher.h"
+#include "engine/core/Instantiate.h"
+#include "engine/text/Text.h"
+
+namespace client {
+
+void FriendChatWindow::Awake() {
+    FriendChatWindows[sceneObject().name()] = this;
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_RECVPRIVATECHAT, {this, &FriendChatWindow::OnPrivateChat});
+    if (!SpeakBtn) return;
+    SpeakBtn->OnDownEvent.Add({this, &FriendChatWindow::OnPressDown});
+    SpeakBtn->OnUpEvent.Add({this, &FriendChatWindow::OnPressUp});
+}
+
+void FriendChatWindow::OnDestroy() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_RECVPRIVATECHAT, {this, &FriendChatWindow::OnPrivateChat});
+    std::erase_if(FriendChatWindows, [this](auto& each) { return !each.second || each.second.get() == this; });
+}
+
+void FriendChatWindow::OnPrivateChat(const std::vector<Variant>& parms) {
+    if (!parms.empty()) ReceivePrivateChat(parms[0].As<int64_t>());
+}
+
+void FriendChatWindow::SetCurrActor(const std::string& actorid) {
+    const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
+    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
+    ActorID = *id;
+}
+
+// ---- boxes
+
+CSGUIChatBoxBaseTMP* FriendChatWindow::Template(int kind) const {
+    if (kind == Left) return ChatFullLeft.get();
+    if (kind == Right) return ChatFullRight.get();
+    if (kind == Middle) return ChatFullMiddle.get();
+    return kind >= FirstExtension && size_t(kind) < Extension.size() ? Extension[size_t(kind)].get() : nullptr;
+}
+
+// A free one, or a new copy. None without a template.
+CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
+    std::vector<Ref<CSGUIChatBoxBaseTMP>>& free = free_[kind];
+    while (!free.empty()) {
+        const Ref<CSGUIChatBoxBaseTMP> box = free.back();
+        free.pop_back();
+        if (box) return box.get();
+    }
+    CSGUIChatBoxBaseTMP* original = Template(kind);
+    if (!original) return nullptr;
+    auto* made =
+        Instantiate(original->sceneObject(), {.parent = ChatContent.get()}).GetComponent<CSGUIChatBoxBaseTMP>();
+    if (made) made->PrefabIndex = kind;
+    return made;
+}
+
+CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
+    return dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
+}
+
+void FriendChatWindow::Add(CSGUIChatBoxBaseTMP* box) {
+    box->sceneObject().SetActive(true);
+    box->transform().SetParent(ChatContent.get(), Placement::Local);
+    box->transform().SetLocalScale(Vec3::one);
+    box->ChatBoxRectTransform->SetAnchoredPosition3D({});
+    if (auto* line = dynamic_cast<ChatMessageBox*>(box)) line->SetGameObjectName();
+    InUseInstance.emplace_back(box);
+}
+
+void FriendChatWindow::ClearAll() {
+    for (const Ref<CSGUIChatBoxBaseTMP>& box : std::exchange(InUseInstance, {})) {
+        if (!box) continue;
+        box->Cleanup();
+        box->sceneObject().SetActive(false);
+        if (NotUsePool) box->transform().SetParent(NotUsePool.get(), Placement::Local);
+        free_[box->PrefabIndex].push_back(box);
+    }
+}
+
+// ---- the column
+
+void FriendChatWindow::Update() {
+    if (std::exchange(isBuilt_, true)) return;  // should it fail, the next change tries again
+    ClearAll();
+    Build();
+}
+
+void FriendChatWindow::Build() {
+    const ChatInterface* chat = ChatInterface::Instance();
+    const auto messages = chat && ActorID != 0 ? chat->GetPriveateChatMessageList(ActorID, MaxChatNum) : std::nullopt;
+    if (!messages || !ChatContent) return;
+    for (const CountedPtr<ChatMessageBase>& message : *messages) AddMessage(static_cast<ChatStruct&>(*message));
+    ChatInterface::_HideXiapXiTongZhi2();
+    isLaidOut_ = false;
+}
+
+// From below: what its sender hung on it, the bubble, and whether the friend was away.
+void FriendChatWindow::AddMessage(ChatStruct& message) {
+    if (!message.actorInfo()) return;
+    int index;
+    const bool hasExtension = message.actorInfo()->safeJsonData().GetAppendPrefabIndex(index);
+    if (CSGUIChatBoxBaseTMP* extension = hasExtension && index >= FirstExtension ? Take(index) : nullptr) {
+        Add(extension);
+        extension->SetMessageData(&message);
+    }
+    const bool isOwn = message.actorInfo()->actorID == ChatPlayer::Id();
+    if (CSGUIChatBoxBaseTMP* bubble = Take(isOwn ? Right : Left)) {
+        Add(bubble);
+        bubble->SetMessageData(&message);
+    }
+    CSGUIChatBoxSimpleTMP* notice = message.isPrivateOfflineMsg ? GetChatMiddle() : nullptr;
+    if (!notice) return;
+    Add(notice);
+    notice->SetText(notice->LeftContentSpace > 0
+                        ? fmt::format("<line-indent={}>{}</line-indent>", notice->LeftContentSpace, OffLineMsg)
+                        : OffLineMsg);
+    if (notice->ChannelIconTiShi) notice->ChannelIconTiShi->SetActive(false);
+}
+
+void FriendChatWindow::LateUpdate() {
+    if (std::exchange(isLaidOut_, true) || !ChatContent) return;
+    float height = 0;
+    for (size_t i = InUseInstance.size(); i-- > 0;) {
+        const Ref<CSGUIChatBoxBaseTMP> box = InUseInstance[i];
+        if (!box) continue;
+        box->DOLayout();
+        RectTransform& area = *box->ChatBoxRectTransform;
+        area.SetAnchoredPosition({area.anchoredPosition().x, -height});
+        height += area.sizeDelta().y;
+    }
+    ChatContent->SetSizeDelta({ChatContent->sizeDelta().x, height});
+    const float view = ChatViewPort ? ChatViewPort->size().y : 0;
+    const Vec3 place = ChatContent->localPosition();
+    ChatContent->SetLocalPosition({place.x, std::max(height - view, 0.0f), place.z});
+}
+
+// ---- spoken
+
+void FriendChatWindow::OnSpeakerPressDown() {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || std::exchange(recording, true)) return;
+    LogInfo("开始录音");
+    const bool started = chat->StartRecord();
+    if (winlua) winlua->Call("ControlVoiceIcon", started);
+}
+
+void FriendChatWindow::OnSpeakerPressUp() {
+    constexpr int shortest = 2;
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    recording = false;
+    LogInfo("停止录音");
+    const int seconds = chat->EndRecord();
+    if (winlua) winlua->Call("ControlVoiceIcon", false);
+    if (seconds < shortest) return ChatInterface::Toast("录音时间过短");
+    CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();  // this window's, whoever else is chosen
+    partner->actorID = ActorID;
+    const LianXiRenItem* contact = chat->FindContact(ActorID);
+    partner->actorName = contact ? contact->Name : chat->actorId == ActorID ? chat->actorName : "";
+    chat->StartVoiceHand(seconds, false, ePrivate, partner.get());
+}
+
+}  // namespace client

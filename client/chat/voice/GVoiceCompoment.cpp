@@ -1,0 +1,199 @@
+#include "client/chat/voice/GVoiceCompoment.h"
+
+#include "client/effects/sound/SoundManager.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "engine/files/Files.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Platform.h"
+
+namespace client {
+
+using Finished = engine::VoiceService::Finished;
+
+static engine::VoiceService& Voices() {
+    return engine::VoiceService::current();
+}
+
+// ---- the service
+
+// On a desktop the scripts ask for it.
+void GVoiceCompoment::Awake() {
+    GVoiceCompomentInstance = this;
+    if (Platform::isMobile()) Initialise();
+}
+
+void GVoiceCompoment::Init() {
+    if (GVoiceCompomentInstance) GVoiceCompomentInstance->Initialise();
+}
+
+static std::string OpenId() {
+    try {
+        if (std::string device = PhoneNativeHelperManager::Instance().GetIMEI(); !device.empty()) return device;
+    } catch (const std::exception&) {
+        // not every device tells
+    }
+    return fmt::format("{}{}", DateTime::Now().Text("yyyyMMddHHmmss"), Random::Shared().Range(1, 999));
+}
+
+void GVoiceCompoment::Initialise() {
+    ApplyKeySuccess = false;
+    Voices().SetAppInfo(AppDataModel::AppConfig_GetString("voice.appId").value_or(""),
+                        AppDataModel::AppConfig_GetString("voice.appKey").value_or(""), OpenId());
+    InitSuccess = Voices().Init() == 0;
+    if (!InitSuccess) return;
+    Voices().finished.AddUnique({this, &GVoiceCompoment::OnFinished});
+    Voices().ApplyMessageKey(10000);
+}
+
+void GVoiceCompoment::Update() {
+    Voices().Poll();
+}
+void GVoiceCompoment::OnApplicationPause(bool pauseStatus) {
+    pauseStatus ? Voices().Pause() : Voices().Resume();
+}
+void GVoiceCompoment::OnDestroy() {
+    if (GVoiceCompomentInstance != Ref<GVoiceCompoment>(this)) return;
+    EndAll();
+    Voices().finished.Remove({this, &GVoiceCompoment::OnFinished});
+    GVoiceCompomentInstance = nullptr;
+    InitSuccess = ApplyKeySuccess = false;
+}
+
+void GVoiceCompoment::OnFinished(Finished what, int code, const std::string& fileId, const std::string& text) {
+    if (what == Finished::KeyApplied) ApplyKeySuccess = code == 0;
+    if (what == Finished::Uploaded) OnUploaded(code, fileId);
+    if (what == Finished::Recognised) OnRecognised(code, fileId, text);
+    if (what == Finished::Downloaded) OnDownloaded(code, fileId);
+    if (what == Finished::Played && IsPlaying() && fetching_.empty()) {
+        playing_.clear();
+        GiveMusicBack();
+        if (code != 0) Report("播放结束错误");
+    }
+}
+
+void GVoiceCompoment::Report(const std::string& word) {
+    auto handler = errHandler_;
+    if (handler)
+        handler(word);
+    else
+        LogWarning("voice message: {}", word);
+}
+
+// ---- what the player says
+
+std::string GVoiceCompoment::RecordFilePath() {
+    return JoinPath(GamePath::writablePath, "record.data");
+}
+
+static const char* WhyNot(bool isInitialised, bool hasKey) {
+    return !isInitialised ? "语音功能初始化失败" : !hasKey ? "语音功能Apply Key申请失败" : "";
+}
+
+bool GVoiceCompoment::StartRecord(std::string& message) {
+    message = WhyNot(InitSuccess, ApplyKeySuccess);
+    if (message.empty() && HasHanding()) message = "上一个语音还在处理中，请稍后再试";
+    if (!message.empty()) return false;
+    if (int code = Voices().StartRecording(RecordFilePath()); code != 0) message = std::to_string(code);
+    isRecording_ = message.empty();
+    return isRecording_;
+}
+
+bool GVoiceCompoment::StopRecord(std::string& message) {
+    message = WhyNot(InitSuccess, ApplyKeySuccess);
+    isRecording_ = false;
+    if (message.empty() && Voices().StopRecording() != 0) message = "语音录制失败";
+    return message.empty();
+}
+
+// The recording keeps its destination, whatever the player does until its words are there.
+void GVoiceCompoment::StartHand(int len, bool isPublic, int channel, ChatActorInfo* target) {
+    if (HasHanding()) return Report("上一个语音还在处理中，请稍后再试");
+    if (!isPublic && !target) return Report("请先选择您要发送私聊的好友哦~");
+    hand_.emplace(Recording{len, isPublic, channel, target ? target->Clone() : nullptr, ""});
+    if (Voices().Upload(RecordFilePath(), 8000) != 0) FailHand("语音文件开始上传失败");
+}
+
+void GVoiceCompoment::FailHand(const std::string& word) {
+    hand_.reset();
+    Report(word);
+}
+
+void GVoiceCompoment::OnUploaded(int code, const std::string& fileId) {
+    if (!hand_ || !hand_->fileId.empty()) return;
+    if (code != 0) return FailHand("语音文件上传失败");
+    hand_->fileId = fileId;
+    if (Voices().ToText(fileId, 0, 6000) != 0) FailHand("语音文件翻译失败");
+}
+
+void GVoiceCompoment::OnRecognised(int code, const std::string& fileId, const std::string& text) {
+    if (!hand_ || hand_->fileId != fileId) return;
+    if (code != 0) return FailHand("语音文件翻译失败");
+    LogInfo("翻译成功，翻译结果:{}；文件id：{}", text, fileId);
+    const Recording done = *std::exchange(hand_, std::nullopt);
+    if (!translatorCompleteHandler_) return LogInfo("_translatorCompleteHandler 为 null");
+    LogInfo("进入 _translatorCompleteHandler");
+    auto handler = translatorCompleteHandler_;
+    handler(fileId, text, done.len, done.isPublic, done.channel, done.target.get());
+}
+
+void GVoiceCompoment::SetGVoiceTranslatorCompleteHandler(GVoiceTranslatorCompleteHandler handler) {
+    LogInfo("设置GVOICE COMPLETE HANDLER : is NULL={}", handler ? "False" : "True");
+    translatorCompleteHandler_ = std::move(handler);
+}
+
+// ---- what others have said
+
+void GVoiceCompoment::StartDownload(const std::string& fileId, const std::string& downloadPath) {
+    StopPlay();
+    if (Voices().Download(fileId, downloadPath, 60000) != 0) return Report("语音开始下载失败");
+    playing_ = downloadPath;
+    fetching_ = fileId;
+}
+
+void GVoiceCompoment::OnDownloaded(int code, const std::string& fileId) {
+    if (fetching_.empty() || fetching_ != fileId) return;
+    fetching_.clear();
+    const std::string path = std::exchange(playing_, {});
+    if (code == 0) return StartPlay(path);
+    std::error_code ignored;
+    fs::remove(path, ignored);  // half of it may be there
+    Report("音频文件下载失败");
+}
+
+void GVoiceCompoment::StartPlay(const std::string& filePath) {
+    StopPlay();
+    if (Voices().Play(filePath) != 0) return Report("语音播放失败");
+    playing_ = filePath;
+    LowerMusic();
+}
+
+void GVoiceCompoment::StopPlay() {
+    if (!IsPlaying()) return;
+    playing_.clear();
+    if (std::exchange(fetching_, {}).empty()) Voices().StopPlaying();
+    GiveMusicBack();
+}
+
+void GVoiceCompoment::LowerMusic() {
+    SoundManager* sounds = SoundManager::Instance();
+    constexpr int music = int(SoundGroupType::eMusic);
+    if (!sounds || !sounds->music() || sounds->GetVolume(music) <= sounds->playGCloudVoiceMusiceVolume) return;
+    recordVolume = sounds->GetVolume(music);
+    sounds->SetVolume(music, sounds->playGCloudVoiceMusiceVolume);
+}
+
+void GVoiceCompoment::GiveMusicBack() {
+    const std::optional<float> volume = std::exchange(recordVolume, std::nullopt);
+    SoundManager* sounds = SoundManager::Instance();
+    if (volume && sounds && sounds->music()) sounds->SetVolume(int(SoundGroupType::eMusic), *volume);
+}
+
+void GVoiceCompoment::EndAll() {
+    if (std::exchange(isRecording_, false)) Voices().StopRecording();
+    hand_.reset();
+    StopPlay();
+}
+
+}  // namespace client

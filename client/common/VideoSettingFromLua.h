@@ -1,0 +1,27 @@
+// Where scripts say which film is shown in place of the one that a cut-scene, or the login's background, names itself:
+//
+//     VideoSettingFromLua.Set("pathType", "localFiles")
+//     VideoSettingFromLua.Set("needPlaySourcePath", "films/spring.mp4")
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Describe.h"
+
+namespace client {
+
+class VideoSettingFromLua {
+public:
+    static void Set(const std::string& key, const std::string& value) { settings_[key] = value; }
+    static std::string Get(const std::string& key) {
+        auto found = settings_.find(key);
+        return found == settings_.end() ? "" : found->second;
+    }
+    static void Clear() { settings_.clear(); }
+
+    BOOST_DESCRIBE_CLASS(VideoSettingFromLua, (), (Set, Get, Clear), (), ())
+
+private:
+    static inline std::map<std::string, std::string> settings_;
+};
+
+}  // namespace client

@@ -1,0 +1,35 @@
+#include "client/cutscene/CutsceneTypes.h"
+
+#include "client/action/leaves/Leaves.h"
+#include "client/cutscene/TimelineBehaviour.h"
+#include "client/cutscene/TimelineManager.h"
+#include "client/cutscene/TimelineVariables.h"
+#include "client/cutscene/tracks/calls/ComponentCallClips.h"
+#include "client/cutscene/tracks/calls/InvokeLuaClips.h"
+#include "client/cutscene/tracks/calls/TimeMachine.h"
+#include "client/cutscene/tracks/cameras/CameraClips.h"
+#include "client/cutscene/tracks/clamps/MixerClamp.h"
+#include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
+#include "client/cutscene/tracks/objects/FindClips.h"
+#include "client/cutscene/tracks/screens/VideoClips.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+void RegisterCutsceneTypes() {
+    Register<TimelineBehaviour>("TimelineBehaviour");
+    Register<TimelineManager>("TimelineManager");
+    Register<TimelineVariables>("TimelineVariables");
+    OfferToScripts<TimelineManager>();
+    ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
+    RegisterInvokeLuaClips();
+    RegisterComponentCallClips();
+    RegisterCreatureClips();
+    RegisterObjectClips();
+    RegisterScreenClips();
+    RegisterCameraClips();
+    RegisterClamps();
+    RegisterFlowClips();
+}
+
+}  // namespace client

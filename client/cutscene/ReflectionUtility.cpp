@@ -1,0 +1,139 @@
+#include "client/cutscene/ReflectionUtility.h"
+
+#include "engine/core/Log.h"
+#include "engine/lua/ScriptCall.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+
+namespace client {
+namespace {
+
+// Scripts count by these numbers, so they are stored in cut-scenes.
+enum ArgumentType : uint8_t { Part = 1, Truth = 3, Letter = 4, FirstNumber = 5, LastNumber = 14, Words = 18 };
+
+template <class T>
+std::optional<Variant> Whole(std::string_view text) {
+    const std::optional<int64_t> number = ParseNumber<int64_t>(text);
+    return number && std::in_range<T>(*number) ? std::optional<Variant>(T(*number)) : std::nullopt;
+}
+template <class T>
+std::optional<Variant> Any(const std::optional<T>& value) {
+    return value ? std::optional<Variant>(*value) : std::nullopt;
+}
+
+std::optional<Variant> Parse(std::string_view text, Type::Kind kind) {
+    switch (kind) {
+        case Type::Kind::Bool:
+            return Any(ParseBool(Trim(text)));
+        case Type::Kind::Int8:
+            return Whole<int8_t>(text);
+        case Type::Kind::UInt8:
+            return Whole<uint8_t>(text);
+        case Type::Kind::Int16:
+            return Whole<int16_t>(text);
+        case Type::Kind::UInt16:
+            return Whole<uint16_t>(text);
+        case Type::Kind::Int32:
+            return Whole<int32_t>(text);
+        case Type::Kind::UInt32:
+            return Whole<uint32_t>(text);
+        case Type::Kind::Int64:
+            return Whole<int64_t>(text);
+        case Type::Kind::UInt64:
+            return Any(ParseNumber<uint64_t>(text));
+        case Type::Kind::Float:
+            return Any(ParseNumber<float>(text));
+        case Type::Kind::Double:
+            return Any(ParseNumber<double>(text));
+        default:
+            return std::nullopt;
+    }
+}
+
+// The numbers of arguments follow the order of the kinds.
+Type::Kind KindOf(uint8_t argumentType) {
+    static_assert(int(Type::Kind::Int8) + LastNumber - FirstNumber == int(Type::Kind::Double));
+    return argumentType == Truth ? Type::Kind::Bool : Type::Kind(int(Type::Kind::Int8) + argumentType - FirstNumber);
+}
+
+std::optional<Variant> SingleLetter(const std::string& text) {
+    const std::u16string letters = ToUtf16(text);
+    return letters.size() == 1 ? std::optional<Variant>(int(letters[0])) : std::nullopt;
+}
+
+}  // namespace
+
+void ReflectionUtility::PushLuaFunctionArgs(ScriptCall& call, uint8_t type, const std::string& text,
+                                            Transform* target) {
+    if (type == Part) return void(call.Push(GetComponentInChildrenWithName(target, text)));
+    if (type == Words) return void(call.Push(text));
+    if (type < Truth || type > LastNumber) return void(call.Push(nullptr));
+    const std::optional<Variant> value = type == ArgumentType::Letter ? SingleLetter(text) : Parse(text, KindOf(type));
+    if (!value) throw BadArgument(fmt::format("\"{}\" is no argument of type {}", text, type));
+    // Scripts take all of them as plain numbers, long ones too.
+    type == Truth ? call.Push(value->As<bool>()) : call.Push(value->As<double>());
+}
+
+void ReflectionUtility::PushLuaFunctionArgs(ScriptCall& call, const std::vector<LuaArgsProtocol>& arguments,
+                                            Transform* target) {
+    for (const LuaArgsProtocol& each : arguments) PushLuaFunctionArgs(call, each.type, each.value, target);
+}
+
+Component* ReflectionUtility::GetComponentInChildrenWithName(Transform* node, const std::string& typeName) {
+    if (!node || typeName.empty()) return node;
+    const Type* type = GetTypeWithinAssembly(typeName);
+    if (!type) return nullptr;
+    for (SceneObject* each : node->sceneObject().Tree())
+        if (Component* found = each->GetComponent(*type)) return found;
+    return nullptr;
+}
+
+Component* ReflectionUtility::GetOrCreateComponentWithName(SceneObject* object, const std::string& typeName) {
+    const Type* type = GetTypeWithinAssembly(typeName);
+    if (!object || !type || !type->Is(TypeOf<Component>())) return nullptr;
+    Component* found = object->GetComponent(*type);
+    return found ? found : &object->AddComponent(*type);
+}
+
+bool ReflectionUtility::IsSupportType(const Type& type) {
+    return (type.kind >= Type::Kind::Bool && type.kind <= Type::Kind::Double) || type.kind == Type::Kind::Text;
+}
+
+std::optional<Variant> ReflectionUtility::CanvertSimpleType(const std::string& text, const Type& type) {
+    if (type.kind == Type::Kind::Text) return text;
+    if (text.empty()) return std::nullopt;
+    std::optional<Variant> value = Parse(text, type.kind);
+    if (!value) LogError("无法转换类型 值:{},目标类型:{}", text, type.fullName);
+    return value;
+}
+
+const Operation* ReflectionUtility::GetValidMethodInfo(const Type& type, const std::string& methodName,
+                                                       size_t parameterCount) {
+    auto isSimple = [](const std::type_info* parameter) {
+        const Type* known = Type::Find(*parameter);
+        return known && IsSupportType(*known);
+    };
+    for (size_t i = type.operations.size(); i-- > 0;) {  // its own before those of its bases
+        const Operation& each = type.operations[i];
+        if (each.name == methodName && each.parameters.size() == parameterCount &&
+            std::all_of(each.parameters.begin(), each.parameters.end(), isSimple))
+            return &each;
+    }
+    return nullptr;
+}
+
+bool ReflectionUtility::InvokeMethod(Object& target, const std::string& methodName,
+                                     const std::vector<std::string>& parameters) {
+    const Operation* method = GetValidMethodInfo(Type::Of(target), methodName, parameters.size());
+    if (!method) return false;
+    Variant::List values;
+    for (size_t i = 0; i < parameters.size(); ++i) {
+        std::optional<Variant> value = CanvertSimpleType(parameters[i], *Type::Find(*method->parameters[i]));
+        if (!value) return false;
+        values.push_back(std::move(*value));
+    }
+    method->Call(dynamic_cast<void*>(&target), values);
+    return true;
+}
+
+}  // namespace client

@@ -1,0 +1,29 @@
+// Words that the clips and tracks of cut-scenes share.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+namespace TimelineDefine {
+
+// What becomes of a setting when the clip, or the whole cut-scene, is over.
+enum class LevelState { Active = 0, Inactive = 1, Revert = 2, LeaveAsIs = 3, Negation = 4 };
+BOOST_DESCRIBE_ENUM(LevelState, Active, Inactive, Revert, LeaveAsIs, Negation)
+
+enum class ConditionCompareAction {
+    Greater = 0,
+    GEqual = 1,
+    Equal = 2,
+    Less = 3,
+    LEqual = 4,
+    NotEqual = 5,
+    Always = 6,
+    Never = 7
+};
+BOOST_DESCRIBE_ENUM(ConditionCompareAction, Greater, GEqual, Equal, Less, LEqual, NotEqual, Always, Never)
+
+}  // namespace TimelineDefine
+using TimelineDefine::ConditionCompareAction;
+using TimelineDefine::LevelState;
+
+}  // namespace client

@@ -1,0 +1,75 @@
+// Cut-scenes as the scripts steer them: by the tag of their `TimelineBehaviour`, or by the path of their object.
+//
+//     TimelineManager.SetInvokeLuaMethodAction(function(isSelf, table, name, ...) ... end)     -- before the first map
+//     TimelineManager.SetGenericBinding("BossArrives", "Boss", golem)
+//     TimelineManager.StartWithTag("BossArrives")
+//
+// What isn't there is left alone.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/lua/ScriptHandle.h"
+#include "engine/sequencer/Director.h"
+
+namespace client {
+
+class TimelineManager {
+public:
+    static void Start(SceneObject* playableDirector);
+    static void StartWithTag(const std::string& tag);
+    static void StartWithPath(const std::string& path);
+    static void Pause(const std::string& tag);
+    static void PauseWithPath(const std::string& path);
+    static void Resume(const std::string& tag);
+    static void ResumeWithPath(const std::string& path);
+    static void Stop(const std::string& tag);
+    static void StopWithPath(const std::string& path);
+    static void SetTime(const std::string& tag, float time);
+    static void SetTimeWithPath(const std::string& path, float time);
+    static double GetDuration(const std::string& tag);  // seconds; -1: no such cut-scene
+    static double GetDurationWithPath(const std::string& path);
+
+    // To every track of that name.
+    static void SetGenericBinding(const std::string& tag, const std::string& trackName, Object* value);
+    static void SetGenericBindingWithPath(const std::string& path, const std::string& trackName, Object* value);
+    static void SetReferenceValue(const std::string& tag, const std::string& referenceName, Object* value);
+    static void SetReferenceValueWithPath(const std::string& path, const std::string& referenceName, Object* value);
+    // What the first `InvokeLuaActionClip` of that name calls, from the next play on.
+    using ClipAction = Delegate<void(const std::string& argument)>;
+    static void SetClipAction(const std::string& tag, const std::string& trackName, const std::string& clipName,
+                              const ClipAction& callback);
+    static void SetSetClipActionWithPath(const std::string& path, const std::string& trackName,
+                                         const std::string& clipName, const ClipAction& callback);
+    static void SetTrackMuted(const std::string& tag, const std::string& trackName, bool muted);
+
+    static void SetChildActive(const std::string& tag, int index, bool active);
+    static void SetChildText(const std::string& tag, int index, const std::string& text);
+    static void SetAudioSoundVolume(float volume);
+
+    // The one function through which clips and action graphs call scripts: (isSelf, table, name, arguments...).
+    static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
+    static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
+    // With texts only, as action graphs do.
+    static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
+
+    // The latest under a tag is the one that answers.
+    static void AddPlayingPlayableDirector(const std::string& tag, Director& director);
+    static void RemovePlayingPlayableDirector(const std::string& tag);
+
+    BOOST_DESCRIBE_CLASS(TimelineManager, (),
+                         (Start, StartWithTag, StartWithPath, Pause, PauseWithPath, Resume, ResumeWithPath, Stop,
+                          StopWithPath, SetTime, SetTimeWithPath, GetDuration, GetDurationWithPath, SetGenericBinding,
+                          SetGenericBindingWithPath, SetReferenceValue, SetReferenceValueWithPath, SetClipAction,
+                          SetSetClipActionWithPath, SetTrackMuted, SetChildActive, SetChildText, SetAudioSoundVolume,
+                          SetInvokeLuaMethodAction),
+                         (), ())
+
+private:
+    static Director* Find(const std::string& tag);
+    static Director* FindWithPath(const std::string& path);
+
+    static inline ScriptFunction m_InvokeLuaMethodAction;
+    static inline std::map<std::string, Ref<Director>> m_PlayingPlayableDirectorDict;
+};
+
+}  // namespace client

@@ -1,0 +1,30 @@
+// Tracks that only keep their clips together: each clip acts by itself.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/sequencer/CutScene.h"
+
+namespace client {
+
+#define PLAIN_TRACK(Name)                                       \
+    class Name : public CutSceneTrack {                         \
+        BOOST_DESCRIBE_CLASS(Name, (CutSceneTrack), (), (), ()) \
+    }
+
+PLAIN_TRACK(LuaCommonTrack);            // calls of scripts
+PLAIN_TRACK(MessageTrack);              // the same
+PLAIN_TRACK(UICommonTrack);             // buttons, touch, windows
+PLAIN_TRACK(ReflectionComponentTrack);  // calls of a bound object's components
+PLAIN_TRACK(PlayableDirectorTrack);     // plays and pauses the cut-scene
+PLAIN_TRACK(FindObjectToTrackBindingTrack);
+PLAIN_TRACK(VideoTrack);
+PLAIN_TRACK(SoundTrack);
+PLAIN_TRACK(AnimatorTrack);  // bound to an animator
+PLAIN_TRACK(CameraTrack);    // bound to a camera
+PLAIN_TRACK(MapCameraTrack);
+PLAIN_TRACK(TransformCommonTrack);    // bound to a transform
+PLAIN_TRACK(DestoryGameObjectTrack);  // bound to what it destroys
+
+#undef PLAIN_TRACK
+
+}  // namespace client

@@ -1,0 +1,55 @@
+// Clips that call components: any operation by its name, or a list of calls that designers have put together.
+//
+//     {"ReflectionComponentTrack": {"name": "Door", "clips": [{"duration": 0.3, "asset": {"ReflectionComponentClip":
+//         {"template": {"componentName": "Door", "methodName": "Open", "parameters": ["90"]}}}}]}}
+#pragma once
+
+#include "client/cutscene/ReflectionUtility.h"
+#include "engine/core/SavedEvent.h"
+#include "engine/sequencer/CutScene.h"
+
+namespace client {
+
+class ReflectionMethodBaseBehaviour : public ClipBehaviour {
+public:
+    std::string methodName;
+    std::vector<std::string> parameters;  // one for each of the operation
+    BOOST_DESCRIBE_CLASS(ReflectionMethodBaseBehaviour, (ClipBehaviour), (methodName, parameters), (), ())
+};
+
+class ReflectionMethodBehaviour : public ReflectionMethodBaseBehaviour {
+public:
+    std::string componentName;  // in the bound object or below; empty: its transform
+    BOOST_DESCRIBE_CLASS(ReflectionMethodBehaviour, (ReflectionMethodBaseBehaviour), (componentName), (), ())
+};
+
+class ReflectionComponentBehaviour : public ReflectionMethodBehaviour {
+public:
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(ReflectionComponentBehaviour, (ReflectionMethodBehaviour), (), (), ())
+};
+
+class KilnEventReceiver : public Component {
+public:
+    std::vector<SavedEvent> events;
+    void InvokeWithIndex(int index);
+    BOOST_DESCRIBE_CLASS(KilnEventReceiver, (Component), (events, InvokeWithIndex), (), ())
+};
+
+class KilnEventBehaviour : public ClipBehaviour {
+public:
+    int eventIndex = 0;
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(KilnEventBehaviour, (ClipBehaviour), (eventIndex), (), ())
+};
+
+// Bound to nobody, it takes the receiver of the cut-scene's own object, which gets one if need be.
+class KilnEventTrack : public CutSceneTrack {
+public:
+    std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;
+    BOOST_DESCRIBE_CLASS(KilnEventTrack, (CutSceneTrack), (), (), ())
+};
+
+void RegisterComponentCallClips();
+
+}  // namespace client

@@ -1,0 +1,83 @@
+// Clips that steer the cut-scene's own time: to a moment, to a marker of the same track, to the end, or to a halt.
+//
+//     {"TimeMachineTrack": {"name": "Jumps", "clips": [
+//         {"start": 8, "duration": 0.3, "asset": {"TimeMachineClip": {"action": "Marker", "markerLabel": "fight"}}},
+//         {"start": 2, "duration": 0.3, "asset": {"TimeMachineClip": {"action": "JumpToMarker", "jumpToMark": "fight",
+//             "template": {"conditionCompareAction": "Equal"}}}}]}}
+//
+// Other clips write the condition (CompareEntityTypeClip), as long as the jump isn't reached.
+#pragma once
+
+#include "client/cutscene/TimelineDefine.h"
+#include "engine/sequencer/CutScene.h"
+
+namespace client {
+
+class ConditionBaseBehaviour : public ClipBehaviour {
+public:
+    ConditionCompareAction conditionCompareAction = ConditionCompareAction::Greater;
+    bool condition = false;
+
+    bool ConditionMet() const;
+    BOOST_DESCRIBE_CLASS(ConditionBaseBehaviour, (ClipBehaviour), (conditionCompareAction, condition), (), ())
+};
+
+class ConditionBaseClip : public ClipAsset {
+public:
+    // Of the present play, and of later ones.
+    virtual void SetConditionClipValue(bool value) = 0;
+    BOOST_DESCRIBE_CLASS(ConditionBaseClip, (ClipAsset), (), (), ())
+};
+
+enum class TimeMachineAction { Marker = 0, JumpToTime = 1, JumpToMarker = 2, JumpToEnd = 3, Pause = 4 };
+BOOST_DESCRIBE_ENUM(TimeMachineAction, Marker, JumpToTime, JumpToMarker, JumpToEnd, Pause)
+
+class TimeMachineBehaviour : public ConditionBaseBehaviour {
+public:
+    TimeMachineAction action = TimeMachineAction::Marker;
+    double jumpToTime = 0;
+
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(TimeMachineBehaviour, (ConditionBaseBehaviour), (), (), ())
+};
+
+class TimeMachineClip : public ConditionBaseClip {
+public:
+    TimeMachineBehaviour template_;
+    TimeMachineAction action = TimeMachineAction::Marker;
+    std::string jumpToMark, markerLabel;
+    double jumpToTime = 0;
+
+    void SetConditionClipValue(bool value) override;
+    std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
+    BOOST_DESCRIBE_CLASS(TimeMachineClip, (ConditionBaseClip), (template_, action, jumpToMark, markerLabel, jumpToTime),
+                         (), ())
+
+private:
+    std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // of the last play
+};
+
+class TimeMachineTrack : public CutSceneTrack {
+public:
+    // Finds the markers. The first of a label counts.
+    std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;
+    BOOST_DESCRIBE_CLASS(TimeMachineTrack, (CutSceneTrack), (), (), ())
+};
+
+class PauseResumePlayableDirectorBehaviour : public ClipBehaviour {
+public:
+    bool pause = false;  // else it goes on
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(PauseResumePlayableDirectorBehaviour, (ClipBehaviour), (pause), (), ())
+};
+
+class PlayStopPlayableDirectorBehaviour : public ClipBehaviour {
+public:
+    bool play = false;  // else it ends
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(PlayStopPlayableDirectorBehaviour, (ClipBehaviour), (play), (), ())
+};
+
+void RegisterFlowClips();
+
+}  // namespace client

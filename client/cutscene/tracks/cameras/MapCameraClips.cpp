@@ -1,0 +1,64 @@
+#include "client/cutscene/tracks/cameras/MapCameraClips.h"
+
+#include "client/cutscene/TimelineUtility.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/camera/CineMapCamera.h"
+
+namespace client {
+
+void MapCameraBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
+    if (auto* camera = dynamic_cast<Object*>(MapCameraLocator::mapCamera()))
+        ReflectionUtility::InvokeMethod(*camera, methodName, parameters);
+}
+
+void GetMapCameraToVariableBehaviour::Store(ClipNode& node) const {
+    IMapCamera* camera = MapCameraLocator::mapCamera();
+    if (Object* wanted = camera ? Wanted(*camera) : nullptr)
+        TimelineUtility::SetTimelineVariable(node.director.get(), variable, wanted);
+}
+Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const {
+    auto* rig = dynamic_cast<CineMapCamera*>(&camera);
+    return rig ? rig->defaultVcam.get() : nullptr;
+}
+
+// ---- on and off
+
+void SetMapCameraEnableBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
+    IMapCamera* camera = MapCameraLocator::mapCamera();
+    if (camera && m_MapCamera.get() != camera)
+        m_OldEnable = camera->targetCamera() && camera->targetCamera()->enabled();
+    m_MapCamera = camera;
+}
+void SetMapCameraEnableBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
+    if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, enableCamera);
+}
+void SetMapCameraEnableBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    if (!m_MapCamera) return;
+    CameraStateModule& states = m_MapCamera->cameraStateModule();
+    if (levelState <= LevelState::Revert)
+        states.Push(CameraStateType::CutScene,
+                    levelState == LevelState::Revert ? m_OldEnable : levelState == LevelState::Active);
+    states.Pop(CameraStateType::CutScene);
+}
+
+// ---- the way back
+
+void BlendFromCameraBehaviour::Blend() const {
+    IMapCamera* map = MapCameraLocator::mapCamera();
+    if (map && m_Camera) map->StartBlend(m_Camera->transform(), duration, int(ease));
+}
+void BlendFromCameraBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
+    m_IsExecuted = true;
+    m_Camera = target.Resolve(node.director.get());
+    Blend();
+}
+void BlendFromCameraBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
+    if (executeEveryFrame) Blend();
+}
+void BlendFromCameraBehaviour::OnDestroy(ClipNode& node, const CutSceneFrame&, Object*) {
+    if (!isMustExecute || m_IsExecuted) return;
+    m_Camera = target.Resolve(node.director.get());
+    Blend();
+}
+
+}  // namespace client

@@ -1,0 +1,101 @@
+#include "client/cutscene/tracks/creatures/CreatureClips.h"
+
+#include "client/cutscene/TimelineUtility.h"
+#include "client/cutscene/tracks/calls/TimeMachine.h"
+#include "client/cutscene/tracks/creatures/CreateActorClip.h"
+#include "client/cutscene/tracks/creatures/ModelWaitClips.h"
+#include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
+#include "client/entity/control/MoveControl.h"
+
+namespace client {
+
+// ---- hang points
+
+void AttachmentPointBehaviour::OnCreate(ClipNode& node, const CutSceneFrame&, Object*) {
+    if (executeOnAwake) Act(node);
+}
+void AttachmentPointBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object* bound) {
+    if (executeOnAwake) return;
+    SetCreature(bound);
+    Act(node);
+}
+
+void AttachmentPointBehaviour::Act(ClipNode& node) {
+    const Creature* from = creature();
+    if (!from || !node.director) return;
+    SceneObject* point = &from->sceneObject();
+    if (from->hasActor() && !attachmentPointName.empty()) {
+        Transform* found = from->actor()->GetAttachmentPoint(attachmentPointName, false);
+        point = found ? &found->sceneObject() : nullptr;
+    }
+    HandOver(*node.director, point);
+}
+
+void GetAttachmentPointSetToOtherBehaviour::HandOver(Director& director, SceneObject* point) {
+    if (!propertyName.empty()) director.SetReferenceValue(propertyName, point);
+}
+void GetAttachmentPointToVariableBehaviour::HandOver(Director& director, SceneObject* point) {
+    if (point) TimelineUtility::SetTimelineVariable(&director, variable, point);
+}
+
+// ---- turning
+
+void SetDirectionBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
+    SetCreature(bound);
+    Turn();
+}
+void SetDirectionBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
+    if (isExecuteOnEveryFrame) Turn();
+}
+
+void SetDirectionBehaviour::Turn() const {
+    Creature* turned = creature();
+    if (!turned) return;
+    const float before = turned->TargetDir();
+    turned->SetDir(float(dir));
+    turned->SetTargetDir(float(dir));
+    // The message speaks of the player only, whoever turns here.
+    if (turned->IsEntityOf(TYPE_MAIN_PLAYER) && turned->TargetDir() != before) MoveControl::Req_Turn(uint16_t(dir));
+}
+
+// ---- parts of its body
+
+void VisibleAttchmentBehaviour::Show(bool visible) const {
+    if (Creature* shown = creature())
+        for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!visible, part);
+}
+void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) {
+    if (hadCreature()) return;
+    SetCreature(bound);
+    Show(isVisible);
+}
+void VisibleAttchmentBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    if (isRevertOnEnd) Show(!isVisible);
+}
+
+// ---- its kind
+
+void CompareEntityTypeBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) {
+    SetCreature(bound);
+    if (!creature() || !TimelineUtility::IsPlayEvent(frame)) return;
+    const bool same = creature()->IsEntityOf(compareEntityType);
+    for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(node.director.get(), compareValToTrackName,
+                                                                          compareValToClipName))
+        clip->SetConditionClipValue(same != (conditionCompareAction == ConditionCompareAction::NotEqual));
+}
+
+void RegisterCreatureClips() {
+    Register<CreatureCommonTrack>("CreatureCommonTrack");
+    Register<CreatureClip<CreateActorBehaviour>>("CreateActorClip");
+    Register<CreatureClip<FindEntityBehaviour>>("FindEntityClip");
+    Register<CreatureClip<GetRelatedObjectBehaviour>>("GetRelatedObjectClip");
+    Register<CreatureClip<GetAttachmentPointSetToOtherBehaviour>>("GetAttachmentPointSetToOtherClip");
+    Register<CreatureClip<GetAttachmentPointToVariableBehaviour>>("GetAttachmentPointToVariableClip");
+    Register<CreatureClip<SetDirectionBehaviour>>("SetDirectionClip");
+    Register<CreatureClip<VisibleAttchmentBehaviour>>("VisibleAttchmentClip");
+    Register<CreatureClip<CheckActorLoadFinishBehaviour>>("CheckActorLoadFinishClip");
+    Register<CheckActorLoadFinishJumpTimeClip>("CheckActorLoadFinishJumpTimeClip");
+    Register<CreatureClip<CompareEntityTypeBehaviour>>("CompareEntityTypeClip");
+}
+
+}  // namespace client

@@ -1,0 +1,55 @@
+#include "client/cutscene/tracks/screens/InterfaceClips.h"
+
+#include "client/effects/sound/SoundManager.h"
+#include "client/gui/kit/CSGUIManager.h"
+
+namespace client {
+
+// ---- sound
+
+void SoundBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
+    SoundManager* sounds = SoundManager::Instance();
+    if (soundID < 1 || !sounds) return;
+    int& shared = SoundManager::sGameSharedHandleId;
+    if (useGameSharedSound && shared > 0) sounds->StopEffect(shared);
+    m_HandleID = sounds->PlayEffect(soundID, loop, 0, priority);
+    if (useGameSharedSound) shared = m_HandleID;
+}
+void SoundBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    SoundManager* sounds = SoundManager::Instance();
+    if (removeWhenComplete && m_HandleID > 0 && sounds) sounds->StopEffect(m_HandleID);
+}
+
+// ---- touch
+
+static void SetTouchActive(bool active) {
+    if (CSGUIManager* interface = CSGUIManager::Instance()) interface->SetTouchActive(active);
+}
+void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Object*) {
+    if (m_IsExecude || frame.weight <= 0) return;
+    m_IsExecude = true;
+    SetTouchActive(active);
+}
+void TouchActiveBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    if (m_IsExecude && isRevertOnEnd) SetTouchActive(!active);
+}
+
+// ---- windows
+
+void UIWindowVisibleBehaviour::Show(bool visible) {
+    CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
+    if (!masks) return;
+    if (hashCode >= 0) return masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
+    if (visible) return masks->UnMaskWindow(windowTypes, excludeWindowTypes);
+    hashCode = CSGUIMaskManager::NextId();
+    masks->MaskWindowWithId(hashCode, windowTypes, excludeWindowTypes);
+}
+void UIWindowVisibleBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
+    if (std::exchange(m_IsExecude, true) && !isVisible) return;  // the time was set back into it: still hidden
+    Show(isVisible);
+}
+void UIWindowVisibleBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    if (m_IsExecude && isRevertOnEnd) Show(!isVisible);
+}
+
+}  // namespace client

@@ -1,0 +1,59 @@
+// Clips for the ear and the interface: a sound of the game, touches locked out, windows hidden.
+//
+//     {"SoundTrack": {"name": "Sounds", "clips": [{"duration": 0.3, "asset": {"SoundClip": {"template": {"soundID":
+//     12}}}}]}}
+//     {"UICommonTrack": {"name": "Interface", "clips": [{"duration": 9, "asset": {"UIWindowVisibleClip":
+//         {"template": {"windowTypes": ["WindowUI", "HUDName"]}}}}]}}
+#pragma once
+
+#include "client/gui/masks/GUIWindowType.h"
+#include "engine/sequencer/ClipBehaviour.h"
+
+namespace client {
+
+class SoundBehaviour : public ClipBehaviour {
+public:
+    int soundID = 0, priority = 999;
+    bool loop = false;
+    bool useGameSharedSound = false;  // the one that is heard at a time, of all cut-scenes
+    bool removeWhenComplete = false;  // it ends with the cut-scene
+
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(SoundBehaviour, (ClipBehaviour),
+                         (soundID, priority, loop, useGameSharedSound, removeWhenComplete), (), ())
+
+private:
+    int m_HandleID = 0;
+};
+
+class TouchActiveBehaviour : public ClipBehaviour {
+public:
+    bool active = false;
+    bool isRevertOnEnd = true;  // to the opposite
+
+    void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(TouchActiveBehaviour, (ClipBehaviour), (active, isRevertOnEnd), (), ())
+
+private:
+    bool m_IsExecude = false;
+};
+
+class UIWindowVisibleBehaviour : public ClipBehaviour {
+public:
+    bool isVisible = false, isRevertOnEnd = true;
+    std::vector<GUIWindowType> windowTypes, excludeWindowTypes;
+
+    void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    BOOST_DESCRIBE_CLASS(UIWindowVisibleBehaviour, (ClipBehaviour),
+                         (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
+
+private:
+    void Show(bool visible);
+    int hashCode = -1;  // under which it hides
+    bool m_IsExecude = false;
+};
+
+}  // namespace client

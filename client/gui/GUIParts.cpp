@@ -1,0 +1,89 @@
+// What windows are put together from.
+#include "client/gui/GUITypes.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/handlers/CSGUIButtonPressEventHandler.h"
+#include "client/gui/handlers/CSGUIClicker.h"
+#include "client/gui/handlers/CSGUIDragMoveItem.h"
+#include "client/gui/handlers/CSGUIInputRecorder.h"
+#include "client/gui/images/CSGUIExternalImageLoader.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/layout/CSGUIAutoLayout.h"
+#include "client/gui/layout/CSGUIContentSizeFitter.h"
+#include "client/gui/layout/CSGUIFollowTarget.h"
+#include "client/gui/layout/CSGUIGridLayoutAnimation.h"
+#include "client/gui/layout/SelfAdaptionLayout.h"
+#include "client/gui/lists/BaseScrollView.h"
+#include "client/gui/lists/CSGUIEnhancedScroller.h"
+#include "client/gui/lists/CSGUIScrollRectFakeMask.h"
+#include "client/gui/lists/CSGUISimpleList.h"
+#include "client/gui/lists/UIChatQuickView.h"
+#include "client/gui/widgets/CSGUITimeoutController.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+static void RegisterLists() {
+    Register<BaseScrollView>("BaseScrollView");
+    Register<ChatTimeScript>("ChatTimeScript");
+    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP");
+    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
+    Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
+    Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
+    Register<CSGUIListClipper>("CSGUI.CSGUIListClipper");
+    Register<CSGUIScrollRectFakeMask>("CSGUI.CSGUIScrollRectFakeMask");
+    Register<CSGUISimpleList>("CSGUI.CSGUISimpleList");
+    Register<UIChatQuickView>("UIChatQuickView");
+    OfferToScripts<BaseScrollView>();
+    OfferToScripts<CSGUIChatBoxList>();
+    OfferToScripts<CSGUIChatDefine>();
+    OfferToScripts<CSGUISimpleList>();
+}
+
+static void RegisterPictures() {
+    Register<CSGUIExternalImageLoader>("CSGUI.CSGUIExternalImageLoader");
+    Register<CSGUIRawImageLoader>("CSGUI.CSGUIRawImageLoader");
+    Register<CSGUIRawTextureSetRenderTexture>("CSGUI.CSGUIRawTextureSetRenderTexture");
+    Register<CSGUIRect>("CSGUI.CSGUIRect");
+    Register<CSGUIUISkinLoader>("CSGUI.CSGUIUISkinLoader");
+    Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
+    Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");
+    OfferToScripts<CSGUIRawImageLoader>();
+    OfferToScripts<CSGUIUISkinLoader>();
+    OfferToScripts<SpriteAnimationPlayer>();
+    OfferToScripts<SpriteMaterialAnimationPlayer>();
+}
+
+static void RegisterHandlers() {
+    Register<CSGUIButtonPressEventHandler>("CSGUI.CSGUIButtonPressEventHandler");
+    Register<CSGUIButtonTimeoutController>("CSGUI.CSGUIButtonTimeoutController");
+    Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
+    Register<CSGUIClicker>("CSGUI.CSGUIClicker");
+    Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
+    Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem");
+    Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
+    Register<CSGUIProgressbarController>("CSGUI.CSGUIProgressbarController");
+    Register<CSGUITimeoutController>("CSGUI.CSGUITimeoutController");
+    OfferToScripts<CSGUIDragMoveItem>();
+}
+
+static void RegisterLayouts() {
+    Register<CSGUIAutoLayout>("CSGUI.CSGUIAutoLayout");
+    Register<CSGUIContentSizeFitter>("CSGUI.CSGUIContentSizeFitter");
+    Register<CSGUIFadeCanvasGroupCameraDistance>("CSGUI.CSGUIFadeCanvasGroupCameraDistance");
+    Register<CSGUIFollowTarget>("CSGUI.CSGUIFollowTarget");
+    Register<CSGUIGridLayoutAnimation>("CSGUI.CSGUIGridLayoutAnimation");
+    Register<CSGUIRectTransformWorldPosSnap>("CSGUI.CSGUIRectTransformWorldPosSnap");
+    Register<SelfAdaptionLayoutChild>("SelfAdaptionLayoutChild");
+    Register<SelfAdaptionLayoutParent>("SelfAdaptionLayoutParent");
+    OfferToScripts<CSGUIFollowTarget>();
+}
+
+void RegisterGUIParts() {
+    RegisterLists();
+    RegisterPictures();
+    RegisterHandlers();
+    RegisterLayouts();
+}
+
+}  // namespace client

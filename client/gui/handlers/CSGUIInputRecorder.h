@@ -1,0 +1,27 @@
+// Notes all that lies under a click on its object.
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+class CSGUIInputRecorder : public SharedSingletonBehaviour<CSGUIInputRecorder>, public PointerClickHandler {
+public:
+    std::vector<RaycastResult> clickResult;  // front first, without the recorder itself
+
+    void PassEvent(const PointerEventData& event) {
+        clickResult.clear();
+        if (!EventSystem::current()) return;
+        EventSystem::current()->RaycastAll(event.position, clickResult);
+        const SceneObject* met = event.pointerCurrentRaycast.object.get();
+        const auto own = std::find_if(clickResult.begin(), clickResult.end(),
+                                      [&](const RaycastResult& hit) { return hit.object.get() == met; });
+        if (own != clickResult.end()) clickResult.erase(own);
+    }
+    void OnPointerClick(PointerEventData& event) override { PassEvent(event); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIInputRecorder, (Component), (), (), ())
+};
+
+}  // namespace client

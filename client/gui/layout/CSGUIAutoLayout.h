@@ -1,0 +1,40 @@
+// Puts a panel beside an icon, on the side where the screen has room.
+//
+//     layout.AutoLayoutByPosition(iconOnScreen);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+class CSGUIAutoLayout : public Component {
+public:
+    enum eLayoutType { eAuto = 0, eCenter = 1, eFix = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(eLayoutType, eAuto, eCenter, eFix)
+
+    eLayoutType layoutType = eAuto;
+    Ref<RectTransform> parent_transform, self_transform;  // the panel is the second
+    Vec3 fixPosition = {};
+    float slotItemWidth = 94, slotItemHeight = 94;
+    bool IsShowLinkPanel = true;  // a second panel stands left of it
+    float linkPanelWidth = 220, IconWidth = 94, IconHeight = 94, LayoutSize = 220;
+
+    void LocateAtCenter();
+    // Around its middle; or with its corner, which becomes its pivot.
+    void AutoLayoutByPosition(const Vec3& p);
+    void AutoLayoutByAnchor(const Vec3& p);
+    // 0 lower left, 1 lower right, 2 upper right, 3 upper left; 0 on the lines between.
+    static int GetQuadrant(const Vec3& p);
+
+    BOOST_DESCRIBE_CLASS(CSGUIAutoLayout, (Component),
+                         (layoutType, parent_transform, self_transform, fixPosition, slotItemWidth, slotItemHeight,
+                          IsShowLinkPanel, linkPanelWidth, IconWidth, IconHeight, LayoutSize, LocateAtCenter,
+                          AutoLayoutByPosition, AutoLayoutByAnchor),
+                         (), ())
+
+private:
+    void MoveTo(const Vec2& screen);
+};
+
+}  // namespace client

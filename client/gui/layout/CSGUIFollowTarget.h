@@ -1,0 +1,93 @@
+// Parts of the interface that go with things seen through other cameras, and the reverse.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Curve.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+class Camera;
+}  // namespace engine
+
+namespace client {
+
+// Stays over something, at the height where that stood when it was set:
+//
+//     follower:SetData(creature, nil)
+class CSGUIFollowTarget : public Component {
+public:
+    Ref<Transform> m_targetPos, m_targetScale;  // whose place, and whose scale
+    int m_targetCameraIdx = 0, m_selfCameraIdx = 2;
+    bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;  // the map's instead of the interface's
+    Vec3 m_offsetPos = {};
+
+    void SetData(Transform* targetPos, Transform* targetScale);
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIFollowTarget, (Component),
+                         (m_targetPos, m_targetScale, m_targetCameraIdx, m_selfCameraIdx, m_isTaget3dCamera,
+                          m_isSelf3dCamera, m_offsetPos, SetData),
+                         (), ())
+
+private:
+    float m_initPosY = 0;
+};
+
+// Keeps a thing in space behind a rectangle, so far away that it fills it as much in any size.
+class CSGUIRectTransformWorldPosSnap : public Component {
+public:
+    struct ModelBox {
+        std::string name;
+        float boundSize = 0, distance = 0;
+        BOOST_DESCRIBE_CLASS(ModelBox, (), (name, boundSize, distance), (), ())
+    };
+    std::vector<ModelBox> m_ModelBox;
+    Ref<Camera> m_TargetUICamera;  // the canvas's, if none is set
+    Ref<RectTransform> m_AnchorRectTransform;
+    Ref<Transform> m_Node;
+    AnimationCurve m_WorldDistanceCurve = AnimationCurve::Constant(0, 1, 1);
+    float worldDistanceZ = 10;
+    float defaultRectHeight = 10;  // below 0: as high as it is at first
+
+    void Snap();
+    float GetRectTransformWorldHeight() const;
+    float CalculateDistance(float boundSize);
+
+    void Awake() override;
+    void Update() override { Snap(); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIRectTransformWorldPosSnap, (Component),
+                         (m_ModelBox, m_TargetUICamera, m_AnchorRectTransform, m_Node, m_WorldDistanceCurve,
+                          worldDistanceZ, defaultRectHeight, Snap, CalculateDistance),
+                         (), ())
+};
+
+// Fades away and shrinks while the map's camera is near.
+class CSGUIFadeCanvasGroupCameraDistance : public Component {
+public:
+    Vec2 m_SizeDelta = {};  // while it is away
+    float m_FadeDuration = 0.5f, m_FadeCameraDistance = 8;
+    Ref<CanvasGroup> m_CanvasGroup;
+
+    void StartFadeIn();
+    void CompleteFadeOut();
+
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDestroy() override { fade_.Kill(); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIFadeCanvasGroupCameraDistance, (Component),
+                         (m_SizeDelta, m_FadeDuration, m_FadeCameraDistance, m_CanvasGroup), (), ())
+
+private:
+    enum class TweenMode { None = 0, FadeIn = 1, FadeOut = 2 };
+    void Fade(TweenMode mode);
+
+    TweenMode m_FadeTweenMode = TweenMode::None;
+    std::optional<Vec2> m_CacheSizeDelta;  // as large as it was when it first came
+    Tween fade_;
+};
+
+}  // namespace client

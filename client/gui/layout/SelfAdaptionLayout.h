@@ -1,0 +1,38 @@
+// Parts that share a row or a column: each gets its range in percent, or, where all ranges are more than 100, its
+// share.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+class SelfAdaptionLayoutChild : public Component {
+public:
+    float Range = 50;
+    BOOST_DESCRIBE_CLASS(SelfAdaptionLayoutChild, (Component), (Range), (), ())
+};
+
+class SelfAdaptionLayoutParent : public Component {
+public:
+    enum SelfAdaptionLayoutModeEnum { Horizontal = 1, Vertical = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(SelfAdaptionLayoutModeEnum, Horizontal, Vertical)
+
+    bool AutoCollection = true;  // all active ones at or below it
+    std::vector<Ref<SelfAdaptionLayoutChild>> Children;
+    SelfAdaptionLayoutModeEnum ModeEnum = Horizontal;
+
+    void Init();
+    void Resize();
+
+    void Awake() override { Init(); }
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(SelfAdaptionLayoutParent, (Component), (AutoCollection, Children, ModeEnum, Init, Resize), (),
+                         ())
+
+private:
+    Vec2 lastSize_ = {};
+};
+
+}  // namespace client

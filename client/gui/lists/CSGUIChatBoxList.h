@@ -1,0 +1,94 @@
+// A list of messages, the newest at its lower end, where it stays in view:
+//
+//     list.OnRecvPlayerMessage(0, message);                        // template 0
+//     list.OnRecvSystemMessage(1, "icon_channel_0", "ChatWindow", "The gate opens in 5 minutes", "");
+//
+// It keeps `MaxEntry` messages; the oldest makes room. Lines of time may stand between them and don't count. What a
+// message looks like is its box's business.
+#pragma once
+
+#include "client/gui/lists/CSGUIChatBoxBaseTMP.h"
+#include "client/gui/lists/CSGUIListClipper.h"
+#include "engine/ui/controls/ScrollRect.h"
+
+namespace client {
+
+// The texts that chat lines are put together from.
+struct CSGUIChatDefine {
+    static inline std::string m_ChannelID_FMT = "{0} {1}:{2}", m_None_ChannelID_FMT = "{0}:{1}",
+                              m_ServerID_FMT = "<color=yellow>s{0}\u00A0</color>",
+                              m_ActorName_FMT = "<color=#0099CCFF>[{0}]:</color>",
+                              m_ChannelName_FMT = "<quad size=26 ani={0} />";
+    BOOST_DESCRIBE_CLASS(CSGUIChatDefine, (),
+                         (m_ChannelID_FMT, m_None_ChannelID_FMT, m_ServerID_FMT, m_ActorName_FMT, m_ChannelName_FMT),
+                         (), ())
+};
+
+// What the JSON beside a system message says.
+struct ChatLineExtension {
+    int serverIndex = 0;  // 0: the player's own
+    std::optional<DateTime> ExpirationTime;
+};
+
+class CSGUIChatBoxList : public CSGUIListClipper {
+public:
+    static constexpr int NotRecycle = 999;     // boxes of this template are never used again, unless forced
+    static constexpr int ChatTimeIndex = 555;  // lines of time
+    static constexpr int showsAllChannels = 100;
+
+    std::vector<Ref<SceneObject>> ChatPrefab;
+    Ref<engine::ScrollRect> ScrollRect;
+    int MaxEntry = 10;
+    int CurrentChannel = -1;
+    Ref<SceneObject> ChatTime;  // template of a ChatTimeScript
+    Delegate<void(ChatStruct* message)> onChatMessageWillDisplay;
+
+    void OnRecvPlayerMessage(int index, ChatStruct* message) { AppendChat(index, message); }
+    CSGUIChatBoxBaseTMP* OnRecvSystemMessage(int index, const std::string& iconname, const std::string& sender,
+                                             const std::string& message, const std::string& jsonstr,
+                                             const ChatLineExtension* jsonData = nullptr,
+                                             std::optional<int> type = std::nullopt);
+    // None when nothing is shown: no such template, or a notice that the small panel leaves out.
+    CSGUIChatBoxBaseTMP* AppendText(int index, const std::string& icon, const std::string& name,
+                                    const std::string& inputtext, const std::string& jsonstr,
+                                    const ChatLineExtension* jsonData = nullptr,
+                                    std::optional<int> type = std::nullopt);
+    void AppendChat(int index, ChatStruct* message);
+    void AddChatTime(const std::string& time);
+
+    void RecycleAt(int index);
+    void Recycle();  // one, when it is full
+    void Clear();
+    void CleanAllChatTime();
+    void Reposition();
+    void ResetScrollRect();
+    static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // as high as its text needs
+    CSGUIChatBoxBaseTMP* CreateChatBox(int index);
+    void AppendChatBox(CSGUIChatBoxBaseTMP& item, int index);
+    float ChatWinScrollViewSize() const { return ScrollRect ? ScrollRect->view().rect().height : 0; }
+    static void DebugLog(const std::string& text);
+
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIChatBoxList, (CSGUIListClipper),
+                         (ChatPrefab, ScrollRect, MaxEntry, CurrentChannel, ChatTime, AddChatTime, Clear,
+                          CleanAllChatTime, Reposition, ResetScrollRect, ChatWinScrollViewSize, DebugLog),
+                         (), ())
+
+private:
+    void OnScroll(Vec2) { NeedUpdateClip = true; }
+    bool IsPaused(int type);
+    std::string MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData, float& indent) const;
+    void CleanAndRecycleChatBox(RectTransform* rect, bool forceRecycle);
+    void Drop(const Component& box);
+    static bool IsTime(const Ref<RectTransform>& item);
+
+    std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // came since the last late update
+    std::vector<Ref<ChatTimeScript>> _chatTimeList;
+    std::map<int, double> SimpleChatCD;  // when the small panel shows a kind of notice again
+};
+
+}  // namespace client

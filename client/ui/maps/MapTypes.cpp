@@ -1,0 +1,21 @@
+#include "client/ui/UITypes.h"
+#include "client/ui/maps/UIAreaMapContainer.h"
+#include "client/ui/maps/UIMiniMapContainer.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+void RegisterMapTypes() {
+    Register<SingleItem>("CSGUI.UIMapSystem.SingleItem");
+    Register<UIAreaMapContainer>("CSGUI.UIMapSystem.UIAreaMapContainer");
+    Register<UIAreaMapItem>("CSGUI.UIMapSystem.UIAreaMapItem");
+    Register<UIMapContainer>("CSGUI.UIMapSystem.UIMapContainer");
+    Register<UIMiniMapContainer>("CSGUI.UIMapSystem.UIMiniMapContainer");
+    Register<UIWorldMapItem>("CSGUI.UIMapSystem.UIWorldMapItem");
+    OfferToScripts<UIAreaMapContainer>();
+    OfferToScripts<UIAreaMapItem>();
+    OfferToScripts<UIMiniMapContainer>();
+    OfferToScripts<UIWorldMapItem>();
+}
+
+}  // namespace client

@@ -1,0 +1,33 @@
+// Reads what scripts say about things on maps. Numbers may come as texts; what a table lacks leaves the field alone.
+//
+//     ScriptFields item(table);
+//     item.Read("_lv", _lv);
+//     item.Read("pos", pos);                  // throws when it is no place
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Variant.h"
+#include "engine/lua/ScriptHandle.h"
+
+namespace client {
+
+class ScriptFields {
+public:
+    explicit ScriptFields(const ScriptTable& table) : table_(table) {}
+    void Read(const char* key, int& field) const;
+    void Read(const char* key, float& field) const;
+    void Read(const char* key, bool& field) const;
+    void Read(const char* key, Vec2& field) const;
+    void Read(const char* key, std::string& field) const;
+
+    // Throws FormatError for a text that is none.
+    template <class T>
+    static T Number(const Variant& value);
+    static std::vector<int> Numbers(const Variant& list);
+
+private:
+    Variant At(const char* key) const;
+    const ScriptTable& table_;
+};
+
+}  // namespace client

@@ -1,0 +1,43 @@
+// The game's layers and cameras, in a template that its scripts copy; they become the manager's at once.
+#pragma once
+
+#include "client/Common.h"
+#include "client/gui/display/SpriteMaterials.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/controls/Button.h"
+
+namespace client {
+
+class GUISettings : public Component {
+public:
+    std::vector<Ref<Transform>> UICanvas;
+    std::vector<Ref<Camera>> UICameras;
+    int UITouchMaskID = 4;
+    Ref<Transform> UIActorRoot;
+    int toastCanvasIndex = 10;
+    Ref<Transform> WndTouchMask;
+    Ref<Button> touchMaskButton;
+    std::vector<Strong<Material>> GUIMaterials;
+    Strong<CSGUISpriteMaterialGroup> m_CSGUISpriteMaterialGroup;
+
+    static GUISettings* Instance() { return instance_.get(); }
+    CSGUISpriteMaterialGroup* spriteMaterialGroup() const { return m_CSGUISpriteMaterialGroup.get(); }
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(GUISettings, (Component),
+                         (UICanvas, UICameras, UITouchMaskID, UIActorRoot, toastCanvasIndex, WndTouchMask,
+                          touchMaskButton, GUIMaterials, m_CSGUISpriteMaterialGroup),
+                         (), ())
+
+private:
+    static inline Ref<GUISettings> instance_;
+};
+
+// Beside the settings: gives the other layers the first one's scale, when somebody asks for it. The last keeps its own.
+class InitCanvasScalerScript : public Component {
+public:
+    void InitCanvasScaler();
+    BOOST_DESCRIBE_CLASS(InitCanvasScalerScript, (Component), (InitCanvasScaler), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,123 @@
+#include "client/ui/screen/SafeAreaAdapter.h"
+
+#include "client/frame/MsgDispatcher.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/transitions/tweens/TweenUITransition.h"
+#include "engine/core/Log.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace client {
+
+void SafeAreaAdapter::Init() {
+    TakeBack();
+    Sources.clear();
+    Init(IsFullScreen, IsMaster, CanOffset);
+}
+
+void SafeAreaAdapter::Init(bool isFullScreen, bool isMaster, int canOffset) {
+    TakeBack();
+    IsFullScreen = isFullScreen;
+    IsMaster = isMaster;
+    CanOffset = canOffset;
+    if (GetComponent<CSGUIWindowLua>())
+        for (TweenUITransition* tween : sceneObject().GetComponentsInChildren<TweenUITransition>())
+            tween->EntryTweenDuration = tween->EntryTweenDelay = tween->ExitTweenDuration = tween->ExitTweenDelay = 0;
+    RecordNodes();
+    Listen();
+    UpdateWindowsSafeSize(DeviceInfo::orientation);
+}
+
+// ---- where things lie
+
+void SafeAreaAdapter::RecordNodes() {
+    if (GetComponent<CSGUIWindowLua3DView>()) {
+        for (const CanvasGroup* group : sceneObject().GetComponentsInChildren<CanvasGroup>())
+            for (Transform* child : group->transform().children())
+                if (RectTransform* node = RectTransform::From(child)) Record(*node);
+    } else if (GetComponent<CSGUIWindowLua>()) {
+        Record(RectTransform::Of(sceneObject()));
+    }
+    for (const Ref<RectTransform>& node : adapterChildNodes)
+        if (node) Record(*node);
+}
+
+void SafeAreaAdapter::Record(RectTransform& node) {
+    std::erase_if(Sources, [&](const SafeAreaAdapterModel& known) { return known.Compoment == &node; });
+    Sources.push_back({node.localPosition(), node.sizeDelta(), &node});
+}
+
+// Otherwise a second start would take the shifted place for the right one, and the window would drift.
+void SafeAreaAdapter::TakeBack() {
+    for (SafeAreaAdapterModel& source : Sources) {
+        const float shift = std::exchange(source.shift, 0.0f), narrowing = std::exchange(source.narrowing, 0.0f);
+        if (!source.Compoment || (shift == 0 && narrowing == 0)) continue;
+        source.Compoment->SetLocalPosition(source.Compoment->localPosition() - Vec3{shift, 0, 0});
+        source.Compoment->SetSizeDelta(source.Compoment->sizeDelta() + Vec2{narrowing, 0});
+    }
+}
+
+void SafeAreaAdapter::UpdateWindowsSafeSize(ScreenOrientation orientation) {
+    const int side = orientation == ScreenOrientation::LandscapeLeft    ? 1
+                     : orientation == ScreenOrientation::LandscapeRight ? -1
+                                                                        : 0;
+    if (SkipChange || side == 0) return;
+    const bool moves = CanOffset == 0 || CanOffset == side;
+    for (SafeAreaAdapterModel& source : Sources) {
+        if (!source.Compoment) continue;
+        source.shift = moves ? float(side * (IsFullScreen ? CutoutSize / 2 : CutoutSize)) : 0;
+        source.narrowing = IsFullScreen ? float(CutoutSize) : 0;
+        source.Compoment->SetSizeDelta({source.SourceSize.x - source.narrowing, source.SourceSize.y});
+        source.Compoment->SetLocalPosition({source.SourcePos.x + source.shift, source.SourcePos.y, 0});
+    }
+}
+
+// ---- the turning of the screen
+
+void SafeAreaAdapter::Listen() {
+    StopListening();
+    heardEvent_ = IsMaster ? GlobalEventType::FIT_SCREEN_FOR_WINDOW : GlobalEventType::EVT_SAFEAREAADPTER;
+    if (IsMaster)
+        MsgDispatcher::AddEventListener(*heardEvent_, {this, &SafeAreaAdapter::OnScreenTurned});
+    else
+        MsgDispatcher::AddEventListener(*heardEvent_, {this, &SafeAreaAdapter::OnMasterTold});
+}
+void SafeAreaAdapter::StopListening() {
+    if (!heardEvent_) return;
+    MsgDispatcher::RemoveEventListener(*heardEvent_, {this, &SafeAreaAdapter::OnScreenTurned});
+    MsgDispatcher::RemoveEventListener(*heardEvent_, {this, &SafeAreaAdapter::OnMasterTold});
+    heardEvent_.reset();
+}
+
+void SafeAreaAdapter::OnScreenTurned(const Parms&) {
+    const ScreenOrientation orientation = DeviceInfo::orientation;
+    const Ref<SafeAreaAdapter> self = this;
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_SAFEAREAADPTER, {orientation});
+    if (self) UpdateWindowsSafeSize(orientation);
+}
+void SafeAreaAdapter::OnMasterTold(const Parms& parms) {
+    try {
+        if (parms.empty()) throw BadArgument("nobody told which way the screen is turned");
+        UpdateWindowsSafeSize(parms[0].As<ScreenOrientation>());
+    } catch (const std::exception& error) {
+        LogError("自适应报错了；窗口：{0}  报错：{1}", name(), error.what());
+    }
+}
+
+// ---- the trigger
+
+void SafeAreaAdapterInitTrigger::Awake() {
+    if (isInitInAwake)
+        OnAsked({});
+    else
+        MsgDispatcher::AddEventListener(GlobalEventType::INIT_SAFE_AREA_ADAPTER,
+                                        {this, &SafeAreaAdapterInitTrigger::OnAsked});
+}
+void SafeAreaAdapterInitTrigger::OnDestroy() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::INIT_SAFE_AREA_ADAPTER,
+                                       {this, &SafeAreaAdapterInitTrigger::OnAsked});
+}
+void SafeAreaAdapterInitTrigger::OnAsked(const Variant::List&) {
+    if (safeAreaAdapter) safeAreaAdapter->Init();
+}
+
+}  // namespace client

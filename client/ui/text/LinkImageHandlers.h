@@ -1,0 +1,60 @@
+// What the pictures inside of a text can do, and who hears of clicks on texts that have no callbacks. The chat brings
+// its own:
+//
+//     class ChatHandlers : public LinkImageText::GlobalHandlers {
+//         ChatHandlers() { m_ImageOptions["lvl"] = [](LinkImageText&, auto& image, const std::string& value) {...}; }
+//         void OnHRefClickEvent(...) override {...}
+//     };
+//     LinkImageText::globalHandlers = std::make_shared<ChatHandlers>();
+#pragma once
+
+#include "client/common/BitFlag.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/ui/text/LinkImageText.h"
+#include "engine/ui/controls/Button.h"
+
+namespace client {
+
+// One of a text's pictures: a copy of its template, reused by the next text.
+class LinkImageText::ImageInfo {
+public:
+    explicit ImageInfo(SceneObject& object);
+
+    Vec2 offset;  // from where it would lie
+    void PlayAnimation(const std::string& name);
+    void SetButton(std::function<void()> action);
+    void SetText(const std::string& text);
+    void OnRecycle();
+
+    RectTransform* rectTransform() const { return m_RectTransform.get(); }
+    SpriteAnimationPlayerBase* spriteAnimation() const { return m_SpriteAnimation.get(); }
+    Button* button() const { return m_Button.get(); }
+
+private:
+    enum InVisibleFlag { SpriteAnimation = 1, Button = 2, Text = 4, CacheButton = 65536, CacheText = 131072 };
+    BitFlag m_Flag;
+    Ref<SpriteAnimationPlayerBase> m_SpriteAnimation;
+    Ref<engine::Button> m_Button;
+    Ref<Graphic> m_Text;  // of either kind
+    Ref<RectTransform> m_RectTransform;
+};
+
+class LinkImageText::GlobalHandlers {
+public:
+    // True: the options behind this one don't count.
+    using ImageOption = std::function<bool(LinkImageText& text, ImageInfo& image, const std::string& value)>;
+    std::map<std::string, ImageOption, std::less<>> m_ImageOptions;  // "ani", "btn", "txt", "pos"
+
+    GlobalHandlers();
+    virtual ~GlobalHandlers() = default;
+
+    virtual void OnFieldClickEvent(const std::string& which, float x, float y, int prefabType, int channelID,
+                                   SceneObject* object) {}
+    virtual void OnHRefClickEvent(const std::string& which, float x, float y, const std::string& name,
+                                  const std::string& val, SceneObject* object) {}
+    virtual std::string GetColorAlias(const std::string& input) { return input; }
+    // "ani=12 btn=wave"
+    virtual bool LinkImageTextOptionParser(LinkImageText& text, ImageInfo& image, std::string_view optionname);
+};
+
+}  // namespace client

@@ -1,0 +1,26 @@
+#include "client/ui/UITypes.h"
+#include "client/ui/touch/EventPassing.h"
+#include "client/ui/touch/PointerListeners.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "client/ui/touch/UIEventNotifier.h"
+#include "client/ui/touch/UIScrollRect2.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+void RegisterTouchTypes() {
+    Register<BlockEventListener>("BlockEventListener");
+    Register<NonBlockEventListener>("NonBlockEventListener");
+    Register<TouchEffect>("TouchEffect");
+    Register<TouchEvent>("TouchEvent");
+    Register<TrriggerNoBlock>("TrriggerNoBlock");
+    Register<UIEventBlocker>("UIEventBlocker");
+    Register<UIEventNotifierGameObject>("UIEventNotifierGameObject");
+    Register<UIEventNotifierName>("UIEventNotifierName");
+    Register<UIScrollRect2>("UIScrollRect2");
+    OfferToScripts<BlockEventListener>();
+    OfferToScripts<NonBlockEventListener>();
+    OfferToScripts<TouchEvent>();
+}
+
+}  // namespace client

@@ -1,0 +1,79 @@
+-- Talking: which channels there are, who is heard over whose head, and the file of the hero's contacts.
+--
+--     chat.Start()                -- once, in the game
+--     chat.Say("hello")           -- to all around
+local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
+local chat = {}
+
+local system, world, private, near, all = 0, 1, 4, 6, 100
+chat.channels = {
+    {id = all, name = texts.chat.all, accepts = {system, world, private, near}},
+    {id = world, name = texts.chat.world, accepts = {world}, pause = 2, icon = "icon_channel_world"},
+    {id = near, name = texts.chat.near, accepts = {near}, icon = "icon_channel_near"},
+    {id = private, name = texts.chat.private, accepts = {private}, icon = "icon_channel_private"},
+    {id = system, name = texts.chat.system, accepts = {system}},
+}
+
+local function Configure()
+    local config, ids, names, shown = {}, {}, {}, {}
+    for i, channel in ipairs(chat.channels) do
+        config[i] = {
+            channel = channel.id, receiveChannelId = channel.accepts, MaxBuf = 40, MaxPrivateChatBuf = 50, isShow = true,
+            canSpeak = channel.id ~= system, hasRedpointInChatWin = channel.id ~= all, channelicon = channel.icon or "",
+            CanSpeakLength = {80, texts.chat.too_long}, RealSendLength = {300, texts.chat.too_long},
+            cdTime = channel.pause or 0, cdTimeStr = texts.chat.wait,
+        }
+        ids[i], names[i], shown[i] = channel.id, channel.name, 1
+    end
+    ChatInterface.InitChannelFromLua(json.encode {config = config})
+    ChatInterface.SetBottomChannelName(ids, names)
+    ChatInterface.InitButtomChanelSetDic(ids, shown)
+    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 0, 1, 0}, 0)
+    local news, hint = 1, 2
+    ChatInterface.InitSysShowPos({news, hint}, {news, hint}, {32, 32}, {true, true}, {0, 0})
+end
+
+-- ---- what the chat tells
+
+ChatEvents = {}
+
+-- Voice messages speak by their words, links by their names.
+local function Bubble(person, text)
+    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""):gsub("<a;(.-);.-/>", "%1"), 5)
+end
+
+function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
+    if not isOld then Bubble(person, text) end
+end
+function ChatEvents:OnPirvateReceive(worked, person, name, text)
+    Bubble(person, text)
+    chat.SaveContacts()
+end
+
+-- A kill at any moment leaves the old file or the new one.
+function chat.SaveContacts()
+    local service, records = ChatInterface.Instance, {}
+    local hero = tostring(service.m_MainPlayerID)
+    for id, contact in pairs(service.mLianXiRenList) do
+        local seconds = math.max(ChatInterface.GetLastChatTime(id, 1), 0)
+        records[#records + 1] = table.concat({contact.Job, tostring(id), contact.Name, contact.Level,
+            os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
+            (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
+    end
+    local path = GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
+    local file = io.open(path .. ".new", "wb")
+    if not file then return end
+    file:write(table.concat(records, ";"))
+    file:close()
+    os.rename(path .. ".new", path)
+end
+
+function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
+
+function chat.Start()
+    Configure()
+    ChatInterface.BindLua("ChatEvents")
+    Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")
+end
+
+return chat

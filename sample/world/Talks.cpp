@@ -1,0 +1,170 @@
+// Who says what to whom: heroes to all, to those around or to one, villagers by themselves and in answer.
+#include "client/common/UnixHelper.h"
+#include "engine/files/Checksum.h"
+#include "engine/text/Text.h"
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+
+enum : uint8_t {
+    PublicMessage = 1,
+    NoticeMessage = 2,
+    PrivateMessage = 3,
+    PrivateResult = 7,
+    OfflineMessages = 11,
+    Ban = 13,
+    ContactsRemoved = 14
+};
+enum Channel : uint8_t { toWorld = 1, toNeighbours = 6 };
+
+constexpr size_t mostText = 600, mostKept = 8, mostLetters = 100;
+
+uint32_t Now() {
+    return client::Helpers::UnixHelper::UnixShortTimestamp();
+}
+
+void WriteSender(Fields& fields, const Being& being) {
+    const Nature& nature = being.nature;
+    fields << being.person() << int32_t(1) << nature.name << uint16_t(nature.level) << uint8_t(1)
+           << int32_t(nature.body) << int64_t(0) << uint8_t(0) << uint8_t(0)
+           << fmt::format(R"({{"sendTime":{}}})", Now());
+}
+
+std::string PublicFields(const Being& from, uint8_t channel, bool isBroadcast, const std::string& text) {
+    Fields fields;
+    fields << uint16_t(0) << channel << uint8_t(isBroadcast);
+    WriteSender(fields, from);
+    fields << text;
+    return fields;
+}
+
+Message PrivateTo(const Being& from, const std::string& text, int32_t sent = 0) {
+    Fields fields;
+    WriteSender(fields, from);
+    fields << text << sent;
+    return {talks, PrivateMessage, fields};
+}
+
+}  // namespace
+
+int GameWorld::PersonalId(const std::string& name) {
+    return 100'000 + int(Crc32(AsBytes(name)) % 1'000'000'000);
+}
+
+// ---- heroes
+
+void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
+    Reader in(message);
+    if (message.msgId == PublicMessage) {
+        const auto channel = in.Read<uint8_t>();
+        const bool isPaid = in.Read<uint8_t>() == 1;
+        in.Read<uint8_t>();
+        SpeakToAll(guest, channel, isPaid, in.ReadText());
+    } else if (message.msgId == PrivateMessage) {
+        const auto target = in.Read<int64_t>();
+        in.ReadText();
+        in.Read<uint8_t>();
+        Whisper(guest, target, in.ReadText());
+    }
+}
+
+void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text) {
+    if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
+    if (text[0] == '@') return Command(text);
+    const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
+    for (const Guest& each : guests_)
+        if (channel == toWorld || each.hero.nature.scene == guest.hero.nature.scene) Tell(each, said);
+    if (channel == toWorld && !isPaid) {
+        publicMessages_.push_back(said.fields);
+        if (publicMessages_.size() > mostKept) publicMessages_.pop_front();
+    }
+    if (const Being* listener = Near(guest.hero, 8)) Answer(*listener, guest.hero, 0);
+}
+
+void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
+    if (text.empty() || text.size() > mostText) return;
+    bool isAway = true;
+    if (const Being* villager = Find(target); villager && villager->nature.kind == Kind::Npc) {
+        isAway = false;
+        Answer(*villager, guest.hero, guest.hero.person());
+    }
+    for (const Guest& each : guests_)
+        if (each.hero.person() == target) {
+            isAway = false;
+            Tell(each, PrivateTo(guest.hero, text));
+        }
+    if (isAway && letters_.size() < mostLetters) letters_.push_back({target, guest.hero, text, int32_t(Now())});
+    Tell(guest, {talks, PrivateResult, Fields() << uint8_t(0) << target << uint8_t(isAway)});
+}
+
+// For trying things out: "@ban Mara" takes back all that she has said, "@forget Mara" strikes her from the contacts.
+void GameWorld::Command(const std::string& text) {
+    const size_t blank = std::min(text.find(' '), text.size());
+    const Being* villager = Villager(std::string(Trim(std::string_view(text).substr(blank))));
+    const std::string command = text.substr(0, blank);
+    for (const Guest& guest : guests_) {
+        if (villager && command == "@ban") Tell(guest, {talks, Ban, Fields() << villager->person()});
+        if (villager && command == "@forget")
+            Tell(guest, {talks, ContactsRemoved, Fields() << uint8_t(1) << villager->person()});
+    }
+}
+
+// Who comes hears what was said before, and gets his letters.
+void GameWorld::Greet(Guest& guest) {
+    Fields missed;
+    missed << uint8_t(publicMessages_.size());
+    std::string fields = missed;
+    for (const std::string& message : publicMessages_) fields += message;
+    if (!publicMessages_.empty()) Tell(guest, {talks, OfflineMessages, fields});
+    std::erase_if(letters_, [&](const Letter& letter) {
+        if (letter.to != guest.hero.person()) return false;
+        Tell(guest, PrivateTo(letter.from, letter.text, letter.sent));
+        return true;
+    });
+}
+
+void GameWorld::Notice(uint8_t type, const std::string& text) {
+    for (const Guest& guest : guests_)
+        Tell(guest, {talks, NoticeMessage, Fields() << uint8_t(0) << type << text << std::string_view()});
+}
+
+// ---- villagers
+
+Being* GameWorld::Villager(const std::string& name) {
+    for (Being& being : beings_)
+        if (being.nature.kind == Kind::Npc && being.nature.name == name) return &being;
+    return nullptr;
+}
+
+// After a moment, and not while he is still about to say something.
+void GameWorld::Answer(const Being& villager, const Being& hero, int64_t to) {
+    const std::vector<std::string>& lines = villager.nature.says;
+    const bool isBusy = std::any_of(sayings_.begin(), sayings_.end(),
+                                    [&](const Saying& each) { return each.speaker == villager.handle; });
+    if (lines.empty() || isBusy) return;
+    const std::string& line = lines[nextLine_[villager.handle]++ % lines.size()];
+    sayings_.push_back({now_ + 1.2, villager.handle, ReplaceAll(line, "{name}", hero.nature.name), to});
+}
+
+void GameWorld::VillagersTalk() {
+    std::vector<Saying> due;
+    std::erase_if(sayings_, [&](const Saying& each) { return each.due <= now_ && (due.push_back(each), true); });
+    for (const Saying& saying : due) {
+        const Being* speaker = Find(saying.speaker);
+        if (!speaker) continue;
+        const Message aloud{talks, PublicMessage, PublicFields(*speaker, toNeighbours, false, saying.text)};
+        for (const Guest& guest : guests_)
+            if (saying.to ? guest.hero.person() == saying.to : guest.hero.nature.scene == speaker->nature.scene)
+                Tell(guest, saying.to ? PrivateTo(*speaker, saying.text) : aloud);
+    }
+    // Now and then one of them greets a hero who comes by.
+    constexpr double between = 16;
+    if (std::fmod(now_, between) >= 0.1) return;
+    for (const Guest& guest : guests_)
+        if (const Being* villager = guest.isHere ? Near(guest.hero, 6) : nullptr) Answer(*villager, guest.hero, 0);
+}
+
+}  // namespace sample

@@ -1,0 +1,182 @@
+// Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
+#include "client/actor/stage/UIActorScene.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/gui/masks/GUIMasks.h"
+#include "client/render/quality/R4OMapSettings.h"
+#include "engine/render/Light.h"
+#include "tests/cutscene/CutsceneWorld.h"
+
+namespace client {
+namespace {
+
+struct ClampTest : testing::Test {
+    CutsceneWorld world;
+    Director& director = *world.director;
+    SceneObject& thing = SceneObject::Create("thing");
+    Transform& place = thing.transform();
+    Light& lamp = thing.AddComponent<Light>();
+    Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 34});
+    Creature& pet = world.Spawn(TYPE_PLAYER_PET, {33, 0, 34});
+
+    // How it looks inside a clip, and after one with each level state.
+    struct Case {
+        const char* track;
+        const char* setting;
+        Object* bound;
+        std::function<std::string()> look;
+        const char *inside, *active, *inactive, *revert, *leaveAsIs, *negation;
+    };
+    void Check(const Case& each) {
+        const std::string before = each.look();
+        const std::string name = each.track + std::string("Track");
+        for (auto [state, expected] : {std::pair{"Active", each.active},
+                                       {"Inactive", each.inactive},
+                                       {"Revert", each.revert},
+                                       {"LeaveAsIs", each.leaveAsIs},
+                                       {"Negation", each.negation}}) {
+            for (const char* end : {"after its clips", "stopped inside", "destroyed inside"}) {
+                SCOPED_TRACE(fmt::format("{} {} {}", each.track, state, end));
+                SceneObject& stage = SceneObject::Create("stage");
+                Director& player = stage.AddComponent<Director>();
+                player.playOnAwake = false;
+                // Two that overlap, and one apart.
+                world.Load(fmt::format(R"({{"{0}": {{"name": "t", "levelState": "{1}", {2}, "clips": [
+                    {{"start": 0.2, "duration": 1, "asset": {{"{3}Clip": {{}}}}}}, {{"start": 1, "duration": 0.5, "asset": {{"{3}Clip": {{}}}}}}]}}}})",
+                                       name, state, each.setting, each.track),
+                           9);
+                player.SetAsset(director.asset());
+                player.SetBinding(*director.asset()->tracks[0], each.bound);
+                player.Play();
+                world.Frame(0);
+                EXPECT_EQ(each.look(), before) << "before its clips";
+                world.Frame(0.5f);
+                EXPECT_EQ(each.look(), each.inside);
+                world.Frame(0.75f);
+                if (end == std::string("after its clips")) world.Frame(1);
+                if (end == std::string("stopped inside")) player.Stop();
+                DestroyImmediate(stage);
+                EXPECT_EQ(each.look(), expected);
+                Reset();
+            }
+        }
+        EXPECT_EQ(each.look(), before);
+    }
+
+    void Reset() {
+        place.SetLocalPosition({5, 0, 0});
+        place.SetLocalEulerAngles({0, 30, 0});
+        place.SetLocalScale({3, 3, 3});
+        lamp.SetEnabled(true);
+        world.eye->cullingMask = 7;
+        world.eye->layerCullDistances = {};
+        world.eye->layerCullDistances[1] = 20;
+        if (auto* blur = world.eye->GetComponent<RadialBlurEffect>()) {
+            blur->SetEnabled(false);
+            blur->samples = 4;
+        }
+        brain().defaultBlend = {BlendStyle::Linear, 3, {}};
+        world.map->defaultVcam->SetPriority(10);
+        for (Creature* each : {&wolf, &pet}) {
+            EntityDefines::SetCreatureModelVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
+            EntityDefines::SetCreatureRendererVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
+        }
+        world.entities->cullManager().SetBlockAllEntity(false, false, true);
+        world.masks->Reset();
+        UIActorScene::SetActorLightActive(true, true);
+    }
+    CameraBrain& brain() { return world.eye->sceneObject().GetOrAddComponent<CameraBrain>(); }
+};
+
+std::string Text(const Vec3& v) {
+    return fmt::format("{:g} {:g} {:g}", v.x, v.y, v.z);
+}
+
+TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.transform().SetPosition({1, 0, 0});
+    RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
+    UIActorScene::lightRoot = &SceneObject::Create("figures' light");
+    R4OMapSettings& map =
+        thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
+    map.StartSequence(map.AfterSceneLoaded(true));
+    world.Frames(9);
+    place.SetParent(&parent.transform());  // the map has moved its light
+    GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
+        [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
+    Reset();
+
+    auto yaw = [&] { return fmt::format("{:.0f}", place.localEulerAngles().y); };
+    auto worldYaw = [&] { return fmt::format("{:.0f}", place.eulerAngles().y); };
+    auto isOn = [](bool on) { return std::string(on ? "on" : "off"); };
+    auto lit = [&] { return isOn(lamp.enabled()); };
+    auto seen = [&] { return isOn(!wolf.IsModelHiddenBy(HideEntityReasonFlag::Story)); };
+    const std::vector<Case> cases{
+        {"SetLocalPosition", R"("position": [1, 2, 3])", &place, [&] { return Text(place.localPosition()); }, "1 2 3",
+         "1 1 1", "0 0 0", "5 0 0", "1 2 3", "1 2 3"},
+        {"SetPosition", R"("position": [1, 2, 3])", &place, [&] { return Text(place.position()); }, "1 2 3", "1 1 1",
+         "0 0 0", "6 0 0", "1 2 3", "1 2 3"},
+        {"SetLocalScale", R"("scale": [2, 2, 2])", &place, [&] { return Text(place.localScale()); }, "2 2 2", "1 1 1",
+         "0 0 0", "3 3 3", "2 2 2", "2 2 2"},
+        {"SetLocalRotation", R"("angle": [0, 90, 0])", &place, yaw, "90", "0", "90", "30", "90", "90"},
+        {"SetRotation", R"("angle": [0, 90, 0])", &place, worldYaw, "90", "0", "90", "30", "90", "90"},
+        {"SetComponentEnable", R"("enable": false)", &lamp, lit, "off", "on", "off", "on", "off", "off"},
+        {"R4OMapLight", R"("isEnable": false)", nullptr, lit, "off", "on", "off", "on", "off", "off"},
+        {"SetCameraCullingMask", R"("cullingLayerMask": 1)", world.eye.get(),
+         [&] { return std::to_string(world.eye->cullingMask); }, "1", "7", "7", "7", "7", "7"},
+        {"SetCameraLayerCullDistances", R"("layerCullDistances": [5])", world.eye.get(),
+         [&] { return fmt::format("{} {}", world.eye->layerCullDistances[0], world.eye->layerCullDistances[1]); },
+         "5 0", "5 0", "5 0", "0 20", "5 0", "5 0"},
+        {"SetRadialRlurParameter", R"("samples": 12)", &blur,
+         [&] { return fmt::format("{} {}", isOn(blur.enabled()), blur.samples); }, "on 12", "on 12", "off 4", "off 4",
+         "on 12", "on 12"},
+        {"MapCameraEnable", R"("enableMapCamera": false)", nullptr, [&] { return isOn(world.eye->enabled()); }, "off",
+         "on", "on", "on", "on", "on"},
+        {"SetCinemachineBrainBlend", R"("blendStyle": "Cut", "blendTime": 1)", &brain(),
+         [&] { return fmt::format("{}", brain().defaultBlend.seconds); }, "1", "1", "1", "3", "1", "1"},
+        {"SetCineVirtualCameraParameter", R"("priority": 50)", world.map->defaultVcam.get(),
+         [&] { return std::to_string(world.map->defaultVcam->priority()); }, "50", "50", "50", "50", "50", "50"},
+        {"VisibleEntity", R"("visible": false)", &wolf, seen, "off", "on", "off", "on", "off", "off"},
+        {"VisibleEntity", R"("visible": true)", &wolf, seen, "on", "on", "off", "off", "on", "on"},
+        {"VisibleEntityWithLayer", R"("visible": false)", &wolf, [&] { return isOn(wolf.IsRendererLayerVisible()); },
+         "off", "on", "off", "on", "off", "off"},
+        {"VisibleMainPlayer", R"("visible": false)", nullptr,
+         [&] { return isOn(!pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)); }, "off", "on", "off", "on", "off",
+         "off"},
+        {"VisibleAllEntity", R"("visible": false, "exceptPlayer": true)", nullptr,
+         [&] {
+             return isOn(!wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) + " " +
+                    isOn(!world.hero->IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
+         },
+         "off on", "on on", "on on", "on on", "on on", "on on"},
+        {"UIActorSceneLight", R"("isEnable": false)", nullptr,
+         [&] { return isOn(UIActorScene::GetActorLightActiveState()); }, "off", "on", "off", "on", "off", "off"},
+        {"SetUIWindowVisible", R"("visible": false, "windowTypes": ["WindowUI"])", nullptr,
+         [&] { return isOn(!layer.currentMaskState); }, "off", "on", "off", "on", "off", "off"},
+    };
+    world.TakeComplaints();  // of the map's log
+    for (const Case& each : cases) Check(each);
+    UIActorScene::lightRoot = nullptr;
+    for (const std::string& complaint : world.TakeComplaints())
+        EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
+}
+
+TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
+    world.Load(R"({"VisibleEntityTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"VisibleEntityClip": {}}}]}},
+                  {"SetLocalScaleTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"SetLocalScaleClip": {}}}]}},
+                  {"MapCameraEnableTrack": {"clips": [{"duration": 1, "asset": {"MapCameraEnableClip": {}}}]}})",
+               9);
+    world.Bind("t", &wolf);
+    world.Replay();
+    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::Story));
+    const Ref<Creature> body = &wolf;
+    world.Remove(wolf);
+    Creature& next = world.Spawn(TYPE_MONSTER, {34, 0, 34});
+    ASSERT_EQ(&next, body.get());
+    EntityDefines::SetCreatureModelVisible(next, false, false, false, false, HideEntityReasonFlag::Story);
+    DestroyImmediate(world.map->sceneObject());
+    world.Frame(2);
+    EXPECT_TRUE(next.IsModelHiddenBy(HideEntityReasonFlag::Story)) << "hidden by its own story";
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,339 @@
+// Clips that find things, move them, blend cameras, fog and time, and speak to the interface.
+#include "client/common/VideoSettingFromLua.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/masks/GUIMasks.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/Light.h"
+#include "engine/render/RenderSettings.h"
+#include "tests/cutscene/CutsceneWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct ClipsTest : testing::Test {
+    CutsceneWorld world;
+    Director& director = *world.director;
+    TimelineVariables& variables = *world.variables;
+    SceneObject& house = SceneObject::Create("house");
+    SceneObject& lamp = SceneObject::Create("lamp", &house.transform());
+    Light& light = lamp.AddComponent<Light>();
+
+    void Play(const std::string& track, const std::string& clip, const std::string& values, Object* bound = nullptr,
+              const std::string& more = "") {
+        world.Load(Clip(track, clip, Template(values), 0, 1, more), 9);
+        world.Bind(track, bound);
+        world.Replay();
+    }
+};
+
+// ---- looking for things
+
+TEST_F(ClipsTest, FindersHandOverWhatTheyFound) {
+    const std::string track = "FindObjectToTrackBindingTrack";
+    director.SetReferenceValue("house", &house.transform());
+    Play(track, "FindGameObjectToVariableClip", R"("findPath": "house/lamp", "targetVariable": "it")");
+    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp);
+    Play(track, "FindGameObjectToVariableClip",
+         R"("parent": {"name": "house"}, "findPath": "cellar", "targetVariable": "it")");
+    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp) << "an object finder leaves it alone";
+    Play(track, "FindCompomentToVariableClip",
+         R"("parentVariable": "it", "componentName": "Light", "targetVariable": "light")");
+    EXPECT_EQ(variables.Get<Light>("light"), &light);
+    Play(track, "FindCompomentToVariableClip",
+         R"("parentVariable": "it", "componentName": "Ghost", "targetVariable": "light")");
+    EXPECT_TRUE(variables.FindVariable("light")->isNil()) << "a component finder doesn't";
+
+    Play(track, "FindGameObjectToExposedReferenceClip",
+         R"("executeOnAwake": false, "findPath": "lamp", "propertyName": "p")");
+    EXPECT_EQ(director.GetReferenceValue("p"), &lamp);
+    Play(track, "FindComponentToTrackBindingClip",
+         R"("findPath": "lamp", "componentName": "Light", "setToTrackName": "FindObjectToTrackBindingTrack")");
+    EXPECT_EQ(director.GetBinding(*director.asset()->tracks[0]), &light);
+
+    Play(track, "FindOrCreateCompomentToVariableClip",
+         R"("findPath": "house", "componentName": "Animator", "targetVariable": "moves")");
+    EXPECT_NE(house.GetComponent<Animator>(), nullptr);
+    director.Stop();
+    EXPECT_EQ(house.GetComponent<Animator>(), nullptr);
+
+    Play("DestoryGameObjectTrack", "DestoryGameObjectClip", "", nullptr);
+    const Ref<SceneObject> gone = &lamp;
+    Play("DestoryGameObjectTrack", "DestoryGameObjectClip", "", &lamp);
+    EXPECT_FALSE(gone);
+}
+
+// ---- moving them
+
+TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
+    Transform& place = lamp.transform();
+    const std::string track = "TransformCommonTrack";
+    house.transform().SetPosition({10, 0, 0});
+    Play(track, "SetTransformLocalPositionClip", R"("position": [1, 0, 0])", &place);
+    EXPECT_EQ(place.position(), (Vec3{11, 0, 0}));
+    place.SetPosition(Vec3::zero);
+    world.Frame(0.1f);
+    EXPECT_EQ(place.position(), Vec3::zero) << "written once";
+    Play(track, "SetTransformPositionClip", R"("position": [1, 0, 0], "isExecuteOnEveryFrame": true)", &place);
+    place.SetPosition(Vec3::zero);
+    world.Frame(0.1f);
+    EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
+    Play(track, "SetTransformLocalRotationClip", R"("angle": [0, 90, 0])", &place);
+    EXPECT_NEAR(place.forward().x, 1, 1e-5);
+    Play(track, "SetTransformLocalScaleClip", R"("scale": [2, 2, 2])", &place);
+    EXPECT_EQ(place.localScale().x, 2);
+    Play(track, "SetTransformParentClip", "", &place);
+    EXPECT_EQ(place.parent(), nullptr);
+    EXPECT_EQ(place.position(), place.localPosition());
+}
+
+TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
+    Transform& follower = lamp.transform();
+    follower.SetParent(nullptr);
+    Transform &a = SceneObject::Create("a").transform(), &b = SceneObject::Create("b").transform();
+    director.SetReferenceValue("a", &a);
+    director.SetReferenceValue("b", &b);
+    auto clip = [](const char* target, double start, const char* more) {
+        return fmt::format(
+            R"({{"start": {}, "duration": 2{}, "asset": {{"PositionFollowClip": {{"target": {{"name": "{}"}}}}}}}})",
+            start, more, target);
+    };
+    follower.SetPosition({4, 0, 0});
+    world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, R"(, "easeIn": 2)") + "]}}");
+    world.Bind("f", &follower);
+    world.Replay();
+    world.Frame(0.5f);
+    EXPECT_NEAR(follower.position().x, 3, 1e-3) << "a quarter of the way";
+
+    b.SetPosition({2, 0, 0});
+    b.SetRotation({0, 0, 0, -1});  // the same as a's
+    world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, "") + "," + clip("b", 1, "") + "," +
+               clip("nobody", 5, "") + "]}}");
+    world.Bind("f", &follower);
+    world.Replay();
+    world.Frame(1.5f);
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "half-way between both";
+    EXPECT_EQ(follower.rotation(), Quat::identity);
+    world.Frame(4);
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "whoever isn't there has no weight";
+
+    // Opposite turns would cancel each other.
+    follower.SetRotation({0, 0, 0, -1});
+    world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, R"(, "easeIn": 2)") + "]}}");
+    world.Bind("f", &follower);
+    world.Replay();
+    world.Frame(1);
+    EXPECT_NEAR(TimelineUtility::QuaternionMagnitude(follower.rotation()), 1, 1e-3);
+    EXPECT_EQ(TimelineUtility::NormalizeQuaternion({0, 0, 0, 0}), Quat::identity);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("不能标准化identity(0,0,0,0)值"));
+}
+
+// ---- fog and time
+
+TEST_F(ClipsTest, FogBlendsAndComesBack) {
+    RenderSettings& air = RenderSettings::active();
+    auto settings = [&] { return fmt::format("{} {:g} {:g}", air.fog, air.fogStartDistance, air.fogColor.r); };
+    air.fog = true;
+    air.fogStartDistance = 10;
+    air.fogColor = Color{1, 1, 1, 1};
+    const std::string before = settings();
+    const std::string fog = R"("fogProperties": {"isFog": true, "color": [0, 0, 0, 1], "start": 20}, "levelState": )";
+    for (auto [state, after] :
+         {std::pair{"Revert", "true 10 1"}, {"LeaveAsIs", "true 15 0.5"}, {"Inactive", "false 15 0.5"}}) {
+        Play("FogControlTrack", "FogControlClip", fog + "\"" + state + "\"", nullptr, R"(, "easeIn": 1)");
+        world.Frame(0.5f);
+        EXPECT_EQ(settings(), "true 15 0.5");
+        director.Stop();
+        EXPECT_EQ(settings(), after);
+        air.fog = true;
+        air.fogStartDistance = 10;
+        air.fogColor = Color{1, 1, 1, 1};
+    }
+    Play("FogControlTrack", "FogControlClip", "");
+    EXPECT_FALSE(air.fog);
+    world.Frame(2);
+    EXPECT_EQ(settings(), before) << "behind its clips";
+    director.Stop();
+
+    // The first with most weight so far decides; who comes behind one with fog joins in.
+    auto clip = [](int start, const char* fog) {
+        return fmt::format(
+            R"({{"start": {}, "duration": 2, "asset": {{"FogControlClip": {{"template": {{"fogProperties": {{{}}}}}}}}}}})",
+            start, fog);
+    };
+    const std::string foggy = clip(0, R"("isFog": true, "start": 20)"), clear = clip(1, R"("start": 40)");
+    for (bool fogFirst : {true, false}) {
+        world.Play(R"({"FogControlTrack": {"clips": [)" + (fogFirst ? foggy + "," + clear : clear + "," + foggy) +
+                   "]}}");
+        world.Frame(1.4f);
+        EXPECT_TRUE(air.fog);
+        EXPECT_NEAR(air.fogStartDistance, fogFirst ? 28 : 12, 1e-3);
+        director.Stop();
+    }
+}
+
+TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
+    director.clock = DirectorClock::Unscaled;
+    Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0)", nullptr, R"(, "easeIn": 1)");
+    world.Frame(0.25f);
+    EXPECT_NEAR(Time::scale(), 0.75f, 1e-3);
+    director.Pause();
+    EXPECT_EQ(Time::scale(), 1);
+    director.Resume();
+    world.Frame(0.25f);
+    EXPECT_NEAR(Time::scale(), 0.5f, 1e-3);
+    director.Stop();
+    EXPECT_EQ(Time::scale(), 1);
+
+    Time::SetScale(0.2f);  // a kill in slow motion, which ends in the middle
+    Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0.5)");
+    world.Frame(0.25f);
+    Time::SetScale(1);
+    world.Frame(0.25f);
+    EXPECT_EQ(Time::scale(), 0.5f);
+    director.Stop();
+    EXPECT_EQ(Time::scale(), 1);
+}
+
+// ---- cameras
+
+TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
+    Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
+    Animator& animator = lamp.AddComponent<Animator>();
+    for (bool revert : {true, false}) {
+        const char* state = revert ? "Revert" : "LeaveAsIs";
+        eye.depth = 1;
+        eye.SetEnabled(true);
+        animator.cullingMode = 1;
+        Play("CameraTrack", "SetCameraEnableClip", fmt::format(R"("levelState": "{}")", state), &eye);
+        world.Frame(2);
+        EXPECT_FALSE(eye.enabled()) << "also behind its clip";
+        director.Stop();
+        EXPECT_EQ(eye.enabled(), revert);
+        Play("CameraTrack", "SetCameraParameterClip", fmt::format(R"("levelState": "{}")", state), &eye);
+        EXPECT_EQ(eye.depth, 100);
+        director.Stop();
+        EXPECT_EQ(eye.depth, revert ? 1 : 100);
+        Play("AnimatorTrack", "AnimatorSetCullingModeClip",
+             fmt::format(R"("cullingMode": 2, "isRevertOnEnd": {})", revert), &animator);
+        EXPECT_EQ(animator.cullingMode, 2);
+        director.Stop();
+        EXPECT_EQ(animator.cullingMode, revert ? 1 : 2);
+    }
+    eye.fieldOfView = 33;
+    Play("CameraTrack", "AddCineVirtualCameraClip", R"("priority": 70)", &eye);
+    director.Stop();
+    EXPECT_EQ(eye.GetComponent<VirtualCamera>()->priority(), 70);
+    EXPECT_EQ(eye.GetComponent<VirtualCamera>()->lens.fieldOfView, 33);
+}
+
+TEST_F(ClipsTest, MapCameraClips) {
+    const std::string track = "MapCameraTrack";
+    Play(track, "MapCameraClip", R"("methodName": "SetDistance", "parameters": ["7"])");
+    EXPECT_EQ(world.map->distance(), 7);
+    for (const char* awake : {"true", "false"}) {
+        Play(track, "GetMapCameraToVariableClip", fmt::format(R"("variable": "eye{0}", "executeOnAwake": {0})", awake));
+        EXPECT_EQ(variables.Get<Camera>(fmt::format("eye{}", awake)), world.eye.get());
+    }
+    Play(track, "GetMapVirtualCameraToVariableClip", R"("variable": "view")");
+    EXPECT_EQ(variables.Get<VirtualCamera>("view"), world.map->defaultVcam.get());
+
+    for (const char* state : {"Active", "Inactive", "Revert", "LeaveAsIs", "Negation"}) {
+        Play(track, "SetMapCameraEnableClip", fmt::format(R"("levelState": "{}")", state));
+        world.Frame(3);
+        EXPECT_FALSE(world.eye->enabled());
+        director.Stop();
+        EXPECT_TRUE(world.eye->enabled()) << state;
+    }
+    // One that never began leaves another cut-scene's wish alone.
+    world.map->cameraStateModule().Push(CameraStateType::CutScene, false);
+    world.Play(Clip(track, "SetMapCameraEnableClip", "", 5), 9);
+    director.Stop();
+    EXPECT_FALSE(world.eye->enabled());
+    world.map->cameraStateModule().Pop(CameraStateType::CutScene);
+
+    Camera& from = SceneObject::Create("from").AddComponent<Camera>();
+    from.transform().SetPosition({1, 2, 3});
+    director.SetReferenceValue("from", &from);
+    for (bool must : {false, true}) {
+        world.map->defaultVcam->SetPriority(10);
+        world.Play(Clip(track, "BlendFromCameraClip",
+                        Template(fmt::format(R"("target": {{"name": "from"}}, "isMustExecute": {})", must)), 5),
+                   9);
+        director.Stop();
+        EXPECT_EQ(world.map->defaultVcam->priority(), must ? 0 : 10) << "the view comes back though it was skipped";
+    }
+}
+
+// ---- the interface
+
+TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
+    GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
+        [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
+    world.Frame(0);
+    for (bool revert : {true, false}) {
+        Play("UICommonTrack", "UIWindowVisibleClip",
+             fmt::format(R"("windowTypes": ["WindowUI"], "isRevertOnEnd": {})", revert));
+        EXPECT_TRUE(layer.currentMaskState);
+        director.SetTime(5);
+        world.Frame(0.1f);
+        director.SetTime(0);
+        world.Frame(0.1f);
+        director.Stop();
+        EXPECT_EQ(layer.currentMaskState, !revert);
+    }
+
+    CSGUIManager& interface = SceneObject::Create("interface").AddComponent<CSGUIManager>();
+    SceneObject& shield = SceneObject::Create("shield");
+    interface.UICanvas.resize(size_t(interface.UITouchMaskID) + 1, &shield.transform());
+    shield.SetActive(false);
+    Play("UICommonTrack", "TouchActiveClip", "");
+    EXPECT_TRUE(shield.activeSelf());
+    director.Stop();
+    EXPECT_FALSE(shield.activeSelf());
+}
+
+TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
+    SceneObject& screen = SceneObject::Create("screen");
+    VideoPlayer& player = screen.AddComponent<VideoPlayer>();
+    SceneObject &ready = SceneObject::Create("ready"), &failed = SceneObject::Create("failed");
+    for (auto [name, object] : {std::pair{"film", &screen}, {"ready", &ready}, {"failed", &failed}})
+        director.SetReferenceValue(name, object);
+    const std::string film = R"("videoPlayerReference": {"name": "film"}, )";
+    Play("VideoTrack", "LoadVideoClip", film + R"("pathType": "absoluteURL", "videoSubPath": "/own.mp4")");
+    EXPECT_EQ(player.url, "/own.mp4");
+    VideoSettingFromLua::Set("pathType", "3");
+    VideoSettingFromLua::Set("needPlaySourcePath", "/other.mp4");
+    director.Stop();
+    world.Replay();
+    EXPECT_EQ(player.url, "/other.mp4");
+    VideoSettingFromLua::Clear();
+    director.Stop();
+    world.Replay();
+    EXPECT_EQ(player.url, "/own.mp4") << "its own path stands in the template";
+
+    // It never comes.
+    director.endMode = DirectorEnd::Hold;
+    ready.SetActive(false);
+    failed.SetActive(false);
+    world.Load(Clip("VideoTrack", "CheckVideoLoadFinishClip", Template(film + R"("finishStopDirector": true,
+        "finishActiveGameObjectReference": {"name": "ready"}, "loadFailActiveGameObjectReference": {"name": "failed"})")) +
+               "," + Clip("VideoTrack", "SetVideoPlayerStateClip", Template(film + R"("isMustExecute": true)")));
+    world.Replay();
+    world.Frame(0.5f);
+    EXPECT_FALSE(failed.activeSelf());
+    EXPECT_FALSE(player.isPlaying());
+    world.Frame(1);
+    EXPECT_TRUE(failed.activeSelf());
+    EXPECT_FALSE(ready.activeSelf());
+    EXPECT_FALSE(director.isPlaying());
+    EXPECT_TRUE(player.isPlaying()) << "it must, and begins as soon as it can";
+    player.Stop();
+    world.TakeComplaints();
+}
+
+}  // namespace
+}  // namespace client

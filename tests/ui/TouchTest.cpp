@@ -1,0 +1,228 @@
+// What fingers do to parts of windows, and who hears of it.
+#include "client/frame/MsgDispatcher.h"
+#include "client/ui/UITypes.h"
+#include "client/ui/touch/EventPassing.h"
+#include "client/ui/touch/PointerListeners.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "client/ui/touch/UIEventNotifier.h"
+#include "client/ui/touch/UIScrollRect2.h"
+#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/events/EventSystem.h"
+#include "tests/engine/input/Hands.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct TouchTest : testing::Test {
+    TestScreen screen;
+    Hands hands;
+    std::vector<std::string> heard;
+
+    TouchTest() {
+        Input::Install(screen.world);
+        Tweens::Install(screen.world);
+        RegisterUITypes();
+        SceneObject::Create("events").AddComponent<EventSystem>();
+        SceneObject::Create("gestures").AddComponent<Gestures>();
+        screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
+    }
+    ~TouchTest() { MsgDispatcher::Instance().OnDestroy(); }
+
+    SceneObject& Box(const char* name, const Rect& place = {100, 100, 100, 100}) {
+        return screen.Add<UIImage>(name, place).sceneObject();
+    }
+    std::vector<std::string> Frame(float seconds = 0.02f) {
+        heard.clear();
+        screen.world.Frame(seconds);
+        return heard;
+    }
+    auto Note(std::string what) {
+        return [this, what](SceneObject*) { heard.push_back(what); };
+    }
+    TouchEvent& Key() {
+        TouchEvent& touch = *TouchEvent::Get(Box("key"));
+        touch.OnClickListen = Note("click");
+        touch.OnPressDown = Note("down");
+        touch.OnPressUp = Note("up");
+        return touch;
+    }
+    void Press(const Vec2& at) {
+        hands.PointTo(at);
+        hands.Press();
+    }
+};
+
+TEST_F(TouchTest, ClicksLongPressesAndFingersThatMoveAway) {
+    TouchEvent& touch = Key();
+    struct {
+        float move, hold;
+        bool hasLong;
+        std::vector<std::string> told;
+    } cases[] = {{0, 0.1f, true, {"up", "click"}},
+                 {15, 0.1f, true, {"up", "click"}},
+                 {15.5f, 0.1f, true, {"up"}},
+                 {0, 0.6f, true, {"up"}},
+                 {0, 0.6f, false, {"up", "click"}}};
+    Frame();
+    for (const auto& each : cases) {
+        touch.OnLongKeyListen = nullptr;
+        if (each.hasLong) touch.OnLongKeyListen = Note("long");
+        Press({150, 150});
+        EXPECT_THAT(Frame(), ElementsAre("down"));
+        hands.PointTo({150 + std::floor(each.move), 150 + (each.move > 15 ? 4.0f : 0)});
+        Frame();
+        EXPECT_EQ(Frame(each.hold) == std::vector<std::string>{"long"}, each.hasLong && each.hold > 0.5f);
+        hands.Release();
+        EXPECT_EQ(Frame(), each.told) << each.move << " " << each.hold;
+        EXPECT_THAT(Frame(1), IsEmpty());
+    }
+    touch.OnClickListen = [](SceneObject* object) { DestroyImmediate(*object); };
+    touch.ClickInvoke();
+}
+
+TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {
+    ScriptState scripts;
+    for (ScriptOffer bind : ScriptOffers()) bind();
+    SceneObject &list = Box("list", {0, 0, 400, 400}), &cell = Box("cell");
+    cell.transform().SetParent(&list.transform());
+    RectTransform& content = screen.Add<UIImage>("content", {0, 0, 400, 900}, &list.transform()).rectTransform();
+    list.AddComponent<ScrollRect>([&](ScrollRect& scroll) { scroll.content = &content; });
+    cell.transform().SetAsLastSibling();
+    scripts.Run(R"(
+        function Bind(open, closed)
+            local listener = NonBlockEventListener.Get(open)
+            local function click(position, delta) told = (told or '') .. ' ' .. position.x end
+            listener:BindPointerClick(click)
+            listener:BindPointerClick(function() error('one script fails') end)
+            listener:BindPointerClick(click)
+            BlockEventListener.Get(closed):BindDrag(function(position, delta) dragged = delta.x end)
+        end
+        function Told() return told end
+        function Dragged() return dragged end)");
+    scripts.Function("Bind")(&cell, &Box("closed", {600, 0, 100, 100}));
+    Frame();
+    Press({150, 150});
+    Frame();
+    hands.Release();
+    Frame();
+    EXPECT_EQ(scripts.Function("Told").Call<std::string>(), " 150 150");
+    EXPECT_THAT(screen.world.TakeComplaints(), ElementsAre(testing::HasSubstr("one script fails")));
+    Press({150, 150});
+    Frame();
+    hands.PointTo({150, 250});
+    Frame();
+    Frame();
+    EXPECT_TRUE(list.GetComponent<ScrollRect>()->dragging());
+    hands.Release();
+    Frame();
+    Press({620, 50});
+    Frame();
+    hands.PointTo({650, 50});
+    Frame();
+    EXPECT_EQ(scripts.Function("Dragged").Call<double>(), 30);
+    hands.Release();
+    Frame();
+}
+
+TEST_F(TouchTest, CoversPassTouchesOnOnceToEach) {
+    int passed = 0;
+    MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
+    for (const char* name : {"low", "middle", "high"}) {
+        SceneObject& box = Box(name);
+        TouchEvent::Get(box);
+        box.AddComponent<Button>().onClick.Add([this, name] { heard.push_back(name); });
+        if (*name != 'l') box.AddComponent<TrriggerNoBlock>();
+    }
+    Frame();
+    Press({150, 150});
+    Frame();
+    hands.Release();
+    EXPECT_THAT(Frame(), ElementsAre("high", "middle", "low"));
+    MsgDispatcher::Instance().CheckDelay();
+    MsgDispatcher::Instance().CheckDelay();
+    EXPECT_GE(passed, 1);
+}
+
+TEST_F(TouchTest, ALessonLetsOnlyItsButtonsThrough) {
+    SceneObject &meant = Box("meant"), &other = Box("other", {100, 100, 20, 20}), &cover = Box("cover");
+    for (SceneObject* box : {&meant, &other})
+        box->AddComponent<Button>().onClick.Add([this, box] { heard.push_back(box->name()); });
+    UIEventBlocker& blocker = cover.AddComponent<UIEventBlocker>();
+    blocker.FocusedGameObjects = {&meant};
+    int hits = 0, misses = 0;
+    blocker.Hitted.Add([&](SceneObject*) { ++hits; });
+    blocker.Missed.Add([&](SceneObject*) { ++misses; });
+    Frame();
+    Press({110, 110});
+    Frame();
+    hands.Release();
+    EXPECT_THAT(Frame(), ElementsAre("meant")) << "once, though it answers to keys, too";
+    EXPECT_EQ(hits, 4);
+    EXPECT_EQ(misses, 4);
+}
+
+TEST_F(TouchTest, FingersLiftedFromElementsAreTold) {
+    SceneObject& icon = Box("icon");
+    Box("other", {300, 100, 50, 50});
+    auto& notifier = SceneObject::Create("lesson").AddComponent<UIEventNotifierName>();
+    notifier.TouchingUIGameObjectNames = {"icon"};
+    notifier.onMatchUIElement.listeners.Add([this] { heard.push_back("icon"); });
+    notifier.onMisMatchUIElement.listeners.Add([this] { heard.push_back("other"); });
+    notifier.onTouchWorld.listeners.Add([this] { heard.push_back("world"); });
+    Gestures::pickInterface = [&](const Vec2& at) {
+        return at.x < 210 ? &icon : at.x < 360 ? SceneObject::Find("Canvas/other") : nullptr;
+    };
+    const auto tap = [&](const Vec2& at) {
+        Press(at);
+        Frame();
+        hands.Release();
+        return Frame();
+    };
+    Frame();
+    EXPECT_THAT(tap({150, 150}), ElementsAre("icon"));
+    EXPECT_THAT(tap({320, 120}), ElementsAre("other"));
+    EXPECT_THAT(tap({600, 500}), ElementsAre("world"));
+    notifier.SetEnabled(false);
+    notifier.SetEnabled(true);
+    EXPECT_THAT(tap({150, 150}), ElementsAre("icon")) << "still registered once";
+    notifier.SetEnabled(false);
+    EXPECT_THAT(tap({150, 150}), IsEmpty());
+    Gestures::pickInterface = nullptr;
+}
+
+TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
+    int shown = 0;
+    UIScrollRect2::showNewMessages = [&] { ++shown; };
+    RectTransform& view = screen.Add<UIImage>("view", {0, 0, 200, 200}).rectTransform();
+    RectTransform& content = screen.Add<UIImage>("content", {0, 0, 200, 600}, &view).rectTransform();
+    view.sceneObject().AddComponent<UIScrollRect2>([&](UIScrollRect2& list) {
+        list.content = &content;
+        list.movementType = MovementType::Clamped;
+    });
+    Frame();
+    Press({100, 150});
+    Frame();
+    hands.PointTo({100, 120});
+    Frame();
+    hands.PointTo({100, 100});
+    Frame();
+    EXPECT_TRUE(UIScrollRect2::IsNotAppendChatBox);
+    EXPECT_EQ(shown, 0);
+    hands.PointTo({100, 190});
+    Frame();
+    EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox);
+    EXPECT_EQ(shown, 1);
+    hands.Release();
+    Frame();
+    UIScrollRect2::showNewMessages = [] {};
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,166 @@
+#include "client/gui/GUITypes.h"
+#include "client/render/quality/GameConfigAsset.h"
+#include "client/ui/UITypes.h"
+#include "client/ui/text/LinkImageHandlers.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/events/EventSystem.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct LinkImageTextTest : testing::Test {
+    TestScreen screen;
+    LinkImageText* text;
+    std::string told;
+
+    LinkImageTextTest() {
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+        text = &screen.Add<LinkImageText>("text", {100, 100, 400, 300});
+        text->SetFontSize(20);
+        text->SetColor(Color::black);
+        text->onHRefClick = [this](const std::string& name, const std::string& value) {
+            told += name + "=" + value + " ";
+        };
+        text->onButtonClick = [this](const std::string& tag) { told += tag + " "; };
+        text->OnClickEvent.calls.push_back({text, "ClickAction", {}});
+        screen.Add<UIImage>("ground", {0, 0, 800, 600}).transform().SetSiblingIndex(0);
+        SceneObject& picture = screen.Add<UIImage>("picture", {0, 0, 20, 20}).sceneObject();
+        picture.SetActive(false);
+        picture.AddComponent<Button>();
+        RectTransform::Of(picture).SetAnchors({0, 0}, {0, 0});
+        SceneObject& animated = SceneObject::Create("player", &picture.transform());
+        animated.AddComponent<UIImage>().SetColor(Color::red);
+        animated.AddComponent<SpriteAnimationPlayer>();
+        text->ImagePrefab = picture.GetComponent<UIImage>();
+        text->ImageAlign = {};
+    }
+    ~LinkImageTextTest() override { LinkImageText::globalHandlers = nullptr; }
+
+    void Click(const Vec2& local) {
+        PointerEventData event;
+        event.position = Vec2{100, 100} + local;
+        EventSystem::Run(text->sceneObject(), &PointerClickHandler::OnPointerClick, event);
+    }
+    std::string Shown(const std::string& written) {
+        text->SetText(written);
+        screen.Frame();
+        return text->text();
+    }
+};
+
+TEST_F(LinkImageTextTest, LinksAreColouredUnderlinedAndAnswer) {
+    EXPECT_EQ(Shown("buy <a;Sword;#ff0000;ZhuangBeiId,5;/> now"), "buy\u00A0<color=#ff0000>Sword</color>\u00A0now");
+    const LinkImageText::HrefInfo& link = text->links()[0];
+    EXPECT_EQ(link.id, 18u) << "the \">\" of the opening tag";
+    EXPECT_EQ(link.startIndex, 4 * 4);
+    EXPECT_EQ(link.endIndex, 9 * 4 - 1);
+    ASSERT_EQ(link.boxes.size(), 1u);
+    const Rect box = link.boxes[0];
+    const Vec2 under = Vec2{100, 100} + Vec2{box.center().x, box.y - text->m_UnLineOffset + text->m_UnLineHeight / 2};
+    EXPECT_GT(screen.At(under.x / 800, under.y / 600).r, 0.5f);
+    EXPECT_LT(screen.At(under.x / 800, under.y / 600).g, 0.5f) << "a red line lies below it";
+    Click(box.center());
+    Click({box.xMax() + 5, box.center().y});
+    EXPECT_EQ(told, "Sword=ZhuangBeiId,5 ");
+
+    Shown("<a;Sword;#ff0000;notLink;/>");
+    EXPECT_THAT(text->links()[0].boxes, testing::IsEmpty());
+    Click(box.center());
+    EXPECT_EQ(told, "Sword=ZhuangBeiId,5 ");
+    EXPECT_EQ(Shown("···"), "");
+}
+
+TEST_F(LinkImageTextTest, EachLineOfALinkHasItsBox) {
+    text->SetAlignment(TextAnchor::UpperCenter);
+    Shown("I <3 you <a;" + std::string(60, 'w') + ";red;1;/>");
+    ASSERT_GE(text->links()[0].boxes.size(), 2u);
+    const std::vector<Rect>& boxes = text->links()[0].boxes;
+    EXPECT_LT(boxes.back().yMax(), boxes[0].yMax());
+    EXPECT_GT(boxes.back().x, boxes[1].x - 0.1f);
+    Click(boxes.back().center());
+    EXPECT_EQ(told.substr(0, 2), "ww");
+}
+
+TEST_F(LinkImageTextTest, GradientsRunThroughALink) {
+    const Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
+    config->GlobalGradient["dawn"].colorKeys = {{Color::red, 0}, {Color::blue, 1}};
+    GameConfigAsset::SetGlobalConfig(config);
+    EXPECT_EQ(Shown("<a;MMMM;dawn;1;/>"), "<color=dawn>MMMM</color>");
+    const Rect box = text->links()[0].boxes[0];
+    const float low = (100 + box.y - text->m_UnLineOffset + 1) / 600;
+    EXPECT_GT(screen.At((100 + box.x + 3) / 800, low).r, 0.7f);
+    EXPECT_GT(screen.At((100 + box.xMax() - 3) / 800, low).b, 0.7f);
+    GameConfigAsset::SetGlobalConfig(nullptr);
+}
+
+TEST_F(LinkImageTextTest, PicturesLieOverTheirSquares) {
+    Shown("a<quad size=26 ani=12 btn=wave pos=0,2,5 />b<quad size=26 ani=13 btn=jump pos=0,x,1 />");
+    EXPECT_EQ(screen.world.TakeComplaints().size(), 2u) << "no such animations";
+    ASSERT_EQ(text->imageCount(), 2u);
+    const float letter = [&] {
+        Text& plain = screen.Add<Text>("plain", {0, 0, 100, 100});
+        plain.SetFontSize(20);
+        plain.SetText("a");
+        return plain.preferredWidth();
+    }();
+    const RectTransform& first = *text->images()[0]->rectTransform();
+    EXPECT_NEAR(first.localPosition().x, letter + 5, 1) << "behind the first letter, and moved";
+    text->images()[0]->button()->onClick.Fire();
+    EXPECT_EQ(told, "wave ");
+
+    Shown("<quad size=26 btn=again ani=1/>");
+    screen.world.TakeComplaints();
+    EXPECT_EQ(text->images().size(), 2u) << "kept for later";
+    EXPECT_FALSE(text->images()[1]->button()->enabled());
+    text->images()[0]->button()->onClick.Fire();
+    EXPECT_EQ(told, "wave ") << "options count from the animation on";
+    Shown("<quad size=26 ani=1 btn=again />");
+    screen.world.TakeComplaints();
+    EXPECT_TRUE(text->images()[0]->button()->enabled());
+    text->images()[0]->button()->onClick.Fire();
+    EXPECT_EQ(told, "wave again ");
+}
+
+TEST_F(LinkImageTextTest, OthersHearOfClicksWithoutCallbacks) {
+    struct Handlers : LinkImageText::GlobalHandlers {
+        std::string heard;
+        std::string GetColorAlias(const std::string& input) override { return input == "rare" ? "#00ff00" : input; }
+        void OnHRefClickEvent(const std::string& which, float, float, const std::string& name, const std::string&,
+                              SceneObject*) override {
+            heard += which + ":" + name + " ";
+        }
+        void OnFieldClickEvent(const std::string&, float x, float, int prefabType, int channel, SceneObject*) override {
+            heard += fmt::format("{} {} {} ", x, prefabType, channel);
+        }
+    };
+    auto handlers = std::make_shared<Handlers>();
+    LinkImageText::globalHandlers = handlers;
+    text->onHRefClick = nullptr;
+    EXPECT_EQ(Shown("<a;Sword;rare;1;/>"), "<color=#00ff00>Sword</color>");
+    Click(text->links()[0].boxes[0].center());
+    Click({200, 20});
+    EXPECT_EQ(handlers->heard, "text:Sword 300 4 -666666 ");
+}
+
+TEST_F(LinkImageTextTest, HostileTextsCostTheirLengthOnly) {
+    std::string endless, pictures;
+    for (int i = 0; i < 3000; ++i) {
+        endless += "<a;x;red;1 <quad size=1 ";
+        pictures += "<quad size=9 ani=0 />";
+    }
+    const auto start = std::chrono::steady_clock::now();
+    Shown(endless);
+    EXPECT_THAT(text->links(), testing::IsEmpty());
+    Shown(pictures);
+    screen.world.TakeComplaints();
+    EXPECT_EQ(text->imageCount(), LinkImageText::mostImages);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+}
+
+}  // namespace
+}  // namespace client
