@@ -86,6 +86,7 @@ void RegisterGUITypes() {
     Register<GUIMaskGameObject>("GUIMaskGameObject");
     OfferToScripts(OfferWidgetOperations);
     OfferToScripts(OfferWidgetTweens);
+    OfferToScripts(OfferWidgetParts);
     OfferToScripts<DOTweenOneByOne>();
     OfferToScripts<RollNumText>();
     OfferToScripts<CSGUIGuideTag>();

@@ -160,7 +160,7 @@ struct ChildOperationsTest : testing::Test {
             text->ForceMeshUpdate();
             if (text->textInfo().characterCount > 0) {
                 const Color32 corner = text->textInfo().characterInfo[0].topLeft.color;
-                add("corners {:02x}{:02x}{:02x}", corner.r, corner.g, corner.b);
+                add("corners {:02x}{:02x}{:02x}", corner[0], corner[1], corner[2]);
             }
             add("letters of {}", text->drawnMaterial().name());
             add("outline {:.1f}", text->drawnMaterial().GetColor("_OutlineColor").g);

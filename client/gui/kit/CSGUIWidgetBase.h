@@ -15,6 +15,7 @@
 #include "client/gui/display/TweenProxy.h"
 #include "client/gui/widgets/CSGUIRedDot.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
+#include "engine/core/Type.h"
 #include "engine/ui/UIImage.h"
 
 namespace engine {
