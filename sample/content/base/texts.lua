@@ -21,6 +21,14 @@ local chinese = {
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
+    bag = {title = "行囊"},
+    things = {
+        sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
+        ranks = {"传说的", "珍稀的", "精良的", "不错的", ""},
+        places = {"山谷", "池塘", "老桥", "磨坊", "松林", "北坡", "集市", "石洞", "果园", "渡口", "钟楼", "旧矿", "花田", "溪边",
+            "雪线", "驿站", "芦苇荡", "瀑布", "古井", "竹林", "烽火台", "温泉", "麦田", "鹿径", "月湾"},
+        stories = {"握在手里有些温热。", "铁匠说它还能再用十年。", "背面刻着一个小小的名字。", "闻起来像雨后的草地。", "小豆很想要它。"},
+    },
     interface = {
         skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
         skillUse_Disabled = "现在无法施放", skillUse_SwitchWeapon = "正在切换武器", skillUse_Dead = "你已倒下",
@@ -56,6 +64,17 @@ local english = {
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
+    bag = {title = "Your things"},
+    things = {
+        sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
+        letter = "letter",
+        ranks = {"Legendary ", "Rare ", "Fine ", "Good ", ""},
+        places = {"valley ", "pond ", "bridge ", "mill ", "pine ", "north slope ", "market ", "cave ", "orchard ",
+            "ferry ", "bell tower ", "old mine ", "flower field ", "brook ", "snow line ", "inn ", "reed ", "waterfall ",
+            "well ", "bamboo ", "beacon ", "hot spring ", "wheat ", "deer path ", "moon bay "},
+        stories = {"A little warm to the touch.", "Good for ten more years, says the smith.",
+            "A small name is carved into its back.", "It smells of grass after the rain.", "Bean would love to have it."},
+    },
     interface = {
         skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
         skillUse_Disabled = "Not now", skillUse_SwitchWeapon = "Changing weapons", skillUse_Dead = "You have fallen",

@@ -1,6 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
+local windows = require "lua.windows"
 require "lua.config"
 local game = {}
 
@@ -152,6 +153,7 @@ local function OnMap(scene, worked, info)
     first = false
     ApplicationStateController.ChangeState(5)  -- in the game
     chat.Start()
+    windows.Open("Menu")
     UpdateBeat:Add(Live)
     Join()
     -- Whoever only watches is shown the valley.
