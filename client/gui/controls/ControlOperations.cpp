@@ -11,7 +11,7 @@ namespace {
 template <class T>
 T& Inside(Transform& child) {
     if (T* found = child.sceneObject().GetComponentInChildren<T>()) return *found;
-    throw MissingObject(fmt::format("{} has no {}", child.name(), NameOf(typeid(T))));
+    throw MissingObject(fmt::format("{} has no {}", child.name(), engine::NameOf(typeid(T))));
 }
 
 }  // namespace

@@ -218,7 +218,7 @@ protected:
     template <class T>
     T& Needed(int index) {
         if (T* found = Own<T>(index)) return *found;
-        ThrowMissing(index, NameOf(typeid(T)));
+        ThrowMissing(index, engine::NameOf(typeid(T)));
     }
 
 private:

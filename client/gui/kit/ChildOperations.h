@@ -69,7 +69,7 @@ public:
     template <class T>
     static T& Needed(CSGUIWidgetBase& widget, int index) {
         if (T* found = Find<T>(widget, index)) return *found;
-        ThrowMissing(widget, index, NameOf(typeid(T)));
+        ThrowMissing(widget, index, engine::NameOf(typeid(T)));
     }
 
 private:
@@ -86,7 +86,7 @@ private:
         const int index = engine::script::Get<int>(state, 2);
         Target<T, F> target{{}, Find<T>(*widget, index)};
         if (!target.part) {
-            if constexpr (!isOptional) ThrowMissing(*widget, index, NameOf(typeid(T)));
+            if constexpr (!isOptional) ThrowMissing(*widget, index, engine::NameOf(typeid(T)));
             if constexpr (std::is_void_v<R>) return 0;
             engine::script::PushNumber(state, 0);
             return 1;
