@@ -6,11 +6,13 @@
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/chat/service/ChatInterface.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
@@ -75,8 +77,10 @@ void GameModeManager::RegisterFixedListeners() {
         PlayerInput::Instance(),
         TimerHelper::Instance(),
         CSGUIMaskManager::Instance(),
+        &DropObjectControl::Instance(),
         GameEffectMgr::Instance(),
         EntityDetector::Instance(),
+        &StorySystem::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);

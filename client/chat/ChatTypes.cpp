@@ -9,6 +9,7 @@
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
+#include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -84,6 +85,7 @@ static void RegisterViews() {
 
 static void RegisterVoices() {
     Register<GVoiceCompoment>("GVoiceCompoment");
+    Register<XunFeiCompoment>("XunFeiCompoment");
     client::VoiceService::Init = &GVoiceCompoment::Init;
     client::VoiceService::IsReady = &GVoiceCompoment::GetApplyState;
 }

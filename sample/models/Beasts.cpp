@@ -56,7 +56,7 @@ void WriteSlime(const fs::path& folder) {
     write("Hit", 0.35f, false, [](float t) {
         return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0});
     });
-    write("Die", 0.9f, false, [](float t) { return Squash(1 + 0.3f * Hill(t / 0.4f) - 0.92f * t * t); });
+    write("Die", 0.9f, false, [](float t) { return Squash(1 + 0.3f * Hill(t / 0.4f) - 0.72f * t * t); });
 }
 
 // ---- boar: lowers its head and charges

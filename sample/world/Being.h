@@ -11,6 +11,13 @@ using engine::Vec2;
 enum class Kind { Player = 0, Monster = 1, Npc = 2, Hero = 20 };
 BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Hero)
 
+// What somebody may leave behind.
+struct Loot {
+    int type = 0, id = 0, count = 1;  // as the scripts know awards: sample/content/lua/config.lua
+    int chance = 100;                 // percent
+    BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
+};
+
 // What people write about a being, see sample/content/people.json.
 struct Nature {
     std::string name;
@@ -23,9 +30,11 @@ struct Nature {
     int blow = 0;                   // what a plain blow of its takes
     std::vector<int> skills;        // who has none never fights
     std::vector<std::string> says;  // in turn; {name} is whom it is for
+    std::vector<Loot> loot;
     BOOST_DESCRIBE_CLASS(Nature, (),
-                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, says), (),
-                         ())
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, says,
+                          loot),
+                         (), ())
 };
 
 struct Being {

@@ -180,7 +180,9 @@ void GameWorld::Die(Being& being, const Being& killer) {
     for (Being& other : beings_)
         if (other.enemy == being.handle) other.enemy = 0;
     TellAll(being.nature.scene, Dies(being, killer.handle));
-    if (being.nature.kind == Kind::Monster) TellAll(being.nature.scene, Leaves(being));
+    if (being.nature.kind != Kind::Monster) return;
+    LeaveLoot(being);
+    TellAll(being.nature.scene, Leaves(being));
 }
 
 void GameWorld::Revive(Being& being) {

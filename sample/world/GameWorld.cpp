@@ -104,6 +104,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         wish.heading = in.Read<uint16_t>();
         wish.moveType = in.Read<uint8_t>();
         HeroCasts(*guest, wish);
+    } else if (message.sysId == loot && message.msgId == 1) {
+        PickUp(*guest, in.Read<int64_t>());
     }
 }
 
@@ -140,6 +142,8 @@ void GameWorld::Arrive(Guest& guest) {
         if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
     for (const Guest& other : guests_)
         if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
+    for (const Drop& drop : drops_)
+        if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
     Greet(guest);
 }
@@ -191,6 +195,7 @@ void GameWorld::Live() {
     for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
         now_ += 0.1;
         LandBlows();
+        ClearLoot();
         for (Being& being : beings_) Live(being, 0.1f);
         for (Guest& guest : guests_) Live(guest, 0.1f);
         VillagersTalk();

@@ -48,6 +48,15 @@ private:
         float heading = 0;
     };
 
+    // On the ground.
+    struct Drop {
+        int64_t handle = 0;
+        Loot loot;
+        int monster = 0, scene = 0;
+        Vec2 place = {};
+        double until = 0;
+    };
+
     // What a villager is about to say.
     struct Saying {
         double due = 0;
@@ -100,6 +109,12 @@ private:
     void Die(Being& being, const Being& killer);
     void Revive(Being& being);
 
+    // ---- Drops.cpp
+    static Message Lies(const Drop& drop);
+    void LeaveLoot(const Being& being);
+    void PickUp(Guest& guest, int64_t handle);
+    void ClearLoot();
+
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
     void HeroSpeaks(Guest& guest, const GameServer::Message& message);
@@ -126,6 +141,7 @@ private:
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
     std::vector<Blow> blows_;
+    std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::vector<Letter> letters_;             // for heroes who are away
     std::deque<std::string> publicMessages_;  // the latest, for who comes later

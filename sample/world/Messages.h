@@ -12,7 +12,7 @@ namespace sample {
 
 // The client's own numbers for entities, moves, skills, talks and barriers; the rest of the talk has one that it
 // doesn't use.
-enum System : uint8_t { entities = 0, moves = 1, skills = 5, talks = 9, barriers = 20, valley = 200 };
+enum System : uint8_t { entities = 0, moves = 1, skills = 5, talks = 9, loot = 15, barriers = 20, valley = 200 };
 
 class Fields {
 public:

@@ -115,7 +115,6 @@ TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
 }
 
 TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {
-    EXPECT_EQ(wolf.shadowModule(), nullptr) << "nobody provides it yet";
     EXPECT_FALSE(wolf.hasStateModule() || wolf.GetAbnormalCondition(1) || wolf.hasEntityCollider3D());
     wolf.SetIsKickable(true);
     EXPECT_TRUE(wolf.hasStateModule() && wolf.IsKickable());

@@ -1,5 +1,7 @@
 #include "client/entity/kinds/KindTypes.h"
 
+#include "client/entity/drops/DropObjectCollector.h"
+#include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/CollectableCreature.h"
 #include "client/entity/kinds/Dummies.h"
@@ -24,7 +26,10 @@ static void RegisterKind(const char* name) {
 void RegisterKindTypes() {
     RegisterKind<ActAvatar>("ActAvatar");
     Register<ActorMoveAsHuman>("ActorMoveAsHuman");
+    RegisterKind<ClientDropObject>("ClientDropObject");
     RegisterKind<CollectableCreature>("CollectableCreature");
+    RegisterKind<DropObject>("DropObject");
+    Register<DropObjectCollector>("DropObjectCollector");
     Register<Dummy>("Dummy");
     Register<DummyCreature>("DummyCreature");
     RegisterKind<HumanMonster>("HumanMonster");
@@ -42,6 +47,8 @@ void RegisterKindTypes() {
     RegisterKind<PlayerPetRobot>("PlayerPetRobot");
     RegisterKind<SceneTrap>("SceneTrap");
     RegisterKind<Summon>("Summon");
+    Register<DropObjectInterface>("Lua.DropObjectInterface");
+    OfferToScripts<DropObjectInterface>();
 }
 
 }  // namespace client

@@ -131,7 +131,8 @@ void PlayerAvatar::InitializeShadowType(int shadowType) {
     PlayerAvatarBase::InitializeShadowType(shadowType);
 }
 void PlayerAvatar::ShowDirectionArrow(bool flag) {
-    if (DirectionArrow) DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::IsPlayJump());
+    if (DirectionArrow)
+        DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
 }
 
 void PlayerAvatar::OnAreaRegionChanged() {

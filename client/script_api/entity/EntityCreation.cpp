@@ -1,5 +1,6 @@
 #include "client/script_api/entity/EntityCreation.h"
 
+#include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/script_api/entity/EntityWorld.h"
@@ -65,8 +66,10 @@ int EntityCreation::CreateClientEntity(int type, const ScriptTable& luaTable, bo
 
 int EntityCreation::CreateClientEntity(const CountedPtr<creature_attr>& attr, const ScriptTable& luaTable,
                                        bool withVisibleCheck) {
-    // LATER: the check itself, with the world's service for client entities.
-    const int id = CreateEntity(attr, luaTable, -1);
+    EntityManager& world = TheEntityWorld();
+    Creature& creature = EntityFactory::Spawn(attr, luaTable, -1);
+    const int id = creature.objectLookupID;  // the scripts that hear of it may end its life at once
+    ClientEntityManager::Of(world).AddEntity(creature, withVisibleCheck);
     if (Creature* made = nullptr; !withVisibleCheck && Creature::GetObject(id, made))
         made->SetAlwaysVisible(true, true, false, true);
     return id;
@@ -82,7 +85,7 @@ void EntityCreation::RemoveClientEntity(int64_t handle, float delay) {
     TheEntityWorld().RemoveEntity(handle, delay, false);
 }
 void EntityCreation::RemoveAllClientEntity() {
-    // LATER: as above.
+    ClientEntityManager::Of(TheEntityWorld()).RemoveAllEntity();
 }
 
 }  // namespace client

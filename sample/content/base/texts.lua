@@ -20,6 +20,7 @@ local chinese = {
     village = "村庄",
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
+    coins = "铜钱", jelly = "史莱姆凝胶", tusk = "野猪獠牙", heart = "苔石之心", picked_up = "获得 ",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     bag = {title = "行囊"},
     things = {
@@ -63,6 +64,7 @@ local english = {
     village = "The village",
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
+    coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     bag = {title = "Your things"},
     things = {

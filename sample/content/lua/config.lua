@@ -1,6 +1,6 @@
 -- What the client asks the scripts: rows of monsters and texts of the interface.
 local texts = require "base.texts"
-local languageLookup, monsterLookup = 6, 8
+local itemLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 3, 4, 6, 8
 
 -- Distances in centimetres, times in milliseconds.
 local function Monster(monster)
@@ -13,7 +13,23 @@ local monsters = {
     Monster {name = texts.golem, speed = 90, type = 3, volume = 2, ring = 80, weight = 90, turn = 120},
 }
 
+-- Each with its icon, colour, kind of drop, sort and name. Awards of the type "money" stand for an item.
+local coins, things = 1, 2
+local items = {
+    [1001] = {0, 1, coins, 0, texts.coins},
+    [2001] = {0, 1, things, 0, texts.jelly},
+    [2002] = {0, 2, things, 0, texts.tusk},
+    [2003] = {0, 3, things, 0, texts.heart},
+}
+local money = 1
+local awards = {[money] = {1, 1001}}
+
 Lua.PlinthConfigLookup.SetConfigSource(function(kind, key)
+    if kind == itemLookup then return items[key] end
+    if kind == awardLookup then return awards[key] end
+    if kind == moneyLookup then return 1 end
     if kind == monsterLookup then return monsters[key] end
     if kind == languageLookup then return texts.interface[key] end
 end)
+
+return {items = items}

@@ -1,8 +1,7 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
-local entities, fight, chat = require "lua.entities", require "lua.fight", require "lua.chat"
+local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local windows = require "lua.windows"
-require "lua.config"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -24,6 +23,8 @@ local function Hint(text, seconds)
     panel:sceneObject():SetActive(true)
     Later(seconds, function() panel:sceneObject():SetActive(false) end)
 end
+
+loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 
 -- ---- travelling
 
@@ -89,6 +90,7 @@ local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
+    loot.Collect(hero.handle)
     GoOn()
 end
 
@@ -115,7 +117,8 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() chat.Say(texts.hello) end)
+            Later(4, function() chat.Say(texts.hello) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false

@@ -1,6 +1,8 @@
 // What scripts decide about creatures beyond their plain operations: values, camps, rules, buffs, detectors.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/control/PKModeControl.h"
+#include "client/entity/culling/EntityCullerSubSystem.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/world/EntityEvalFunction.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "tests/script_api/entity/EntityScripts.h"

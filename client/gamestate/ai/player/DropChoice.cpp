@@ -1,14 +1,35 @@
 #include "client/gamestate/ai/player/DropChoice.h"
 
-#include "client/entity/creature/Later.h"
+#include "client/entity/drops/DropObject.h"
+#include "client/entity/drops/DropObjectInterface.h"
+#include "client/entity/world/EntityManager.h"
 
 namespace client {
 
-LATER Creature* DropChoice::LookForClosestDropObject(const Creature& collector) {
+// Free ones go before those that somebody else may take first, and these before what has no room in its bag.
+Creature* DropChoice::LookForClosestDropObject(const Creature& collector) {
+    using Drops = DropObjectInterface;
+    std::array<float, 3> nearest{Drops::minSqrDistEnterPickupAI, Drops::minSqrDistInTimeOfOwnershipEnterPickupAI,
+                                 Drops::minSqrDistBagIsFullEnterPickupAI};
+    std::array<DropObject*, 3> best{};
+    const EntityManager* world = EntityManager::Instance();
+    if (!world) return nullptr;
+    for (const auto& [handle, creature] : world->entities()) {
+        auto* drop = dynamic_cast<DropObject*>(creature.get());
+        if (!drop || !Drops::CheckAutoPickupSetting(drop->dropType, drop->dropColor)) continue;
+        const DropObject::PickupResult result = drop->CheckPickup();
+        const float away = SqrDistance(collector.GetPosition3D(), drop->GetPosition3D());
+        if (result == DropObject::SendingPickupRequest || away >= nearest[size_t(result)]) continue;
+        nearest[size_t(result)] = away;
+        best[size_t(result)] = drop;
+    }
+    for (DropObject* drop : best)
+        if (drop) return drop;
     return nullptr;
 }
-LATER float DropChoice::aiPickupTimeout() {
-    return 3;
+
+float DropChoice::aiPickupTimeout() {
+    return DropObjectInterface::aiPickupTimeout;
 }
 
 }  // namespace client

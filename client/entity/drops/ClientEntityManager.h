@@ -1,0 +1,57 @@
+// Entities that only this client knows: creatures that scripts place, and drops that show awards. Those with a check
+// are switched off while the player is far away; drops come a few at a time.
+//
+//     ClientEntityManager::Of(world).AddEntity(wolf, true);
+#pragma once
+
+#include <list>
+
+#include "client/entity/drops/MonsterDropGroup.h"
+#include "client/entity/subsystems/ISubSystem.h"
+#include "client/net/EntityAttribute.h"
+
+namespace client {
+
+class ClientEntityManager : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent {
+public:
+    static ClientEntityManager& Of(EntityManager& world);  // joins it on first use
+
+    void AddEntity(Creature& creature, bool withVisibleCheck);
+    void RemoveAllEntity();  // of those with the check
+
+    // ---- drops that show awards, at the monster that they came from or else at the player
+    void SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId, int count);
+    void AddClientDropEvent(int x, int y, int type, int count, int itemId, int delay);  // centimetres, milliseconds
+    int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);     // its lookup id
+    void ClearClientDropEvent() { m_QueueClientDropEvent.clear(); }
+    // The scripts hear of several awards at once.
+    void SendDropNotifyToLua(int awardType, int awardId, int count);
+
+    void AddMonsterDropGroup(int64_t monster, const Vec3& position, float dropRadius, float delay, int64_t drop);
+
+    void OnUpdate() override;
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override { m_Entities.erase(handle); }
+    void OnEnterEntityWorld(Creature& creature) override {}
+    void OnKillAllEntities() override { m_Entities.clear(); }
+    void OnLeaveSceneMap(bool isLoadFromNewMap) override { ClearClientDropEvent(); }
+
+private:
+    enum PositionState { eOutSide = 0, eInSide = 1 };
+    struct ClientDropEvent {
+        int sceneId, posX, posY, awardType, count, awardId, delay;
+    };
+
+    void DoCreateClientDropObject(int awardType, int awardId, int count, int x, int y, int delay);
+    void UpdateClientDrops();
+    void UpdateLuaDropInfo();
+    void UpdateMonsterDropGroups();
+    void CheckPositions();
+
+    std::map<int64_t, PositionState> m_Entities;
+    float mCheckTime = 0, m_ClientDropEventTimePass = 0, m_LuaDropEventTimePass = 0;
+    std::deque<ClientDropEvent> m_QueueClientDropEvent;
+    std::vector<int> m_QueueSendNotifyToLua;  // ids with their counts
+    std::list<MonsterDropGroup> s_MonsterDropGroup;
+};
+
+}  // namespace client

@@ -1,0 +1,252 @@
+#include "client/entity/drops/DropObject.h"
+
+#include "client/assets/pools/PoolManager.h"
+#include "client/effects/play/EffectObject.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/drops/ClientEntityManager.h"
+#include "client/entity/drops/DropObjectInterface.h"
+#include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/models/MonsterModel.h"
+#include "client/entity/modules/ColliderModule.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/scene/MapHelper.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/script/ColorSettings.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
+
+namespace client {
+
+// ---- what it is
+
+void DropObjectBase::InitProperty() {
+    Creature::InitProperty();
+    if (DropObjectInterface::enableDropObjectRandomRotation) SetDir(float(Random::Shared().Range(0, 360)));
+    const entity_attr& record = *EntityAttr();
+    int item = 0;
+    m_IsMoneyDrop = CommonConfigModel::GetDropAwardItemId(record.drop_award_type(), record.drop_award_id(), item);
+    m_ItemLookup = CommonConfigModel::GetItemLookup(item);
+    if (m_ItemLookup) {
+        dropType = m_ItemLookup->dropType;
+        dropColor = m_IsMoneyDrop ? CommonConfigModel::GetDropMoneyColor(record.drop_award_id()) : m_ItemLookup->color;
+    }
+    m_OutfitConfig = CommonConfigModel::GetDropOutfitConfig(dropType, dropColor);
+    if (!m_OutfitConfig)
+        LogError("unable to find drop_award_type={} drop_award_id={} itemId={} color={}", record.drop_award_type(),
+                 record.drop_award_id(), item, dropColor);
+}
+
+std::string DropObjectBase::GetDisplayName() const {
+    const entity_attr& record = *EntityAttr();
+    const int count = record.drop_count();
+    if (auto name = DropObjectInterface::GetDropHUDName(record.drop_award_type(), record.drop_award_id(), count))
+        return *name;
+    const std::string color = ColorSettings::Instance().GetColorCode(std::to_string(dropColor), true).value_or("");
+    const std::string name = fmt::format("<color={}>{}</color>", color, m_ItemLookup ? m_ItemLookup->name : "");
+    return m_IsMoneyDrop ? fmt::format("{}x{}", name, count) : name;
+}
+
+// It lies still: from here on nothing of it is updated.
+void DropObjectBase::InitFinish() {
+    Creature::InitFinish();
+    SetEnabled(false);
+}
+void DropObjectBase::OnRespawn() {
+    SetEnabled(true);
+    Creature::OnRespawn();
+}
+
+// ---- where it lies
+
+void DropObjectBase::Relocate() {
+    const float range = OptionInterface::DropObject_random_range;
+    const auto place = [&](int centimetres) {
+        return float(centimetres) * EntityDefines::CMETER_TO_METER +
+               (range > 0 ? Random::Shared().Range(-range, range) : 0);
+    };
+    float x = place(EntityAttr()->x()), z = place(EntityAttr()->y());
+    if (!CaculateCanMovePositionInRange(x, z)) {
+        x = float(EntityAttr()->x()) * EntityDefines::CMETER_TO_METER;
+        z = float(EntityAttr()->y()) * EntityDefines::CMETER_TO_METER;
+    }
+    SetPositionInternal(x, z);
+}
+
+bool DropObjectBase::DetectGround() {
+    if (!Creature::DetectGround()) return false;
+    Vec3 normal;
+    if (GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal))
+        transform().SetRotation(Quat::FromTo(transform().rotation().up(), normal) * transform().rotation());
+    return true;
+}
+
+// ---- what is seen of it
+
+// Much money is a pile of its own.
+int DropObjectBase::GetEffectID() const {
+    const SharedList<int>& effects = m_OutfitConfig->effectID;
+    const bool isMuch = m_IsMoneyDrop && EntityAttr()->drop_count() >= m_OutfitConfig->count;
+    return effects[isMuch && effects.size() > 1 ? 1 : 0];
+}
+
+int DropObjectBase::PlayEffect(int id) {
+    EffectObject* effect = nullptr;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, 0, entityEffectRenderLayer(), LifeTimeType::Loop,
+                                                        eABLoadPriority::eBelowNormal,
+                                                        PreDefinedSpawnPools::DropObjectEffect))
+        return 0;
+    effect->transform().SetParent(&transform(), Placement::Local);
+    return effect->Handle();
+}
+
+void DropObjectBase::DoVisible(bool isDelay) {
+    constexpr float nextStep = 0.1f;
+    if (!m_OutfitConfig || m_OutfitConfig->effectID.empty() || GetEffectID() == 0) return;
+    if (const SharedList<float>& bounds = m_OutfitConfig->Bounds; bounds.size() >= 5) colliderModule()->Setup(bounds);
+    m_BodyEffectHandle = PlayEffect(GetEffectID());
+    if (m_OutfitConfig->quality_effect > 0)
+        Later(nextStep, [this] { m_QualityEffectHandle = PlayEffect(m_OutfitConfig->quality_effect); });
+    if (m_ItemLookup && dropColor >= OptionInterface::DropObject_ShowNameAboveQuality)
+        Later(nextStep, [this] { SetHUDName(GetDisplayName(), false); });
+    if (!isDelay) Relocate();
+}
+
+// The component itself rests.
+void DropObjectBase::Later(float seconds, std::function<void()> step) {
+    std::erase_if(waiting_, [](const SequenceHandle& each) { return each.isDone(); });
+    waiting_.push_back(RunSequence(RunLater(seconds, std::move(step))));
+}
+Sequence DropObjectBase::RunLater(float seconds, std::function<void()> step) {
+    co_await Seconds(seconds);
+    step();
+}
+
+// ---- the end
+
+static int First(const SharedList<int>& effects) {
+    return effects.empty() ? 0 : effects[0];
+}
+
+void DropObjectBase::Project(const std::string& effectMovement, float speed) {
+    const Creature* player = EntityManager::MainPlayer();
+    const int trace = m_OutfitConfig ? First(m_OutfitConfig->trace_effect) : 0;
+    if (trace > 0 && player)
+        DropObjectInterface::ProjectTracer(*player, transform(), effectMovement, speed, trace,
+                                           First(m_OutfitConfig->hit_effect));
+    CommandDead(false, 0, 0);
+}
+
+bool DropObjectBase::CommandDead(bool, int, int64_t) {
+    for (int* effect : {&m_BodyEffectHandle, &m_QualityEffectHandle})
+        if (const int handle = std::exchange(*effect, 0); handle != 0 && EntityManager::Root())
+            EffectSystemLocator::effectManager->SleepEffect(handle, *EntityManager::Root());
+    return true;
+}
+
+void DropObjectBase::DespawnSelf_Impl(float delay) {
+    for (int* effect : {&m_BodyEffectHandle, &m_QualityEffectHandle})
+        if (const int handle = std::exchange(*effect, 0); handle != 0)
+            EffectSystemLocator::effectManager->StopEffect(handle);
+    for (const SequenceHandle& each : std::exchange(waiting_, {})) each.Stop();
+    Creature::DespawnSelf_Impl(delay);
+}
+
+// ---- DropObject
+
+void DropObject::InitProperty() {
+    DropObjectBase::InitProperty();
+    InitPickupProperty();
+}
+
+// The monster's own values go before the map's.
+void DropObject::InitPickupProperty() {
+    using Drops = DropObjectInterface;
+    m_BagId = m_ItemLookup ? m_ItemLookup->bagID : 0;
+    const int from = EntityAttr()->drop_monster_id();
+    const monsterconfig* monster = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
+    const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
+    const auto value = [](int own, int maps, int usual, int least) {
+        const int found = own != 0 ? own : maps;
+        return float(found == 0 ? usual : std::max(found, least));
+    };
+    pickupRange = value(monster ? monster->lootRange : 0, scene ? scene->lootRange : 0, Drops::defaultPickupRange,
+                        Drops::minPickupRange) *
+                  EntityDefines::CMETER_TO_METER;
+    pickupSqrRange = pickupRange * pickupRange;
+    pickupCooldown = value(monster ? monster->lootCD : 0, scene ? scene->lootCD : 0, Drops::defaultPickupCoolDown,
+                           Drops::minPickupCoolDown) *
+                     EntityDefines::MSEC_TO_SEC;
+}
+
+bool DropObject::JoinMonsterGroup() {
+    static const std::set<int> s_MonsterEntityTypes{TYPE_HUMAN_MONSTER, TYPE_MONSTER};
+    const int from = EntityAttr()->drop_monster_id();
+    const monsterconfig* row = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
+    EntityManager* world = EntityManager::Instance();
+    const Creature* monster =
+        row && row->dropDelay > 0 && world ? world->FindEntityTypeID(from, s_MonsterEntityTypes) : nullptr;
+    if (!monster) return false;
+    SetSelectableWithLogic(false);
+    ClientEntityManager::Of(*world).AddMonsterDropGroup(monster->handle(), monster->GetPosition3D(),
+                                                        float(row->volume * 2 - 1) * 0.5f,
+                                                        float(row->dropDelay) * EntityDefines::MSEC_TO_SEC, handle());
+    return true;
+}
+
+void DropObject::OnInitVisible() {
+    if (!m_OutfitConfig) return;
+    m_InteractableDelay = float(m_OutfitConfig->displayTime) * EntityDefines::MSEC_TO_SEC;
+    if (JoinMonsterGroup()) return;
+    TemporaryDisableSelection(m_InteractableDelay);
+    DoVisible(false);
+}
+
+void DropObject::DoVisible(bool isDelay) {
+    DropObjectBase::DoVisible(isDelay);
+    m_DropTime = Time::exactUnscaledTime();
+}
+
+void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
+    SetSelectableWithLogic(true);
+    Vec3 target = position + offset;
+    if (!MapHelper::CanMoveByGridMap(target.x, target.z)) {
+        const auto aside = [] { return Random::Shared().Range(-0.45f, 0.45f); };
+        target = position + Vec3{aside(), aside(), aside()};
+    }
+    SetLocationXZ(position.x, position.z);
+    StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
+                   DropObjectInterface::monsterDropGroupMoveSpeed, true);
+}
+
+float DropObject::remainingTimeToPickup() const {
+    return std::max(float(m_DropTime + EntityAttr()->drop_timeout() - Time::exactUnscaledTime()), 0.0f);
+}
+
+DropObject::PickupResult DropObject::CheckPickup() const {
+    if (!IsSelectable()) return SendingPickupRequest;
+    if (EntityAttr()->drop_timeout() != 0 && remainingTimeToPickup() > 0) return InTimeOfOwnership;
+    if (m_IsMoneyDrop) return Succsess;
+    const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
+    return scene && scene->field && DropObjectInterface::IsBagFull(m_BagId) ? BagIsFull : Succsess;
+}
+
+// ---- ClientDropObject
+
+void ClientDropObject::OnInitVisible() {
+    DoVisible(false);
+    Later(m_Delay, [this] {
+        Project(DropObjectInterface::dropObjectBallisticMovement,
+                DropObjectInterface::dropObjectBallisticMovementSpeed);
+    });
+}
+
+bool ClientDropObject::CommandDead(bool kick, int dispear, int64_t killer) {
+    DropObjectBase::CommandDead(kick, dispear, killer);
+    if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle(), 0, false);
+    return true;
+}
+
+}  // namespace client

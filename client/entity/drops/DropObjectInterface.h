@@ -1,0 +1,94 @@
+// Drops for scripts: what they hear of them, what is picked up by itself, and how drops fall and fly.
+//
+//     local Drops = Lua.DropObjectInterface
+//     Drops.SetAutoPickupSettingWithAllColor(3, true)                 -- all potions
+//     Drops.Create_DropObjectCollector(heroHandle)
+//     Drops.SetOnDropObjectPickupCallback(function(result, handle) ... end, function(result, handle) ... end)
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/Transform.h"
+
+namespace client {
+
+class Creature;
+
+class DropObjectInterface {
+public:
+    // ---- word to the scripts
+    using Answer = Delegate<void(int result, int64_t drop)>;
+    static inline Answer onDropObjectPickupSuccess, onDropObjectPickupError;
+    static inline Delegate<void(const std::vector<int>& idsAndCounts)> onUpdateLuaDropInfoCallback;
+    static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;  // pixels, and metres away
+    static inline Delegate<std::optional<std::string>(int awardType, int awardID, int count)> getDropHUDNameCallBack;
+
+    static void SetOnDropObjectPickupCallback(Answer okcb, Answer errcb);
+    static void SetOnUpdateLuaDropInfoCallback(Delegate<void(const std::vector<int>&)> callback);
+    static void SetClientDropToBagBtnCallback(Delegate<void(float, float, float)> callback);
+    static void SetDropHUDNameCallBack(Delegate<std::optional<std::string>(int, int, int)> callback);
+    static std::optional<std::string> GetDropHUDName(int awardType, int awardID, int count);
+
+    // ---- full bags, and what is picked up by itself: by type and colour
+    static void SetBagIsFull(int bagType, bool isFull) { s_BagStateDict[bagType] = isFull; }
+    static bool IsBagFull(int bagId);
+    static void SetAutoPickupSetting(int dropType, int color, bool value);
+    static void SetAutoPickupSettingWithAllColor(int dropType, bool value);
+    static bool CheckAutoPickupSetting(int dropType, int color);
+
+    // ---- who picks up
+    static void Create_DropObjectCollector(int64_t handler);
+    static void Enable_DropObjectCollector(int64_t handler, bool enable);
+    // One notice now and then is enough.
+    static void NotifyPickupFailedMessage(const std::string& msg);
+
+    // ---- how they fall and fly
+    static void SetDropObjectBallistic(const std::string& movement, float speed);
+    static void SetMonsterDropAnimation(int ease, float speed);
+    static inline std::string dropObjectBallisticMovement = "dropObjectPickupTrace";
+    static inline float dropObjectBallisticMovementSpeed = 10;
+    static inline int monsterDropGroupEase = 6;
+    static inline float monsterDropGroupMoveSpeed = 5;
+    static inline float monsterDropGroupDelay = 0.1f;  // seconds between two from one monster
+    static inline bool enableDropObjectRandomRotation = false;
+    // From there to the creature, unless it is there already.
+    static void ProjectTracer(const Creature& target, const Transform& source, const std::string& effectMovement,
+                              float effectSpeed, int effectId, int hitEffectId);
+
+    // ---- how the client spreads its own drops: ring by ring around their middle, in centimetres
+    static void SetClientDropRange(int range);  // joins those of earlier ranges
+    static void GetClientDropPosOffset(int index, int& x, int& y);
+    static void ClearClientDropEvent();
+
+    // ---- from where and how often one picks up: centimetres, milliseconds
+    static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
+    static inline int minPickupCoolDown = 0, minPickupRange = 30;
+    static inline float notifyMsgTimeInterval = 5;  // seconds
+    // What auto-play walks for, by squared distance, and how long it waits there.
+    static inline float aiPickupTimeout = 1;
+    static inline float minSqrDistEnterPickupAI = std::numeric_limits<float>::max(),
+                        minSqrDistInTimeOfOwnershipEnterPickupAI = std::numeric_limits<float>::max(),
+                        minSqrDistBagIsFullEnterPickupAI = 2147483648.0f,
+                        minSqrDistNotifyInTimeOfOwnership = std::numeric_limits<float>::max();
+
+    BOOST_DESCRIBE_CLASS(DropObjectInterface, (),
+                         (SetOnDropObjectPickupCallback, SetOnUpdateLuaDropInfoCallback, SetClientDropToBagBtnCallback,
+                          SetDropHUDNameCallBack, GetDropHUDName, SetDropObjectBallistic, SetMonsterDropAnimation,
+                          SetBagIsFull, IsBagFull, SetAutoPickupSetting, SetAutoPickupSettingWithAllColor,
+                          CheckAutoPickupSetting, SetClientDropRange, ClearClientDropEvent, Create_DropObjectCollector,
+                          Enable_DropObjectCollector, NotifyPickupFailedMessage, monsterDropGroupDelay,
+                          defaultPickupCoolDown, defaultPickupRange, minPickupCoolDown, minPickupRange,
+                          notifyMsgTimeInterval, aiPickupTimeout, minSqrDistEnterPickupAI,
+                          minSqrDistInTimeOfOwnershipEnterPickupAI, minSqrDistBagIsFullEnterPickupAI,
+                          minSqrDistNotifyInTimeOfOwnership, enableDropObjectRandomRotation),
+                         (), ())
+
+private:
+    static inline std::map<int, bool> s_BagStateDict;
+    static inline std::map<int, int> s_AutoPickupSetting;  // a bit for each colour
+    static inline double s_LastNotifyTimeStamp = 0;        // unscaled; 0: never
+    static inline int s_ClientDropRange = 0;
+    static inline std::vector<std::pair<int, int>> clientDropPosList;  // metres
+};
+
+}  // namespace client

@@ -1,0 +1,36 @@
+#include "client/entity/drops/MonsterDropGroup.h"
+
+#include "client/entity/drops/DropObject.h"
+#include "client/entity/drops/DropObjectInterface.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+MonsterDropGroup::MonsterDropGroup(int64_t monster, const Vec3& place, float radius, float delay, int64_t drop)
+    : handle_(monster), position(place), drops{drop}, duetime(Time::exactUnscaledTime() + delay), dropRadius(radius) {}
+
+bool MonsterDropGroup::Update() {
+    if (Time::exactUnscaledTime() < duetime) return false;
+    if (drops.empty()) return true;
+    m_TimePassed += Time::delta();
+    if (m_TimePassed < DropObjectInterface::monsterDropGroupDelay) return false;
+    m_TimePassed = 0;
+    if (m_TempPosList.empty()) m_TempPosList = EntityDefines::GetMutilCirclePositionList(dropRadius, int(drops.size()));
+    const int64_t next = drops.front();
+    drops.erase(drops.begin());
+    Release(next);
+    return false;
+}
+
+// One that somebody took away meanwhile leaves its place to the next.
+void MonsterDropGroup::Release(int64_t handle) {
+    EntityManager* world = EntityManager::Instance();
+    auto* drop = world ? dynamic_cast<DropObject*>(world->FindEntity(handle)) : nullptr;
+    if (!drop) return;
+    drop->DoVisible(true);
+    const Vec3 offset = m_TempPosList.empty() ? Vec3::zero : m_TempPosList[m_DropIndex++ % m_TempPosList.size()];
+    drop->DoMonsterDrop(position, offset);
+}
+
+}  // namespace client

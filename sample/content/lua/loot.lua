@@ -1,0 +1,21 @@
+-- What the hero picks up as he passes by.
+--
+--     loot.Collect(handle)                  -- from here on he does
+--     loot.onFound = function(text) ... end
+local items = require("lua.config").items
+local loot = {}
+
+local Drops = Lua.DropObjectInterface
+for kind = 1, 2 do Drops.SetAutoPickupSettingWithAllColor(kind, true) end
+Drops.SetOnUpdateLuaDropInfoCallback(function(found)
+    local words = {}
+    for i = 1, #found, 2 do
+        local item = items[found[i]]
+        if item then words[#words + 1] = item[5] .. " x" .. found[i + 1] end
+    end
+    if loot.onFound then loot.onFound(table.concat(words, ", ")) end
+end)
+
+function loot.Collect(handle) Drops.Create_DropObjectCollector(handle) end
+
+return loot
