@@ -24,7 +24,7 @@ local chinese = {
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     bag = {title = "行囊"},
     things = {
-        sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
+        found = "刚刚捡到的。", sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
         ranks = {"传说的", "珍稀的", "精良的", "不错的", ""},
         places = {"山谷", "池塘", "老桥", "磨坊", "松林", "北坡", "集市", "石洞", "果园", "渡口", "钟楼", "旧矿", "花田", "溪边",
             "雪线", "驿站", "芦苇荡", "瀑布", "古井", "竹林", "烽火台", "温泉", "麦田", "鹿径", "月湾"},
@@ -68,7 +68,7 @@ local english = {
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     bag = {title = "Your things"},
     things = {
-        sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
+        found = "Found on the way.", sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
         letter = "letter",
         ranks = {"Legendary ", "Rare ", "Fine ", "Good ", ""},
         places = {"valley ", "pond ", "bridge ", "mill ", "pine ", "north slope ", "market ", "cave ", "orchard ",

@@ -1,6 +1,7 @@
--- What there is to carry, best things first.
+-- What the hero carries: first what he found, then his collection, best things first.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
+--     things.Find("slime jelly", 2)          -- two more; things.onFound() hears of it
 local texts = require("base.texts").things
 
 local kinds = {"sword", "shield", "gem", "potion", "herb", "ore", "bread", "letter"}
@@ -22,6 +23,19 @@ for rank, look in ipairs(ranks) do
             }
         end
     end
+end
+
+local found = {}
+function things.Find(name, count)
+    local thing = found[name]
+    if thing then
+        thing.count = thing.count + count
+    else
+        thing = {icon = "ore", name = name, color = ranks[4].color, count = count, story = texts.found}
+        found[name] = thing
+        table.insert(things, 1, thing)
+    end
+    if things.onFound then things.onFound() end
 end
 
 return things
