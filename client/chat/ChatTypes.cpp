@@ -7,6 +7,7 @@
 #include "client/chat/ui/ChatMessageHandler.h"
 #include "client/chat/ui/ChatSystemMessageHandler.h"
 #include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/ChatYuLan.h"
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
@@ -70,6 +71,8 @@ static void RegisterViews() {
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
     Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
     Register<ChatWindow>("ChatWindow");
+    Register<ChatYuLan>("ChatYuLan");
+    Register<CSGUIChatBiaoQing>("CSGUIChatBiaoQing");
     Register<ChatWindowActorInfo>("ChatWindowActorInfo");
     Register<ChatWindowActorListDelegate>("ChatWindowActorListDelegate");
     Register<ChatWindowActorListItem>("ChatWindowActorListItem");

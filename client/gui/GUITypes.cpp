@@ -54,7 +54,8 @@ void RegisterGUITypes() {
     Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
     Register<CSGUILogView>("CSGUI.CSGUILogView");
     Register<CSGUIManager>("CSGUI.CSGUIManager");
-    Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar");
+    Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
+        .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value");
     Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
     Register<CSGUIRedDot>("CSGUI.CSGUIRedDot");
     Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");

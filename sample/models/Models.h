@@ -21,6 +21,8 @@ void WriteBeasts(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
+// Of the hero's skills.
+void WriteSkillIcons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

@@ -9,6 +9,7 @@
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/LoadModule.h"
@@ -233,7 +234,7 @@ bool PlayerAvatar::RefreshCamp() {
     if (!PKModeControl::handlePKModeInPlinth) return false;
     TakeCamp();
     SetCampValue(m_CampValue);
-    RefreshHUDConditionOfAll();
+    HUDCanvasConditionConfig::MarkAll();
     return true;
 }
 

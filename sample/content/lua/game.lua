@@ -2,12 +2,13 @@
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local windows = require "lua.windows"
+local notices, story = require "lua.notices", require "lua.story"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
+local login, welcome, travel, arrived, passGate, skills, reward = 1, 2, 3, 4, 9, 10, 11
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -84,6 +85,13 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow.
+local function MeetTheGolem()
+    if here.scene == 2 and Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id).z > 47 then
+        story.Tell("GolemWakes")
+    end
+end
+
 -- ---- from the server
 
 local function Appear(hero)
@@ -102,6 +110,8 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(hero) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == reward then
+        notices.Reward(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -139,7 +149,9 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    if not entities.hero then return end
+    PassGates()
+    MeetTheGolem()
 end
 
 local first = true
@@ -149,6 +161,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
@@ -159,6 +172,7 @@ local function OnMap(scene, worked, info)
     windows.Open("Menu")
     UpdateBeat:Add(Live)
     Join()
+    notices.Start()
     -- Whoever only watches is shown the valley.
     Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
 end
