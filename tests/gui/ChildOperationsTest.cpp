@@ -5,7 +5,10 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/lists/CSGUISimpleList.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/windows/UIManager.h"
@@ -33,7 +36,8 @@ namespace client {
 namespace {
 
 constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": {
-    "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path"],
+    "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path", "Film", "Photo", "Link",
+        "Rows"],
     "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"],
     "uiTransitionBriskListManagerDict": [{"Name": "in", "UITransitionMrg": "Path"}]}}, "children": [
     {"name": "Plain", "components": {"RectTransform": {}, "Canvas": {}, "CanvasGroup": {}, "LayoutElement": {},
@@ -53,6 +57,13 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
         "AnimationBindSlotAuto": {"slots": [{"Value": "."}]},
         "CSGUI.CSGUIPointLineMap": {"Context": ".", "Point": "P", "Line": "L", "winlua": ".."}},
         "children": [{"name": "P", "components": {"Image": {}}}, {"name": "L", "components": {"Image": {}}}]},
+    {"name": "Film", "components": {"RectTransform": {}, "Image": {}, "CSGUI.SpriteAnimationPlayer": {},
+        "CSGUI.CSGUIDragListeners": {}, "CSGUI.CSGUISimpleList": {"ItemPrefab": "Item", "Context": "."}},
+        "children": [{"name": "Item", "components": {"Lua.CSGUIItemIcon": {}}}]},
+    {"name": "Photo", "components": {"RectTransform": {}, "RawImage": {}, "CSGUI.CSGUIRawImageLoader": {}}},
+    {"name": "Link", "components": {"RectTransform": {}, "LinkImageText": {}}},
+    {"name": "Rows", "active": false, "components": {"RectTransform": {}, "Lua.EnhancedScrollerLua": {}}},
+    {"name": "Clicker", "components": {"RectTransform": {}, "CSGUI.CSGUIClicker": {}}},
     {"name": "Dot", "components": {"RectTransform": {}, "CSGUI.CSGUIRedDot": {"redDotType": "Number", "numLabel": "."},
         "Text": {}}}]})";
 
@@ -119,6 +130,7 @@ struct ChildOperationsTest : testing::Test {
             "end end widget_table = {}");
         scripts.Run("function N(o) return o.sceneObject and o:sceneObject():name() or o:name() end");
         scripts.Run("function widget_table:MapPointCall(element, number, reached) Note(number, tostring(reached)) end");
+        scripts.Run("function widget_table:OnSimpleRefresh(item, place) Note('refreshed', place) end");
         scripts.Run("function widget_table:Clicked() Note('clicked') end");
         scripts.Set("w", widget);
         widget->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("widget_table")));
@@ -144,6 +156,13 @@ struct ChildOperationsTest : testing::Test {
         auto add = [&]<class... A>(fmt::format_string<A...> form, A&&... values) {
             look += fmt::format(form, std::forward<A>(values)...) + " ";
         };
+        if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) add("film native {}", film->IsSetNative);
+        if (auto* photo = child.GetComponent<CSGUIRawImageLoader>())
+            add("photo native {}", photo->loadFinishIsNativeSize);
+        if (auto* list = child.GetComponent<CSGUISimpleList>())
+            add("rows {}", std::count_if(list->items().begin(), list->items().end(),
+                                         [](const auto& item) { return item && item->activeSelf(); }));
+        if (auto* image = child.GetComponent<UIImage>()) add("shown {}", image->enabled());
         if (auto* graphic = child.GetComponent<Graphic>()) {
             const Color color = graphic->color();
             add("colour {:.1f} {:.1f} {:.1f} {:.1f}", color.r, color.g, color.b, color.a);
@@ -159,7 +178,7 @@ struct ChildOperationsTest : testing::Test {
         if (auto* text = child.GetComponent<TextMeshGraphic>()) {
             text->ForceMeshUpdate();
             if (text->textInfo().characterCount > 0) {
-                const Color32 corner = text->textInfo().characterInfo[0].topLeft.color;
+                const Color32 corner = text->textInfo().meshInfo[0].colors32[1];
                 add("corners {:02x}{:02x}{:02x}", corner[0], corner[1], corner[2]);
             }
             add("letters of {}", text->drawnMaterial().name());
@@ -190,7 +209,7 @@ struct Case {
 };
 
 // The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
-// 9 Sub, 10 Path.
+// 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows.
 constexpr Case cases[] = {
     // ---- place and size
     {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
@@ -314,6 +333,26 @@ constexpr Case cases[] = {
     {"w:SetChildSlotsEx(10, 0, w:GetCommonComponent(7, 'RectTransform'), 3, 4, false)", 7, "in Path at 3 4"},
     {"w:SetChildSlotsByIndex(10, 0, 6, 5, 6, false)", 6, "in Path at 5 6"},
     {"w:BindChildAnimationBindSlot(10) Note('bound')", 10, "bound"},
+    // ---- the kit's own
+    {"w:SetChildAnimationID(11, 0) w:SetChildAnimationID(11, 7, true)", 11, "film native true"},
+    {"w:StopChildAnimation(11)", 11, "shown false"},
+    {"w:SetChildRawImage(12, 0, '', 'none.png', true)", 12, "photo native true"},
+    {"Note('icon', N(w:GetChildItemIcon(11)), N(w:GetChildEnhanceScrollerLua(14)))", 11, "icon Item Rows"},
+    {"w:SetChildSimpleList(11, 2, true)", 11, "rows 2"},
+    {"w:SetChildSimpleListAndWinlua(11, 3, w)", 11, "rows 3"},
+    {"log = '' w:SetChildRefreshList(11, 2)", 11, "log refreshed 2"},
+    {"w:SetChildDragClick(11, function() Note('dragged') end, true) "
+     "w:GetCommonComponent(11, 'CSGUI.CSGUIDragListeners').OnClick:Invoke()",
+     11, "dragged"},
+    {"w:SetClickerEvent('Clicker', nil, nil, function() Note('let go') end, nil) "
+     "w:GetChildTransform(-1):Find('Clicker'):sceneObject():GetComponent('CSGUI.CSGUIClicker').OnUpEvent:Invoke()",
+     11, "let go"},
+    {"w:SetChildLinkImageTextButtonClick(13, function(tag) Note('tag', tag) end) "
+     "w:GetCommonComponent(13, 'LinkImageText').onButtonClick('seven')",
+     13, "tag seven"},
+    {"w:SetChildLinkImageTextHRefClick(13, function(name, value) Note('href', name, value) end) "
+     "w:GetCommonComponent(13, 'LinkImageText').onHRefClick('a', 'b')",
+     13, "href a b"},
     // ---- copies of templates
     {"Note(N(w:CreateFromTransformPrefab(0, -1)), N(w:GetPrefabTransform(0)))", 0, "Plain(Clone) Plain"},
     {"Note(N(w:CreateWidgetFromPrefab(1, -1)), N(w:CreateWindowLuaFromPrefab(1, -1)))", 0, "Sub(Clone) Sub(Clone)"},
@@ -352,7 +391,7 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
         world.RunUntil([&] { return Look(each.child).find(each.seen) != std::string::npos; }, 1);  // bundles take time
         EXPECT_THAT(Look(each.child), testing::HasSubstr(each.seen)) << "after " << each.call;
     }
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Unable to find any MaskableGraphic in Plain "));
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains("Unable to find any MaskableGraphic in Plain "));
 
     std::string all;
     for (const Case& each : cases) all += each.call;

@@ -69,7 +69,7 @@ public:
     Strong<AddressableAssetBundlePackage> m_AddressableAssetBundlePackage;  // what ClonePrefab copies from
 
     // ---- its script table
-    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
+    virtual void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
     const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
     void UnBindLua() { _luaRefTable = nullptr; }
     virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }

@@ -86,7 +86,8 @@ std::map<int, std::string> My::RegexMatch(const std::string& input, const std::s
 
 std::string My::SortByKey(const std::string& text) {
     std::vector<std::pair<std::string, std::string>> pairs;
-    for (const boost::json::value& each : ParseJson(text).as_array()) {
+    const boost::json::value document = ParseJson(text);
+    for (const boost::json::value& each : document.as_array()) {
         auto& [key, value] = pairs.emplace_back();
         ReadMember(each.as_object(), "key", key);
         ReadMember(each.as_object(), "value", value);
