@@ -14,6 +14,7 @@
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/hudrules/HUDRuleTypes.h"
 #include "client/entity/kinds/KindTypes.h"
+#include "client/entity/listeners/CSGUIEntityAttributeListener.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -78,6 +79,8 @@ void RegisterEntityTypes() {
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
     RegisterHUDRuleTypes();
+    Register<CSGUIEntityAttributeListener>("CSGUI.CSGUIEntityAttributeListener");
+    Register<CSGUIPlayerAttributeListener>("CSGUI.CSGUIPlayerAttributeListener");
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

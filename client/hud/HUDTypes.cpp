@@ -2,12 +2,18 @@
 
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/hud/HUDDisplays.h"
+#include "client/hud/boss/CSGUIBossHPBar.h"
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 #include "client/hud/floating/CSGUIHUDText.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/floating/CSGUIHUDTextCanvasAuditingMode.h"
+#include "client/hud/floating/UIMovieStage.h"
 #include "client/hud/notices/NoticeTypes.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/hud/world/HUD3DComponentManager.h"
+#include "client/hud/world/HUD3DComponentProgressBar.h"
+#include "client/hud/world/HUD3DEffectLoader.h"
+#include "client/hud/world/HUD3DQuad.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
 
@@ -24,6 +30,21 @@ void RegisterHUDTypes() {
     Register<HUDCanvas>("HUDCanvas").Order(LateOrder::CameraReader);
     Register<HUDComponent>("HUDComponent");
     RegisterNoticeTypes();
+    Register<CSGUIBossHPBar>("CSGUI.CSGUIBossHPBar");
+    Register<CSGUIHUDEntryName>("CSGUI.CSGUIHUDEntryName");
+    Register<UIMovieStage>("CSGUI.UIMovieStage");
+    Register<HUD3DBillboardConstraintLateUpdate>("HUD3DBillboardConstraintLateUpdate").Order(LateOrder::CameraReader);
+    Register<HUD3DComponent>("HUD3DComponent");
+    Register<HUD3DComponent2DTitle>("HUD3DComponent2DTitle");
+    Register<HUD3DComponent2DTitleAsset>("HUD3DComponent2DTitleAsset");
+    Register<HUD3DComponentManager>("HUD3DComponentManager").Order(LateOrder::CameraReader);
+    Register<HUD3DComponentProgressBar>("HUD3DComponentProgressBar");
+    Register<HUD3DComponentProgressBarStyle>("HUD3DComponentProgressBarStyle");
+    Register<HUD3DEffectLoader>("HUD3DEffectLoader");
+    Register<HUD3DElementInfo>("HUD3DElementInfo");
+    Register<HUD3DElementRuntimeInfo>("HUD3DElementRuntimeInfo");
+    Register<HUD3DQuad>("HUD3DQuad");
+    OfferToScripts<CSGUIBossHPBar>();
     OfferToScripts([] {
         BindClass<CSGUIHUDTextCanvas>({}, [](script::ClassBinding& canvas) {
             script::AddProperty<&CSGUIHUDTextCanvas::Instance>(canvas, "Instance");
@@ -32,6 +53,7 @@ void RegisterHUDTypes() {
     AppDataModel_Option::Offer("option.CSGUI.CSGUIHUDTextCanvasAuditingMode.auditingMode",
                                CSGUIHUDTextCanvasAuditingMode::auditingMode);
     HUDDisplays::Provide(HUDTypeID::Type2D, &HUDCanvas::LinkHUDTarget);
+    HUDDisplays::Provide(HUDTypeID::Type3D, &HUD3DComponentManager::LinkActor);
 }
 
 }  // namespace client

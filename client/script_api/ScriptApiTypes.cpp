@@ -3,6 +3,7 @@
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/frame/contracts/PlayerNotices.h"
 #include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script_api/ActionEvalInterface.h"
 #include "client/script_api/ApplicationInterface.h"
@@ -16,6 +17,7 @@
 #include "client/script_api/custom/LuaCustomExport.h"
 #include "client/script_api/entity/EntityInterface.h"
 #include "client/script_api/game/EffectInterface.h"
+#include "client/script_api/game/GameNotices.h"
 #include "client/script_api/options/HUDOptions.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "client/script_api/options/QualityOptions.h"
@@ -43,6 +45,8 @@ static void OfferSwitches() {
 }
 
 void RegisterScriptApiTypes() {
+    PlayerNotices::SendPlayerNotify = &GameNotices::SendPlayerNotify;
+    PlayerNotices::SendPlayerWarning = &GameNotices::SendPlayerWarning;
     OfferSwitches();
     Register<ActionEvalInterface>("Lua.ActionEvalInterface");
     Register<ApplicationInterface>("Lua.ApplicationInterface");

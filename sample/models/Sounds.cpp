@@ -60,10 +60,25 @@ std::vector<float> Chime() {
     return samples;
 }
 
+// Stone on stone, deep in the ground: the golem's voice.
+std::vector<float> Rumble() {
+    std::vector<float> samples(frequency * 3);
+    Random random(11);
+    float rough = 0, phase = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / frequency, swell = std::sin(kPi * time / 3);
+        rough += 0.04f * (random.Range(-1.0f, 1.0f) - rough);
+        phase += 2 * kPi * (46 + 9 * std::sin(7 * time)) / frequency;
+        samples[i] = swell * swell * (0.35f * std::sin(phase) * (1 + 0.5f * std::sin(phase * 2.02f)) + 1.6f * rough);
+    }
+    return samples;
+}
+
 }  // namespace
 
 std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"Chime", AudioClip::Encode(Chime(), 1, frequency)},
+    return {{"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
+            {"Chime", AudioClip::Encode(Chime(), 1, frequency)},
             {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
             {"Well", AudioClip::Encode(Well(), 1, frequency)}};
 }

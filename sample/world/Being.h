@@ -29,10 +29,11 @@ struct Nature {
     int count = 1;                  // so many of them, each around another place of the round
     int blow = 0;                   // what a plain blow of its takes
     std::vector<int> skills;        // who has none never fights
+    int sign = 0;                   // over its head: 0 on the screen, 1 in the world
     std::vector<std::string> says;  // in turn; {name} is whom it is for
     std::vector<Loot> loot;
     BOOST_DESCRIBE_CLASS(Nature, (),
-                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, says,
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, sign, says,
                           loot),
                          (), ())
 };
@@ -51,6 +52,7 @@ struct Being {
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
     bool isWalking() const { return goal != place; }
     bool isAlive() const { return hp > 0; }
+    bool isBoss() const { return nature.kind == Kind::Monster && nature.hp >= 500; }
 };
 
 }  // namespace sample

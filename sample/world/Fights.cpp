@@ -9,7 +9,7 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
-constexpr uint8_t HeroReward = 11;  // of the valley's messages
+constexpr uint8_t HeroReward = 11, Boss = 12;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
 constexpr float slack = 1.5f;  // metres that a client may be ahead
@@ -207,6 +207,7 @@ void GameWorld::Revive(Being& being) {
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life
     TellAll(being.nature.scene, Announce(being, false));
+    if (being.isBoss()) TellAll(being.nature.scene, {valley, Boss, Fields() << being.handle});
 }
 
 }  // namespace sample

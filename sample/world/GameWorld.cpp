@@ -17,7 +17,8 @@ enum Talk : uint8_t {
     AreYouThere = 7,
     Yes = 8,
     PassGate = 9,
-    HeroSkills = 10
+    HeroSkills = 10,
+    Boss = 12
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -151,6 +152,7 @@ void GameWorld::Arrive(Guest& guest) {
 void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false));
     if (being.isWalking()) Tell(guest, Moves(being));
+    if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
 }
 
 void GameWorld::Leave(Guest& guest) {

@@ -26,6 +26,7 @@ Message Announce(const Being& being, bool isOwn) {
     }
     fields << being.nature.name << int32_t(being.nature.kind);
     WriteValues(fields, being);
+    if (being.nature.kind != Kind::Player) fields << int32_t(being.nature.sign);
     fields << uint8_t(0);  // no buffs
     return {entities, uint8_t(being.nature.kind == Kind::Player ? 4 : 2), fields};
 }

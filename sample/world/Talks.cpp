@@ -28,7 +28,7 @@ uint32_t Now() {
 
 void WriteSender(Fields& fields, const Being& being) {
     const Nature& nature = being.nature;
-    fields << being.person() << int32_t(1) << nature.name << uint16_t(nature.level) << uint8_t(1)
+    fields << being.person() << int32_t(0) << nature.name << uint16_t(nature.level) << uint8_t(1)
            << int32_t(nature.body) << int64_t(0) << uint8_t(0) << uint8_t(0)
            << fmt::format(R"({{"sendTime":{}}})", Now());
 }

@@ -258,6 +258,12 @@ TEST_F(ChatServiceTest, ScriptsReachAllValuesInPlace) {
     EXPECT_EQ(std::exchange(ChatInterface::EMOTSIZE, 25), 30);
     EXPECT_EQ(client.Eval<int>("ChatInterface.GetLastChatTime(Int64(5), 2)"), -1);
     EXPECT_EQ(client.Eval<int>("#ChatInterface.BottomTmpMessageList"), 1);
+    client.Run(
+        "chat = ChatInterface.Instance chat:SetRedDotChannelDirty(6) due, channels = chat:IsRedDotChannelDirty()");
+    EXPECT_TRUE(client.Eval<bool>("not due and channels == nil"));
+    client.world.Frame(0.3f);
+    client.Run("due, channels = chat:IsRedDotChannelDirty()");
+    EXPECT_TRUE(client.Eval<bool>("due and channels[1] == 6"));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Clips that make, find, dress and turn creatures.
+#include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/model/Actor.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/creatures/ModelWaitClips.h"
@@ -93,6 +94,54 @@ TEST_F(CreatureClipsTest, HangPointsGoToOtherClips) {
     director.SetReferenceValue("hand", &hero);
     Play("GetAttachmentPointSetToOtherClip", R"("propertyName": "hand", "attachmentPointName": "HP_RH")", &hero, true);
     EXPECT_EQ(director.GetReferenceValue("hand"), nullptr);
+}
+
+struct Veiled : Creature {
+    std::vector<std::string> done;
+    void HideBodyPart(bool hide, eBodyParts part) override {
+        done.push_back(fmt::format("{} {}", hide ? "hides" : "shows", int(part)));
+    }
+    BOOST_DESCRIBE_CLASS(Veiled, (Creature), (), (), ())
+};
+
+TEST_F(CreatureClipsTest, PartsAreHiddenForAWhile) {
+    Register<Veiled>("Veiled");
+    Veiled& ghost = world.Create<Veiled>();
+    for (bool onCreate : {false, true}) {
+        Play("VisibleAttchmentClip", R"("visibleBodyParts": ["HP_HAIR", "HP_RH"])", &ghost, onCreate);
+        world.Frames(3);
+        EXPECT_THAT(std::exchange(ghost.done, {}), ElementsAre("hides 2", "hides 5"));
+        director.Stop();
+        EXPECT_THAT(std::exchange(ghost.done, {}), ElementsAre("shows 2", "shows 5"));
+    }
+}
+
+TEST_F(CreatureClipsTest, FramesOfAnimationsShakeAndLeadTheCamera) {
+    auto* source = new ActorAnimEventCinemachineImpulseSource;
+    ActorAnimEventCinemachineImpulseSourceScriptableObject shake;
+    shake.m_ActorAnimEventCinemachineImpulseSource = source;
+    shake.m_Velocity = {0, 1, 0};
+    auto shaken = [&] {
+        world.Frame(0.1f);
+        return ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false).length() > 0;
+    };
+    shake.Apply(&hero, hero.transform());
+    EXPECT_FALSE(shaken());
+    shake.m_CinemachineImpulseSourceMode = CinemachineImpulseSourceMode::CameraXYPlane;
+    shake.Apply(nullptr, hero.transform());
+    EXPECT_TRUE(shaken());
+
+    ActorAnimEventSetCameraFollowSourceScriptableObject follow;
+    follow.sourceBoneName = "head";
+    follow.overrideTrackObjectOffset = true;
+    follow.trackObjectOffset = {0, 3, 0};
+    const FramingFollower& camera = *world.map->defaultVcam->GetComponent<FramingFollower>();
+    const Vec3 before = camera.trackedObjectOffset;
+    follow.Apply(&hero, hero.transform());
+    EXPECT_EQ(camera.trackedObjectOffset, (Vec3{0, 3, 0}));
+    follow.sourceBoneName = "";
+    follow.Apply(&hero, hero.transform());
+    EXPECT_EQ(camera.trackedObjectOffset, before);
 }
 
 TEST(SetDirectionClipTest, TheServerHearsOfThePlayersOwnTurnOnce) {

@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/cutscene/StorySystem.h"
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
+#include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
 #include "client/entity/trains/Train.h"
 #include "client/gamestate/GameStateTypes.h"
@@ -91,6 +92,18 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
         EXPECT_TRUE(world.eye->enabled()) << end;
         EXPECT_TRUE(other.enabled()) << end;
     }
+}
+
+TEST_F(StageTest, AnArenasCameraLeadsWhileItIsThere) {
+    IMainCameraController* before = GameFrame::mainMapCameraRoot();
+    Camera& eye = SceneObject::Create("arena's eye").AddComponent<Camera>();
+    ArenaCameraRoot& arena = SceneObject::Create("arena").AddComponent<ArenaCameraRoot>();
+    arena.arenaCamera = &eye;
+    world.Frame(0.02f);
+    EXPECT_EQ(GameFrame::mainMapCamera(), &eye);
+    EXPECT_THROW(arena.SetFollowTarget(nullptr, true), NotImplemented);
+    DestroyImmediate(arena.sceneObject());
+    EXPECT_EQ(GameFrame::mainMapCameraRoot(), before);
 }
 
 TEST_F(StageTest, FiguresAreDressedAndTurn) {

@@ -263,6 +263,10 @@ TEST_F(ControlsTest, CardsOnAnEllipse) {
     screen.world.Frame(0.05f);
     EXPECT_TRUE(inFront(3));
 
+    const uint32_t place = list.GetItemByIndex(3)->transform().version();
+    Pass(0.2f);
+    EXPECT_EQ(list.GetItemByIndex(3)->transform().version(), place) << "at rest nothing is drawn anew";
+
     const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};  // to the first card
     for (const auto& [from, to] : ways) {
         list.m_Scroll_x = from;

@@ -34,13 +34,17 @@ TEST_F(WidgetsTest, ABarRunsAtItsPaceAndTellsOnce) {
     Pass(0.1f);
     EXPECT_EQ(bar.Value(), -1);
     EXPECT_EQ(told, 0) << "nothing ran";
+    bar.OnValueChanged = [](Text*, float share, float) {
+        if (share == 0.8f) throw BadArgument("no room for 80");
+    };
     bar.Animate(20, 0);
     EXPECT_EQ(bar.Value(), 20) << "the first value is there at once";
     bar.Animate(80, 0);
     Pass(0.55f);
     EXPECT_LT(bar.Value(), 80);
     Pass(0.1f);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(told, 1) << "though the one who shows it failed";
+    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("who shows a bar's value: no room for 80"));
     Pass(0.2f);
     EXPECT_EQ(bar.Value(), 90);
     EXPECT_FLOAT_EQ(fill.fillAmount(), 0.9f);

@@ -251,6 +251,9 @@ TEST_F(SmallControlsTest, ThingsTurnRiseAndHide) {
     EXPECT_EQ(rect.localScale(), (Vec3{0.75f, 0.75f, 0}));
     screen.world.Frame(5);
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{5, 15}));
+    const uint32_t place = rect.version();
+    screen.world.Frame(0.1f);
+    EXPECT_EQ(rect.version(), place) << "at rest nothing is drawn anew";
     flow.sceneObject().SetActive(false);
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{5, 5}));
 

@@ -39,6 +39,7 @@ public:
     bool GetShieldPrivateChat() const;
     void SetShieldPrivateChat(bool isShieldPrivateChat);
 
+    static bool GetNewMessage(int64_t uid) { return true; }
     ChatActorInfo* CurrentPrivateChatTarget() const { return mCurrentPrivateChatTarget.get(); }
     // Of the current target, or of whoever wrote last and wasn't read. None without.
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();

@@ -1,6 +1,7 @@
 // A message on one line: who, then what. Notices are such lines, too, without anybody.
 #pragma once
 
+#include "client/chat/service/ChatConfiguration.h"
 #include "client/chat/ui/ChatMessageBox.h"
 #include "client/chat/ui/Labels.h"
 
@@ -19,6 +20,7 @@ public:
     PrefabTypeEnum PrefabType() const override { return prefabType; }
     void SetMessageData(ChatStruct* message) override;
     void DOLayout() override;
+    static const std::string& TranslateChannelName(uint8_t channel) { return ChatConfiguration::ChannelName(channel); }
     void SetChannelSys() { ShowChannel(true); }
     void SetChannelTiShi() { ShowChannel(false); }
 

@@ -46,6 +46,10 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     if (ChatInterface* chat = ChatInterface::Instance()) chat->_OnChatBoxSetMessageData(sceneObject().name());
 }
 
+void CSGUIChatBoxTMP::OnChatFieldTextChange() {
+    SetText(m_Emot ? ChatText::DecodeEmot_TextMeshPro(m_ChatFieldText, true) : m_ChatFieldText);
+}
+
 void CSGUIChatBoxTMP::ShowSender(const ChatStruct& message) {
     const ChatActorInfo& sender = *message.actorInfo();
     const std::string name = ChatText::MakeChatString(sender.actorName);

@@ -22,12 +22,15 @@ public:
     int ExtraHeight = 0, TopExtraHeight = 0;
     float MinWidth = -1;
     bool IsOpenExpirationTime = false;  // goes when the message says so
+    std::string m_ChatFieldText;        // for trying a template out
+    bool m_Emot = false;                // with emoticons
 
     bool isFullBox() const override { return true; }
     void SetText(const std::string& text) override;
     void SetMessageData(ChatStruct* message) override;
     void DOLayout() override;
 
+    void OnChatFieldTextChange();
     void PlayVoice();
     void OnHeadIconClicked();
     void OnOpenClick();
@@ -41,8 +44,8 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIChatBoxTMP, (ChatMessageBox),
                          (PublicSprite, FlagIcons, ZongShiImage, ChatBG, HeadIcon, LeftToRight, Voice, Bottom,
                           VoiceLength, ActorIdText, ExtraHeight, TopExtraHeight, MinWidth, IsOpenExpirationTime,
-                          PlayVoice, OnHeadIconClicked, OnOpenClick, SetChatFieldColor, GetZongShiImg,
-                          GetChatBoxTMPCompoment),
+                          m_ChatFieldText, m_Emot, OnChatFieldTextChange, PlayVoice, OnHeadIconClicked, OnOpenClick,
+                          SetChatFieldColor, GetZongShiImg, GetChatBoxTMPCompoment),
                          (), ())
 
 private:

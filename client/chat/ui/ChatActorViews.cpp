@@ -59,7 +59,7 @@ void ChatWindowActorListRecentItem::SetData(const ChatActorInfo& actor) {
     WriteLabel(StateText.get(), ChatInterface::GetRelationTag(actor.actorID));
     if (HeadIcon) HeadIcon->SetIcon(fmt::format("icon_head_{}", actor.icon));
     if (BGImage) BGImage->SetSprite((actor.online ? OnlineSprite : OfflineSprite).get());
-    if (Marker) Marker->SetEnabled(true);  // the service always knows of something new
+    if (Marker) Marker->SetEnabled(ChatInterface::GetNewMessage(actor.actorID));
 }
 void ChatWindowActorListRecentItem::CallLuaFunction(const std::string& name) {
     if (mWinLua) mWinLua->Call(name, dataIndex, cellIndex);

@@ -40,7 +40,6 @@ void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& act
     ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);
     ChatInterface::SetCurrentChatByActorID(actorId);
     SetCurrentLianXiRenItem(std::to_string(actorId));
-    RereadChannel();  // it may have been on another talk
 }
 
 void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, const std::string& actorName) {

@@ -158,8 +158,7 @@ void MovieStage::OnSwipe(const Gesture& gesture) {
 // ---- touches
 
 void MovieStage::EnableTouch(bool uiModel) {
-    _isUIModel = uiModel;
-    if (uiModel) Gestures::sparesInterface = false;
+    if (std::exchange(_isUIModel, uiModel) != uiModel) Gestures::sparesInterface = !uiModel;
 }
 void MovieStage::DisbaleTouch() {
     if (std::exchange(_isUIModel, false)) Gestures::sparesInterface = true;

@@ -50,7 +50,8 @@ void CSGUIEllipseList::EllipsePosition() {
 void CSGUIEllipseList::UpdateListItem(int i, const Vec2& onPath) {
     ListItem& item = m_ListItems[size_t(i)];
     item.rectTransform->SetAnchoredPosition3D({onPath.x * m_Width, onPath.y * m_Height, 0});
-    item.rectTransform->SetLocalScale(Vec3::one * m_ScaleCurve.Evaluate(onPath.y));
+    const Vec3 scale = Vec3::one * m_ScaleCurve.Evaluate(onPath.y);
+    if (scale != item.rectTransform->localScale()) item.rectTransform->SetLocalScale(scale);  // else it lies still
     if (item.canvasGroup) item.canvasGroup->SetAlpha(m_AlphaCurve.Evaluate(onPath.y));
     const int side = onPath.y < m_ReparentBaseLine ? 1 : 0;
     if (std::exchange(item.parentID, side) != side)

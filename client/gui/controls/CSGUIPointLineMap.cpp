@@ -4,6 +4,7 @@
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/ui/sprites/SortOrderedRenderAgent.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Naming.h"
 
 namespace client {
@@ -20,7 +21,7 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         PointDatas.push_back({float(x), float(y)});
     }
     const int count = int(std::max(PointDatas.size(), PointCache.size()));
-    if (!isCoroutine) {
+    if (!isCoroutine || !activeAndEnabled()) {  // nobody would see it grow
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
@@ -132,10 +133,12 @@ void CSGUIPointLineMap::SetEffectLength(float length, SceneObject& effect) const
 void CSGUIPointLineMap::CallLuaFunc(const ElementData& element, bool isActive, bool isPoint) {
     const std::string& name = isPoint ? PointCallfun : LineCallfun;
     if (!winlua || !element.go) return;
-    if (auto* window = element.go->GetComponent<CSGUIWindowLua>())
-        winlua->Call(name, Ref<CSGUIWindowLua>(window), element.index, isActive);
-    else
-        winlua->Call(name, element.go, element.index, isActive);
+    Attempt(name, [&] {
+        if (auto* window = element.go->GetComponent<CSGUIWindowLua>())
+            winlua->Call(name, Ref<CSGUIWindowLua>(window), element.index, isActive);
+        else
+            winlua->Call(name, element.go, element.index, isActive);
+    });
 }
 
 void CSGUIPointLineMap::OnDestroy() {

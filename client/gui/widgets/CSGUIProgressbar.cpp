@@ -1,5 +1,6 @@
 #include "client/gui/widgets/CSGUIProgressbar.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/ui/InterfaceTweens.h"
 
@@ -100,7 +101,8 @@ void CSGUIProgressbarBase::HideSelf() {
 void CSGUIProgressbar::UpdateProgressbar() {
     const float share = Max > 0 ? float(Value()) / float(Max) : 0;
     if (progressImage) progressImage->SetFillAmount(share);
-    if (const auto call = OnValueChanged) call(progressText.get(), share, ProgressTextValue);
+    if (const auto call = OnValueChanged)
+        Attempt("who shows a bar's value", [&] { call(progressText.get(), share, ProgressTextValue); });
 }
 void CSGUIProgressbar::SetFullMode(bool full) {
     if (progressSprite && fullSprite) SetProgressImage(full ? fullSprite.get() : progressSprite.get());

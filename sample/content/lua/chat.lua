@@ -81,6 +81,13 @@ local function OpenPanel()
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
 
+-- To whom has spoken last.
+function chat.Whisper(text)
+    if not chat.last then return end
+    window:OpenPrivateChannelWidthActorId(tostring(chat.last.person), chat.last.name)
+    ChatInterface.Req_SendPrivateMsg(text)
+end
+
 function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
@@ -96,7 +103,9 @@ local function Bubble(person, text)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
-    if not isOld then Bubble(person, text) end
+    if isOld then return end
+    Bubble(person, text)
+    if tostring(person) ~= tostring(ChatInterface.Instance.m_MainPlayerID) then chat.last = {person = person, name = name} end
 end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
     Bubble(person, text)
@@ -114,7 +123,7 @@ function chat.SaveContacts()
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
-    local path = GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
+    local path = FileSystem.GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
     local file = io.open(path .. ".new", "wb")
     if not file then return end
     file:write(table.concat(records, ";"))

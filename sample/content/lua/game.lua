@@ -1,14 +1,14 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
+local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local windows = require "lua.windows"
-local notices, story = require "lua.notices", require "lua.story"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills, reward = 1, 2, 3, 4, 9, 10, 11
+local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -85,11 +85,14 @@ local function PassGates()
     end
 end
 
--- A few steps into the meadow.
-local function MeetTheGolem()
-    if here.scene == 2 and Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id).z > 47 then
-        story.Tell("GolemWakes")
-    end
+-- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
+local elder, hasListened = {x = 61.3, z = 67.7}, false
+local function HearStories()
+    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    if here.scene == 2 and place.z > 45 then story.Tell("GolemWakes") end
+    local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
+    if isNear and not hasListened then tale.Tell(Later) end
+    hasListened = isNear
 end
 
 -- ---- from the server
@@ -112,6 +115,8 @@ function OnRecvPacket(system, message, ...)
         print((...))
     elseif system == valley and message == reward then
         notices.Reward(...)
+    elseif system == valley and message == boss then
+        notices.Boss(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -128,6 +133,7 @@ local function Join()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
             Later(4, function() chat.Say(texts.hello) end)
+            Later(8, function() chat.Whisper(texts.whisper) end)
             Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
@@ -149,9 +155,10 @@ local function Live(seconds)
             plan.action()
         end
     end
+    notices.Watch(seconds, entities.hero)
     if not entities.hero then return end
     PassGates()
-    MeetTheGolem()
+    HearStories()
 end
 
 local first = true

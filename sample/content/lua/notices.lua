@@ -2,7 +2,8 @@
 --
 --     notices.Start()                                   -- once, in the game
 --     notices.Reward(name, level, power, before)        -- somebody fell to him
-local texts, Game = require "base.texts".notices, Lua.GameInterface
+local base, Game = require "base.texts", Lua.GameInterface
+local texts = base.notices
 local notices = {}
 
 local function Say(text, ...) return (string.format(text, ...)) end
@@ -34,6 +35,45 @@ function notices.Start()
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)
 end
+-- ---- the giant of the meadow has a bar of his own while the hero is near
+
+local Entity = Lua.EntityInterface
+local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
+local giant  -- his handle
+function notices.Boss(handle) giant = handle end
+local boss, rest, lastHealth = nil, 0, 0
+
+local function Near(id, hero)
+    local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
+    return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
+end
+
+function notices.Watch(seconds, hero)
+    rest = rest - seconds
+    if rest > 0 then return end
+    rest = 0.25
+    local record = giant and Entity.GetEntityAttr(giant, known, false)
+    local isNear = record and hero and record.cid and Near(record.cid, hero)
+    local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
+    if not isNear then
+        boss = nil
+        return panel:sceneObject():SetActive(false)
+    end
+    local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
+    local bar = panel:sceneObject():GetComponent("CSGUI.CSGUIBossHPBar")
+    if not boss then
+        boss = record.cid
+        panel:sceneObject():SetActive(true)
+        panel:Find("Name"):sceneObject():SetText(base.golem)
+        Entity.Creature_SetTitle(boss, true, "icon_title_1")
+        bar:InitValue(health, most, slices)
+    elseif health ~= lastHealth then
+        bar:SetValue(health, most, false, 0, true)
+    end
+    lastHealth = health
+end
+
 function notices.Arrive(place) Game.SendSystemNotify(Say(texts.arrived, place)) end
 
 return notices

@@ -1,7 +1,7 @@
 -- Cut-scenes: each is told once, and holds the hero meanwhile.
 --
 --     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map
-local texts = require "base.texts"
+local texts, entities = require "base.texts", require "lua.entities"
 local story = {}
 local told = {}
 local now  -- what is being told
@@ -23,6 +23,7 @@ function story.Tell(tag)
     told[tag], now = true, tag
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
+    Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     TimelineManager.StartWithTag(tag)
 end

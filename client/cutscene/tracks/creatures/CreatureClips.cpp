@@ -65,12 +65,13 @@ void VisibleAttchmentBehaviour::Show(bool visible) const {
         for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!visible, part);
 }
 void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) {
-    if (hadCreature()) return;
+    if (m_HasActed) return;
     SetCreature(bound);
+    m_HasActed = creature();
     Show(isVisible);
 }
 void VisibleAttchmentBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (isRevertOnEnd) Show(!isVisible);
+    if (m_HasActed && isRevertOnEnd) Show(!isVisible);
 }
 
 // ---- its kind

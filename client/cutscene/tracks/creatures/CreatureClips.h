@@ -65,6 +65,7 @@ public:
 
 private:
     void Show(bool visible) const;
+    bool m_HasActed = false;
 };
 
 // Writes into the conditions of other clips whether the creature is of that kind, or with NotEqual whether it isn't.

@@ -1,5 +1,6 @@
 #include "client/ui/transitions/tweens/TweenValue.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -11,7 +12,8 @@ void TweenFloat::Update() {
     // Whoever is told may start it again, or end it.
     const OnValueChange tell = mOnUpdate;
     const OnFinish finish = isOver ? mOnFinish : nullptr;
-    if (tell) tell(isOver ? mEnd : std::lerp(mStart, mEnd, Evaluate(EaseFunc, mPassed / Duration)));
+    const float value = isOver ? mEnd : std::lerp(mStart, mEnd, Evaluate(EaseFunc, mPassed / Duration));
+    if (tell) Attempt("who shows a value", [&] { tell(value); });
     if (finish) finish();
 }
 

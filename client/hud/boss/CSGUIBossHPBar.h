@@ -1,0 +1,72 @@
+// The health of a boss, in slices of different colours: one bar shows the present slice, one behind it the next, a slow
+// one what the last blows took, and a number how many are left.
+//
+//     bar.InitValue(9000, 9000, 30);
+//     bar.SetValue(8200, 9000, false, 0, true);      // the bar runs there; a blow shakes it
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SavedEvent.h"
+#include "engine/math/Curve.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/controls/Slider.h"
+
+namespace client {
+
+class CSGUIBossHPBar : public Component {
+public:
+    ControlEvent<std::string> m_OnCountChange;      // with the written number
+    std::vector<Strong<Sprite>> progressBarSprite;  // in turn
+    Ref<Slider> m_Top, m_Slow, m_Bottom;
+    Ref<SceneObject> m_HpCount;                               // pulses
+    float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;  // slices a second: of a blow that takes all, and at least
+    AnimationCurve m_HandleAlphaCurve;                        // over what is left of a slice
+    std::string m_CountFormat = "x{0}";
+    float m_ShakeDuration = 0.1f, m_ShakeStrength = 100;
+    int m_ShakeVibrato = 10, m_ShakeRandomness = 90;
+    Ref<RectTransform> m_ShakeRoot;
+    int testMax = std::numeric_limits<int>::max(), testValue = 0;
+
+    void InitValue(double val, double maxVal, int slices);
+    // Speed: whole bars a second in hundredths, at least.
+    void SetValue(double val, double maxVal, bool isSpeed, double speedVal, bool isShock);
+    void Test() { SetValue(testValue, testMax, false, 100, false); }
+    void TestShake();
+    int HpCount() const { return HpCount_; }
+
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIBossHPBar, (Component),
+                         (m_OnCountChange, progressBarSprite, m_Top, m_Slow, m_Bottom, m_HpCount, m_HPDeltaMaxPercent,
+                          m_HPDeltaMinPercent, m_HandleAlphaCurve, m_CountFormat, m_ShakeDuration, m_ShakeStrength,
+                          m_ShakeVibrato, m_ShakeRandomness, m_ShakeRoot, testMax, testValue, InitValue, SetValue, Test,
+                          TestShake),
+                         (), ())
+
+private:
+    enum class Direction { None = 0, Increase = 1, Decrease = 2 };
+    double sliceHP() const { return m_MaxHP / m_Slices; }
+    int SlicesLeft() const;
+    float TopFill() const;
+    void Run();
+    void UpdateValue();
+    void UpdateCountText();
+    void UpdateHpTextAni();
+    void UpdateShockAni(const std::vector<Variant>& = {});
+    void RemainAnimation();
+    void ShowHandle(const Ref<CanvasGroup>& handle, float fill) const;
+
+    double m_CurrentHP = 0, m_TargetHP = 0, m_MaxHP = 0, m_HPSpeed = 1, rest_ = 0;  // rest: what is no whole health yet
+    int m_Slices = 100, HpCount_ = 100;
+    Direction m_Direction = Direction::None;
+    Ref<UIImage> m_TopImage, m_SlowImage, m_BottomImage;
+    Ref<CanvasGroup> m_HandleImageCanvasGroup, m_SlowHandleImageCanvasGroup;
+    Vec3 restingPlace_;
+    Tween m_Tweener, m_HpNumTweener;
+};
+
+}  // namespace client

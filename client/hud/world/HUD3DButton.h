@@ -1,0 +1,34 @@
+// A part of a sign in the world that can be tapped, and what it does. Records are used again.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class HUD3DButton {
+public:
+    Ref<SceneObject> Object;
+    std::function<void()> Action;
+
+    static HUD3DButton& GetInstance() {
+        if (_pool.empty()) return *new HUD3DButton;
+        HUD3DButton& last = *_pool.back().release();
+        _pool.pop_back();
+        last.isFree_ = false;
+        return last;
+    }
+    void Recycle() {
+        if (std::exchange(isFree_, true)) return;
+        Object = nullptr;
+        Action = nullptr;
+        _pool.emplace_back(this);
+    }
+
+private:
+    HUD3DButton() = default;
+    bool isFree_ = false;
+    static inline std::vector<std::unique_ptr<HUD3DButton>> _pool;
+};
+
+}  // namespace client

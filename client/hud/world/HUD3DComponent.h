@@ -1,0 +1,162 @@
+// The sign over a head that stands in the scene instead of on the screen: texts, bars, pictures and effects, stacked
+// and turned to the camera. HUD3DComponentManager makes and moves them. What it can't draw itself, bubbles and parts
+// that it doesn't have, it leaves to a sign on the screen that it borrows.
+#pragma once
+
+#include "client/assets/pools/PooledAsset.h"
+#include "client/hud/IHUDComponent.h"
+#include "client/hud/world/HUD3DBillboard.h"
+#include "client/hud/world/HUD3DButton.h"
+#include "client/hud/world/HUD3DElementInfo.h"
+
+namespace client {
+
+class HUD3DComponentManager;
+class HUD3DComponentProgressBar;
+class HUD3DEffectLoader;
+class HUDComponent;
+
+enum class HUD3D_ComponentType { TextMeshPro = 1, EffectLoader = 2, Progress = 3, GameObject = 4, Quad = 5 };
+BOOST_DESCRIBE_ENUM(HUD3D_ComponentType, TextMeshPro, EffectLoader, Progress, GameObject, Quad)
+
+struct HUD3D_ComponentInfo {
+    std::string name;
+    Ref<Component> comp;  // any of its object
+    HUD3D_ComponentType type = HUD3D_ComponentType::GameObject;
+    int index = 0;
+
+    SceneObject& object() const { return comp->sceneObject(); }
+    template <class T>
+    T* As() const {
+        return dynamic_cast<T*>(comp.get());
+    }
+};
+BOOST_DESCRIBE_STRUCT(HUD3D_ComponentInfo, (), (name, comp, type))
+
+class HUD3DComponent : public HUD3DPooledAsset, public IHUDComponent {
+public:
+    std::vector<HUD3D_ComponentInfo> transforms;
+    std::string m_TextSortLayerName = "HUD3D";
+    int m_TextSortLayerOrder = 0;
+    HUD3DBillboardLateUpdateModule m_HUD3DBillboardLateUpdateModule;
+    Ref<Transform> m_BillboardRoot, m_LayoutRoot;  // what turns, and what is stacked below it
+    float m_LayoutBasePosY = 0;
+    int LinkID = 0;  // the template that it came for
+
+    void OnCreate(HUD3DComponentManager& owner);
+    // Once a frame, from the manager. True when it was placed.
+    bool OnLateUpdate(const Camera& targetCamera);
+    void SetLayoutDirty() { m_LayoutDirty = true; }
+    void HideAll();
+
+    HUDTypeID typeID() const override { return HUDTypeID::Type3D; }
+    void SetTarget(IHUDComponentTarget* Target) override;
+    void UnlinkActor() override;
+
+    using HUD3DPooledAsset::SetName;  // of the object
+    void SetName(const std::string& txt, bool fadeout) override;
+    void SetNameColor(const Color& color) override { SetComponentColor(nameKey, color); }
+    void SetNameVisible(bool value) override { SetComponentVisible(nameKey, value); }
+    void SetNameIconVal(const std::string& val) override;
+    void SetHUDAfterNamePrefix(const std::string& str, bool isShow) override;
+    void SetOfflineText(bool visible) override { SetComponentVisible("offlineText", visible); }
+    void SetTaskState(int _state) override;
+    void SetGuildText(const std::string& GuildName, const std::string& GuildPos) override;
+    void SetPrefix(bool, const std::string&) override {}
+    void SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) override;
+    void SetTouXian(bool, const std::string&, const std::string&, const std::string&) override {}
+    void SetTitle(bool isShow, const std::string& titlestr) override;
+    void SetDelayTime(int sec) override;
+
+    void SetChat(const std::string& str) override { SetChatDialogue(str, 3); }
+    void SetChatDialogue(const std::string& str, float time) override;
+    bool IsChatDialogue() const override;
+
+    void ShowHPBar(float f, bool fadeout) override { ShowBar("hp", f, fadeout); }
+    void UpdateHPBar(float f) override { ShowHPBar(f, false); }
+    void HideHP(bool fadeout) override { SetComponentVisible("hp", false); }
+    void SetHPBarSprite(Sprite* sp) override;
+    void SetProgressBarStyle(const std::string& key, int sp) override;
+    bool HasMP() const override;
+    void ShowMPBar(float f, bool fadeout) override { ShowBar("mp", f, fadeout); }
+    void UpdateMPBar(float f) override { ShowMPBar(f, false); }
+
+    void SetHUDActive(int state) override { sceneObject().SetActive(state != 0); }
+    void SetVisible(bool visible) override { HUD3DPooledAsset::SetVisible(visible); }
+    void SetCull(bool value) override;
+    void SetHUDOccluded(bool) override {}
+
+    void SetComponentText(const std::string& key, const std::string& val) override;
+    void SetComponentColor(const std::string& key, const Color& color) override;
+    void SetComponentBtnListner(const std::string& key, std::function<void()> callBack) override;
+    void SetComponentImageIcon(const std::string& key, const std::string& val) override;
+    void SetComponentSpriteAnimation(const std::string&, const std::string&, bool) override {}
+    void StopComponentChildSpriteAnimation(const std::string&) override {}
+    void SetComponentProgress(const std::string& key, float f, bool fadeout) override;
+    void SetComponentProgressValue(const std::string& key, int val) override {
+        SetComponentProgress(key, float(val), false);
+    }
+    void SetComponentProgressAnimate(const std::string& key, int val) override;
+    void SetComponentVisible(const std::string& key, bool visible) override;
+    int PlayEffectOnComponent(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
+                              int renderLayer) override;
+    void RemoveEffect(int handle) override;
+
+    Transform* GetComponentsTransform(const std::string& key) override;
+    Transform* GetSelfTransform() override { return &transform(); }
+    Text* GetComponentText(const std::string&) override { return nullptr; }
+    CSGUIImage* GetComponentImage(const std::string&) override { return nullptr; }
+    CSGUIProgressbar* GetComponentProgressbar(const std::string&) override { return nullptr; }
+    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
+
+    void Awake() override;
+    void Despawn() override;
+    void OnRespawnFromSpawnPool() override;
+
+    BOOST_DESCRIBE_CLASS(HUD3DComponent, (HUD3DPooledAsset),
+                         (transforms, m_TextSortLayerName, m_TextSortLayerOrder, m_HUD3DBillboardLateUpdateModule,
+                          m_BillboardRoot, m_LayoutRoot, m_LayoutBasePosY),
+                         (), ())
+
+protected:
+    void SetVisible_Impl(bool visible) override;
+
+private:
+    static constexpr Vec3 s_OutOfScreen{-100000, -100000, -100000};
+    static constexpr const char* nameKey = "name";
+    HUD3D_ComponentInfo* Find(const std::string& key);
+    template <class T>
+    T* Find(const std::string& key) {
+        const HUD3D_ComponentInfo* entry = Find(key);
+        return entry ? entry->As<T>() : nullptr;
+    }
+    void Prepare(HUD3D_ComponentInfo& entry);
+    void Reset(HUD3D_ComponentInfo& entry);
+    void Show(HUD3D_ComponentInfo& entry, bool visible);
+    void ShowBar(const std::string& key, float f, bool fadeout);
+    bool Play(const std::string& key, const std::string& picture);
+    void RefreshName();
+    void Create2DHUD();
+    void Drop2DHUD();
+
+    void Place(const Camera& targetCamera);
+    void DOLayout();
+    void RefreshAlpha(float distance);
+    void UpdateText();
+    void ListenToClicks();
+    void UpdateButtonClick(const std::vector<Variant>& objs);
+
+    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;
+    IHUDComponentTarget* m_Target = nullptr;
+    Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
+    Ref<HUD3DComponentManager> m_Owner;
+    Ref<HUDComponent> m_Hud2D;  // the borrowed one
+    bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
+    float m_Alpha = -1;               // that the parts have now; -1: none yet
+    std::optional<double> delayTime;  // when the countdown ends, in real time
+    std::string nameIcon, prefixStr, m_NameText, afternamePrefix;
+    HUD3DElementLayoutModule m_HUD3DElementLayout;
+    std::vector<HUD3DButton*> m_BindButtonObjs;
+};
+
+}  // namespace client

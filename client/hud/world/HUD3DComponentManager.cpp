@@ -1,0 +1,90 @@
+#include "client/hud/world/HUD3DComponentManager.h"
+
+#include "client/assets/pools/PoolManager.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/hud/HUDPools.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+void HUD3DComponentManager::Awake() {
+    s_Instance = this;
+    m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUD3D);
+    for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
+        if (!each.go) {
+            LogError("the sign {} in the scene has no template", each.key);
+            continue;
+        }
+        HUDPrefabIDMapping[each.key] = {&each.go->transform(), each.canvasIndex};
+        HUDPools::Register(*m_SpawnPool, each.go->transform(), each.go->name());
+    }
+    HUD3DComponent2DTitle::InitStaticFields(m_HUD3DComponent2DTitleAsset);
+}
+
+// ---- links
+
+HUD3DComponent* HUD3DComponentManager::Spawn(int index) {
+    auto found = HUDPrefabIDMapping.find(index);
+    const HUDPrefabConfig config =
+        found != HUDPrefabIDMapping.end() ? found->second : HUDPrefabIDMapping[index] = HUDPrefabIDMapping[1];
+    if (!config.prefab) throw KeyNotFound(fmt::format("there is no sign {} in the scene, nor number 1", index));
+    Transform& parent = config.canvasIndex < 0 ? transform() : *m_SpawnPool->group();
+    return HUDPools::Spawn<HUD3DComponent>(*m_SpawnPool, *config.prefab, parent);
+}
+
+HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, int index) {
+    HUD3DComponent* made = s_Instance ? s_Instance->Spawn(index) : nullptr;
+    if (!made) return nullptr;
+    made->OnCreate(*s_Instance);
+    made->SetTarget(&target);
+    made->LinkID = index;
+    s_Instance->m_UpdatingHUDComponent.emplace_back(made);
+    return made;
+}
+
+void HUD3DComponentManager::UnLinkActor(HUD3DComponent& comp) {
+    if (s_Instance) std::erase(s_Instance->m_UpdatingHUDComponent, Ref<HUD3DComponent>(&comp));
+    comp.SetTarget(nullptr);
+}
+
+void HUD3DComponentManager::PreloadHUD(int typeIndex, int count) {
+    std::vector<HUD3DComponent*> made;
+    for (int i = 0; i < count; ++i)
+        if (HUD3DComponent* each = Spawn(typeIndex)) made.push_back(each);
+    for (HUD3DComponent* each : made) each->Despawn();
+}
+
+// ---- each frame
+
+// A tap that no part of the interface has taken.
+void HUD3DComponentManager::Update() {
+    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
+    const Camera* camera = GameFrame::mainCamera();
+    const EventSystem* interface = EventSystem::current();
+    if (!camera || (interface && interface->IsPointerOverObject())) return;
+    RaycastHit hit;
+    if (!Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
+    SceneObject& met = hit.collider->sceneObject();
+    if (met.GetComponentInParent<HUD3DComponent>())
+        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
+}
+
+void HUD3DComponentManager::LateUpdate() {
+    const Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
+    if (!camera || !LocalPlayer::transform()) return;
+    m_HUDMaxScale = scaleForFovCurve.Evaluate(camera->fieldOfView);
+    for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i) {
+        HUD3DComponent* each = m_UpdatingHUDComponent[i].get();
+        if (each && each->enabled()) Attempt("a sign in the scene", [&] { each->OnLateUpdate(*camera); });
+    }
+    RemoveDead(m_UpdatingHUDComponent);
+}
+
+}  // namespace client

@@ -1,0 +1,79 @@
+// A bar of a sign in the world: one rectangle whose shader draws the background and two layers, which run toward the
+// value at two speeds. It fades in as it changes, and away if asked.
+//
+//     bar.ShowSelf();
+//     bar.Animate(40, -1);
+#pragma once
+
+#include "client/hud/world/HUD3DBillboard.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Sprite.h"
+
+namespace client {
+
+class HUD3DComponentProgressBarStyle : public Asset {
+public:
+    int flag = 0;  // its number
+    Strong<Sprite> backgroundSprite, layer0Sprite, layer1Sprite;
+    BOOST_DESCRIBE_CLASS(HUD3DComponentProgressBarStyle, (Asset), (flag, backgroundSprite, layer0Sprite, layer1Sprite),
+                         (), ())
+};
+
+class HUD3DComponentProgressBar : public Component, public IHUD3DDistanceAlpha {
+public:
+    float m_Speed = 1, m_SlowSpeed = 0.8f;  // values a second
+    int Max = 100;
+    float m_FadeSpeed = 5, m_FadeDisplayDelay = 1;
+    std::vector<Strong<HUD3DComponentProgressBarStyle>> m_HUD3DComponentProgressBarStyle;  // the first is the usual one
+    bool enableFadeoutValueChangeAnimationFinish = true;  // it goes once it has arrived
+    std::string m_SortLayerName = "HUD3D_1";
+    int m_SortLayerOrder = 0;
+    std::function<void()> AnimationStopCallback;  // it has faded away
+
+    void ShowSelf() { Show(true); }
+    void HideSelf() { Show(false); }
+    bool isVisible() const { return isVisible_; }
+    int Value() const { return m_Value; }  // -1: never set
+    void SetValue(int value);
+    void ForgetValue() { m_Value = -1; }
+    // Delay: how long it stays before it fades; -1 as usual.
+    void Animate(int targetValue, float delay);
+    void AnimateTest(int targetValue) {
+        ShowSelf();
+        Animate(targetValue, -1);
+    }
+    void SetStyle(int flag);
+    void SetStyle(const HUD3DComponentProgressBarStyle& style);
+    void SetDisanceAplha(float disAlpha) override;
+
+    void Awake() override { Prepare(); }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(HUD3DComponentProgressBar, (Component),
+                         (m_Speed, m_SlowSpeed, Max, m_FadeSpeed, m_FadeDisplayDelay, m_HUD3DComponentProgressBarStyle,
+                          enableFadeoutValueChangeAnimationFinish, m_SortLayerName, m_SortLayerOrder, AnimateTest),
+                         (), ())
+
+private:
+    enum class AnimationState { Stop = 0, Running = 1, Fadeout = 2 };
+    // A number on its way.
+    struct ProgressUpdateModule {
+        float value = 0, end = 0, speed = 0, delay = 0;
+        bool Update(float step);  // true once it is there
+    };
+    void Prepare();  // it may be told something before it wakes
+    void Show(bool visible);
+    void Redraw();
+    void Redraw(float value0, float value1);
+
+    AnimationState m_AnimationState = AnimationState::Stop;
+    ProgressUpdateModule m_TopLayerUpdateModule, m_LowerLayerUpdateModule, m_HUD3DFadeUpdateModule;
+    int m_Value = -1;
+    float m_RuntimeFadeDisplayDelay = 1, distanceAlpha_ = 1;
+    bool isVisible_ = false;
+    Vec2 m_SpriteWidths{1, 1};  // of both layers, as shares of their textures
+    Strong<Mesh> m_RuntimeMesh;
+    Ref<MeshRenderer> m_Renderer;
+};
+
+}  // namespace client

@@ -1,0 +1,47 @@
+// A part of a sign in the world that shows an effect by its number, or a flat picture by its name.
+//
+//     loader.PlayEffect("icon_taskstate_1", 0, 0);
+//     loader.PlayEffect(1203, quality, layer);
+#pragma once
+
+#include "client/hud/world/HUD3DComponent2DTitle.h"
+
+namespace client {
+
+class HUD3DComponent;
+
+class HUD3DEffectLoader : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
+public:
+    static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;  // instead of an effect's
+
+    float offset = 0.15f;                                                   // its gap while an effect plays
+    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // from the start
+    Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitlePrefab;
+    std::string m_2DTitlePrefix = "icon_title_";  // before the numbers of titles
+    bool m_HUD3DComponent2DTitleSupport = true;
+
+    int PlayEffect(int effectID, int effectLOD, int effectLayer);
+    int PlayEffect(const std::string& effectID, int effectLOD, int effectLayer);
+    void StopEffect();
+    void OnDespawn() override { StopEffect(); }
+    void SetDisanceAplha(float distanceAlpha) override;
+
+    void Start() override;
+
+    BOOST_DESCRIBE_CLASS(HUD3DEffectLoader, (HUD3DElementInfo),
+                         (offset, preLoadEffectID, preLoadEffectLayer, preLoadEffectLOD, m_HUD3DComponent2DTitlePrefab,
+                          m_2DTitlePrefix, m_HUD3DComponent2DTitleSupport),
+                         (), ())
+
+private:
+    void Spawn2DTitle(const std::string& titleName);
+    // The place that the content takes.
+    void TakeOver(const HUD3DElementRuntimeInfo& info);
+    void ShowEffect();
+
+    int m_LoadedEffectID = 0, m_EffectHandle = 0;
+    float alpha_ = 1;
+    Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitle;
+};
+
+}  // namespace client

@@ -1,0 +1,34 @@
+// A coloured rectangle of a sign in the world. Its alpha follows the distance.
+#pragma once
+
+#include "client/hud/world/HUD3DBillboard.h"
+#include "client/hud/world/HUD3DElementInfo.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+class HUD3DQuad : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
+public:
+    Strong<Material> material;
+
+    // Without the given alpha.
+    void SetColor(const Color& color) {
+        _color = color.withAlpha(_color.a);
+        Paint();
+    }
+    void SetDisanceAplha(float distanceAlpha) override {
+        if (distanceAlpha == _color.a) return;
+        _color.a = distanceAlpha;
+        if (sceneObject().activeInHierarchy()) Paint();
+    }
+
+    void OnEnable() override { Paint(); }
+
+    BOOST_DESCRIBE_CLASS(HUD3DQuad, (HUD3DElementInfo), (material), (), ())
+
+private:
+    void Paint();
+    Color _color = Color::white;
+};
+
+}  // namespace client

@@ -1,0 +1,60 @@
+-- What the elder tells: a battle of long ago, shown on a stage far above the village.
+--
+--     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
+local texts = require "base.texts"
+local tale = {}
+local scene
+
+local skill, animation = 1, 0
+local dies = 1080
+local normal, critical = 0, 1
+
+-- Who, whom, what, which, three numbers for animations, and what flies up: its kind and value. The two take turns.
+local function Blow(who, whom, which, value, kind)
+    return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
+end
+local battle = {
+    Blow("wanderer", "golem", 101, 34), Blow("golem", "wanderer", 203, 61),
+    Blow("wanderer", "golem", 102, 38), Blow("golem", "wanderer", 203, 55),
+    Blow("wanderer", "golem", 103, 92, critical), Blow("golem", "wanderer", 203, 48),
+    Blow("wanderer", "golem", 111, 70), Blow("golem", "wanderer", 203, 52),
+    Blow("wanderer", "golem", 113, 240, critical), Blow("golem", "wanderer", 203, 40),
+    {"golem", "", animation, dies, 0, 1, 0},
+}
+
+local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
+
+local mask, windows = 1, 32  -- a number of ours, and the layers that it hides
+
+local function End()
+    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
+    scene:KillSelf()
+    scene = nil
+    StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+end
+
+local function Begin(Later)
+    local stage = scene:GetMovieAnimationStage()
+    scene:Show()
+    CSGUI.CSGUIManager.MaskWindowWithId(mask, windows)
+    CSGUI.CSGUIManager.SetCanvasRenderModeToCamera(0, stage.mCanvas)
+    stage:CreateModel(0, "wanderer", 90, 5, 1, 0, {})
+    stage:CreateModel(1, "golem", 270, 103, 0, 0, {})
+    stage:ScheduleInput(battle, 2, 1)
+    stage:BindBattleComplete(function()
+        Say(texts.tale_end)
+        Later(4, End)
+    end)
+    Say(texts.tale)
+    SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Skip/Text"):sceneObject():SetText(texts.skip)
+    Later(3, function() stage:RunBattleAnimation() end)
+end
+
+function tale.Tell(Later)
+    if scene then return end
+    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
+    scene = MovieStageScene.Create(Vector3.New(0, 300, 0), Vector3.New(0, 0, 0))
+    scene:Load("stage/glade.ab", "stage/duel.ab", function() Begin(Later) end)
+end
+
+return tale

@@ -1,0 +1,76 @@
+// The bar of a boss, slice by slice.
+#include "client/frame/MsgDispatcher.h"
+#include "client/hud/boss/CSGUIBossHPBar.h"
+#include "tests/hud/HUDStage.h"
+
+namespace client {
+namespace {
+
+struct BossBarTest : testing::Test, HUDStage {
+    CSGUIBossHPBar* bar;
+    std::vector<std::string> counts;
+
+    BossBarTest() {
+        bar =
+            &SceneObject::Create("boss", &canvas->transform()).AddComponent<CSGUIBossHPBar>([&](CSGUIBossHPBar& made) {
+                for (Ref<Slider>* each : {&made.m_Top, &made.m_Slow, &made.m_Bottom}) {
+                    SceneObject& slider = SceneObject::Create("slider", &canvas->transform());
+                    *each = &slider.AddComponent<Slider>([&](Slider& it) {
+                        UIImage& fill = SceneObject::Create("fill", &slider.transform()).AddComponent<UIImage>();
+                        it.fillRect = &fill.rectTransform();
+                    });
+                }
+                for (const char* name : {"red", "green", "blue"}) {
+                    made.progressBarSprite.push_back(Sprite::Make(&Texture::white()));
+                    made.progressBarSprite.back()->SetName(name);
+                }
+                made.m_ShakeRoot = &RectTransform::Of(made.sceneObject());
+            });
+        bar->m_OnCountChange.Add([this](const std::string& count) { counts.push_back(count); });
+    }
+    static std::string Color(const Slider& slider) {
+        return slider.fillRect->GetComponent<UIImage>()->overrideSprite()->name();
+    }
+};
+
+TEST_F(BossBarTest, SlicesGoOneAfterTheOther) {
+    bar->InitValue(995'000, 1'000'000, 100);
+    EXPECT_EQ(counts.back(), "x100");
+    EXPECT_NEAR(bar->m_Top->value(), 0.5f, 1e-4f);
+    const std::string behind = Color(*bar->m_Bottom);
+    bar->InitValue(990'000, 1'000'000, 100);
+    EXPECT_EQ(counts.back(), "x99");
+    EXPECT_EQ(bar->m_Top->value(), 1);
+    EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice moves up";
+    bar->InitValue(3, 0, 0);
+    EXPECT_EQ(counts.back(), "x0");
+    EXPECT_EQ(bar->m_Top->value(), 0);
+}
+
+TEST_F(BossBarTest, HardBlowsRunFaster) {
+    bar->InitValue(1'000'000, 1'000'000, 100);
+    bar->SetValue(500'000, 1'000'000, false, 0, false);
+    Pass(1);
+    EXPECT_NEAR(bar->HpCount(), 75, 2);
+    Pass(1.2f);
+    EXPECT_EQ(bar->HpCount(), 50);
+    // Small numbers at a high frame rate: no step is a whole point of health.
+    bar->InitValue(1000, 1000, 100);
+    bar->SetValue(990, 1000, false, 0, false);
+    for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0f);
+    EXPECT_EQ(bar->HpCount(), 99);
+}
+
+TEST_F(BossBarTest, BlowsShakeIt) {
+    bar->InitValue(10, 10, 2);
+    const Vec3 rest = bar->transform().localPosition();
+    MsgDispatcher::SendMessage(GlobalEventType::UIBOSSHP_IsShock);
+    Pass(0.05f);
+    world.Frame(0.02f);
+    EXPECT_NE(bar->transform().localPosition(), rest);
+    Pass(0.3f);
+    EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 0, 1e-3f);
+}
+
+}  // namespace
+}  // namespace client
