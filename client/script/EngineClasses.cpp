@@ -105,13 +105,13 @@ void BindEvent(const char* name) {
     using Listener = typename Event::Listener;
     BindClass<Event>(name, [](ClassBinding& binding) {
         AddMember<Event>(
-            binding, "AddListener", +[](Event& event, const Listener& listener) { event.AddUnique(listener); });
+            binding, "AddListener", +[](Event* event, const Listener& listener) { event->AddUnique(listener); });
         AddMember<Event>(
-            binding, "RemoveListener", +[](Event& event, const Listener& listener) { event.Remove(listener); });
+            binding, "RemoveListener", +[](Event* event, const Listener& listener) { event->Remove(listener); });
         AddMember<Event>(
-            binding, "RemoveAllListeners", +[](Event& event) { event.RemoveAllListeners(); });
+            binding, "RemoveAllListeners", +[](Event* event) { event->RemoveAllListeners(); });
         AddMember<Event>(
-            binding, "Invoke", +[](Event& event, A... arguments) { event.Fire(arguments...); });
+            binding, "Invoke", +[](Event* event, A... arguments) { event->Fire(arguments...); });
     });
 }
 

@@ -44,7 +44,7 @@ TEST_F(UIHelperTest, ChangesManyThingsByPath) {
     client.Run("root:transform():Find('Head/Buy'):sceneObject():GetComponent('TouchEvent'):ClickInvoke()");
     EXPECT_EQ(client.Eval("log"), "false Buy ");
     EXPECT_EQ(client.Eval("tostring(UI.FindButton(root, 'Head/Name'))"), "nil");
-    EXPECT_EQ(client.Eval("UI.FindText(root, 'Head/Name').text"), "Anna");
+    EXPECT_EQ(client.Eval("UI.FindText(root, 'Head/Name'):text()"), "Anna");
 }
 
 TEST_F(UIHelperTest, ReadsColoursAndTexts) {

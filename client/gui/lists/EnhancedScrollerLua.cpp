@@ -74,14 +74,10 @@ void EnhancedScrollerLua::InitData(int n, float h) {
     Scroller->ReloadData();
 }
 
-void EnhancedScrollerLua::InitCellCellProperty(const Variant& properties) {
+void EnhancedScrollerLua::InitCellCellProperty(const std::vector<std::vector<float>>& properties) {
     CellProperties.clear();
-    const Variant::List& entries = properties.list();
-    for (size_t i = 0; i < entries.size(); ++i) {
-        if (entries[i].isNil()) continue;
-        const Variant::List& entry = entries[i].list();
-        if (entry.size() >= 2) CellProperties[int(i)] = {entry[0].As<int>(), entry[1].As<float>()};
-    }
+    for (size_t i = 0; i < properties.size(); ++i)
+        if (properties[i].size() >= 2) CellProperties[int(i)] = {int(properties[i][0]), properties[i][1]};
 }
 
 int EnhancedScrollerLua::GetVisibleCellViewDataIndexRange(int& start, int& end) const {

@@ -43,7 +43,7 @@ public:
         CellProperties[index] = {prefabIndex, height};
     }
     // {{template, size}, ...} for the first entries.
-    void InitCellCellProperty(const Variant& properties);
+    void InitCellCellProperty(const std::vector<std::vector<float>>& properties);
     bool GetIsActiveCell(int dataIndex) const { return GetActiveCellView(dataIndex) != nullptr; }
     int GetVisibleCellViewDataIndexRange(int& start, int& end) const;  // how many; -1 and -1 for none
     int GetModifierCurrentFocusDataIndex() const;
