@@ -7,6 +7,7 @@
 #include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
 #include "client/cutscene/CutsceneTypes.h"
+#include "client/debug/DebugTypes.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
@@ -45,6 +46,7 @@ void InstallClient() {
     RegisterCutsceneTypes();
     RegisterChatTypes();
     RegisterScriptApiTypes();
+    RegisterDebugTypes();
     RegisterAppTypes();
 }
 

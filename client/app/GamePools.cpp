@@ -4,6 +4,7 @@
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/entity/world/EntityPool.h"
+#include "client/gui/effects/CSGUIEffectController.h"
 
 namespace client {
 namespace {
@@ -34,6 +35,7 @@ const std::vector<Form>& Forms() {
         {Pools::HitEffect, Copies::SetActive, Wrapper::Effect},
         {Pools::DropObjectEffect, Copies::SetActive, Wrapper::Effect},
         {Pools::UIEffect, Copies::SetActive, Wrapper::Effect},
+        {CSGUIEffectController::poolname},
         {Pools::Attachments, Copies::SetActive, Wrapper::Attachment, {Options::PlayerAttachment, Options::Lua}},
         {Pools::FlowObjects},
     };

@@ -7,6 +7,7 @@
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/PoolManager.h"
+#include "client/debug/console/BriskDebugTCPTouchInput.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/world/DefineEntityEvalFunction.h"
@@ -60,6 +61,7 @@ void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersio
     if (AppDataModel::AppConfig_GetBool("debug.showErrorBox")) {
         Log::enabled = true;
         if (!Log::Passes(LogType::Error)) Log::filter = LogType::Error;
+        if (auto* corner = BriskDebugTCPTouchInput::Instance()) corner->RegisterShowErrorBox(true);
     }
     const bool android = Platform::kind == PlatformKind::Android;
     ApplicationDefines::enableAndroidPlinthProxy =

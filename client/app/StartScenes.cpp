@@ -7,6 +7,7 @@
 #include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "client/debug/console/DebugScreen.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
@@ -121,6 +122,8 @@ std::string Keys() {
     };
     script("attack", int(KeyCode::Space), "攻击", "HoldAttack", "true", "false");
     script("autoplay", int(KeyCode::Tab), "自动战斗", "ToggleAutoPlay", "");
+    script("map", 'm', "地图", "ToggleMap", "");
+    script("hero", 'c', "角色", "ToggleHero", "");
     for (int i = 1; i <= 4; ++i)
         script(fmt::format("skill{}", i), '0' + i, fmt::format("技能 {}", i), "UseSkill", std::to_string(i));
     return PCKeyBoard::WriteModels(keys);
@@ -150,6 +153,7 @@ void Start() {
     application.AddComponent<ApplicationStateController>();
     application.AddComponent<DeviceComponent>();
     application.AddComponent<StartTrouble>();
+    CreateDebugScreen();
     SceneObject& configuration = SceneObject::Create("Configuration");
     configuration.KeepAcrossScenes();
     configuration.AddComponent<BriskJsonConfig>([](BriskJsonConfig& made) {

@@ -5,6 +5,7 @@
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
 #include "client/chat/ui/ChatActorViews.h"
 #include "client/chat/ui/ChatMessageHandler.h"
+#include "client/chat/ui/ChatSimulateChatQuick.h"
 #include "client/chat/ui/ChatSystemMessageHandler.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/ChatYuLan.h"
@@ -69,6 +70,8 @@ static void RegisterViews() {
     Register<ChatSimpleMessageHandler>("ChatSimpleMessageHandler");
     Register<ChatSystemMessageHandler>("ChatSystemMessageHandler");
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
+    Register<CSGUIChatSecurity>("CSGUIChatSecurity");
+    Register<ChatSimulateChatQuick>("ChatSimulateChatQuick");
     Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
     Register<ChatWindow>("ChatWindow");
     Register<ChatYuLan>("ChatYuLan");

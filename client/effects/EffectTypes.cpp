@@ -1,6 +1,7 @@
 #include "client/effects/EffectTypes.h"
 
 #include "client/effects/addons/EM_Look.h"
+#include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/effects/addons/EffectModifierFade.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/effects/addons/PostEffectAnimator.h"
@@ -61,6 +62,7 @@ static void RegisterAddons() {
     Register<EM_MaterialSwitcher>("EM_Motion.EM_MaterialSwitcher");
     Register<EM_ParticleMoveToward>("EM_Motion.EM_ParticleMoveToward");
     Register<EM_PostEffect>("EM_Motion.EM_PostEffect");
+    Register<EM_RotateAroundWithEasyTouch>("EM_RotateAroundWithEasyTouch");
     Register<EM_RotateThis>("EM_Motion.EM_RotateThis");
     Register<EM_RotationLocker>("EM_Motion.EM_RotationLocker");
     Register<EM_ScaleByNormal>("EM_Motion.EM_ScaleByNormal");

@@ -6,6 +6,7 @@
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
 #include "client/gamestate/trees/TreeTasks.h"
+#include "client/gui/effects/TouchUIElementEffect.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,6 +20,7 @@ void RegisterGameStateTypes() {
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
     Register<PlayerInput>("Framework.PlayerInput");
+    PlayerInput::touchEffect = &TouchUIElementEffect::PlayAt;
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
     OfferToScripts<PlayerInput>();

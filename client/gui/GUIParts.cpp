@@ -1,6 +1,12 @@
 // What windows are put together from.
 #include "client/gui/GUITypes.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/blur/CSGUBlurScreenCanvas.h"
+#include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
+#include "client/gui/blur/CSGUIGrabPassBlur.h"
+#include "client/gui/blur/CSGUIRenderTextureBurn.h"
+#include "client/gui/effects/CSGUIEffect.h"
+#include "client/gui/effects/CSGUIEffectController.h"
+#include "client/gui/effects/TouchUIElementEffect.h"
 #include "client/gui/handlers/CSGUIButtonPressEventHandler.h"
 #include "client/gui/handlers/CSGUIClicker.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
@@ -54,6 +60,23 @@ static void RegisterPictures() {
     OfferToScripts<SpriteMaterialAnimationPlayer>();
 }
 
+static void RegisterEffects() {
+    Register<CSGUBlurScreenCanvas>("CSGUI.CSGUBlurScreenCanvas");
+    Register<CSGUIBlurScreenShotCanvas>("CSGUI.CSGUIBlurScreenShotCanvas");
+    Register<CSGUIBlurScreenShotMapCameraController>("CSGUI.CSGUIBlurScreenShotMapCameraController");
+    Register<CSGUIEffect>("CSGUI.CSGUIEffect");
+    Register<CSGUIEffectCoffeeUIExtensions>("CSGUI.CSGUIEffectCoffeeUIExtensions");
+    Register<CSGUIEffectController>("CSGUI.CSGUIEffectController");
+    Register<CSGUIGaussianBlurScreenShot>("CSGUI.CSGUIGaussianBlurScreenShot");
+    Register<CSGUIGrabPassBlur>("CSGUI.CSGUIGrabPassBlur");
+    Register<CSGUIGrabPassBlurManager>("CSGUI.CSGUIGrabPassBlurManager");
+    Register<CSGUIRenderTextureBurn>("CSGUI.CSGUIRenderTextureBurn");
+    Register<TouchUIElementEffect>("CSGUI.TouchUIElementEffect");
+    Register<UIEffectBase>("UIEffectBase");
+    OfferToScripts<CSGUIEffect>();
+    OfferToScripts<CSGUIEffectController>();
+}
+
 static void RegisterHandlers() {
     Register<CSGUIButtonPressEventHandler>("CSGUI.CSGUIButtonPressEventHandler");
     Register<CSGUIButtonTimeoutController>("CSGUI.CSGUIButtonTimeoutController");
@@ -82,6 +105,7 @@ static void RegisterLayouts() {
 void RegisterGUIParts() {
     RegisterLists();
     RegisterPictures();
+    RegisterEffects();
     RegisterHandlers();
     RegisterLayouts();
 }

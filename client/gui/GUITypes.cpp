@@ -4,6 +4,7 @@
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/display/DOTweenOneByOne.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/display/EXPGetEffect.h"
 #include "client/gui/guide/CSGUIGuideTag.h"
 #include "client/gui/guide/GuideItem.h"
 #include "client/gui/guide/NewBieGuideMask.h"
@@ -76,6 +77,7 @@ void RegisterGUITypes() {
     Register<EnhancedScrollerModifier>("Lua.EnhancedScrollerModifier");
     Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
+    Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");

@@ -12,6 +12,8 @@
 namespace client {
 
 void RegisterUITypes() {
+    RegisterBuffTypes();
+    RegisterDisplayTypes();
     RegisterMapTypes();
     RegisterModelTypes();
     RegisterScreenTypes();

@@ -6,6 +6,8 @@ namespace client {
 void RegisterUITypes();
 
 // Its parts, each in the folder of that name.
+void RegisterBuffTypes();
+void RegisterDisplayTypes();
 void RegisterMapTypes();
 void RegisterModelTypes();
 void RegisterScreenTypes();

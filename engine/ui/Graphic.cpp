@@ -31,7 +31,9 @@ Material& Graphic::drawnMaterial() {
     return material_ ? *material_ : InterfaceShaders::imageMaterial();
 }
 Texture* Graphic::mainTexture() {
-    return &Texture::white();
+    static const Property mainTexture = "_MainTex";
+    Texture* own = material_ ? material_->GetTexture(mainTexture) : nullptr;
+    return own ? own : &Texture::white();
 }
 
 Canvas* Graphic::canvas() const {

@@ -28,12 +28,19 @@ int main(int count, char** words) {
         const fs::path target = words[1];
         WriteMarkers(target);
         const fs::path village = target / "map/village.ab";
-        for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
-            WriteAtomically(village / (name + ".mesh"), mesh.Write());
+        auto meshes = VillageMeshes(ReadTextFile(village / "Village.scene.json"));
+        for (auto& [name, mesh] : meshes) WriteAtomically(village / (name + ".mesh"), mesh.Write());
         const fs::path meadow = target / "map/meadow.ab/Meadow.scene.json";
         WriteAtomically(meadow, MeadowScene(ReadTextFile(meadow)));
-        for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow)))
+        for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow))) {
             WriteAtomically(target / (name + ".mesh"), mesh.Write());
+            meshes.emplace_back(name, std::move(mesh));
+        }
+        const fs::path maps = target / "ui/maps.ab/maps.atlas";
+        WriteAtomically(maps / "map_village.png",
+                        MapPicture(ReadTextFile(village / "Village.scene.json"), meshes, 120));
+        WriteAtomically(maps / "map_meadow.png", MapPicture(ReadTextFile(meadow), meshes, 160));
+        WriteSigns(target);
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
@@ -43,6 +50,7 @@ int main(int count, char** words) {
         WriteBeasts(target);
         WriteLoot(target);
         WriteSkillIcons(target);
+        WriteEmoticons(target);
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);

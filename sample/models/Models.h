@@ -20,9 +20,16 @@ void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
+// A scene from above as a PNG file, `side` metres from the world's origin on both ways.
+engine::Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::string, engine::MeshData>>& meshes,
+                         float side);
+// Signs on maps and icons, each where its bundle lies below `target`.
+void WriteSigns(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
 // Of the hero's skills.
 void WriteSkillIcons(const engine::fs::path& target);
+// The chat's moving faces.
+void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

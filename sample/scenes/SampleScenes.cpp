@@ -27,10 +27,12 @@ void SampleScenes::Install() {
     AddControlsScene();
     AddTransitionsScene();
     AddBoardScene();
+    AddTalkScene();
     AddStageScenes();
     AddPanelScene();
     AddWorldScenes();
     AddWeatherScenes();
+    AddDisplayScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -39,9 +39,11 @@ void AddTouchScene();
 void AddControlsScene();
 void AddTransitionsScene();
 void AddBoardScene();
+void AddTalkScene();
 void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
+void AddDisplayScene();
 
 }  // namespace sample

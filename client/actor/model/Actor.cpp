@@ -48,8 +48,8 @@ void Actor::RecycleSelf() {
     modelRoot().SetLocal({}, _modelRoot_rotation, Vec3::one);
     SetSelfVisible(true);
     m_RuntimeRendererLayer = SceneDefault::LAYER_ACTOR;
-    if (m_FollowCamera) m_FollowCamera->EnableCamera(false);
     m_CameraRefCount = 0;
+    StopFollowCamera();
     const std::vector<int> effects = std::exchange(m_AttachedEffectHandles, {});
     for (size_t i = effects.size(); i-- > 0;) EffectSystemLocator::effectManager->StopEffect(effects[i]);
     m_ModelBuilder->OnRecycle();
@@ -268,10 +268,16 @@ FollowCamera& Actor::SetFollowCameraRenderTexture(RenderTexture* render, int lay
     m_FollowCamera->SetRendertexture(render);
     return *m_FollowCamera;
 }
+// Its picture may go before the actor does.
+void Actor::StopFollowCamera() {
+    if (!m_FollowCamera) return;
+    m_FollowCamera->EnableCamera(false);
+    m_FollowCamera->SetRendertexture(nullptr);
+}
 void Actor::DisableFollowCamera(int targetLayer) {
     m_CameraRefCount = std::max(m_CameraRefCount - 1, 0);
     if (m_CameraRefCount > 0 || !m_FollowCamera) return;
-    m_FollowCamera->EnableCamera(false);
+    StopFollowCamera();
     if (m_CastProjectShadow)
         ResumeShadow();
     else

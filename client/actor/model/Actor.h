@@ -199,6 +199,7 @@ private:
     void ForEachMount(Call call);
 
     void StepModelSize();
+    void StopFollowCamera();
     int Hang(EffectObject& effect, Transform& node);
     template <class Value>
     void SetParameterOfAll(int hashID, Value value);

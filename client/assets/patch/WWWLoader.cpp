@@ -146,6 +146,12 @@ void WWWLoader::DoneLoading(const Entry& entry, const std::string& error) {
     }
 }
 
+std::vector<WWWLoader::Queued> WWWLoader::List(const std::vector<Entry>& entries) {
+    std::vector<Queued> list;
+    for (const Entry& entry : entries) list.push_back({entry->dlcInfo, entry->priority});
+    return list;
+}
+
 std::vector<std::string> WWWLoader::GetDownloading() const {
     std::vector<std::string> paths;
     for (const Entry& entry : m_DownLoadingWWWAssets) paths.push_back(entry->dlcInfo->filePath);

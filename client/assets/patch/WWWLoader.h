@@ -63,6 +63,12 @@ public:
 
     std::vector<std::string> GetDownloading() const;
     std::vector<std::string> GetWaiting() const;
+    struct Queued {
+        AssetBundleInfoPtr info;
+        int priority;
+    };
+    std::vector<Queued> running() const { return List(m_DownLoadingWWWAssets); }
+    std::vector<Queued> waiting() const { return List(m_WaitingWWWAssets); }
     int GetDownloadingCount() const { return int(m_DownLoadingWWWAssets.size()); }
     // At most four, overwritten by the next call.
     std::span<const DownloadProgressInfo> GetDownloadProgress(std::optional<int> group = std::nullopt);
@@ -82,6 +88,7 @@ private:
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;
 
+    static std::vector<Queued> List(const std::vector<Entry>& entries);
     void StartNextLoading();
     void StartLoad(const Entry& entry);
     Sequence Download(Entry entry);

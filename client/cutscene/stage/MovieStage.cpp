@@ -31,8 +31,8 @@ void MovieStage::Init() {
 }
 void MovieStage::Fini() {
     if (!std::exchange(IsInitialized, false)) return;
-    if (StageCamera) StageCamera->SetEnabled(false);
     view_.GiveBack();
+    if (StageCamera) StageCamera->SetEnabled(false);  // though it was on before
 }
 void MovieStage::KillSelf() {
     Fini();

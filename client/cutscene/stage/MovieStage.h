@@ -69,9 +69,10 @@ public:
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(MovieStage, (BehaviorTreeProxyArray),
-                         (Actors, StageCamera, CanvasIndex, mCanvas, ActorPlane, CreateModel, SetActorOrgPosition,
-                          SetActiveActor, SetAnimation, PlayAnimation, UpdateAutoRotation, KillSelf, SetAutoRotaion,
-                          SetRotationSpeed),
+                         (Actors, StageCamera, CanvasIndex, mCanvas, ActorPlane, Init, Fini, KillSelf, CreateModel,
+                          SetActorOrgPosition, SetActiveActor, SetAnimation, ChangeModel, ChangeWeapon, ChangeWing,
+                          ChangeBodyComponent, PlayAnimation, SetRotation, SetPostion, SetRotationSpeed,
+                          UnRotationTouch, SetAutoRotaion, AutoRotaion, UpdateAutoRotation, EnableTouch, DisbaleTouch),
                          (), ())
 
 protected:

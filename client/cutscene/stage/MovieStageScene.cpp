@@ -61,7 +61,7 @@ bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
 
 void MovieStageScene::OnStageLoaded(Template* loaded) {
     if (!Arrived(stagePiece_, loaded)) return;
-    const Ref<SceneObject> made = &Instantiate(*loaded, {.parent = &transform()});
+    const Ref<SceneObject> made = stageGO_ = &Instantiate(*loaded, {.parent = &transform()});
     _stage = made->GetComponentInChildren<MovieAnimationStage>(true);
     if (!DOFinishLoaded() && made) made->SetActive(false);
 }
@@ -87,14 +87,8 @@ bool MovieStageScene::DOFinishLoaded() {
 void MovieStageScene::UnLoadStage() {
     stagePiece_.bundle.clear();
     stagePiece_.isLoading = false;
-    if (_stage) {
-        // The stage may sit below the root of what was loaded.
-        Transform* root = &_stage->transform();
-        while (root->parent() && root->parent() != &transform()) root = root->parent();
-        const Ref<SceneObject> object = &root->sceneObject();
-        _stage->KillSelf();
-        if (object) DestroyImmediate(*object);
-    }
+    if (_stage) _stage->KillSelf();
+    if (stageGO_) DestroyImmediate(*stageGO_);
     stagePiece_.loader.Clear();
 }
 void MovieStageScene::UnLoadBG() {
@@ -109,8 +103,8 @@ void MovieStageScene::UnLoad() {
 }
 
 void MovieStageScene::SetShown(bool shown) {
-    if (_stage) _stage->sceneObject().SetActive(shown);
-    if (_backgroundGO) _backgroundGO->SetActive(shown);
+    for (const Ref<SceneObject>& each : {stageGO_, _backgroundGO})
+        if (each) each->SetActive(shown);
 }
 
 void MovieStageScene::KillSelf() {

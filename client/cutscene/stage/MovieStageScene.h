@@ -48,7 +48,7 @@ private:
     bool DOFinishLoaded();
     void SetShown(bool shown);
 
-    Ref<SceneObject> _backgroundGO;
+    Ref<SceneObject> _backgroundGO, stageGO_;  // what was loaded, whole
     Ref<MovieAnimationStage> _stage;
     std::function<void()> _onFinishLoaded;
     Piece background_, stagePiece_;

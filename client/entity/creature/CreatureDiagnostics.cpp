@@ -2,6 +2,7 @@
 #include "client/action/skill/SkillDebug.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/frame/contracts/IDebugConsole.h"
 #include "client/render/DebugLines.h"
 #include "engine/core/Time.h"
 
@@ -38,6 +39,12 @@ std::string CreatureState::GetOpenAttrBufferViewContent() const {
         view += fmt::format("\thandle = {} id = {} count = {} reset_time = {} layer = {}\n", buff->buff_handle,
                             buff->id, buff->effectCount(), buff->reset_time, buff->layer);
     return view;
+}
+
+void CreatureState::OpenAttrBufferView() {
+    IDebugConsole::SetLogView([creature = Ref<CreatureState>(this)] {
+        return creature ? creature->GetOpenAttrBufferViewContent() : std::string();
+    });
 }
 
 void CreatureState::EnableRuntimeDebugUpdate() {

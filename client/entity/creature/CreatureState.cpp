@@ -166,6 +166,5 @@ void CreatureState::RemoveFromCinemachineTargetGroup() {
 void CreatureState::RefreshHUDCondition() {
     HUDCanvasConditionConfig::Mark(self());
 }
-LATER void CreatureState::OpenAttrBufferView() {}
 
 }  // namespace client

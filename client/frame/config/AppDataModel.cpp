@@ -1,7 +1,9 @@
 #include "client/frame/config/AppDataModel.h"
 
+#include "client/frame/config/DebugServerKey.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
+#include "client/frame/config/Loggable.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
@@ -9,11 +11,6 @@
 
 namespace client {
 namespace {
-
-// The key of the packaged files must not stand in a log.
-std::string_view Loggable(std::string_view key, std::string_view value) {
-    return key == "abmd5Posfix" && !value.empty() ? "***" : value;
-}
 
 void Override(PropertiesReader& config, const PropertiesReader& copy) {
     for (auto& [key, value] : copy.AllProperties()) {
@@ -35,6 +32,7 @@ Sequence AppDataModel::LoadAppConfig(bool fromStreamingAssets) {
         if (request.result() == WebResult::Success) {
             config =
                 PropertiesReader::Load(GamePath::fileProcessor->ProcessFileContent(request.content()).value_or(""));
+            DebugServerKey::TakeFrom(*config);
         } else {
             LogWarning("unable to load AppConfig.json from Application.streamingAssetsPath :{}",
                        request.error().value_or(""));

@@ -7,6 +7,7 @@
 #include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/live/AreaTriggerManager.h"
+#include "client/ui/touch/CamouflageForUI.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -272,7 +273,9 @@ void PlayerInput::OnInterfaceTouchUp(const Gesture& gesture) {
 bool PlayerInput::IsScreenPositionOverUI(const Vec2& position) {
     std::vector<RaycastResult> results;
     if (const EventSystem* events = EventSystem::current()) events->RaycastAll(position, results);
-    return !results.empty();
+    return std::any_of(results.begin(), results.end(), [](const RaycastResult& result) {
+        return !Contains(CamouflageForUI::IgnoreList, result.object);
+    });
 }
 
 // ---- which kinds a tap selects

@@ -82,7 +82,7 @@ public:
     bool enableTouchUIElementEffect = true;
     static bool isMobileOperate();
     static bool isCanOperate() { return !isMobileOperate() || enableMobileOperate; }
-    // Shows a touch on the interface. LATER: the interface sets it.
+    // Shows a touch on the interface.
     static inline std::function<void(const Vec2& position)> touchEffect;
 
     // ---- word for the scripts' table

@@ -168,7 +168,7 @@ void SpriteAnimationPlayer::Update() {
         return;
     const Ref<SpriteAnimationPlayer> self = this;  // a listener may end it
     if (size_t(++m_CurrentFrameIndex) >= frames.size()) {
-        const bool again = animation->loop && !frames.empty();
+        const bool again = loops.value_or(animation->loop) && !frames.empty();
         m_CurrentFrameIndex = again ? 0 : ANIMATION_NONE;
         if (!again) ShowImage(false);
         CompleteCallback.Invoke();

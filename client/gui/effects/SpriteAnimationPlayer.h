@@ -20,6 +20,7 @@ public:
 
     Ref<UIImage> visualize;  // that on the same object, if not said otherwise
     bool IsSetNative = false, PlayWhenEnable = false, isOverridePivot = false, resetToFirstFrameOnEnable = true;
+    std::optional<bool> loops;  // instead of what the animation says
     SavedEvent CompleteCallback;
     Strong<SpriteAnimationColorVarientConfig> m_SpriteAnimationColorVarientConfig;
 

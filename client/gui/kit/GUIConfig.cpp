@@ -12,6 +12,7 @@ void GUIConfig::Awake() {
         return config ? config->GetDOTweenInfo(id) : nullptr;
     };
     ImageEx::grayMaterial = [] { return Instance() ? Instance()->uiGrayMat.get() : nullptr; };
+    if (m_TextStyleRuleGroupGlobalSetting) m_TextStyleRuleGroupGlobalSetting->Install();
     if (!transform().parent()) sceneObject().KeepAcrossScenes();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/common/components/DOTweenBuilder.h"
+#include "client/ui/text/TextStyleRule.h"
 #include "engine/render/Material.h"
 
 namespace client {
@@ -13,6 +14,7 @@ public:
     std::vector<DOTweenInfo> mDOTweenInfo;
     Strong<Material> uiGrayMat;
     std::vector<Strong<Material>> UIMaterials;
+    Strong<TextStyleRuleGroupGlobalSetting> m_TextStyleRuleGroupGlobalSetting;
 
     static GUIConfig* Instance() { return instance_.get(); }
     // None for an unknown name; of two alike the first.
@@ -25,7 +27,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(GUIConfig, (Component),
                          (QualityColorFMT, QualitySpriteAnimationName, mDOTweenInfo, uiGrayMat, UIMaterials,
-                          GetQualitySpriteAnimation),
+                          m_TextStyleRuleGroupGlobalSetting, GetQualitySpriteAnimation),
                          (), ())
 
 private:

@@ -1,6 +1,7 @@
 #include "client/gui/windows/CSGUIWindowLua.h"
 
 #include "client/frame/MsgDispatcher.h"
+#include "client/ui/text/UILocale.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/Camera.h"
@@ -17,6 +18,7 @@ ObjectLookup<CSGUIWindowLua>& CSGUIWindowLua::sLookup() {
 
 void CSGUIWindowLua::Awake() {
     CSGUIWindowBase::Awake();
+    UILocaleRuntime::Localize(sceneObject());
     if (TweenUITransitionList.empty()) WindowKillTime = 0;
     sLookup().OnAwake(*this);
 }

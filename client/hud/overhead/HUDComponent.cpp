@@ -6,6 +6,7 @@
 #include "client/files/CSTRING.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
@@ -272,11 +273,22 @@ void HUDComponent::SetComponentImageIcon(const std::string& key, const std::stri
     image->SetIcon(val);
     SetBit(*entry, !val.empty());
 }
-void HUDComponent::SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool) {
-    if (Find(key)) LogWarning("{}: no sprite animation \"{}\" yet", name(), animationName);
+SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {
+    const HUD_ComponentInfo* entry = Find(key);
+    return entry ? entry->As<SpriteAnimationPlayer>() : nullptr;
+}
+void HUDComponent::SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop) {
+    SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
+    if (!player) return;
+    player->loops = loop;
+    player->Load(animationName);
+    SetBit(*Find(key), true);
 }
 void HUDComponent::StopComponentChildSpriteAnimation(const std::string& key) {
-    if (const HUD_ComponentInfo* entry = Find(key)) SetBit(*entry, false);
+    SpriteAnimationPlayer* player = GetComponenSpriteAnimationPlayer(key);
+    if (!player) return;
+    player->DisableVisible();
+    SetBit(*Find(key), false);
 }
 void HUDComponent::SetComponentProgress(const std::string& key, float f, bool fadeout) {
     if (HUD_ComponentInfo* entry = Find(key)) ShowBar(*entry, f, fadeout);

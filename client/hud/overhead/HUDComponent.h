@@ -96,7 +96,7 @@ public:
     Text* GetComponentText(const std::string& key) override;
     CSGUIImage* GetComponentImage(const std::string& key) override;
     CSGUIProgressbar* GetComponentProgressbar(const std::string& key) override;
-    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
+    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string& key) override;
 
     // "01:02:05"
     static std::string GetHMS(int t);

@@ -1,6 +1,7 @@
 #include "client/hud/overhead/HUDEntry.h"
 
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
@@ -31,7 +32,8 @@ void HUD_ComponentInfo::Prepare() {
     if (name.empty()) name = object().name();
     using enum HUD_ComponentType;
     const bool isKnown = Takes<engine::Text>(*this, Text) || Takes<client::CSGUIImage>(*this, CSGUIImage) ||
-                         Takes<CSGUIProgressbar>(*this, Progress) || Takes<engine::Button>(*this, Button) ||
+                         Takes<CSGUIProgressbar>(*this, Progress) ||
+                         Takes<SpriteAnimationPlayer>(*this, SpriteAnimation) || Takes<engine::Button>(*this, Button) ||
                          Takes<TextMeshGraphic>(*this, TextMeshProOsprey) ||
                          Takes<engine::LayoutGroup>(*this, LayoutGroup) ||
                          Takes<engine::CanvasGroup>(*this, CanvasGroup) || Takes<engine::Graphic>(*this, Graphic);
@@ -85,6 +87,8 @@ void HUD_ComponentInfo::Reset() {
         As<client::CSGUIImage>()->SetIcon("");
     } else if (type == Progress) {
         As<CSGUIProgressbar>()->HideSelf();
+    } else if (type == SpriteAnimation) {
+        As<SpriteAnimationPlayer>()->DisableVisible();
     } else if (type == Button) {
         As<engine::Button>()->onClick.Clear();
         SetVisible(false);

@@ -31,6 +31,7 @@ void GameConfigAsset::OnLoaded() {
 
 void GameConfigAsset::InitTMPSettings() {
     if (SpriteAtlas* atlas = GetSpriteAssetRequest(m_DefalutChatSprAssetName)) TextMesh::defaultSpriteAtlas() = atlas;
+    if (m_TMP_Settings) TextMeshSettings::installed = m_TMP_Settings;
 }
 
 void GameConfigAsset::OnUIConfigLoaded() {

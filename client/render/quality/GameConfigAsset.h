@@ -9,6 +9,7 @@
 
 #include "client/frame/CameraState.h"
 #include "client/gui/style/UIGraphicStyleState.h"
+#include "client/ui/text/UILocale.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Asset.h"
 #include "engine/math/Gradient.h"
@@ -63,6 +64,7 @@ public:
     std::map<std::string, Strong<Material>> fontMaterialAssetDictionary;
     std::map<std::string, Strong<SpriteAtlas>> spriteAssetDictionary;
     std::string m_DefalutChatSprAssetName = "emot";
+    Strong<TextMeshSettings> m_TMP_Settings;
     std::map<std::string, Gradient> GlobalGradient;
     std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" of the gradient texture
     Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
@@ -91,7 +93,7 @@ public:
                           AICastAndAffectDistanceScale, AICastAndAffectDistanceOffest, AICastAndAffectDistanceMin,
                           m_CommandPriority, m_PreDefinedCameraState, m_PredefinePoseHeightOffsetScriptableObjects,
                           fontAssetDictionary, fontMaterialAssetDictionary, spriteAssetDictionary,
-                          m_DefalutChatSprAssetName, GlobalGradient, mTmpGradientDictionary,
+                          m_DefalutChatSprAssetName, m_TMP_Settings, GlobalGradient, mTmpGradientDictionary,
                           m_TextMeshProEmotNameLookupJson, m_GraphicMaterials, m_DefaultStyleStateGroups),
                          (), ())
 

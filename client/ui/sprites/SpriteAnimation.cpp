@@ -7,11 +7,21 @@
 namespace client {
 
 void SpriteAnimation::Play(UIImage& visualize) {
+    if (spriteFrameOffsetScale.empty()) FindFrames();
     if (spriteFrameOffsetScale.empty()) return LogError("error SpriteAnimation {0}", visualize.name());
     InitializeMaterial();
     visualize.SetSprite(nullptr);
     visualize.SetMaterial(material.get());
     if (isSetNative) visualize.rectTransform().SetSizeDelta(size);
+}
+
+void SpriteAnimation::FindFrames() {
+    for (const SpriteFrame& frame : spriteFrames) {
+        const Rect uv = frame.sprite ? frame.sprite->outerUv() : Rect{0, 0, 1, 1};
+        spriteFrameOffsetScale.emplace_back(uv.x, uv.y, uv.width, uv.height);
+        if (frame.sprite && material && !material->GetTexture("_MainTex"))
+            material->SetTexture("_MainTex", frame.sprite->texture());
+    }
 }
 
 void SpriteAnimation::InitializeMaterial() {

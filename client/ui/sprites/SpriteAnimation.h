@@ -31,7 +31,8 @@ public:
     Vec2 size{32, 32};
     std::vector<SpriteFrame> spriteFrames;
 
-    // ---- by a material, whose shader steps through places in its texture: offset and scale for each picture
+    // ---- by a material, whose shader steps through places in its texture: offset and scale for each picture.
+    // Without a list the frames' sprites say it.
     RenderMode renderMode = SpriteMode;
     Strong<Material> material, orgMaterial;
     std::vector<Vec4> spriteFrameOffsetScale, spriteFrameOffsetScaleLayer2;
@@ -57,6 +58,7 @@ public:
                          (), ())
 
 private:
+    void FindFrames();  // from the sprites, where nobody has listed them
     void InitializeMaterial();
     void WriteFrames();
     bool m_InitializeMaterial = false, isInitialize = false;

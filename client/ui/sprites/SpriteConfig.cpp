@@ -36,8 +36,8 @@ void SpriteData::Replace(const std::string& key, const std::string& value) {
     SpriteIndex[key] = number;
 }
 
-void SpriteData::Read(RawFile& file) {
-    if (!HasVersion(file, FileVersion)) return;
+bool SpriteData::Read(RawFile& file) {
+    if (!HasVersion(file, FileVersion)) return false;
     NextIndex = file.ReadInt();
     for (int i = 0, count = file.ReadInt(); i < count; ++i) {
         int number = file.ReadInt();
@@ -48,6 +48,7 @@ void SpriteData::Read(RawFile& file) {
         AddOnce(SpriteIndex, sprite, file.ReadInt());
     }
     CheckEnd(file);
+    return true;
 }
 
 void SpriteData::Write(RawFile& file) const {
@@ -65,13 +66,14 @@ void SpriteData::Write(RawFile& file) const {
     }
 }
 
-void SpriteAnimationLookup::Read(RawFile& file) {
-    if (!HasVersion(file, FileVersion)) return;
+bool SpriteAnimationLookup::Read(RawFile& file) {
+    if (!HasVersion(file, FileVersion)) return false;
     for (int i = 0, count = file.ReadInt(); i < count; ++i) {
         std::string name = file.ReadString(), format = file.ReadString();
         AddOnce(mSpriteAnimationLookupData, name, {std::move(format), file.ReadString()});
     }
     CheckEnd(file);
+    return true;
 }
 
 void SpriteAnimationLookup::Write(RawFile& file) const {
@@ -86,20 +88,35 @@ void SpriteConfig::LoadAll() {
     ReadSpriteAnimation(GamePath::writablePath, spriteAnimationPath);
 }
 
-bool SpriteConfig::ReadSpriteAtlas(const std::string& root, const std::string& localUrl) {
+template <class Table>
+static bool ReadTable(std::unique_ptr<Table>& table, const std::string& root, const std::string& localUrl) {
     RawFile file;
     file.ReadData(root, localUrl);
-    mSpriteConfig = std::make_unique<SpriteData>();
-    mSpriteConfig->Read(file);
+    auto fresh = std::make_unique<Table>();
+    if (!fresh->Read(file)) return false;
+    table = std::move(fresh);
     return true;
 }
-
+bool SpriteConfig::ReadSpriteAtlas(const std::string& root, const std::string& localUrl) {
+    return ReadTable(mSpriteConfig, root, localUrl);
+}
 bool SpriteConfig::ReadSpriteAnimation(const std::string& root, const std::string& localUrl) {
+    return ReadTable(mSpriteAnimationLookup, root, localUrl);
+}
+
+template <class Table>
+static bool WriteTable(const Table& table, const std::string& localUrl) {
     RawFile file;
-    file.ReadData(root, localUrl);
-    mSpriteAnimationLookup = std::make_unique<SpriteAnimationLookup>();
-    mSpriteAnimationLookup->Read(file);
+    file.StartWrite(4096);
+    table.Write(file);
+    file.EndWrite(localUrl);
     return true;
+}
+bool SpriteConfig::WriteSpriteAtlas(const SpriteData& spconfig, const std::string& localUrl) {
+    return WriteTable(spconfig, localUrl);
+}
+bool SpriteConfig::WriteSpriteAnimation(const SpriteAnimationLookup& lookup, const std::string& localUrl) {
+    return WriteTable(lookup, localUrl);
 }
 
 std::string SpriteConfig::LookupSprite(const std::string& key) const {

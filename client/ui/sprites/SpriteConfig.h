@@ -22,7 +22,7 @@ struct SpriteData {
 
     // From now on the sprite `key` lives in the bundle `value`.
     void Replace(const std::string& key, const std::string& value);
-    void Read(RawFile& file);
+    bool Read(RawFile& file);  // false for another version
     void Write(RawFile& file) const;
 };
 
@@ -37,7 +37,7 @@ struct SpriteAnimationLookup {
 
     OrderedMap<std::string, SpriteAnimationLookupData> mSpriteAnimationLookupData;
 
-    void Read(RawFile& file);
+    bool Read(RawFile& file);
     void Write(RawFile& file) const;
 };
 
@@ -46,10 +46,17 @@ public:
     static constexpr const char* spriteAtlasPath = "config/lookup/spritealtas.bytes";
     static constexpr const char* spriteAnimationPath = "config/lookup/sprite_animations.bytes";
 
-    // A file of another version leaves its table empty, with an error in the log; a missing or damaged one throws.
+    // A file of another version is refused, with an error in the log: the table stays as it was. A missing or damaged
+    // one throws.
     void LoadAll();
+    void LoadAllEditor() {  // unless it has been done
+        if (!mSpriteConfig) LoadAll();
+    }
     bool ReadSpriteAtlas(const std::string& root, const std::string& localUrl);
     bool ReadSpriteAnimation(const std::string& root, const std::string& localUrl);
+
+    static bool WriteSpriteAtlas(const SpriteData& spconfig, const std::string& localUrl);
+    static bool WriteSpriteAnimation(const SpriteAnimationLookup& lookup, const std::string& localUrl);
 
     std::string LookupSprite(const std::string& key) const;
     const SpriteAnimationLookupData* LookupSpriteAnimation(const std::string& key) const;

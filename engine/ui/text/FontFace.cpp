@@ -99,9 +99,11 @@ int16_t FontFace::Pair(char32_t first, char32_t second) {
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
     if (count != 2 || glyphs[0].codepoint != Find(first).glyph || glyphs[1].codepoint != Find(second).glyph)
         return known;
-    if (places[0].x_offset || places[0].y_offset || places[1].x_offset || places[1].y_offset) return known;
-    if (places[1].x_advance != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
-    return known = int16_t(places[0].x_advance - hb_font_get_glyph_h_advance(shaper_, glyphs[0].codepoint));
+    // Fonts with an older table have half of the change on the second letter. Only the sum can be seen.
+    const hb_position_t moved = places[1].x_offset;
+    if (places[0].x_offset || places[0].y_offset || places[1].y_offset) return known;
+    if (places[1].x_advance - moved != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
+    return known = int16_t(places[0].x_advance - hb_font_get_glyph_h_advance(shaper_, glyphs[0].codepoint) + moved);
 }
 
 bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters) {

@@ -97,9 +97,9 @@ end
 
 ChatEvents = {}
 
--- Voice messages speak by their words, links by their names.
+-- Voice messages speak by their words.
 local function Bubble(person, text)
-    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""):gsub("<a;(.-);.-/>", "%1"), 5)
+    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""), 5)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
@@ -134,8 +134,19 @@ end
 chat.near, chat.all = near, all
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
+-- "#1" to "#7": six pictures each, in the sheet of the lines' texts.
+local function SetFaces()
+    local names, first, last, sheets, sizes, words, speeds = {}, {}, {}, {}, {}, {}, {}
+    for face = 1, 7 do
+        names[face], first[face], last[face] = tostring(face), face * 6 - 6, face * 6 - 1
+        sheets[face], sizes[face], words[face], speeds[face] = "", 24, "", 8
+    end
+    ChatInterface.RegisterChatBiaoQingAnimation(names, first, last, sheets, sizes, words, speeds)
+end
+
 function chat.Start()
     Configure()
+    SetFaces()
     Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")
     Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")

@@ -1,6 +1,6 @@
 -- What the client asks the scripts: rows of monsters and texts of the interface.
 local texts = require "base.texts"
-local itemLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 3, 4, 6, 8
+local itemLookup, buffLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 2, 3, 4, 6, 8
 
 -- Distances in centimetres, times in milliseconds.
 local function Monster(monster)
@@ -25,6 +25,7 @@ local money = 1
 local awards = {[money] = {1, 1001}}
 
 Lua.PlinthConfigLookup.SetConfigSource(function(kind, key)
+    if kind == buffLookup then return texts.buffs[key] end
     if kind == itemLookup then return items[key] end
     if kind == awardLookup then return awards[key] end
     if kind == moneyLookup then return 1 end

@@ -3,6 +3,7 @@ local places, link, texts = require "lua.places", require "lua.link", require "b
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local windows = require "lua.windows"
+local maps, hero = require "lua.maps", require "lua.hero"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -32,6 +33,7 @@ loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 local function GoThere(scene, x, z)
     here = {scene = scene, x = x, z = z}
     plans = {}
+    tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
@@ -73,6 +75,7 @@ function game.Hunt(round)
         WalkTo(round[next][1], round[next][2])
     end
     fight.PlayAlone(true)
+    Lua.EntityInterface.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
 end
 
 -- The server decides who may pass, and tells where to.
@@ -97,11 +100,12 @@ end
 
 -- ---- from the server
 
-local function Appear(hero)
+local function Appear(self)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
-    loot.Collect(hero.handle)
+    hero.Strengthen(self.id)
+    loot.Collect(self.handle)
     GoOn()
 end
 
@@ -109,8 +113,8 @@ function OnRecvPacket(system, message, ...)
     link.Hear()
     if system == 0 and (message == 3 or message == 4) then
         local handle, name, id, kind, record = ...
-        local hero = entities.Meet(message, handle, record)
-        if message == 3 then Appear(hero) end
+        local met = entities.Meet(message, handle, record)
+        if message == 3 then Appear(met) end
     elseif system == valley and message == welcome then
         print((...))
     elseif system == valley and message == reward then
@@ -170,6 +174,7 @@ local function OnMap(scene, worked, info)
     here.isReady = true
     if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
+    maps.Enter(here.scene, game.TravelTo)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
     if not first then return end
@@ -181,7 +186,16 @@ local function OnMap(scene, worked, info)
     Join()
     notices.Start()
     -- Whoever only watches is shown the valley.
-    Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
+    Later(12, function()
+        if not entities.hero then return end
+        game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}})
+        ToggleMap()
+        Later(4, function()
+            maps.Close()
+            ToggleHero()
+            Later(4, hero.Close)
+        end)
+    end)
 end
 
 function game.Start()

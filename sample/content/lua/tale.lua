@@ -1,6 +1,7 @@
 -- What the elder tells: a battle of long ago, shown on a stage far above the village.
 --
 --     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
+--     tale.Leave()              -- the listener has to go
 local texts = require "base.texts"
 local tale = {}
 local scene
@@ -27,6 +28,7 @@ local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Scree
 local mask, windows = 1, 32  -- a number of ours, and the layers that it hides
 
 local function End()
+    if not scene then return end
     CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
     scene:KillSelf()
     scene = nil
@@ -56,5 +58,7 @@ function tale.Tell(Later)
     scene = MovieStageScene.Create(Vector3.New(0, 300, 0), Vector3.New(0, 0, 0))
     scene:Load("stage/glade.ab", "stage/duel.ab", function() Begin(Later) end)
 end
+
+tale.Leave = End
 
 return tale

@@ -75,9 +75,11 @@ TEST_F(SpriteAnimationTest, AListenerMayStopALoop) {
 
 TEST_F(SpriteAnimationTest, LoadsByNumberAndOnlyTheNewest) {
     world.Add("emot/a.ab",
-              {{"7", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})"}});
+              {{"7", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})",
+                "CSGUI.SpriteAnimation"}});
     world.Add("emot/b.ab",
-              {{"8", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})"}});
+              {{"8", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})",
+                "CSGUI.SpriteAnimation"}});
     world.StartBundles();
     player->Load("emot/a.ab", "7");
     player->Load("emot/b.ab", "8");  // before it has started

@@ -1,6 +1,8 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/ui/touch/ScratchCard.h"
+#include "client/ui/touch/UIPolygon.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
 #include "engine/tween/Tween.h"
@@ -149,6 +151,48 @@ TEST(InterfaceScenesTest, Touch) {
                                   ->text();
     for (const char* gesture : {"tap", "double tap", "swipe</color>  Right", "pinch"})
         EXPECT_THAT(notes, testing::HasSubstr(gesture));
+}
+
+TEST(InterfaceScenesTest, Talk) {
+    Shown scene("talk");
+    auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
+    scene.Click({75, 109});
+    EXPECT_EQ(text("Answer"), "Mira: mira");
+    scene.hands.PointTo({841, 480});  // the button, held for a second and a half
+    scene.hands.Press();
+    for (int i = 0; i < 38; ++i) scene.Frame(0.04f);
+    scene.hands.Release();
+    scene.Frame(0.04f);
+    EXPECT_GT(std::stoi(text("Amount")), 30);
+    scene.hands.PointTo({614, 380});
+    scene.hands.Press();
+    scene.Frame(0.04f);
+    for (float x : {660.0f, 720.0f, 790.0f}) {
+        scene.hands.PointTo({x, 380});
+        scene.Frame(0.04f);
+    }
+    EXPECT_FALSE(Near(scene.At(805 / 960.0f, 365 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f))
+        << "it hangs under the finger";
+    scene.hands.Release();
+    scene.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_FALSE(Near(scene.At(790 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "and lies in the slot";
+    EXPECT_TRUE(Near(scene.At(720 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "only there";
+}
+
+// A card rubs itself, and then a finger does; the mirrored leaf is alike on all sides.
+TEST(InterfaceScenesTest, Displays) {
+    Shown scene("displays");
+    auto* card = SceneObject::FindComponent<client::ScratchCard>();
+    ASSERT_TRUE(card);
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    const float alone = card->progress();
+    EXPECT_GT(alone, 0.15f);
+    scene.Click({100, 215});
+    EXPECT_GT(card->progress(), alone);
+    scene.Click({200, 480});
+    EXPECT_EQ(SceneObject::FindComponent<client::UIPolygonButton>()->onClick.size(), 1u);
+    scene.Frame(0.04f);
 }
 
 }  // namespace

@@ -150,9 +150,9 @@ TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
     EXPECT_EQ(sprites.LookupSpriteAnimation("003"), nullptr);
 
     // Each file refuses the other's version.
-    sprites.ReadSpriteAtlas(GamePath::writablePath, SpriteConfig::spriteAnimationPath);
-    sprites.ReadSpriteAnimation(GamePath::writablePath, SpriteConfig::spriteAtlasPath);
-    EXPECT_EQ(sprites.LookupSprite("star"), "");
+    EXPECT_FALSE(sprites.ReadSpriteAtlas(GamePath::writablePath, SpriteConfig::spriteAnimationPath));
+    EXPECT_FALSE(sprites.ReadSpriteAnimation(GamePath::writablePath, SpriteConfig::spriteAtlasPath));
+    EXPECT_EQ(sprites.LookupSprite("star"), "ui/common.ab") << "the old tables stay";
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("File version not match 1 0 ", "File version not match 0 1 "));
 
     picture("ui/faces.ab/more.atlas/star.png");

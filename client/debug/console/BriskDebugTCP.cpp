@@ -1,0 +1,317 @@
+#include "client/debug/console/BriskDebugTCP.h"
+
+#include "client/common/FTP.h"
+#include "client/debug/console/BriskDebugTCPLogPage.h"
+#include "client/debug/console/DebugFiles.h"
+#include "client/debug/console/Receivers.h"
+#include "client/frame/config/DebugServerKey.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/contracts/IDebugConsole.h"
+#include "client/frame/log/GameLogger.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "engine/core/Time.h"
+#include "engine/files/Files.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Application.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/Text.h"
+
+namespace client {
+
+using namespace DebugUtils;
+
+// ---- its life
+
+void BriskDebugTCP::Awake() {
+    instance_ = this;
+    deviceID = UniqueId::New().Text();
+    if (m_InputField) m_InputField->onEndEdit.Add({this, &BriskDebugTCP::OnSumit});
+    FTP::logCallback = LogThreadSafe;
+    ApplicationInterface::debugServer = [](const std::string& ip, const std::string& port) {
+        if (BriskDebugTCP* console = Instance()) console->ConnectDebugTcp({ip, port});
+    };
+    IDebugConsole::SetLogView = [](std::function<std::string()> content) {
+        if (BriskDebugTCP* console = Instance()) console->SetLogView(std::move(content));
+    };
+    if (!m_TargetFrameRateSlider) return;
+    m_TargetFrameRateSlider->SetValue(float(Application::targetFrameRate));
+    m_TargetFrameRateSlider->onValueChanged.Add({this, &BriskDebugTCP::SetTargetFrameRate});
+    SetTargetFrameRate(float(Application::targetFrameRate));
+}
+
+void BriskDebugTCP::Start() {
+    const fs::path file = fs::path(GamePath::cachePath) / "debug_server.txt";
+    if (!fs::exists(file)) return;
+    const std::string address(Trim(ReadTextFile(file)));
+    const size_t colon = address.rfind(':');  // numeric addresses have some of their own
+    ConnectDebugTcp(colon == address.npos ? std::vector{address}
+                                          : std::vector{address.substr(0, colon), address.substr(colon + 1)});
+}
+
+void BriskDebugTCP::OnDestroy() {
+    RedirectLog(false);
+    if (m_DebugTCP) {
+        m_DebugTCP->Disconnect(false);
+        std::scoped_lock guard(m_DebugTCP->callbackLock);
+        m_DebugTCP->OnErrorCallback = nullptr;
+        m_DebugTCP->packetReader.errorLogCallback = nullptr;
+    }
+    m_DebugTCP.reset();
+    LetPlainLinesPass(false);
+    if (instance_ != Ref<BriskDebugTCP>(this)) return;
+    FTP::logCallback = nullptr;
+    ApplicationInterface::debugServer = nullptr;
+    IDebugConsole::SetLogView = [](std::function<std::string()>) {};
+}
+
+void BriskDebugTCP::Update() {
+    RetryConnection();
+    TakeOneLine();
+    if (m_TargetFrameRateText) m_TargetFrameRateText->SetText(std::to_string(Application::targetFrameRate));
+    if (!m_DebugTCP) return;
+    if (m_IsConnected) {
+        if (ConnectEvt.exchange(false)) Greet();
+        WatchCheck();
+        HandleNextPacket();
+    }
+    std::scoped_lock guard(errorLock_);
+    if (m_Error && m_Log) m_Log->SetText(*m_Error);
+    m_Error.reset();
+}
+
+// ---- lines from other threads
+
+void BriskDebugTCP::Queue(ThreadSafeLogType type, const std::string& message) {
+    std::scoped_lock guard(queueLock_);
+    if (s_MessageQueue.size() == mostWaitingLines) s_MessageQueue.pop_front();
+    s_MessageQueue.push_back({type, message});
+}
+
+void BriskDebugTCP::TakeOneLine() {
+    std::unique_lock guard(queueLock_);
+    if (s_MessageQueue.empty()) return;
+    const ThreadSafeLog line = std::move(s_MessageQueue.front());
+    s_MessageQueue.pop_front();
+    guard.unlock();
+    if (line.type == ThreadSafeLogType::Log) LogInfo("{}", line.message);
+    if (line.type == ThreadSafeLogType::Error) LogError("{}", line.message);
+    if (line.type == ThreadSafeLogType::Toast) GameLogger::ShowToast(line.message, LogType::Warning, 3);
+}
+
+// ---- the connection
+
+BriskDebugTCP::Port BriskDebugTCP::PortOf(const std::string& text) {
+    const std::optional<int> port = ParseNumber<int>(text);
+    return port && *port > 0 && *port <= 65535 ? port : std::nullopt;
+}
+
+void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
+    if (args.size() < 2) {
+        LogError("ConnectDebugTcp args == null or args.Length < 2");
+        return;
+    }
+    const Port port = PortOf(args[1]);
+    if (!port) throw BadArgument(fmt::format("\"{}\" is not the port of a debug server", args[1]));
+    if (!DebugServerKey::exists()) {
+        LogWarning("the debug console has no key to know its server by, so it connects nowhere");
+        return;
+    }
+    m_ConnectionArguments = args;
+    if (m_DebugTCP)
+        m_DebugTCP->Disconnect(true);
+    else
+        m_DebugTCP = std::make_shared<DebugTCP>();
+    check_.End();
+    held_.clear();
+    garbled_ = false;
+    m_IsConnecting = true;
+    InstallCallbacks();
+    RedirectLog(true);
+    m_DebugTCP->packetReader.mostPayload = ServerCheck::longestAnswer;
+    m_DebugTCP->Connect(args[0], *port);
+}
+
+// On network threads.
+void BriskDebugTCP::InstallCallbacks() {
+    std::scoped_lock guard(m_DebugTCP->callbackLock);
+    m_DebugTCP->OnConnectedCallback = [this](uint32_t) { OnConnect(); };
+    m_DebugTCP->OnErrorCallback = [this](const NetErrorEvent& error) { OnError(error); };
+    m_DebugTCP->OnDisconnectCallback = [this] { OnDisconnet(); };
+    m_DebugTCP->packetReader.errorLogCallback = [this](const std::string& line) {
+        garbled_ = true;
+        LogErrorThreadSafe(line);
+    };
+}
+
+void BriskDebugTCP::OnConnect() {
+    m_IsConnecting = false;
+    ConnectEvt = true;
+    m_IsConnected = true;
+    ToastThreadSafe(
+        fmt::format("<color=green>DebugTCP.OnConnect</color> {} {}", m_DebugTCP->Address, m_DebugTCP->Port));
+}
+
+void BriskDebugTCP::OnError(const NetErrorEvent& error) {
+    m_IsConnecting = m_IsConnected = false;
+    std::scoped_lock guard(errorLock_);
+    m_Error = fmt::format("OnSocketError {} {} {}", TypeOf<NetRet>().EnumName(int(error.m_errorType)),
+                          NameOf(error.m_errorCode), error.m_errorMsg);
+}
+
+void BriskDebugTCP::OnDisconnet() {
+    if (m_IsConnected)
+        ToastThreadSafe(
+            fmt::format("<color=yellow>DebugTCP.OnDisconnet</color> {} {}", m_DebugTCP->Address, m_DebugTCP->Port));
+    m_IsConnecting = m_IsConnected = false;
+}
+
+void BriskDebugTCP::Disconnect() {
+    m_ConnectionArguments.clear();
+    check_.End();
+    held_.clear();
+    LetPlainLinesPass(false);
+    if (m_DebugTCP) m_DebugTCP->Disconnect(true);
+}
+
+void BriskDebugTCP::RetryConnection() {
+    if (m_IsConnecting || m_IsConnected || m_ConnectionArguments.empty()) return;
+    LetPlainLinesPass(false);
+    m_RetryDebugConnectionCheckTimePass += Time::delta();
+    if (m_RetryDebugConnectionCheckTimePass < m_RetryDebugConnectionCheckTimeInterval) return;
+    m_RetryDebugConnectionCheckTimePass = 0;
+    ConnectDebugTcp(std::vector(m_ConnectionArguments));
+}
+
+// ---- who is there?
+
+void BriskDebugTCP::Greet() {
+    m_DebugTCP->Send("[Log]:OnConnected\n");
+    m_DebugTCP->Send(deviceID);
+    check_.Begin(fmt::format("{}:{}", m_DebugTCP->Address, m_DebugTCP->Port));
+    m_DebugTCP->Send(check_.question());
+}
+
+void BriskDebugTCP::WatchCheck() {
+    if (check_.passed()) return;
+    check_.Wait();
+    if (garbled_)
+        ServerFailed("sent what is no answer");
+    else if (check_.state() == ServerCheck::State::Failed)
+        ServerFailed("doesn't know the key");
+}
+
+void BriskDebugTCP::ServerPassed() {
+    m_DebugTCP->packetReader.mostPayload = PacketReader::largestPayload;
+    LetPlainLinesPass(true);
+    for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
+    LogInfo("the debug server {}:{} is known", m_DebugTCP->Address, m_DebugTCP->Port);
+}
+
+void BriskDebugTCP::ServerFailed(const char* reason) {
+    LogWarning("{}:{} {}, so the debug console leaves it alone", m_DebugTCP->Address, m_DebugTCP->Port, reason);
+    Disconnect();
+}
+
+// Most commands answer by plain lines of the log, which an opened console filters out.
+void BriskDebugTCP::LetPlainLinesPass(bool pass) {
+    if (pass && !Log::Passes(LogType::Log)) filterBefore_ = Log::filter.exchange(LogType::Log);
+    if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);
+}
+
+// ---- what leaves the device
+
+void BriskDebugTCP::RedirectLog(bool flag) {
+    if (flag == logListener_.has_value()) return;
+    if (!flag) {
+        Log::RemoveListener(*std::exchange(logListener_, std::nullopt));
+        return;
+    }
+    logListener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
+        Tell(fmt::format("[{}]:{}\n{}", TypeOf<LogType>().EnumName(int(type)), message, stack));
+    });
+}
+
+void BriskDebugTCP::Tell(const std::string& line) {
+    if (!m_DebugTCP || !m_IsConnected) return;
+    if (check_.passed()) return m_DebugTCP->Send(line);
+    if (held_.size() == mostWaitingLines) held_.pop_front();
+    held_.push_back(line);
+}
+
+void BriskDebugTCP::Echo(const std::string& msg) {
+    Tell("[echo]" + msg);
+}
+
+// ---- what arrives
+
+void BriskDebugTCP::HandleNextPacket() {
+    if (!m_DebugTCP) return;
+    const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage();
+    if (!packet) return;
+    if (check_.passed()) return Handle(*packet);
+    if (packet->type == PacketType::String) check_.Hear(packet->stringData());
+    if (check_.passed()) ServerPassed();
+}
+
+void BriskDebugTCP::Handle(const Packet& packet) {
+    try {
+        if (packet.type == PacketType::File) StoreFile(packet);
+        if (packet.type == PacketType::String) OnMessage(packet.stringData(), true);
+    } catch (const std::exception& e) {
+        LogError("{}", e.what());
+    }
+}
+
+void BriskDebugTCP::StoreFile(const Packet& packet) {
+    const size_t nameSize = packet.byteDataLength() > 1 ? packet.byteData()[0] + packet.byteData()[1] * 256u : 0;
+    const std::string_view name =
+        AsText(packet.byteData()).substr(std::min<size_t>(2, packet.byteDataLength()), nameSize);
+    if (name.find_first_of("\r\n") != name.npos) throw BadArgument("a pushed file has a line break in its name");
+    const std::string path = packet.WriteFile(GamePath::cachePath);
+    AppendToFile(fs::path(GamePath::cachePath) / syncFileList, AsBytes(path + "\n"));
+    Echo("Download file from debug.server : " + path);
+}
+
+// ---- lines
+
+void BriskDebugTCP::OnSumit(const std::string& val) {
+    try {
+        if (!val.starts_with("connect ")) return OnMessage(val, false);
+        const std::string address(Trim(ReplaceAll(val, "connect", "")));
+        if (m_Log) m_Log->SetText("connecting to " + address);
+        const size_t colon = address.rfind(':');
+        ConnectDebugTcp(colon == address.npos ? std::vector{address}
+                                              : std::vector{address.substr(0, colon), address.substr(colon + 1)});
+        if (m_InputField) m_InputField->SetText("");
+    } catch (const std::exception& e) {
+        if (m_Log) m_Log->SetText(e.what());
+    }
+}
+
+void BriskDebugTCP::OnMessage(const std::string& msg, bool remote) {
+    if (!msg.starts_with("remoteControl")) Echo(msg);
+    if (msg.starts_with('$')) {
+        if (!ScriptState::exists()) throw InvalidOperation("there are no scripts yet");
+        ScriptState::current().Run(msg.substr(1));
+        return;
+    }
+    if (m_Log) m_Log->SetText(msg);
+    if (!RunCommand(msg, remote) && m_Log) m_Log->SetText("command not found : " + msg);
+}
+
+bool BriskDebugTCP::RunCommand(const std::string& msg, bool remote) {
+    if (m_BriskDebugCommandReceiver.empty()) m_BriskDebugCommandReceiver = MakeCommandReceivers();
+    const DebugArguments args(msg);
+    for (size_t i = 0; i < m_BriskDebugCommandReceiver.size(); ++i)
+        if (m_BriskDebugCommandReceiver[i]->OnReceiveOnMessage(*this, msg, args, remote)) return true;
+    return false;
+}
+
+void BriskDebugTCP::SetLogText(const std::string& text) {
+    if (m_Log) m_Log->SetText(text);
+    LogWarning("[BriskDebugTCP]{}", text);
+}
+
+}  // namespace client

@@ -1,0 +1,87 @@
+#include "client/debug/console/BriskDebugTCPLogPage.h"
+
+#include "engine/core/Time.h"
+#include "engine/text/DateTime.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/text/Text.h"
+
+namespace client {
+
+static void Write(const Ref<Text>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
+void BriskDebugTCPLogPage::Awake() {
+    ShowCount();
+    Write(m_LogIndexText, std::to_string(m_Index));
+    listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
+        HandleLog(message, stack, type);
+    });
+}
+void BriskDebugTCPLogPage::OnDestroy() {
+    Log::RemoveListener(listener_);
+}
+
+// The first character is what the filter goes by.
+void BriskDebugTCPLogPage::HandleLog(const std::string& message, const std::string& stack, LogType type) {
+    const char* mark = type == LogType::Warning ? "W><color=yellow>"
+                       : type == LogType::Log   ? "L><color=white>"
+                                                : "E><color=red>";
+    AppendLog(fmt::format("{}[{},{},{}]\n{}\n{}\n{}</color>\n", mark, DateTime::Now().Text(), Time::frameCount(),
+                          TypeOf<LogType>().EnumName(int(type)), message, std::string(26, '-'), stack));
+}
+
+void BriskDebugTCPLogPage::AppendLog(const std::string& entry) {
+    m_LogCache.push_back(entry);
+    if (int(m_LogCache.size()) > m_LogMax) {
+        m_LogCache.pop_front();
+        m_Index = std::max(m_Index - 1, 0);
+    }
+    ShowCount();
+    if (m_AutoLastestToggle && m_AutoLastestToggle->isOn()) Lastest();
+}
+
+std::vector<std::string> BriskDebugTCPLogPage::GetDisplay() const {
+    constexpr std::string_view shown[] = {"LWE", "WE", "E"};
+    const int filter = m_LogTypeDropdown ? m_LogTypeDropdown->value() : 0;
+    std::vector<std::string> entries;
+    if (filter < 0 || filter >= int(std::size(shown))) return entries;
+    for (const std::string& entry : m_LogCache)
+        if (!entry.empty() && shown[filter].find(entry.front()) != std::string_view::npos) entries.push_back(entry);
+    return entries;
+}
+
+void BriskDebugTCPLogPage::ShowCount() {
+    Write(m_LogCountText, std::to_string(GetDisplay().size()));
+}
+
+void BriskDebugTCPLogPage::Show(const std::vector<std::string>& entries) {
+    Write(m_LogText, entries[size_t(m_Index)]);
+    Write(m_LogIndexText, std::to_string(m_Index + 1));
+}
+
+void BriskDebugTCPLogPage::Turn(int step) {
+    const std::vector<std::string> entries = GetDisplay();
+    if (m_Index + step < 0 || m_Index + step >= int(entries.size())) return;
+    m_Index += step;
+    Show(entries);
+    if (m_AutoLastestToggle) m_AutoLastestToggle->SetIsOn(false);
+}
+
+void BriskDebugTCPLogPage::Lastest() {
+    const std::vector<std::string> entries = GetDisplay();
+    if (entries.empty()) return;
+    m_Index = int(entries.size()) - 1;
+    Show(entries);
+}
+
+void BriskDebugTCPLogPage::Clear() {
+    m_LogCache.clear();
+    m_Index = 0;
+    Write(m_LogText, "");
+    Write(m_LogCountText, "0");
+    Write(m_LogIndexText, "1");
+}
+
+}  // namespace client

@@ -1,0 +1,65 @@
+// Opens the debug console on a device without keys: hold the upper left corner for ten seconds, then tap it five times.
+// Or leave "debug_forever.txt" in the cache path, and it opens at every start. Hands errors to the error box.
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "engine/core/Log.h"
+#include "engine/math/Vec.h"
+
+namespace engine {
+class Camera;
+class RectTransform;
+class Template;
+}  // namespace engine
+
+namespace client {
+
+class AssetRef;
+class CSGUIErrorBox;
+
+class BriskDebugTCPTouchInput : public SharedSingletonBehaviour<BriskDebugTCPTouchInput> {
+public:
+    Ref<RectTransform> m_TLTouch;  // the corner
+    float m_scaleFactor = 1;
+    float m_PressTime = 10;  // seconds
+    int m_PressCount = 5;
+    std::string m_DebuggerAssetBundleName = "debugger/briskdebugtcproot.ab";
+    Ref<SceneObject> ErrorBoxCavnasPrefab;  // copied when it is first needed
+
+    void RegisterShowErrorBox(bool flag);
+    void ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type);
+    void StartDebugger();  // once a run
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(BriskDebugTCPTouchInput, (Component),
+                         (m_TLTouch, m_scaleFactor, m_PressTime, m_PressCount, m_DebuggerAssetBundleName,
+                          ErrorBoxCavnasPrefab, RegisterShowErrorBox, StartDebugger),
+                         (), ())
+
+private:
+    int GetTouchCount() const;
+    bool IsTouched();  // notes where
+    bool IsInCorner() const;
+    void ResetStrict();
+    void Hold();
+    void Tap();
+    Sequence OpenAtStart();
+    static void KeepLogFile();
+
+    Ref<Camera> m_Camera;
+    Vec2 m_ScreenPosition;
+    bool m_WasTouchDown = false, m_StrictMode = false, m_IsLoadingDebugger = false;
+    int m_StrictModeStage = 0;  // 0 holding, 1 tapping
+    float m_StrictModePassTime = 0;
+    int m_StrictModeTouch = 0;
+    Ref<SceneObject> m_Debugger;
+    Ref<CSGUIErrorBox> m_CSGUIErrorBox;
+    std::optional<int> errorListener_;
+    std::function<void(const std::string&, const std::string&, LogType)> before_;  // who showed errors until now
+};
+
+}  // namespace client

@@ -1,0 +1,101 @@
+#include "client/debug/console/DebugScreen.h"
+
+#include "client/debug/console/BriskDebugTCPTouchInput.h"
+#include "client/debug/console/CSGUIErrorBox.h"
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollRect.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/events/EventSystem.h"
+#include "engine/ui/layout/ContentSizeFitter.h"
+#include "engine/ui/text/Text.h"
+
+namespace client {
+namespace {
+
+constexpr Color pale{0.92f, 0.92f, 0.88f, 1}, dark{0.09f, 0.05f, 0.06f, 0.9f}, plain{0.3f, 0.2f, 0.22f, 1};
+
+// From the upper left of its parent.
+SceneObject& Part(const char* name, SceneObject& parent, const Rect& place) {
+    SceneObject& object = SceneObject::Create(name, &parent.transform());
+    RectTransform& rect = RectTransform::Of(object);
+    rect.SetAnchors({0, 1}, {0, 1});
+    rect.SetPivot({0, 1});
+    rect.SetAnchoredPosition({place.x, -place.y});
+    rect.SetSizeDelta({place.width, place.height});
+    return object;
+}
+
+Text& Line(const char* name, SceneObject& parent, const Rect& place, const char* text = "") {
+    Text& line = Part(name, parent, place).AddComponent<Text>();
+    line.SetFontSize(18);
+    line.SetColor(pale);
+    line.SetAlignment(TextAnchor::MiddleLeft);
+    line.SetText(text);
+    return line;
+}
+
+Button& Press(const char* name, SceneObject& parent, const Rect& place, const char* text) {
+    SceneObject& object = Part(name, parent, place);
+    object.AddComponent<UIImage>().SetColor(plain);
+    Line("Text", object, {8, 0, place.width - 16, place.height}, text);
+    return object.AddComponent<Button>();
+}
+
+void MakeContent(CSGUIErrorBox& box) {
+    SceneObject& content = Part("Content", box.sceneObject(), {0, 48, 760, 420});
+    content.AddComponent<UIImage>().SetColor(dark);
+    box.m_ContentRoot = &content;
+    SceneObject& view = Part("View", content, {8, 8, 744, 404});
+    Text& words = Line("Message", view, {0, 0, 744, 404});
+    words.SetAlignment(TextAnchor::UpperLeft);
+    words.sceneObject().AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
+    box.m_TextArea =
+        &words.sceneObject().AddComponent<CSGUITextArea>([&](CSGUITextArea& made) { made.mTextComp = &words; });
+    view.AddComponent<RectMask>();
+    view.AddComponent<ScrollRect>([&](ScrollRect& made) {
+        made.content = &RectTransform::Of(words.sceneObject());
+        made.horizontal = false;
+    });
+}
+
+// The row of buttons stays; the message below it opens and closes.
+SceneObject& MakeErrorBox(SceneObject& canvas) {
+    SceneObject& object = Part("ErrorBox", canvas, {8, 180, 760, 40});
+    object.SetActive(false);
+    object.AddComponent<CSGUIErrorBox>([&](CSGUIErrorBox& box) {
+        box.m_ShowButton = &Press("Show", object, {0, 0, 180, 40}, "显示错误框");
+        box.m_LeftButton = &Press("Left", object, {188, 0, 40, 40}, "<");
+        box.m_RightButton = &Press("Right", object, {236, 0, 40, 40}, ">");
+        box.m_MessageCount = &Line("Count", object, {284, 0, 80, 40});
+        box.m_EntityCount = &Line("Entities", object, {372, 0, 80, 40});
+        box.m_EffectCount = &Line("Effects", object, {460, 0, 60, 40});
+        box.m_TouchText = &Line("Touch", object, {528, 0, 400, 40});
+        MakeContent(box);
+    });
+    return object;
+}
+
+}  // namespace
+
+void CreateDebugScreen() {
+    SceneObject& object = SceneObject::Create("DebugScreen");
+    object.KeepAcrossScenes();
+    object.AddComponent<Canvas>().SetSortingOrder(2000);
+    object.AddComponent<CanvasScaler>([](CanvasScaler& scaler) {
+        scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
+        scaler.referenceResolution = {1280, 720};
+    });
+    object.AddComponent<GraphicRaycaster>();
+    SceneObject& corner = Part("Corner", object, {0, 0, 100, 100});
+    object.AddComponent<BriskDebugTCPTouchInput>([&](BriskDebugTCPTouchInput& made) {
+        made.m_TLTouch = &RectTransform::Of(corner);
+        made.ErrorBoxCavnasPrefab = &MakeErrorBox(object);
+    });
+}
+
+}  // namespace client

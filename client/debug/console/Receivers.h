@@ -1,0 +1,46 @@
+// Who understands which words of the debug console, in the order in which they are asked. Each is a table: a word and
+// what it does.
+#pragma once
+
+#include "client/debug/console/BriskDebugTCP.h"
+
+namespace client {
+
+class CommandReceiver : public IBriskDebugCommandReceiver {
+public:
+    using Command = std::function<void(BriskDebugTCP& console, const DebugArguments& args)>;
+    using Words = std::vector<std::pair<std::string_view, Command>>;
+
+    bool OnReceiveOnMessage(BriskDebugTCP& owner, const std::string& msg, const DebugArguments& args,
+                            bool remote) override;
+    const Words& words() const { return words_; }
+
+protected:
+    explicit CommandReceiver(Words words) : words_(std::move(words)) {}
+
+private:
+    Words words_;
+};
+
+#define COMMAND_RECEIVER(Name)                  \
+    class Name final : public CommandReceiver { \
+    public:                                     \
+        Name();                                 \
+    }
+COMMAND_RECEIVER(BuiltInCommandReceiver);             // the console itself: panels, remote control
+COMMAND_RECEIVER(BriskDebugInternalCommandReceiver);  // configuration
+COMMAND_RECEIVER(BriskDebugNetworkCommandReceiver);
+COMMAND_RECEIVER(BriskDebugPhoneCommandReceiver);
+COMMAND_RECEIVER(BriskDebugKilnCommandReceiver);          // the engine
+COMMAND_RECEIVER(BriskDebugEntitySystemCommandReceiver);  // the player and all others
+COMMAND_RECEIVER(BriskDebugFileSystemCommandReceiver);
+COMMAND_RECEIVER(BriskDebugGUICommandReceiver);
+COMMAND_RECEIVER(BriskDebugLogMessageCommandReceiver);
+#undef COMMAND_RECEIVER
+
+// "reflect LINE": looks into living objects; see reflection/Debugger.h.
+std::unique_ptr<IBriskDebugCommandReceiver> MakeReflectionReceiver();
+
+std::vector<std::unique_ptr<IBriskDebugCommandReceiver>> MakeCommandReceivers();
+
+}  // namespace client

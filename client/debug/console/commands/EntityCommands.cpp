@@ -1,0 +1,97 @@
+// The player and everybody else.
+#include "client/action/command/Command.h"
+#include "client/debug/console/DebugTexts.h"
+#include "client/debug/console/Receivers.h"
+#include "client/entity/ai/AIStateManager.h"
+#include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+namespace {
+
+using Console = BriskDebugTCP;
+using Args = DebugArguments;
+
+// Says so when there is no player.
+CommandReceiver::Command OfPlayer(std::string word, std::function<void(Creature& player)> show) {
+    return [word = std::move(word), show = std::move(show)](Console&, const Args&) {
+        if (Creature* player = EntityManager::MainPlayer())
+            show(*player);
+        else
+            LogInfo("{} no player", word);
+    };
+}
+
+void LogAttributes(const EntityAttribute& record) {
+    const auto values = record.GetData();
+    for (int32_t id : record.keys())
+        std::visit([&](const auto& value) { LogInfo("player.attr {} = {}", id, value); }, values.at(id));
+}
+
+void LogPlayerAttributes(Creature& player) {
+    LogInfo("player.attr begin");
+    if (player.EntityAttr()) LogAttributes(*player.EntityAttr());
+    LogInfo("player.attr end");
+}
+
+void LogBuffs(Creature& player) {
+    LogInfo("player.buff begin");
+    for (const std::string& line : BuffLinesOf(player)) LogInfo("{}", line);
+    LogInfo("player.buff end");
+}
+
+void LogMind(Creature& player) {
+    const AIStateManagerGroup* mind = player.AIState();
+    const AIStateManager* machine = mind ? mind->currentAIManager() : nullptr;
+    const std::string state = machine ? machine->CurrentStateName() : "";
+    LogInfo("player.ai FSM = {} state = {}", machine ? mind->currentAIManagerIndex() : -1,
+            state.empty() ? "none" : state);
+}
+
+void LogCommand(Creature& player) {
+    if (const Command* command = player.CurrentMainCommand())
+        LogInfo("player.cmd {} {}", NameOf(typeid(*command)),
+                TypeOf<eCommandState>().EnumName(int(command->CommandState())));
+    else
+        LogInfo("player.cmd none");
+}
+
+void LogEverybody(Console&, const Args&) {
+    const EntityManager* world = EntityManager::Instance();
+    if (!world) return;
+    for (const auto& [handle, creature] : world->entities()) {
+        if (!creature || !creature->EntityAttr()) continue;
+        const std::string& name = creature->EntityAttr()->name();
+        LogInfo("player.attr begin:{}", name);
+        LogAttributes(*creature->EntityAttr());
+        LogInfo("player.attr end:{}", name);
+    }
+}
+
+}  // namespace
+
+BriskDebugEntitySystemCommandReceiver::BriskDebugEntitySystemCommandReceiver()
+    : CommandReceiver({
+          {"player.attr", OfPlayer("player.attr", LogPlayerAttributes)},
+          {"player.buff", OfPlayer("player.buff", LogBuffs)},
+          {"player.buffView",
+           [](Console& console, const Args&) { console.SetViewTab(Console::InfoType::PlayerBuffView); }},
+          {"player.ai", OfPlayer("player.ai", LogMind)},
+          {"player.cmd", OfPlayer("player.cmd", LogCommand)},
+          {"player.abnormal",
+           OfPlayer("player.abnormal",
+                    [](Creature& player) { LogInfo("player.abnormal {}", player.CheckAbnormalCondition(~0u)); })},
+          {"player.gizmos",
+           [](Console&, const Args&) {
+               Creature* player = EntityManager::MainPlayer();
+               if (!player) return;
+               if (player->enableRuntimeDebugUpdate)
+                   player->enableRuntimeDebugUpdate = false;
+               else
+                   player->EnableRuntimeDebugUpdate();
+           }},
+          {"allentity.attr", LogEverybody},
+      }) {}
+
+}  // namespace client

@@ -1,0 +1,123 @@
+// Configuration, network, device and engine.
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/debug/console/DebugTexts.h"
+#include "client/debug/console/Receivers.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/config/Loggable.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "client/net/NetworkHelper.h"
+#include "client/render/shader/ShaderUpdater.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "engine/core/Time.h"
+#include "engine/files/Files.h"
+#include "engine/render/RenderSettings.h"
+
+namespace client {
+namespace {
+
+using Console = BriskDebugTCP;
+using Args = DebugArguments;
+
+// One line for each entry, between two that frame them.
+void LogEntries(const std::string& title, std::string_view word, const PropertiesReader::Properties& entries) {
+    LogInfo("{} begin", title);
+    for (const auto& [key, value] : entries) LogInfo("{} {} = {}", word, key, Loggable(key, value));
+    LogInfo("{} end", title);
+}
+
+void LogConfiguration(Console&, const Args&) {
+    const PropertiesReader* config = AppDataModel::GetAppConfig();
+    LogEntries("appconfig.all", "appconfig", config ? config->AllProperties() : PropertiesReader::Properties());
+}
+
+void LogVersions(Console&, const Args&) {
+    const std::string file = JoinPath(GamePath::cachePath, AppDataModel::version_json);
+    LogEntries("version.all", "version", PropertiesReader::LoadFormFile(file).AllProperties());
+}
+
+void ChangeConfiguration(const std::function<void(PropertiesReader&)>& change) {
+    const std::string folder =
+        AppDataModel::AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppDataModel::AppConfig_DIRECTORY;
+    const std::string file = JoinPath(folder, AppDataModel::AppConfig_FILENAME);
+    PropertiesReader config = PropertiesReader::LoadFormFile(file);
+    change(config);
+    config.Write(file);
+}
+
+void Ping(Console& console, const Args& args) {
+    NetworkHelper::Ping(args.Text(1), args.Number<float>(2), args.Number<float>(3), {&console, &Console::PingResult});
+}
+
+void SetTimeScale(Console&, const Args& args) {
+    Time::SetScale(args.Has(1) ? args.Number<float>(1) : Time::scale() < 0.01f ? 1 : 0);
+}
+
+void LogBundles(Console&, const Args&) {
+    LogWarning("kiln.AssetBundle.GetAllLoadedAssetBundles Begin");
+    if (AssetBundleCacheManager::hasInstance())
+        for (const auto& [name, record] : AssetBundleCacheManager::Instance().loadedAssetBundles())
+            LogWarning("{}", name);
+    LogWarning("kiln.AssetBundle.GetAllLoadedAssetBundles End");
+}
+
+}  // namespace
+
+BriskDebugInternalCommandReceiver::BriskDebugInternalCommandReceiver()
+    : CommandReceiver({
+          {"appconfig.all", LogConfiguration},
+          {"appconfig.api", [](Console&, const Args&) { LogInfo("appconfig.api = {}", AppDataModel::API_LEVEL_NUM); }},
+          {"appconfig.version.all", LogVersions},
+          {"appconfig.write",
+           [](Console&, const Args& args) {
+               ChangeConfiguration([&](PropertiesReader& config) { config.SetString(args.Text(1), args.Text(2)); });
+           }},
+          {"appconfig.remove",
+           [](Console&, const Args& args) {
+               ChangeConfiguration([&](PropertiesReader& config) { config.RemoveKey(args.Text(1)); });
+           }},
+          {"shader.resetMobileTime",
+           [](Console&, const Args&) {
+               if (ShaderUpdater::hasInstance()) ShaderUpdater::Instance()->Reset();
+           }},
+      }) {}
+
+BriskDebugNetworkCommandReceiver::BriskDebugNetworkCommandReceiver()
+    : CommandReceiver({
+          {"http.get", [](Console& console, const Args& args) { console.HttpGet(args.Text(1), args.Text(2)); }},
+          {"http.put",
+           [](Console& console, const Args& args) { console.HttpPut(args.Text(1), args.Text(2), args.Text(3)); }},
+          {"http.post",
+           [](Console& console, const Args& args) { console.HttpPost(args.Text(1), args.Text(2), args.Text(3)); }},
+          {"ping", Ping},
+      }) {}
+
+BriskDebugPhoneCommandReceiver::BriskDebugPhoneCommandReceiver()
+    : CommandReceiver({
+          {"phone.info",
+           [](Console&, const Args&) { LogInfo("GetIMEI:{}", PhoneNativeHelperManager::Instance().GetIMEI()); }},
+          {"phone.mem",
+           [](Console&, const Args&) {
+               for (const std::string& line : MemoryLinesOf(PhoneNativeHelperManager::Instance())) LogInfo("{}", line);
+           }},
+          {"phone.infoView", [](Console& console, const Args&) { console.SetViewTab(Console::InfoType::PhoneView); }},
+      }) {}
+
+BriskDebugKilnCommandReceiver::BriskDebugKilnCommandReceiver()
+    : CommandReceiver({
+          {"system.gc",
+           [](Console&, const Args&) {
+               MemoryInterface::GC_Collect();
+               ReleaseAssetController::UnloadUnusedAssets();
+           }},
+          {"kiln.Time.timeScale", SetTimeScale},
+          {"kiln.AssetBundle.GetAllLoadedAssetBundles", LogBundles},
+          {"kiln.dynamicResolution", [](Console&, const Args&) {}},  // there is no manager of it with a panel
+          {"kiln.renderSettings.fog",
+           [](Console& console, const Args&) {
+               console.SetLogText(fmt::format("renderSettings.fog:{}", TrueOrFalse(RenderSettings::active().fog)));
+           }},
+      }) {}
+
+}  // namespace client

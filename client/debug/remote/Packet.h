@@ -1,0 +1,99 @@
+// What travels between the console and a developer's debug server: texts, bytes, and files with their names.
+//
+//     writer.Write("player.attr");            // framed in writer.buffer()
+//     reader.Read(received, [](PacketHolder packet) { ... });
+//
+// On the wire a packet is "#dbg", its payload's length, its type, its number, the payload; numbers little-endian.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/files/Bytes.h"
+
+namespace client::DebugUtils {
+
+enum class PacketType : uint8_t { None = 0, String = 1, Binary = 2, File = 3 };
+
+class Packet {
+public:
+    // Told the path of a file that is about to be written.
+    static inline std::function<void(const std::string& path)> onBeforeWriteFileCallback;
+
+    PacketType type = PacketType::None;
+    int id = 0;
+
+    size_t byteDataLength() const { return m_ByteData.size(); }
+    ByteView byteData() const { return m_ByteData; }
+    const std::string& stringData() const { return m_StringData; }
+
+    void SetData(std::string_view text) { m_StringData = text; }
+    void SetData(ByteView bytes) { m_ByteData.assign(bytes.begin(), bytes.end()); }
+    // Ready for another one; its memory stays.
+    void Reset();
+
+    // Stores a File packet below `rootPath` and gives its path. A name that leads elsewhere throws.
+    std::string WriteFile(const std::string& rootPath, const std::string& postfix = {}) const;
+
+private:
+    Bytes m_ByteData;
+    std::string m_StringData;
+};
+using PacketHolder = std::unique_ptr<Packet>;
+
+// Spare packets, for any thread.
+class PacketPool {
+public:
+    static PacketHolder Create(int id);
+    static void Release(PacketHolder packet);
+
+private:
+    static inline std::mutex lock_;
+    static inline std::vector<PacketHolder> s_Pool;
+};
+
+class PacketIO {
+public:
+    static constexpr int headerSize = 13;
+    static constexpr std::string_view tag = "#dbg";
+
+    ByteView buffer() const { return m_Buffer; }
+    size_t dataSize() const { return m_Buffer.size(); }
+
+protected:
+    void Append(ByteView bytes) { m_Buffer.insert(m_Buffer.end(), bytes.begin(), bytes.end()); }
+    template <class T>
+    void AppendNumber(std::type_identity_t<T> value) {
+        Append({reinterpret_cast<const uint8_t*>(&value), sizeof value});
+    }
+
+    Bytes m_Buffer;  // keeps its room
+};
+
+// Holds the one packet that was framed last. Main thread.
+class PacketWritter : public PacketIO {
+public:
+    static inline int s_PacketGUID = 0;  // of the last one
+
+    void Write(std::string_view stringData) { Write(AsBytes(stringData), PacketType::String); }
+    void Write(ByteView byteData, PacketType type);
+    void WriteFile(const std::string& fileName);
+
+private:
+    void WriteHeader(size_t byteData_Length, PacketType type);
+};
+
+// Cuts what arrives into packets. What is no packet drops everything that is there.
+class PacketReader : public PacketIO {
+public:
+    static constexpr int largestPayload = 64 * 1024 * 1024;
+
+    std::function<void(const std::string& line)> logCallback, errorLogCallback;
+    std::atomic<int> mostPayload = largestPayload;  // longer ones count as garbage
+
+    void Read(ByteView recv, const std::function<void(PacketHolder packet)>& recvPacketCallback);
+    void Clear() { m_Buffer.clear(); }
+
+private:
+    void Drop();
+};
+
+}  // namespace client::DebugUtils

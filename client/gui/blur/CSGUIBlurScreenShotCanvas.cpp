@@ -1,0 +1,98 @@
+#include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
+
+#include "client/assets/pools/RenderTexturePool.h"
+#include "client/frame/GameFrame.h"
+#include "client/render/shadow/ShadowMgr.h"
+#include "engine/render/Render.h"
+
+namespace client {
+
+// ---- the picture
+
+void CSGUIGaussianBlurScreenShot::OnRenderImage(RenderTexture& source, RenderTexture& target) {
+    const int divisor = std::max(1, downscaling), width = std::max(1, source.width() / divisor),
+              height = std::max(1, source.height() / divisor);
+    if (!m_RenderTexture || m_RenderTexture->width() != width || m_RenderTexture->height() != height)
+        m_RenderTexture = RenderTexturePool::Get(width, height, 0, source.format());
+    if (downscaling == 0) {
+        Render::Blit(source, *m_RenderTexture);
+    } else {
+        const Strong<RenderTexture> across = RenderTexturePool::Get(width, height, 0, source.format());
+        blurMaterial().SetVector("_Direction", {1 / float(width), 0, 0, 0});
+        Render::Blit(source, *across, &blurMaterial());
+        blurMaterial().SetVector("_Direction", {0, 1 / float(height), 0, 0});
+        Render::Blit(*across, *m_RenderTexture, &blurMaterial());
+    }
+    Render::Blit(source, target);
+}
+
+// ---- its window
+
+Camera* CSGUIBlurScreenShotCanvas::ChooseCamera() const {
+    Camera* first = BlurCamera(int(m_CameraMode), m_UICameraIndex);
+    if ((first && first->enabled()) || m_CameraModeSecond == CameraModeSecond::None) return first;
+    return BlurCamera(int(m_CameraModeSecond), m_UICameraIndexSecond);
+}
+
+static void ShowShadows(bool shown) {
+    if (ShadowMgr* shadows = SceneObject::FindComponent<ShadowMgr>()) shadows->SetShadowReceiversActive(shown);
+}
+
+void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
+    if (m_Rendered) return;
+    Camera* camera = ChooseCamera();
+    if (!camera) return LogError("{} has no camera to blur", name());
+    m_Rendered = true;
+    auto& picture = camera->sceneObject().GetOrAddComponent<CSGUIGaussianBlurScreenShot>();
+    if (!m_RawImage) return;
+    picture.downscaling = m_RenderTextureDownSize;
+    picture.SetEnabled(true);
+    m_RawImage->SetEnabled(false);
+    before_ = {camera, camera->clearFlags, camera->cullingMask};
+    if (camera == GameFrame::mainMapCamera()) camera->clearFlags = CameraClearFlags::Skybox;
+    if (m_IsExcludeLayers) camera->cullingMask ^= m_ExcludeLayers;
+    if (m_IsIncludeLayers) camera->cullingMask |= m_IncludeLayers;
+    if (m_HideShadows) ShowShadows(false);
+    StartSequence(TakePicture());
+}
+
+Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
+    co_await EndOfFrame();
+    if (!before_ || !before_->camera || !m_RawImage) co_return Restore();
+    Camera& camera = *before_->camera;
+    if (manuallyRenderCameraFrame) camera.Render();
+    const Strong<RenderTexture> picture = camera.GetComponent<CSGUIGaussianBlurScreenShot>()->renderTexture();
+    Restore();
+    m_RawImage->SetTexture(picture.get());
+    m_RawImage->SetEnabled(true);
+    if (m_DisableMapCamera) DisableMapCamera();
+}
+
+void CSGUIBlurScreenShotCanvas::Restore() {
+    const std::optional<Before> before = std::exchange(before_, std::nullopt);
+    if (!before) return;
+    if (m_HideShadows) ShowShadows(true);
+    if (!before->camera) return;
+    before->camera->clearFlags = before->clearFlags;
+    before->camera->cullingMask = before->cullingMask;
+    if (auto* picture = before->camera->GetComponent<CSGUIGaussianBlurScreenShot>()) picture->SetEnabled(false);
+}
+
+void CSGUIBlurScreenShotCanvas::DisableMapCamera() {
+    SetMapCamera(CameraStateType::BlurScreenShot, *this, false);
+    m_IsMapCameraDisabled = true;
+}
+void CSGUIBlurScreenShotCanvas::EnableTargetCamera() {
+    if (std::exchange(m_IsMapCameraDisabled, false)) SetMapCamera(CameraStateType::BlurScreenShot, *this, true);
+}
+
+void CSGUIBlurScreenShotCanvas::OnDisable() {
+    Restore();  // closed before the frame was over
+    if (m_IsMapCameraDisabled) {
+        EnableTargetCamera();
+        SetMapCamera(CameraStateType::BlurScreenShot, *this, std::nullopt);
+    }
+    m_Rendered = false;
+}
+
+}  // namespace client

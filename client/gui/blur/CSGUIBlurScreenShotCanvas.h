@@ -1,0 +1,65 @@
+// One blurred picture of what lies behind a window; then the map's camera rests until the window closes.
+#pragma once
+
+#include "client/gui/blur/BlurCamera.h"
+#include "engine/render/image/GaussianBlurEffect.h"
+#include "engine/ui/UIImage.h"
+
+namespace client {
+
+// Keeps a blurred copy of what its camera draws while it is on; the camera's own picture stays sharp.
+class CSGUIGaussianBlurScreenShot : public GaussianBlurEffect {
+public:
+    RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
+    void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
+    void OnDestroy() override { m_RenderTexture = nullptr; }
+    BOOST_DESCRIBE_CLASS(CSGUIGaussianBlurScreenShot, (GaussianBlurEffect), (), (), ())
+
+private:
+    Strong<RenderTexture> m_RenderTexture;
+};
+
+class CSGUIBlurScreenShotCanvas : public Component {
+public:
+    Ref<RawImage> m_RawImage;
+    int m_RenderTextureDownSize = 2;
+    CameraMode m_CameraMode = CameraMode::MapCamera;
+    int m_UICameraIndex = 0;
+    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // while the first one is off
+    int m_UICameraIndexSecond = 2;
+    bool m_DisableMapCamera = true;
+    bool manuallyRenderCameraFrame = false;  // a picture of its own, beside the frame's
+    bool m_HideShadows = false;
+    bool m_IsIncludeLayers = false, m_IsExcludeLayers = false;  // for the picture
+    int m_IncludeLayers = 0, m_ExcludeLayers = 0;               // the second turns layers over
+
+    void RenderBlurRTT();
+    void DisableMapCamera();
+    void EnableTargetCamera();
+
+    void OnEnable() override { RenderBlurRTT(); }
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIBlurScreenShotCanvas, (Component),
+                         (m_RawImage, m_RenderTextureDownSize, m_CameraMode, m_UICameraIndex, m_CameraModeSecond,
+                          m_UICameraIndexSecond, m_DisableMapCamera, manuallyRenderCameraFrame, m_HideShadows,
+                          m_IsIncludeLayers, m_IsExcludeLayers, m_IncludeLayers, m_ExcludeLayers, RenderBlurRTT,
+                          DisableMapCamera, EnableTargetCamera),
+                         (), ())
+
+private:
+    // How the camera was before the picture.
+    struct Before {
+        Ref<Camera> camera;
+        CameraClearFlags clearFlags;
+        int cullingMask;
+    };
+    Camera* ChooseCamera() const;
+    Sequence TakePicture();
+    void Restore();
+
+    std::optional<Before> before_;
+    bool m_Rendered = false, m_IsMapCameraDisabled = false;
+};
+
+}  // namespace client

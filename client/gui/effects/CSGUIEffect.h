@@ -1,0 +1,63 @@
+// An effect of the effect table inside a window: above its canvas, hidden with it, and able to fly:
+//
+//     effect.PlayEffect(3750);
+//     effect.PlayEffectMove(3751, 0.8f, true, 0);      // to `mDstPosition`; there the window's `mEventName` is called
+#pragma once
+
+#include "client/gui/effects/UIEffect.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+class CSGUIWindowLua;
+class EffectPtr;
+
+class CSGUIEffect : public UIEffect {
+public:
+    int EffectID = -1;  // played at the start; 0: none
+    int SortOrder = 0;  // above its canvas
+    Ref<CSGUIWindowLua> winLua;
+    int DefaultCanvasIndex = 1;  // the layer that counts without a window
+    int DefaultLayer = -1;       // -1: the effect's own
+    Ref<Transform> mDstPosition;
+    std::string mEventName;
+
+    void PlayEffect(int id) override;
+    void StopEffect(int index = 0) override;
+    void PlayEffectWithDelay(int id, float delay);
+    // 0 seconds: one second.
+    void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
+    virtual void SetAttachActive(bool active);
+    bool isPlaying() const;
+
+    void Awake() override { RegisterListen(); }
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIEffect, (UIEffect),
+                         (EffectID, SortOrder, winLua, DefaultCanvasIndex, DefaultLayer, mDstPosition, mEventName,
+                          PlayEffectWithDelay, PlayEffectMove),
+                         (), ())
+
+private:
+    void RegisterListen();
+    void UnRegisterListen();
+    void Begin();
+    void End();
+    void Arrive();
+    Sequence PlayLater(int id, float delay);
+    Sequence StayAfter(float delay);
+
+    std::shared_ptr<EffectPtr> mEffectPrt;
+    int mEffectHandle = -1;
+    bool mHasPlaying = false;
+    bool mMoving = false, mArriveDestroy = false;
+    bool mMoveEffect = false;  // it has set out: showing the window again doesn't wake it
+    float mTime = 0, mMoveDuration = 1;
+    Vec3 orgPostion = {};
+};
+
+}  // namespace client

@@ -1,0 +1,56 @@
+// Shows an effect out of a bundle for a while: fades in, stays, fades out, and is gone.
+//
+//     controller.LoadEffect("effect/ui/banner.ab");
+#pragma once
+
+#include "client/assets/pools/PooledAsset.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace client {
+
+class CSGUIEffectController : public Component {
+public:
+    static constexpr const char* poolname = "#UIEffect";
+
+    float m_fadinSpeed = 0, m_fadoutSpeed = 0;  // of its alpha, in a frame; 0: at once
+    float m_timeout = 0;                        // seconds; 0: it stays
+    bool m_timeoutDestroy = false;              // else it is only switched off
+    bool m_autoStart = false;
+    std::string m_preloadAssetBundleName;  // shown at the start
+
+    void LoadEffect(const std::string& assetBundleName) { LoadEffect(assetBundleName, "", true, true); }
+    // Of several wishes the last counts. No asset name: the bundle's main template.
+    void LoadEffect(const std::string& assetBundleName, const std::string& assetName, bool startNow, bool autoStart);
+    void Restart(bool flag);
+    void UnloadEffect();
+    void KillSelf();
+
+    void Awake() override;
+    void Start() override;
+    void OnEnable() override { Restart(m_autoStart); }
+    void OnDisable() override;
+    void OnDestroy() override { UnloadEffect(); }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIEffectController, (Component),
+                         (m_fadinSpeed, m_fadoutSpeed, m_timeout, m_timeoutDestroy, m_autoStart,
+                          m_preloadAssetBundleName, (void(const std::string&))LoadEffect, Restart, UnloadEffect,
+                          KillSelf),
+                         (), ())
+
+private:
+    enum class stage { none = 0, fadein = 1, playing = 2, fadeout = 3 };
+    bool fades() const { return m_fadinSpeed > 0 || m_fadoutSpeed > 0; }
+    stage FirstStage() const { return fades() ? stage::fadein : stage::playing; }
+    void Initialize();
+    void FadeOut();
+
+    Ref<CanvasGroup> m_canvasGroup;
+    stage m_stage = stage::none;
+    float m_timePassed = 0;
+    PooledAssetPtr m_PooledAsset;
+    int m_loadHandle = 0;  // of the wish that counts
+    bool m_hasInit = false;
+};
+
+}  // namespace client

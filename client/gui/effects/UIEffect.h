@@ -1,0 +1,49 @@
+// What templates switch on and off by number: effects inside of windows.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/render/Material.h"
+
+namespace client {
+
+class UIEffect : public Component {
+public:
+    virtual void PlayEffect(int index) = 0;
+    virtual void StopEffect(int index) = 0;
+    BOOST_DESCRIBE_CLASS(UIEffect, (Component), (PlayEffect, StopEffect), (), ())
+};
+
+class UIShaderEffect : public UIEffect {
+public:
+    int shaderEffectID = 0;
+    BOOST_DESCRIBE_CLASS(UIShaderEffect, (UIEffect), (shaderEffectID), (), ())
+};
+
+// Gives the graphic beside it another material while it is on.
+class UIEffectBase : public Component {
+public:
+    Strong<Material> effectMaterial;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(UIEffectBase, (Component), (effectMaterial), (), ())
+
+private:
+    Strong<Material> before_;
+};
+
+// Switches several of them together.
+class CSGUIEffectCoffeeUIExtensions : public UIShaderEffect {
+public:
+    std::vector<Ref<Component>> m_UIEffectBaseArray;
+    void PlayEffect(int) override { Switch(true); }
+    void StopEffect(int) override { Switch(false); }
+    BOOST_DESCRIBE_CLASS(CSGUIEffectCoffeeUIExtensions, (UIShaderEffect), (m_UIEffectBaseArray), (), ())
+
+private:
+    void Switch(bool on);
+};
+
+}  // namespace client

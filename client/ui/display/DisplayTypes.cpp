@@ -1,0 +1,42 @@
+#include "client/gui/kit/ChildOperations.h"
+#include "client/ui/UITypes.h"
+#include "client/ui/display/GraphicMaterials.h"
+#include "client/ui/display/MirrorUVImage.h"
+#include "client/ui/display/NumberScroll.h"
+#include "client/ui/display/SmallDisplays.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+static void OfferChildOperations() {
+    ChildOperations widget;
+    widget.Add(
+        "SetChildImageMaterialSetter",
+        +[](UIImage& image, const std::string& property, float value, bool tweenedByAnimationCurve) {
+            for (ImageMaterialSetter* setter : image.sceneObject().GetComponentsInChildren<ImageMaterialSetter>())
+                if (setter->m_PropertyKey == property) setter->SetProperty(value, tweenedByAnimationCurve);
+        });
+}
+
+void RegisterDisplayTypes() {
+    Register<Custom_UIEffect_CommonCtrl>("Custom_UIEffect_CommonCtrl");
+    Register<ImageMaterialSetter>("ImageMaterialSetter");
+    Register<InputFieldEx>("InputFieldEx");
+    Register<MaskableGraphicWithRayCast>("MaskableGraphicWithRayCast");
+    Register<MirrorUVImage>("MirrorUVImage");
+    Register<NumberScroll>("NumberScroll");
+    Register<PingUI>("PingUI");
+    Register<QuadUVImage>("QuadUVImage");
+    Register<RawImgUVAnimated>("RawImgUVAnimated");
+    Register<ReverseSlicedImage>("ReverseSlicedImage");
+    Register<SetGraphicMaterialProperty>("SetGraphicMaterialProperty");
+    Register<ShowGamObjectNodeActiveState>("ShowGamObjectNodeActiveState");
+    Register<SliderWithText>("SliderWithText");
+    Register<UIWuDouQianKunMainWin>("UIWuDouQianKunMainWin");
+    Register<WndTouchMask>("WndTouchMask");
+    OfferToScripts<InputFieldEx>();
+    OfferToScripts<NumberScroll>();
+    OfferToScripts(OfferChildOperations);
+}
+
+}  // namespace client

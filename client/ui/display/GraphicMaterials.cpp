@@ -1,0 +1,95 @@
+#include "client/ui/display/GraphicMaterials.h"
+
+#include "client/render/quality/GameConfigAsset.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+namespace {
+template <auto field>
+void Write(const Custom_UIEffect_CommonCtrl& from, Material& to, const char* name) {
+    const auto& value = from.*field;
+    using Value = std::remove_cvref_t<decltype(value)>;
+    if constexpr (std::is_same_v<Value, float>)
+        to.SetFloat(name, value);
+    else if constexpr (std::is_same_v<Value, Color>)
+        to.SetColor(name, value);
+    else
+        to.SetTexture(name, value.get());
+}
+}  // namespace
+
+const std::map<std::string, Custom_UIEffect_CommonCtrl::Setter>& Custom_UIEffect_CommonCtrl::lookup() {
+#define VALUE(field)                                                       \
+    {                                                                      \
+        #field, [](const Custom_UIEffect_CommonCtrl& from, Material& to) { \
+            Write<&Custom_UIEffect_CommonCtrl::field>(from, to, #field);   \
+        }                                                                  \
+    }
+    static const std::map<std::string, Setter> setters{
+        VALUE(_Brightness),   VALUE(_Contrast),    VALUE(_MainColor),   VALUE(_MainTex),       VALUE(_MaskTex),
+        VALUE(_ColorMask),    VALUE(_MainPannerX), VALUE(_MainPannerY), VALUE(_TurbulenceTex), VALUE(_TurbulenceMask),
+        VALUE(_DistortPower), VALUE(_PowerX),      VALUE(_PowerY),      VALUE(_BlendSrc),      VALUE(_BlendDst),
+        VALUE(_BlendOp),      VALUE(_ZWrite),      VALUE(_Cull),        VALUE(_NoiseStrength), VALUE(_NoiseSeed),
+        VALUE(_Segment),      VALUE(_BlurPowerX),  VALUE(_BlurPowerY)};
+#undef VALUE
+    return setters;
+}
+
+void Custom_UIEffect_CommonCtrl::Awake() {
+    if (!targetMaterial)
+        if (Graphic* graphic = GetComponent<Graphic>()) targetMaterial = graphic->material();
+    updating.clear();
+    BeginToWrite();
+}
+void Custom_UIEffect_CommonCtrl::AddChangeList(const std::vector<std::string>& names) {
+    for (const std::string& name : names)
+        if (!Contains(changedList, name)) changedList.push_back(name);
+    BeginToWrite();
+}
+void Custom_UIEffect_CommonCtrl::BeginToWrite() {
+    for (const std::string& name : changedList)
+        if (const auto found = lookup().find(name); found != lookup().end() && !Contains(updating, found->second))
+            updating.push_back(found->second);
+}
+void Custom_UIEffect_CommonCtrl::Update() {
+    if (!targetMaterial) return;
+    for (Setter write : updating) write(*this, *targetMaterial);
+}
+
+// ---- a material alone
+
+Graphic* SetGraphicMaterialProperty::graphic() {
+    if (!graphic_) graphic_ = GetComponent<Graphic>();
+    return graphic_.get();
+}
+
+void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool enable) {
+    if (!graphic()) return;
+    if (!m_GaryMatInstantiated) InstantiateMat(&graphic()->drawnMaterial());
+    if (m_GaryMatInstantiateAsset) m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
+}
+void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
+    InstantiateMat(GameConfigAsset::globalConfig().GetGraphicMaterial(materialName));
+}
+
+void SetGraphicMaterialProperty::InstantiateMat(const Material* source) {
+    if (!graphic()) return;
+    if (!m_GaryMatInstantiated) before_ = graphic()->material();
+    m_GaryMatInstantiated = true;
+    m_GaryMatInstantiateAsset = source ? source->Copy() : nullptr;
+    graphic()->SetMaterial(m_GaryMatInstantiateAsset.get());
+}
+void SetGraphicMaterialProperty::DestroyMatInstantiated() {
+    if (!std::exchange(m_GaryMatInstantiated, false)) return;
+    if (graphic_ && graphic_->material() == m_GaryMatInstantiateAsset.get()) graphic_->SetMaterial(before_.get());
+    m_GaryMatInstantiateAsset = before_ = nullptr;
+}
+
+void ImageMaterialSetter::SetProperty(float value, bool tweenedByAnimationCurve) {
+    Material* material = m_Image ? m_Image->material() : nullptr;
+    if (material)
+        material->SetFloat(m_PropertyKey, tweenedByAnimationCurve ? m_AnimationCurves.Evaluate(value) : value);
+}
+
+}  // namespace client

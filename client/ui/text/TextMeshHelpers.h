@@ -1,0 +1,109 @@
+// Small things beside text meshes, and fonts made of pictures.
+#pragma once
+
+#include "client/render/quality/GameConfigAsset.h"
+#include "engine/core/Asset.h"
+#include "engine/ui/controls/ControlEvent.h"
+#include "engine/ui/events/PointerEventData.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+
+// Tells which link was clicked.
+class TextMeshProLinkListener : public Component, public PointerClickHandler {
+public:
+    Ref<TextMeshGraphic> textComponent;
+    std::string arg1;  // comes first in the event
+    ControlEvent<std::string, std::string> onClick;
+
+    void LinkClick(const Vec2& pos, const Camera* camera);
+    void OnPointerClick(PointerEventData& event) override;
+    void Awake() override { textComponent = GetComponent<TextMeshGraphic>(); }
+
+    BOOST_DESCRIBE_CLASS(TextMeshProLinkListener, (Component), (arg1, onClick), (), ())
+};
+
+// Every word on a line of its own, where the application's settings want that.
+class TextMeshProOspreySpaceWrap : public Component {
+public:
+    Ref<TextMeshGraphic> tmp;
+    void Awake() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(TextMeshProOspreySpaceWrap, (Component), (tmp), (), ())
+};
+
+// Which characters of a picture font stand for which of a text. Characters are numbers of Unicode.
+class PSDFontAssetSettings : public Asset {
+public:
+    struct CharMapping {
+        uint32_t charInput = 0, charFontIndex = 0;
+        BOOST_DESCRIBE_CLASS(CharMapping, (), (charInput, charFontIndex), (), ())
+    };
+    struct CharRemappingGroup {
+        std::string m_GroupID;
+        std::vector<CharMapping> m_CharMappingArray;
+        uint32_t GetChar(uint32_t input) const;
+        std::string keyString() const;    // all inputs
+        std::string valueString() const;  // what they come to
+        BOOST_DESCRIBE_CLASS(CharRemappingGroup, (), (m_GroupID, m_CharMappingArray), (), ())
+    };
+    std::vector<CharRemappingGroup> m_CharRemapping;
+
+    // An empty one for an unknown key. "12" is found by the number, too.
+    const CharRemappingGroup& GetCharRemapping(const std::string& key) const;
+    const CharRemappingGroup& GetCharRemapping(int key) const;
+    void Write(const std::string& key, const std::map<uint32_t, uint32_t>& characters);
+
+    BOOST_DESCRIBE_CLASS(PSDFontAssetSettings, (Asset), (m_CharRemapping), (), ())
+};
+
+// Notes of who made a font out of one picture.
+class SpriteFontComponent : public Component {
+public:
+    struct SpriteFontVector {
+        int x = 0, y = 0, width = 0, height = 0, xOffset = 0, yOffset = 0, xAdvance = 0;
+        BOOST_DESCRIBE_CLASS(SpriteFontVector, (), (x, y, width, height, xOffset, yOffset, xAdvance), (), ())
+    };
+    std::string fontName;
+    Strong<Texture> sprite;
+    int fontBase = 0;
+    Strong<Font> font;
+    std::string characters =
+        " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRTSUVWXYZ[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~";
+    std::vector<SpriteFontVector> vector;
+    BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (fontName, sprite, fontBase, font, characters, vector), (),
+                         ())
+};
+
+// Makes another configuration the game's.
+class TMP_SettingsExtension : public Component {
+public:
+    Strong<GameConfigAsset> gameConfigAsset;
+    std::string hashcodeVal;
+    void InitTMP();
+    void GetSimpleHashCode() const;  // of that text, into the log
+    void Start() override { InitTMP(); }
+    BOOST_DESCRIBE_CLASS(TMP_SettingsExtension, (Component), (gameConfigAsset, hashcodeVal, InitTMP, GetSimpleHashCode),
+                         (), ())
+};
+
+// Input fields of templates call these; there is nothing to do.
+class TMPInputFieldEventForWeChat : public Component {
+public:
+    void OnEndEdit() {}
+    void OnSubmit() {}
+    void OnFocus() {}
+    void OnFocusLost() {}
+    BOOST_DESCRIBE_CLASS(TMPInputFieldEventForWeChat, (Component), (OnEndEdit, OnSubmit, OnFocus, OnFocusLost), (), ())
+};
+
+class FontLayout : public Component {
+public:
+    std::string path;
+    Ref<SceneObject> itemPrefab;
+    int gap = 32;
+    Vec2 size() const { return RectTransform::Of(sceneObject()).rect().size(); }
+    BOOST_DESCRIBE_CLASS(FontLayout, (Component), (path, itemPrefab, gap), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,19 @@
+// A part of the interface that fingers look through: what lies there doesn't count as covering the world.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class CamouflageForUI : public Component {
+public:
+    static inline std::vector<Ref<SceneObject>> IgnoreList;
+    void OnEnable() override { IgnoreList.push_back(&sceneObject()); }
+    void OnDisable() override {
+        std::erase_if(IgnoreList, [this](const Ref<SceneObject>& each) { return !each || each == &sceneObject(); });
+    }
+    BOOST_DESCRIBE_CLASS(CamouflageForUI, (Component), (), (), ())
+};
+
+}  // namespace client

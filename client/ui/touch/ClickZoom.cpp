@@ -1,0 +1,41 @@
+#include "client/ui/touch/ClickZoom.h"
+
+#include "engine/input/Input.h"
+
+namespace client {
+
+void ClickZoom::Awake() {
+    const SceneObject* interface = SceneObject::FindWithTag("UI_Camera");
+    if (interface) uiCamera = interface->GetComponent<Camera>();
+}
+
+void ClickZoom::OnBeginDrag(PointerEventData& event) {
+    if (scrollRect && Input::Axis("Mouse ScrollWheel") == 0) scrollRect->OnBeginDrag(event);
+}
+void ClickZoom::OnDrag(PointerEventData& event) {
+    const bool zooms = Input::touches().size() > 1;
+    if (zooms) ZoomImageByPos();
+    if (scrollRect) zooms ? scrollRect->OnEndDrag(event) : scrollRect->OnDrag(event);
+}
+void ClickZoom::OnEndDrag(PointerEventData& event) {
+    if (scrollRect) scrollRect->OnEndDrag(event);
+}
+
+void ClickZoom::ZoomImageByPos() {
+    if (!rectTrans || Input::touches().size() < 2) return;
+    const Touch &first = Input::touches()[0], &second = Input::touches()[1];
+    const Vec3 scale = transform().localScale(), place = transform().position();
+    const Vec3 middle = uiCamera ? uiCamera->WorldToScreen(place) : place;
+    const Vec2 pointer = Input::mousePosition(), away = pointer - middle.xy(), size = rectTrans->size();
+    if (size.x > 0 && size.y > 0 && scale.x != 0 && scale.y != 0)
+        rectTrans->SetPivot(rectTrans->pivot() + away / size / scale.xy());
+    const Vec3 target{pointer.x, pointer.y, middle.z};
+    rectTrans->SetPosition(uiCamera ? uiCamera->ScreenToWorld(target) : target);
+
+    const float before = ((first.position - first.delta) - (second.position - second.delta)).length();
+    const float spread = (first.position - second.position).length() - before;
+    if (spread > diffOffset && scale.x < maxScale) transform().SetLocalScale(scale + Vec3::one * speed);
+    if (spread < diffOffset && scale.x >= minScale) transform().SetLocalScale(scale - Vec3::one * speed);
+}
+
+}  // namespace client

@@ -1,0 +1,74 @@
+// A picture that is rubbed away, and what lies under it comes out.
+//
+//     card.ScratchHole({120, 40});                 // pixels of the picture, from its lower left corner
+//     card.progressChanged.Add([](float share) { if (share > 0.6f) OpenPrize(); });
+//
+// Fingers rub along their way.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Signal.h"
+#include "engine/math/Curve.h"
+#include "engine/render/Image.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/events/PointerEventData.h"
+
+namespace client {
+
+class ScratchCard : public RawImage, public PointerDownHandler, public InitializeDragHandler, public DragHandler {
+public:
+    float brushSize = 24;  // pixels across
+    Vec2 brushScale = Vec2::one;
+    Signal<void(float share)> progressChanged;
+
+    void ScratchHole(const Vec2& pixel);
+    void ScratchLine(const Vec2& from, const Vec2& to);
+    void Clear();  // all of it is there again
+    void Fill();   // all of it is gone
+    float progress() const;
+    void UpdateProgress() { progressChanged.Fire(progress()); }
+    Vec2 surfaceSize() const { return {float(surface_.width), float(surface_.height)}; }
+
+    void Awake() override;
+    void OnPointerDown(PointerEventData& event) override;
+    void OnInitializeDrag(PointerEventData& event) override { event.useDragThreshold = false; }
+    void OnDrag(PointerEventData& event) override;
+    BOOST_DESCRIBE_CLASS(ScratchCard, (RawImage), (brushSize, brushScale), (), ())
+
+private:
+    std::optional<Vec2> PixelAt(const Vec2& screen, const Camera* camera) const;
+    void Show(const PixelRect& part);
+    PixelRect whole() const { return {0, 0, surface_.width, surface_.height}; }
+
+    Image surface_;                 // as it is now
+    std::vector<uint8_t> opacity_;  // as it came
+    size_t erased_ = 0;             // pixels
+};
+
+// The card for scripts: it tells how much is gone by the event EVT_UPDATE_SCRATCH_PROGRESS, 0 to 100, and can rub by
+// itself.
+class ScratchCardOspreyCompoment : public Component {
+public:
+    Ref<ScratchCard> manager;
+    AnimationCurve curve;  // how high the automatic stroke runs, both as shares of the picture
+    float Speed = 0.5f;    // strokes a second
+    float Scale = 1;       // of the brush
+
+    void StartAuto();
+    void StopAuto() { isDraw = false; }
+    void Clear();
+    void Fill();
+
+    void Start() override;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(ScratchCardOspreyCompoment, (Component),
+                         (manager, curve, Speed, Scale, StartAuto, StopAuto, Clear, Fill), (), ())
+
+private:
+    void Progress_OnProgress(float progress);
+
+    float startTime = 0;
+    bool isDraw = false;
+};
+
+}  // namespace client

@@ -1,0 +1,37 @@
+// Buttons of any outline: the area consists of polygons, each on an object with a PolygonCollider.
+//
+//     button.polygon = {&valley, &lake};        // beside them fingers reach what lies below
+#pragma once
+
+#include "client/Common.h"
+#include "engine/physics/PolygonCollider.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/controls/Button.h"
+
+namespace client {
+
+class UIPolygon : public UIImage {
+public:
+    int uiCameraIndex = 0;        // through which it is seen
+    bool IsOverlapPoint = false;  // the last finger was inside
+
+    PolygonCollider* polygon();
+    bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) override;
+    BOOST_DESCRIBE_CLASS(UIPolygon, (UIImage), (uiCameraIndex), (), ())
+
+protected:
+    void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); }
+
+private:
+    Ref<PolygonCollider> _polygon;
+};
+
+class UIPolygonButton : public Button {
+public:
+    std::vector<Ref<UIPolygon>> polygon;
+    // Once for each shape that was hit.
+    void OnPointerClick(PointerEventData& event) override;
+    BOOST_DESCRIBE_CLASS(UIPolygonButton, (Button), (polygon), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,69 @@
+// The sample's own cut-scene, from its files: the boss is introduced, and a finger skips it.
+#include "engine/content/Template.h"
+#include "engine/files/Files.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/events/EventSystem.h"
+#include "tests/cutscene/CutsceneWorld.h"
+#include "tests/engine/input/Hands.h"
+
+namespace client {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+struct GolemWakesTest : testing::Test {
+    CutsceneWorld world;
+    Hands hands;
+    Ref<Director> director;
+
+    GolemWakesTest() {
+        Input::Install(world);
+        InstallInterface(world);
+        SceneObject::Create("events").AddComponent<EventSystem>();
+        auto read = [](const char* kind) {
+            const std::string file = fmt::format("sample/content/map/meadow.ab/GolemWakes.{}.json", kind);
+            return ReplaceAll(ReadTextFile(file), R"("@actor/golem.ab:Strike")", "null");  // of another bundle
+        };
+        Bundle* bundle = Bundle::Open(PackBundle("golem.ab", {{"GolemWakes", "template", read("template")},
+                                                              {"GolemWakes", "data", read("data"), "engine.CutScene"}}),
+                                      "golem.ab");
+        director = Instantiate(*bundle->Load<engine::Template>("GolemWakes")).GetComponent<Director>();
+    }
+    ~GolemWakesTest() { Input::Reset(); }
+    // Nobody has a model here, and the cut-scene doesn't wait for ever.
+    void Watch(double until) {
+        for (int i = 0; i < 100 && director->time() < until; ++i) world.Frame(0.1f);
+        EXPECT_GE(director->time(), until);
+    }
+};
+
+TEST_F(GolemWakesTest, IsToldToItsEndOrSkipped) {
+    Camera& own = *director->sceneObject().GetComponentInChildren<Camera>(true);
+    for (bool skipped : {false, true}) {
+        TimelineManager::StartWithTag("GolemWakes(Clone)");
+        Watch(3);
+        EXPECT_TRUE(own.enabled());
+        EXPECT_FALSE(world.eye->enabled());
+        EXPECT_THAT(world.TakeCalls(), Contains("Story.Say 1"));
+        if (skipped) {
+            world.scripts.Run("function onCall() TimelineManager.Stop('GolemWakes(Clone)') end");
+            hands.Touch(0, {1280 - 84, 720 - 39});
+            world.Frame(0.02f);
+            hands.Lift(0);
+            world.Frame(0.02f);
+            EXPECT_THAT(world.TakeCalls(), Contains("Story.Skip"));
+        } else {
+            world.Frames(80, 0.1f);
+        }
+        EXPECT_FALSE(director->isPlaying());
+        EXPECT_FALSE(own.enabled());
+        EXPECT_TRUE(world.eye->enabled());
+        EXPECT_FALSE(world.hero->IsModelHiddenBy(-1));
+    }
+    for (const std::string& complaint : world.TakeComplaints())
+        EXPECT_THAT(complaint, testing::AnyOf(HasSubstr("film"), HasSubstr("body"), HasSubstr("LoadMainAsset")));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,135 @@
+// Windows that blur what lies behind them. Seen in pixels: half of the screen is white, half black.
+#include "client/frame/GameFrame.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/blur/CSGUBlurScreenCanvas.h"
+#include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
+#include "client/gui/blur/CSGUIGrabPassBlur.h"
+#include "client/gui/blur/CSGUIRenderTextureBurn.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct BlurTest : testing::Test {
+    TestScreen screen{160, 120};
+    Camera* eye;
+
+    BlurTest() {
+        Tweens::Install(screen.world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        eye = &SceneObject::Create("eye").AddComponent<Camera>();
+        eye->clearFlags = CameraClearFlags::SolidColor;
+        eye->backgroundColor = Color::black;
+        GameFrame::UICamera = {};
+        GameFrame::UICamera.AddCamera(eye);
+        Canvas& wall = SceneObject::Create("wall").AddComponent<Canvas>();
+        wall.SetKind(CanvasKind::Camera);
+        wall.SetCamera(eye);
+        UIImage& white = SceneObject::Create("white", &wall.transform()).AddComponent<UIImage>();
+        white.rectTransform().SetAnchors({0, 0}, {0.5f, 1});
+        white.rectTransform().SetSizeDelta({});
+        white.rectTransform().SetAnchoredPosition({});
+    }
+    ~BlurTest() override { GameFrame::UICamera = {}; }
+    // Right beside the middle, on the dark side.
+    float edge() { return screen.At(0.51f, 0.5f).r; }
+};
+
+TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
+    screen.Frame();
+    EXPECT_LT(edge(), 0.05f);
+    auto& window = SceneObject::Create("window").AddComponent<CSGUBlurScreenCanvas>(
+        [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
+    for (int i = 0; i < 30; ++i) screen.Frame();
+    EXPECT_GT(edge(), 0.1f);
+    const GaussianBlurEffect& blur = *eye->GetComponent<GaussianBlurEffect>();
+    EXPECT_NEAR(blur.amount, 1, 0.05f);
+    window.SetEnabled(false);
+    screen.Frame();
+    EXPECT_LT(edge(), 0.05f);
+}
+
+TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
+    RawImage& shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
+    eye->cullingMask = 0xFF;
+    auto& window =
+        SceneObject::Create("window").AddComponent<CSGUIBlurScreenShotCanvas>([&](CSGUIBlurScreenShotCanvas& made) {
+            made.m_CameraMode = CameraMode::UICamera;
+            made.m_RawImage = &shown;
+            made.m_IsExcludeLayers = true;
+            made.m_ExcludeLayers = 0x180;
+        });
+    EXPECT_EQ(eye->cullingMask, 0x17F) << "layers are turned over";
+    screen.Frame();
+    EXPECT_EQ(eye->cullingMask, 0xFF);
+    ASSERT_TRUE(shown.texture());
+    EXPECT_EQ(shown.texture()->width(), 80);
+    screen.Frame();
+    EXPECT_GT(edge(), 0.1f);
+    window.SetEnabled(false);
+    window.SetEnabled(true);
+    window.SetEnabled(false);
+    EXPECT_EQ(eye->cullingMask, 0xFF) << "closed before the frame was over";
+}
+
+TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
+    SceneObject& object = SceneObject::Create("background");
+    Camera& camera = object.AddComponent<Camera>();
+    auto& manager = object.AddComponent<CSGUIGrabPassBlurManager>();
+    EXPECT_FALSE(camera.enabled());
+    manager.UnuseBackgroundCamera();
+    manager.UseBackgroundCamera();
+    manager.UseBackgroundCamera();
+    manager.UnuseBackgroundCamera();
+    EXPECT_TRUE(camera.enabled());
+    manager.UnuseBackgroundCamera();
+    EXPECT_FALSE(camera.enabled());
+}
+
+TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
+    RawImage &grab = screen.Add<RawImage>("grab", {0, 0, 1, 1}),
+             &shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
+    shown.SetEnabled(false);
+    const Strong<Shader> grabs = Shader::From(
+        "#pragma shader Test/Grab\n#pragma grab _UIBackgroundTexture\n#pragma queue transparent\n#pragma blend alpha\n"
+        "#pragma vertex\nvoid main() { gl_Position = vec4(0.0); }\n#pragma fragment\nvoid main() { fragColor = "
+        "vec4(0.0); }\n",
+        "test");
+    GaussianBlurEffect& blur = SceneObject::Create("blur").AddComponent<GaussianBlurEffect>();
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIGrabPassBlur>([&](CSGUIGrabPassBlur& made) {
+        made.m_GrabPassRawImage = &grab;
+        made.m_RenderingRawImage = &shown;
+        made.m_GrabPassMaterial = MakeAsset<Material>(grabs.get());
+        made.m_BlurMaterial = &blur.blurMaterial();
+        made.m_RenderOnce = true;
+        made.m_FadeInTime = 0.01f;
+    });
+    for (int i = 0; i < 4; ++i) screen.Frame();
+    EXPECT_FALSE(grab.enabled());
+    ASSERT_TRUE(shown.texture());
+    EXPECT_EQ(shown.texture()->width(), 80);
+    EXPECT_GT(edge(), 0.05f);
+    window.SetEnabled(false);
+    EXPECT_FALSE(shown.texture());
+}
+
+TEST_F(BlurTest, BurningHasAMaterialOfItsOwn) {
+    const Strong<Material> source = MakeAsset<Material>(nullptr);
+    source->SetFloat("_BurnAmount", 0.25f);
+    UIImage& paper = screen.Add<UIImage>("paper", {0, 0, 10, 10});
+    auto& burn = paper.sceneObject().AddComponent<CSGUIRenderTextureBurn>(
+        [&](CSGUIRenderTextureBurn& made) { made.m_SrcMaterial = source; });
+    EXPECT_EQ(burn.m_BurnAmount, 0.25f);
+    burn.m_BurnAmount = 0.75f;
+    screen.Frame();
+    EXPECT_EQ(paper.material()->GetFloat("_BurnAmount"), 0.75f);
+    EXPECT_EQ(source->GetFloat("_BurnAmount"), 0.25f);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,128 @@
+// Effects inside windows.
+#include "client/effects/play/EffectObject.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/effects/CSGUIEffect.h"
+#include "client/gui/effects/CSGUIEffectController.h"
+#include "client/gui/effects/TouchUIElementEffect.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/ui/UITypes.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/effects/EffectWorld.h"
+
+namespace client {
+namespace {
+
+struct UIEffectTest : testing::Test {
+    EffectWorld world;
+    ScriptState scripts;
+    CSGUIWindowLua* window;
+    CSGUIEffect* spark;
+
+    UIEffectTest() {
+        Tweens::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+        world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));
+        scripts.Run("told = '' window = {OnArrive = function(self, id) told = told .. id .. ' ' end}");
+        SceneObject& layer = SceneObject::Create("layer");
+        SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
+            made.defaultCanvas = &layer.AddComponent<Canvas>();
+        });
+        window = &SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
+        window->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("window")));
+        spark = &SceneObject::Create("spark", &window->transform()).AddComponent<CSGUIEffect>([&](CSGUIEffect& made) {
+            made.winLua = window;
+            made.mEventName = "OnArrive";
+        });
+    }
+    int playing() const { return world.effects->EffectObjectCount(); }
+};
+
+TEST_F(UIEffectTest, GoesWithItsWindow) {
+    spark->PlayEffect(7);
+    ASSERT_TRUE(spark->isPlaying());
+    EffectObjectBase& effect = *world.effects->FindEffect(1);
+    window->m_OnVisible.Fire(false);
+    EXPECT_FALSE(effect.sceneObject().activeSelf());
+    window->m_OnVisible.Fire(true);
+    EXPECT_TRUE(effect.sceneObject().activeSelf());
+    spark->PlayEffect(0);
+    EXPECT_EQ(playing(), 0);
+    SceneObject::Create("a child of the template", &spark->transform());
+    spark->StopEffect();
+    world.Frame(0.02f);
+    EXPECT_EQ(spark->transform().childCount(), 1) << "only what carries an effect is cleared away";
+
+    spark->PlayEffect(7);
+    world.Frames(2);
+    const auto& shown = dynamic_cast<EffectObject&>(*world.effects->FindEffect(2));
+    const Ref<SceneObject> picture = &shown.parSysCtrl()->sceneObject();
+    Destroy(window->sceneObject());
+    world.Frames(2);
+    EXPECT_EQ(playing(), 0);
+    EXPECT_TRUE(picture) << "the pool has it back";
+}
+
+TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
+    Transform& bag = SceneObject::Create("bag").transform();
+    spark->mDstPosition = &bag;
+    spark->PlayEffectMove(7, 0, true, 0);
+    world.Frames(5, 0.1f);
+    EXPECT_TRUE(spark->isPlaying());
+    bag.SetPosition({50, 0, 0});
+    world.Frame(0.1f);
+    EXPECT_NEAR(world.effects->FindEffect(1)->transform().position().x, 30, 6);
+    world.Frames(6, 0.1f);
+    EXPECT_EQ(playing(), 0);
+    scripts.Run("function Told() return told end");
+    EXPECT_EQ(scripts.Function("Told").Call<std::string>(), "7 ");
+}
+
+TEST_F(UIEffectTest, ABannerFadesInStaysAndGoes) {
+    auto& banner = SceneObject::Create("banner").AddComponent<CSGUIEffectController>([](CSGUIEffectController& made) {
+        made.m_fadinSpeed = 0.1f;
+        made.m_timeout = 2;
+    });
+    SceneObject& original = SceneObject::Create("picture");
+    original.AddComponent<PooledAssetOwnerBriskBehaviour>();
+    AssetPoolLoader::CreatePrefabPool(PoolManager::GetSpawnPool(CSGUIEffectController::poolname), "banner.ab",
+                                      original.transform(), nullptr);
+    banner.LoadEffect("banner.ab");
+    banner.LoadEffect("banner.ab");
+    world.Frames(9, 0.05f);
+    CanvasGroup& group = *banner.GetComponent<CanvasGroup>();
+    EXPECT_LT(group.alpha(), 0.99f);
+    world.Frame(0.05f);
+    EXPECT_EQ(group.alpha(), 1);
+    EXPECT_EQ(banner.transform().childCount(), 1) << "the first wish is void";
+    world.Frames(32, 0.05f);
+    EXPECT_FALSE(banner.sceneObject().activeSelf());
+    const Ref<SceneObject> picture = &banner.transform().Child(0).sceneObject();
+    banner.KillSelf();
+    world.Frames(2);
+    EXPECT_TRUE(picture) << "back in its pool";
+}
+
+TEST_F(UIEffectTest, ShaderEffectsAreSwitched) {
+    SceneObject& object = SceneObject::Create("button");
+    UIImage& image = object.AddComponent<UIImage>();
+    auto& glow = object.AddComponent<UIEffectBase>([](UIEffectBase& made) {
+        made.SetEnabled(false);
+        made.effectMaterial = MakeAsset<Material>(nullptr);
+    });
+    auto& all = object.AddComponent<CSGUIEffectCoffeeUIExtensions>();
+    all.m_UIEffectBaseArray = {&glow};
+    all.PlayEffect(0);
+    EXPECT_EQ(image.material(), glow.effectMaterial.get());
+    all.StopEffect(0);
+    EXPECT_EQ(image.material(), nullptr);
+}
+
+}  // namespace
+}  // namespace client

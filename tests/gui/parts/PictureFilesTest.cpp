@@ -1,0 +1,99 @@
+// Pictures out of files, on images of both kinds.
+#include "client/assets/loaders/TextureUtils.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/images/CSGUIExternalImageLoader.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
+#include "engine/files/Files.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+struct PictureFilesTest : testing::Test {
+    BundleWorld world;
+
+    PictureFilesTest() {
+        Tweens::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        world.StartBundles();
+    }
+    static void Put(const std::string& name, int width) {
+        WriteAtomically(fs::path(GamePath::writablePath) / name, EncodePng(Image(width, 4)));
+    }
+    template <class Loader, class Shown>
+    static Loader& Make() {
+        SceneObject& object = SceneObject::Create("picture");
+        object.AddComponent<Shown>();
+        return object.AddComponent<Loader>();
+    }
+};
+
+TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
+    Put("skin/bg.png", 7);
+    Put("other.png", 9);
+    CSGUIUISkinLoader& loader = Make<CSGUIUISkinLoader, RawImage>();
+    auto width = [&] { return loader.rawImage->texture() ? loader.rawImage->texture()->width() : 0; };
+    loader.LoadImgFromLua("bg");
+    EXPECT_EQ(width(), 7);
+    loader.LoadTexture(PathType::localFiles, "other.png", "", 0, 1);
+    EXPECT_EQ(width(), 9);
+    loader.SetEnabled(false);
+    EXPECT_EQ(width(), 0);
+    loader.SetEnabled(true);
+    loader.LoadTexture(PathType::localFiles, "none.png", "", 0, 1);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("CSGUIRawImageLoader.error:localFiles url:none.png"));
+    loader.LoadTexture(PathType::localFiles, "../../secret.png", "", 0, 1);
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(1)) << "names stay in their folder";
+    loader.LoadTexture(PathType::downloadOrCache, "a.png", "", 3, 1);
+    loader.LoadTexture(PathType::downloadOrCache, "a.png", "x", 0, 1);
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::ElementsAre("downloadOrCache url == null", "downloadOrCache version == 0"));
+    loader.LoadTexture(PathType::absoluteURL, "file://" + GamePath::writablePath + "/other.png", "", 0, 1);
+    EXPECT_TRUE(world.RunUntil([&] { return width() == 9; }));
+}
+
+TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
+    Put("frame@s-1-2-1-2.png", 8);
+    Put("bar@f-1.png", 5);
+    auto &first = Make<CSGUIExternalImageLoader, UIImage>(), &second = Make<CSGUIExternalImageLoader, UIImage>();
+    auto shown = [](const CSGUIExternalImageLoader& loader) { return loader.image->overrideSprite(); };
+    first.LoadTexture(PathType::localFiles, "frame@s-1-2-1-2.png");
+    second.LoadTexture(PathType::localFiles, "frame@s-1-2-1-2.png");
+    ASSERT_TRUE(shown(first) && shown(second));
+    EXPECT_EQ(shown(first)->texture(), shown(second)->texture());
+    EXPECT_EQ(first.image->imageType(), ImageType::Sliced);
+    EXPECT_EQ(shown(first)->border(), Vec4(1, 2, 1, 2));
+    second.LoadTexture(PathType::localFiles, "bar@f-1.png");
+    EXPECT_EQ(second.image->imageType(), ImageType::Filled);
+    EXPECT_EQ(second.image->fillMethod(), FillMethod::Vertical);
+
+    first.LoadTexture(PathType::localFiles, "late.png");
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(1));
+    Put("late.png", 3);
+    first.LoadTexture(PathType::localFiles, "late.png");
+    EXPECT_EQ(shown(first)->texture()->width(), 3) << "a failure isn't for ever";
+}
+
+TEST_F(PictureFilesTest, AstcFilesHaveToFitTheirHeader) {
+    Bytes file(16 + 16 * 4);  // 2 x 2 blocks
+    file[4] = 6;
+    file[7] = 12;
+    file[10] = 7;
+    Strong<Texture> picture;
+    EXPECT_TRUE(TextureUtils::LoadASTC("rose", file, picture));
+    EXPECT_EQ(picture->name(), "rose_12x7_Astc6x6");
+    file.pop_back();
+    EXPECT_FALSE(TextureUtils::LoadASTC("rose", file, picture));
+    file.push_back(0);
+    file[4] = 7;
+    EXPECT_FALSE(TextureUtils::LoadASTC("rose", file, picture));
+    EXPECT_FALSE(picture);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,50 @@
+// debug_server KEY_FILE [PORT]: waits for the game's debug console. Lines typed here are sent to it; "/push FILE NAME"
+// stores a file in its cache folder, "/help" tells more.
+#include <fstream>
+#include <iostream>
+
+#include "engine/files/Files.h"
+#include "engine/text/Text.h"
+#include "tools/debugging/DebugServer.h"
+
+using namespace engine;
+
+static void Carry(tools::DebugServer& server, const std::string& line) {
+    const std::vector<std::string> words = Split(line, ' ');
+    if (words.front() == "/help") {
+        fmt::print(
+            "player.attr            a command of the console\n"
+            "$print(1 + 1)          a line of script\n"
+            "reflect scene[0]       looks into living objects; \"reflect help\" tells how\n"
+            "/push FILE NAME        stores a file in the game's cache folder\n");
+    } else if (words.front() == "/push" && words.size() == 3) {
+        server.Push(words[2], AsText(ReadFile(words[1])));
+    } else if (!line.empty()) {
+        server.Send(line);
+    }
+}
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        fmt::print(stderr, "debug_server KEY_FILE [PORT]\n");
+        return 2;
+    }
+    try {
+        const int port = count > 2 ? ParseNumber<int>(arguments[2]).value_or(0) : 0;
+        const std::string key(Trim(ReadTextFile(arguments[1])));
+        tools::DebugServer server(uint16_t(port), key, [](const std::string& line) {
+            fmt::print("{}\n", line);
+            std::fflush(stdout);
+        });
+        fmt::print("debug server on port {}\n", server.port());
+        std::fflush(stdout);
+        for (std::string line; std::getline(std::cin, line);) try {
+                Carry(server, line);
+            } catch (const std::exception& e) {
+                fmt::print(stderr, "{}\n", e.what());
+            }
+    } catch (const std::exception& e) {
+        fmt::print(stderr, "debug_server: {}\n", e.what());
+        return 1;
+    }
+}
