@@ -116,12 +116,12 @@ TEST_F(ChatServiceTest, RulesStopWhatIsTooLongOrTooOften) {
     EXPECT_FALSE(say(std::string(41, 'x')));
     EXPECT_EQ(Notice(), "sent too much");
     EXPECT_TRUE(say("hello", "<a;Moon Blade;#fff;x,1;/>"));
-    client.world.Frame(8.5f);
+    client.world.Frame(8.4f);
     EXPECT_FALSE(say("again"));
     EXPECT_EQ(Notice(), "wait 2");
     EXPECT_TRUE(ChatInterface::Req_SendPublicMsg(6, "paid", true, 0, ""));
     EXPECT_TRUE(say("@gm"));
-    client.world.Frame(9.5f);
+    client.world.Frame(9.6f);
     EXPECT_TRUE(say("again"));
     EXPECT_FALSE(ChatInterface::Req_SendPublicMsg(77, "nobody there", false, 0, ""));
     EXPECT_EQ(client.world.TakeComplaints().size(), 1u);

@@ -12,9 +12,10 @@ constexpr const char* kind = "PrivateChat";
 
 // One that can't be read is set aside, so that the next message doesn't end it.
 std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file) {
-    if (!fs::exists(file)) return {};
     try {
         return PrivateChatDeSerializer::GetObject(ReadFile(file));
+    } catch (const FileNotFound&) {
+        return {};
     } catch (const std::exception& e) {
         LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
         std::error_code ignored;

@@ -22,7 +22,6 @@ function ToggleHero()
         made:SetChildText(2, texts.traveller)
         made:SetChildButtonClick(1, hero.Close, true)
         made:SetChildRawImageExModel(0, body, weapon, 0, 1.05, 0, 0, anyLayer)
-        SceneObject.Find("HalfBodyImageObj"):transform():SetEulerAngles(Vector3(0, 180, 0))  -- his face to the sun
         made:GetChildGameObject(3):GetComponent("BuffItemShowList"):SetTarget(self.handle, function() end)
     end)
 end
