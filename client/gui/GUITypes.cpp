@@ -2,15 +2,27 @@
 
 #include "client/gui/controls/ControlTypes.h"
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/display/DOTweenOneByOne.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
 #include "client/gui/display/EXPGetEffect.h"
+#include "client/gui/guide/CSGUIGuideTag.h"
+#include "client/gui/guide/GuideItem.h"
+#include "client/gui/guide/NewBieGuideMask.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/kit/WidgetOperations.h"
+#include "client/gui/lists/EnhancedScrollerCellViewLua.h"
+#include "client/gui/lists/EnhancedScrollerGridLua.h"
+#include "client/gui/lists/EnhancedScrollerModifier.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
+#include "client/gui/widgets/RollNumText.h"
+#include "client/gui/windows/CSGUIItemIcon.h"
+#include "client/gui/windows/CSGUILuaEvent.h"
+#include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
@@ -24,6 +36,17 @@ void RegisterGUITypes() {
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
+    Register<DOTweenOneByOne>("DOTweenOneByOne");
+    Register<RollNumText>("RollNumText");
+    Register<LuaKeyboard>("Lua.LuaKeyboard");
+    Register<LuaKeyboardUpdate>("Lua.LuaKeyboardUpdate");
+    Register<CSGUIGuideTag>("CSGUI.CSGUIGuideTag");
+    Register<CSGUIJumpPoint>("CSGUI.CSGUIJumpPoint");
+    Register<GuideItem>("GuideItem");
+    Register<NewBieGuideMask>("NewBieGuideMask");
+    Register<UIGraphicStyleState>("UIGraphicStyleState");
+    Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
+    Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");
     Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
@@ -35,13 +58,24 @@ void RegisterGUITypes() {
     Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
         .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value");
     Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
+    Register<CSGUIRedDot>("CSGUI.CSGUIRedDot");
     Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
     Register<CSGUITextArea>("CSGUI.CSGUITextArea");
     Register<CSGUITextAreaContainer>("CSGUI.CSGUITextAreaContainer");
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
+    Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
+    Register<CSGUILuaEvent>("Lua.CSGUILuaEvent");
+    Register<CSGUILuaEventGeneric>("Lua.CSGUILuaEventGeneric");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
+    Register<EnhancedScrollerCellViewLua>("Lua.EnhancedScrollerCellViewLua");
+    Register<EnhancedScrollerClickCellViewLua>("Lua.EnhancedScrollerClickCellViewLua");
+    Register<EnhancedScrollerGridColumn>("Lua.EnhancedScrollerGridColumn");
+    Register<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua");
+    Register<EnhancedScrollerLua>("Lua.EnhancedScrollerLua");
+    Register<EnhancedScrollerModifier>("Lua.EnhancedScrollerModifier");
+    Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
     Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
@@ -55,9 +89,19 @@ void RegisterGUITypes() {
     Register<GUIMaskGameObject>("GUIMaskGameObject");
     OfferToScripts(OfferWidgetOperations);
     OfferToScripts(OfferWidgetTweens);
+    OfferToScripts(OfferWidgetParts);
+    OfferToScripts<DOTweenOneByOne>();
+    OfferToScripts<RollNumText>();
+    OfferToScripts<CSGUIGuideTag>();
+    OfferToScripts<NewBieGuideMask>();
     OfferToScripts<CSGUIImage>();
     OfferToScripts<CSGUIWindowLua>();
     OfferToScripts<CSGUIWindowLua3DView>();
+    OfferToScripts<CSGUIItemIcon>();
+    OfferToScripts<EnhancedScrollerClickCellViewLua>();
+    OfferToScripts<EnhancedScrollerGridColumn>();
+    OfferToScripts<EnhancedScrollerGridLua>();
+    OfferToScripts<EnhancedScrollerRowViewLua>();
     OfferToScripts<UIManager>();
     OfferToScripts([] {
         BindClass<CSGUIManager>({}, [](script::ClassBinding& manager) {

@@ -4,6 +4,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/ScriptClass.h"
+#include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/text/AnyText.h"
 
 namespace client {
@@ -97,9 +98,32 @@ void AddAnimator(ClassBinding& binding) {
         binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
 }
 
+// button.onClick:AddListener(function() ... end)
+template <class... A>
+void BindEvent(const char* name) {
+    using Event = ControlEvent<A...>;
+    using Listener = typename Event::Listener;
+    BindClass<Event>(name, [](ClassBinding& binding) {
+        AddMember<Event>(
+            binding, "AddListener", +[](Event* event, const Listener& listener) { event->AddUnique(listener); });
+        AddMember<Event>(
+            binding, "RemoveListener", +[](Event* event, const Listener& listener) { event->Remove(listener); });
+        AddMember<Event>(
+            binding, "RemoveAllListeners", +[](Event* event) { event->RemoveAllListeners(); });
+        AddMember<Event>(
+            binding, "Invoke", +[](Event* event, A... arguments) { event->Fire(arguments...); });
+    });
+}
+
 }  // namespace
 
 void BindEngineClasses() {
+    BindEvent<>("ControlEvent");
+    BindEvent<bool>("ControlEventOfBool");
+    BindEvent<int>("ControlEventOfInt");
+    BindEvent<float>("ControlEventOfFloat");
+    BindEvent<const std::string&>("ControlEventOfText");
+    BindEvent<Vec2>("ControlEventOfPlace");
     BindClass<Component>("Component", AddComponent);
     BindClass<Transform>("Transform", AddTransform);
     BindClass<SceneObject>("SceneObject", AddObject);

@@ -21,6 +21,9 @@
 #include "client/script_api/options/HUDOptions.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "client/script_api/options/QualityOptions.h"
+#include "client/script_api/ui/CSUISkillSlot.h"
+#include "client/script_api/ui/UIHelper.h"
+#include "client/script_api/ui/UITemperatureSettingWindow.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -57,11 +60,17 @@ void RegisterScriptApiTypes() {
     Register<GameInterface>("Lua.GameInterface");
     Register<HUDOptions>("Lua.HUDInterface");
     Register<PerformanceInterface>("PerformanceInterface");
+    Register<CSUISkillSlot>("CSGUI.CSUISkillSlot");
+    Register<UIHelper>("Lua.UIHelper");
+    Register<UITemperatureSettingWindow>("Lua.UITemperatureSettingWindow");
     EntityInterface::OfferToScripts();
     OfferToScripts(GameInterface::Bind);
     OfferToScripts([] { BindFacade<OptionInterface, QualityOptions>(AddBorrowedOptions); });
     OfferToScripts(LuaCustomExport::Bind);
+    OfferToScripts(UIHelper::Bind);
+    OfferToScripts<CSUISkillSlot>();
     OfferToScripts<EffectInterface>();
+    OfferToScripts(EffectInterface::OfferWidgetOperations);
     OfferToScripts<HUDOptions>();
     OfferToScripts<ActionEvalInterface>();
     OfferToScripts<ApplicationInterface>();

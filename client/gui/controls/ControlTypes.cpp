@@ -5,6 +5,7 @@
 #include "client/gui/controls/CSGUIEllipseListExtend.h"
 #include "client/gui/controls/CSGUIPointLineMap.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/controls/ControlOperations.h"
 #include "client/gui/controls/DOTweenEnableEvent.h"
 #include "client/gui/controls/Toggles.h"
 #include "client/gui/controls/UIApplicationStartup.h"
@@ -36,6 +37,7 @@ void RegisterControlTypes() {
     Register<CSGUIIconStyle>("CSGUI.CSGUIIconStyle");
     Register<CSGUITabStyle>("CSGUI.CSGUITabStyle");
     Register<UIEnhanceScrollViewHorizontalCardDemo>("CSGUI.Demo.UIEnhanceScrollViewHorizontalCardDemo");
+    OfferToScripts(OfferControlOperations);
     OfferToScripts<CSGUICoolDown>();
     OfferToScripts<CSGUIEllipseList>();
     OfferToScripts<CSGUIEllipseListExtend>();

@@ -1,7 +1,11 @@
 #include "client/gui/kit/CSGUIWidgetBase.h"
 
+#include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/frame/time/TimerComponent.h"
+#include "client/gui/kit/CSGUIWidgetSetupCommandModule.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/text/AnyText.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
@@ -91,6 +95,12 @@ void CSGUIWidgetBase::ClonePrefabAndReplaceChildren(int prefab, int childIndex, 
         ReplaceChild(*copy, childIndex, copyPosition, worldPositionStays);
 }
 
+SceneObject& CSGUIWidgetBase::ClonePrefab(const std::string& assetName) {
+    if (!m_AddressableAssetBundlePackage)
+        throw MissingObject(fmt::format("{} has no bundle for {}", name(), assetName));
+    return AssetLoader::CloneGameObjectFromAssetbundle(*m_AddressableAssetBundlePackage, assetName);
+}
+
 void CSGUIWidgetBase::ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays) {
     Transform* old = GetChildTransform(childIndex);
     SetChildTransform(childIndex, &newTrans);
@@ -102,7 +112,44 @@ void CSGUIWidgetBase::ReplaceChild(Transform& newTrans, int childIndex, bool cop
     Destroy(old->sceneObject());
 }
 
+// ---- setup commands
+
+static CSGUIWidgetSetupCommandModule& ModuleOf(std::shared_ptr<CSGUIWidgetSetupCommandModule>& module,
+                                               const CSGUIWidgetBase& owner) {
+    if (!module) {
+        module = std::make_shared<CSGUIWidgetSetupCommandModule>();
+        module->Initialize(owner);
+    }
+    return *module;
+}
+void CSGUIWidgetBase::SetupCommand(const std::string& input) {
+    ModuleOf(m_WidgetSetupCommandModule, *this).Parse(*this, input);
+}
+void CSGUIWidgetBase::SetupCommand_SetButtonClick(
+    std::function<void(const std::string& key, const std::string& clickId)> func) {
+    ModuleOf(m_WidgetSetupCommandModule, *this).buttonClick = std::move(func);
+}
+
 // ---- itself
+
+void CSGUIWidgetBase::SetTouchEvent(const TouchCallback& touchEVT, int flags) {
+    auto tell = [self = Ref<CSGUIWidgetBase>(this), touchEVT](CSGUIEvent event) {
+        return [=](auto...) {
+            if (self) touchEVT(event, 1, self.get());
+        };
+    };
+    auto wants = [&](CSGUIEvent event) { return flags & int(event); };
+    if (wants(CSGUIEvent::BUTTON_CLICK_EVT)) {
+        if (auto* button = sceneObject().GetComponentInChildren<Button>())
+            button->onClick.Add(tell(CSGUIEvent::BUTTON_CLICK_EVT));
+        return;
+    }
+    auto* touch = sceneObject().GetComponentInChildren<TouchEvent>();
+    if (!touch) return;
+    if (wants(CSGUIEvent::TOUCH_DOWN_EVT)) touch->OnPressDown = tell(CSGUIEvent::TOUCH_DOWN_EVT);
+    if (wants(CSGUIEvent::TOUCH_UP_EVT)) touch->OnPressUp = tell(CSGUIEvent::TOUCH_UP_EVT);
+    if (wants(CSGUIEvent::TOUCH_CLICK_EVT)) touch->OnClickListen = tell(CSGUIEvent::TOUCH_CLICK_EVT);
+}
 
 void CSGUIWidgetBase::SetActive(bool val) {
     if (sceneObject().activeSelf() != val) sceneObject().SetActive(val);

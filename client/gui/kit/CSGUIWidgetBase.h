@@ -13,6 +13,9 @@
 #include "client/common/IScriptObject.h"
 #include "client/gui/display/SpriteMaterials.h"
 #include "client/gui/display/TweenProxy.h"
+#include "client/gui/widgets/CSGUIRedDot.h"
+#include "client/ui/transitions/UITransitionBriskListManager.h"
+#include "engine/core/Type.h"
 #include "engine/ui/UIImage.h"
 
 namespace engine {
@@ -21,8 +24,14 @@ class AnyText;
 
 namespace client {
 
+class AddressableAssetBundlePackage;
 class CSGUIImage;
+class CSGUIWidgetSetupCommandModule;
 class TimerComponent;
+
+// What fingers do, as bits and as scripts hear of it.
+enum class CSGUIEvent { NONE_EVT = 0, TOUCH_DOWN_EVT = 1, TOUCH_UP_EVT = 2, TOUCH_CLICK_EVT = 4, BUTTON_CLICK_EVT = 8 };
+BOOST_DESCRIBE_ENUM(CSGUIEvent, NONE_EVT, TOUCH_DOWN_EVT, TOUCH_UP_EVT, TOUCH_CLICK_EVT, BUTTON_CLICK_EVT)
 
 // Loads the pictures of one widget.
 class CSGUIResourceLoader : public Component {
@@ -41,6 +50,13 @@ private:
     AssetMultiSpriteRefLoader m_spriteLoader;
 };
 
+// Several transitions that scripts play under one name.
+struct UITransitionBriskData {
+    std::string Name;
+    Ref<UITransitionBriskListManager> UITransitionMrg;
+};
+BOOST_DESCRIBE_STRUCT(UITransitionBriskData, (), (Name, UITransitionMrg))
+
 class CSGUIWidgetBase : public CSGUIResourceLoader {
 public:
     std::string m_ScriptClassName;
@@ -48,9 +64,12 @@ public:
     Strong<CSGUISpriteMaterial> m_SpriteMaterial;
     int widgetID = 0;  // given by its owner
     std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
+    std::vector<Ref<CSGUIRedDot>> childRedDotArray;
+    std::vector<UITransitionBriskData> uiTransitionBriskListManagerDict;
+    Strong<AddressableAssetBundlePackage> m_AddressableAssetBundlePackage;  // what ClonePrefab copies from
 
     // ---- its script table
-    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
+    virtual void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
     const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
     void UnBindLua() { _luaRefTable = nullptr; }
     virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }
@@ -68,7 +87,12 @@ public:
 
     // Many changes at once (WidgetBatch.cpp): {[20000003] = true, [80010001] = "12 coins"}
     void SetLuaTable(const ScriptTable& changes);
-    virtual void ParseLuaTableKeyValue(int key, const ScriptTable& changes);
+    // One of them, whose value stands at `place` of the script stack.
+    virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
+
+    // The same by names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
+    void SetupCommand(const std::string& input);
+    void SetupCommand_SetButtonClick(std::function<void(const std::string& key, const std::string& clickId)> func);
 
     // ---- its children
     virtual Transform* GetChildTransform(int index);
@@ -87,6 +111,8 @@ public:
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
+    // Out of its bundle.
+    SceneObject& ClonePrefab(const std::string& assetName);
 
     // ---- what scripts do to a child: place and size
     void SetChildLocalPos(int index, int x, int y);
@@ -114,6 +140,10 @@ public:
     void SetChildSpriteMaterialByName(int index, const std::string& name, bool native);
     void SetChildSpriteMaterialGroup(int index, const std::string& id, int matIndex, bool native);
     virtual void SetChildSpriteByPrefabIndex(int index, int spid, bool native) {}
+    // An icon on any object's image; none: on its own.
+    void SetSpriteAtlas(SceneObject* obj, const std::string& iconPath, bool nativeSize, bool loadFinishActive);
+    void SetSpriteMaterialGroup(const std::string& id, int matIndex, Graphic& image);
+    void SetChildRedDotNum(int index, int num);  // of the red dots
 
     // ---- texts, of either kind
     void SetChildText(int index, const std::string& text);
@@ -137,6 +167,9 @@ public:
 
     // ---- itself
     virtual void SetActive(bool val);
+    // Of its first button, if `flags` ask for one, else of its first TouchEvent. Told: which, 1, the widget.
+    using TouchCallback = std::function<void(CSGUIEvent event, int count, CSGUIWidgetBase* widget)>;
+    virtual void SetTouchEvent(const TouchCallback& touchEVT, int flags);
     // Timers end with it.
     uint32_t StartTimer(float interval, uint32_t count,
                         Delegate<void(uint32_t id, float time, uint32_t count)> callback);
@@ -154,22 +187,23 @@ public:
 
     void OnDestroy() override;
 
-    BOOST_DESCRIBE_CLASS(CSGUIWidgetBase, (CSGUIResourceLoader),
-                         (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID,
-                          ChildTransformArray, TransformPrefabArray, SetLuaTable, GetChildTransform, GetChildGameObject,
-                          GetChildWidgetBase, CreateFromTransformPrefab, CreateWidgetFromPrefab,
-                          ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos, GetChildAnchoredPos,
-                          SetChildScale, SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex, SwitchChildParent,
-                          SetChildNameByIndex, SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive,
-                          SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount, SetChildIconColor, SetChildColor,
-                          SetChildCSImageIcon, SetChildCSImageSprite, SetChildSpriteMaterial,
-                          SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup, SetChildSpriteByPrefabIndex,
-                          SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha, GetChildInputFieldValue,
-                          SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
-                          SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue,
-                          SetChildProgress, SetActive, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache,
-                          KillTweenProxyWithId, StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(
+        CSGUIWidgetBase, (CSGUIResourceLoader),
+        (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID, ChildTransformArray,
+         TransformPrefabArray, childRedDotArray, uiTransitionBriskListManagerDict, m_AddressableAssetBundlePackage,
+         SetLuaTable, SetupCommand, SetupCommand_SetButtonClick, SetSpriteAtlas, SetSpriteMaterialGroup,
+         SetChildRedDotNum, GetChildTransform, GetChildGameObject, GetChildWidgetBase, CreateFromTransformPrefab,
+         CreateWidgetFromPrefab, ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos,
+         GetChildAnchoredPos, SetChildScale, SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex,
+         SwitchChildParent, SetChildNameByIndex, SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive,
+         SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount, SetChildIconColor, SetChildColor, SetChildCSImageIcon,
+         SetChildCSImageSprite, SetChildSpriteMaterial, SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup,
+         SetChildSpriteByPrefabIndex, SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha,
+         GetChildInputFieldValue, SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
+         SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue, SetChildProgress,
+         SetActive, SetTouchEvent, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache, KillTweenProxyWithId,
+         StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
+        (), ())
 
 protected:
     // What a script asks for has to be there: these throw, and the script reads why.
@@ -184,7 +218,7 @@ protected:
     template <class T>
     T& Needed(int index) {
         if (T* found = Own<T>(index)) return *found;
-        ThrowMissing(index, NameOf(typeid(T)));
+        ThrowMissing(index, engine::NameOf(typeid(T)));
     }
 
 private:
@@ -201,6 +235,7 @@ private:
     std::unordered_map<int, Ref<UIImage>> m_ImageCache;
     std::unordered_map<int, Ref<Graphic>> m_TextComponentCache;  // texts of both kinds
     DOTweenProxyCache m_DOTweenProxyCache;
+    std::shared_ptr<CSGUIWidgetSetupCommandModule> m_WidgetSetupCommandModule;
     Ref<TimerComponent> mTimerObject;
 };
 

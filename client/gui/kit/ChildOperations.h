@@ -40,10 +40,11 @@ public:
     void AddOptional(const char* name, R (T::*operation)(A...)) {
         AddCall<true, T, R, A...>(name, operation);
     }
-    // Of the widget itself: no child is looked up.
+    // Of the widget itself: no child is looked up. Scripts may leave out the last `optional` arguments.
     template <class R, class... A>
-    void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...)) {
+    void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...), size_t optional = 0) {
         engine::script::AddMember<CSGUIWidgetBase>(binding_, name, operation);
+        binding_.operations.back().defaults.resize(optional);
     }
 
     // How a child's control is found. None when it has none.
@@ -68,7 +69,7 @@ public:
     template <class T>
     static T& Needed(CSGUIWidgetBase& widget, int index) {
         if (T* found = Find<T>(widget, index)) return *found;
-        ThrowMissing(widget, index, NameOf(typeid(T)));
+        ThrowMissing(widget, index, engine::NameOf(typeid(T)));
     }
 
 private:
@@ -85,7 +86,7 @@ private:
         const int index = engine::script::Get<int>(state, 2);
         Target<T, F> target{{}, Find<T>(*widget, index)};
         if (!target.part) {
-            if constexpr (!isOptional) ThrowMissing(*widget, index, NameOf(typeid(T)));
+            if constexpr (!isOptional) ThrowMissing(*widget, index, engine::NameOf(typeid(T)));
             if constexpr (std::is_void_v<R>) return 0;
             engine::script::PushNumber(state, 0);
             return 1;

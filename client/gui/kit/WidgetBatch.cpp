@@ -6,80 +6,131 @@
 //         [80010001] = "12 coins",               -- the widget's own text: -1 and -2 are 10001 and 10002
 //     }
 #include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/ui/controls/ImageEx.h"
+#include "client/ui/touch/TouchEvent.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/lua/ScriptWalk.h"
 #include "engine/text/ColorText.h"
 
 namespace client {
 namespace {
 
 constexpr int OPCODE_OFFSET = 10000000, SIGN_OFFSET = 10000;
-constexpr int ownScale = 40;
 
-enum Operation {
-    Active = 2,
-    Icon = 4,
-    FillAmount = 6,
-    TextOf = 8,
-    TextColor = 9,
-    SpriteMaterial = 11,
-    SwitchOff = 14,
-    SwitchOn = 15,
-    ToggleOf = 21,
+struct Change {
+    CSGUIWidgetBase& widget;
+    int child;
+    lua_State* state;
+    int place;
+
+    template <class T>
+    T As() const {
+        return engine::script::Get<T>(state, place);
+    }
+    // An array of just so many values.
+    ScriptTable Array(int length) const {
+        const auto array = As<ScriptTable>();
+        if (!array || array.length() != length) throw BadArgument(fmt::format("it takes a table of {} values", length));
+        return array;
+    }
 };
 
-int ChildOf(int key) {
-    const int number = key % OPCODE_OFFSET;
-    return number > SIGN_OFFSET ? SIGN_OFFSET - number : number;
+// By the operation that scripts know.
+template <class... A>
+void CallOperation(const Change& change, const std::string& name, const A&... arguments) {
+    const ScriptFunction operation = ScriptState::current().Function("CSGUI.CSGUIWidgetBase." + name);
+    if (!operation) throw NotImplemented("widgets have no operation " + name);
+    operation(&change.widget, change.child, arguments...);
 }
 
-// Which keys a table holds, whatever their order.
-ScriptFunction KeysOf() {
-    ScriptState& scripts = ScriptState::current();
-    if (!scripts.Function("table.keys"))
-        scripts.Run(
-            "function table.keys(t) local keys = {} for key in pairs(t) do keys[#keys + 1] = key end return keys end");
-    return scripts.Function("table.keys");
+void SetIcon(const Change& change) {
+    const ScriptTable icon = change.Array(2);
+    change.widget.SetChildIcon(change.child, icon.Get<std::string>(1), icon.Get<bool>(2), false);
+}
+void SetSpriteMaterial(const Change& change) {
+    const ScriptTable look = change.Array(3);
+    change.widget.SetChildSpriteMaterial(change.child, look.Get<int>(1), look.Get<int>(2), look.Get<bool>(3));
+}
+void SetStyleState(const Change& change) {
+    const ScriptTable style = change.Array(4);
+    CallOperation(change, "SetChildGraphicStyleState", style.Get<std::string>(1), style.Get<std::string>(2),
+                  style.Get<bool>(3), style.Get<bool>(4));
+}
+void SetRawImage(const Change& change) {
+    const ScriptTable image = change.Array(4);
+    CallOperation(change, "SetChildRawImage", image.Get<int>(1), image.Get<std::string>(2), image.Get<std::string>(3),
+                  image.Get<bool>(4));
+}
+void SetAnimation(const Change& change) {
+    const int animation = change.As<int>();
+    if (animation == 0) return CallOperation(change, "StopChildAnimation");
+    CallOperation(change, "SetChildAnimationID", animation);
+}
+template <bool on>
+void Switch(const Change& change) {
+    Transform* child = change.widget.GetChildTransform(change.child);
+    const Type* type = Type::Find(change.As<std::string>());
+    if (Component* found = child && type ? child->sceneObject().GetComponent(*type) : nullptr) found->SetEnabled(on);
 }
 
-void Switch(Transform* child, const std::string& component, bool on) {
-    const Type* type = child ? Type::Find(component) : nullptr;
-    if (Component* found = type ? child->sceneObject().GetComponent(*type) : nullptr) found->SetEnabled(on);
+void Apply(int operation, const Change& change) {
+    CSGUIWidgetBase& widget = change.widget;
+    const int child = change.child;
+    switch (operation) {
+        case 2:
+            return widget.SetChildActive(child, change.As<bool>());
+        case 3:
+            return CallOperation(change, "SetChildImageExGray", change.As<bool>());
+        case 4:
+            return SetIcon(change);
+        case 6:
+            return widget.SetChildIconFillAmount(child, change.As<float>());
+        case 7:
+            return SetAnimation(change);
+        case 8:
+            return widget.SetChildText(child, change.As<std::string>());
+        case 9:
+            return widget.SetChildTextColor(child, ParseColor(change.As<std::string>()).value_or(Color::white));
+        case 10:
+            return SetStyleState(change);
+        case 11:
+            return SetSpriteMaterial(change);
+        case 14:
+            return Switch<false>(change);
+        case 15:
+            return Switch<true>(change);
+        case 20:
+            return SetRawImage(change);
+        case 21:
+            return widget.SetChildToggle(child, change.As<bool>());
+        case 22:
+            return CallOperation(change, "SetChildAnimationSyncParentScale", change.As<bool>());
+        case 40:
+            return widget.transform().SetLocalScale(Vec3::one * change.As<float>());
+        case 61:  // a table can't hold nil, so false takes the listener away
+            TouchEvent::Get(widget.sceneObject())->OnClickListen =
+                change.As<Variant>() == Variant(false) ? nullptr : change.As<TouchEvent::Listener>();
+            return;
+        default:
+            return;
+    }
 }
 
 }  // namespace
 
-// In the table's own order.
 void CSGUIWidgetBase::SetLuaTable(const ScriptTable& changes) {
-    for (const int key : KeysOf().Call<std::vector<int>>(changes)) ParseLuaTableKeyValue(key, changes);
+    WalkNumbers(changes, [self = Ref<CSGUIWidgetBase>(this)](int key, lua_State* state, int place) {
+        if (self) self->ParseLuaTableKeyValue(key, state, place);  // a change may run scripts, and those end it
+    });
 }
 
-void CSGUIWidgetBase::ParseLuaTableKeyValue(int key, const ScriptTable& changes) {
-    const int child = ChildOf(key);
-    auto part = [&](int place) { return changes.Get<ScriptTable>(key).Get<int>(place); };
-    switch (key / OPCODE_OFFSET) {
-        case Active:
-            return SetChildActive(child, changes.Get<bool>(key));
-        case Icon: {
-            const auto icon = changes.Get<ScriptTable>(key);
-            return SetChildIcon(child, icon.Get<std::string>(1), icon.Get<bool>(2), false);
-        }
-        case FillAmount:
-            return SetChildIconFillAmount(child, changes.Get<float>(key));
-        case TextOf:
-            return SetChildText(child, changes.Get<std::string>(key));
-        case TextColor:
-            return SetChildTextColor(child, ParseColor(changes.Get<std::string>(key)).value_or(Color::white));
-        case SpriteMaterial:
-            return SetChildSpriteMaterial(child, part(1), part(2), changes.Get<ScriptTable>(key).Get<bool>(3));
-        case SwitchOff:
-        case SwitchOn:
-            return Switch(GetChildTransform(child), changes.Get<std::string>(key), key / OPCODE_OFFSET == SwitchOn);
-        case ToggleOf:
-            return SetChildToggle(child, changes.Get<bool>(key));
-        case ownScale:
-            return transform().SetLocalScale(Vec3::one * changes.Get<float>(key));
-        default:
-            return;
+void CSGUIWidgetBase::ParseLuaTableKeyValue(int key, lua_State* state, int place) {
+    const int number = key % OPCODE_OFFSET;
+    const int child = number > SIGN_OFFSET ? SIGN_OFFSET - number : number;
+    try {
+        if (key > 0) Apply(key / OPCODE_OFFSET, {*this, child, state, place});
+    } catch (const engine::script::WrongValue& e) {
+        throw BadArgument(fmt::format("{}: {} has to be {}, not {}", name(), key, e.wanted, e.found));
     }
 }
 

@@ -49,10 +49,7 @@ void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
     spriteLoader().TryStopLoadIcon(Child(index).sceneObject());
 }
 void CSGUIWidgetBase::SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive) {
-    if (!iconname.empty())
-        spriteLoader().LoadIconAsset(
-            Needed<UIImage>(index), iconname,
-            {.native = native, .pivot = false, .syncLoad = true, .loadFinishActive = loadFinishActive});
+    if (!iconname.empty()) SetSpriteAtlas(&Child(index).sceneObject(), iconname, native, loadFinishActive);
 }
 void CSGUIWidgetBase::SetChildIconAlpha(int index, float alpah) {
     Image(index).SetColor(Image(index).color().withAlpha(alpah));
@@ -85,8 +82,26 @@ void CSGUIWidgetBase::SetChildSpriteMaterialByName(int index, const std::string&
     if (native) Image(index).SetNativeSize();
 }
 void CSGUIWidgetBase::SetChildSpriteMaterialGroup(int index, const std::string& id, int matIndex, bool native) {
-    if (m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, Image(index));
+    SetSpriteMaterialGroup(id, matIndex, Image(index));
     if (native) Image(index).SetNativeSize();
+}
+
+void CSGUIWidgetBase::SetSpriteAtlas(SceneObject* obj, const std::string& iconPath, bool nativeSize,
+                                     bool loadFinishActive) {
+    UIImage* image = (obj ? obj : &sceneObject())->GetComponent<UIImage>();
+    if (!image)
+        throw MissingObject(fmt::format("{} has no image for {}", (obj ? *obj : sceneObject()).name(), iconPath));
+    spriteLoader().LoadIconAsset(
+        *image, iconPath,
+        {.native = nativeSize, .pivot = false, .syncLoad = true, .loadFinishActive = loadFinishActive});
+}
+void CSGUIWidgetBase::SetSpriteMaterialGroup(const std::string& id, int matIndex, Graphic& image) {
+    if (m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, image);
+}
+void CSGUIWidgetBase::SetChildRedDotNum(int index, int num) {
+    if (index < 0 || index >= int(childRedDotArray.size()))
+        throw OutOfRange(fmt::format("{} has no red dot {}", name(), index));
+    if (const Ref<CSGUIRedDot>& dot = childRedDotArray[size_t(index)]) dot->SetRedDotNum(num);
 }
 
 // ---- texts

@@ -2,10 +2,14 @@
 
 #include "client/common/components/LifetimeComponents.h"
 #include "client/gui/kit/ChildOperations.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/widgets/RollNumText.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Errors.h"
 #include "engine/text/ColorText.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -70,7 +74,25 @@ void AddPlaces(ChildOperations& widget) {
         });
 }
 
+// A graphic without styles gets the game's own: the group of that name, or the first.
+void SetStyleState(Transform& child, const std::string& state, const std::string& groupName, bool reset,
+                   bool animated) {
+    auto* style = child.GetComponent<UIGraphicStyleStateBriskBehaviour>();
+    if (!style) {
+        style = &child.sceneObject().AddComponent<UIGraphicStyleStateBriskBehaviour>();
+        const auto& groups = UIGraphicStyleStateGroup::defaults;
+        auto found = std::find_if(groups.begin(), groups.end(), [&](const auto& group) {
+            return group && (groupName.empty() || group->name() == groupName);
+        });
+        if (found == groups.end()) return LogError("Unable to find state group {}", groupName);
+        style->group = *found;
+        style->aquireSpriteMaterialGroupFromWindows = (*found)->aquireSpriteMaterialGroupFromWindows;
+    }
+    style->Apply(state, reset, animated);
+}
+
 void AddPictures(ChildOperations& widget) {
+    widget.Add("SetChildGraphicStyleState", SetStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
     // By one set of the widget's group, or its own set for 0.
@@ -98,6 +120,8 @@ void AddPictures(ChildOperations& widget) {
 }
 
 void AddTexts(ChildOperations& widget) {
+    widget.Add(
+        "SetChildRollNumText", +[](RollNumText& number, int64_t value) { number.SetValue(value, true); });
     widget.AddPlain(
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
@@ -162,10 +186,125 @@ void AddControls(ChildOperations& widget) {
         +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
 }
 
+// ---- transitions by number or name
+
+void OnTransitions(CSGUIWidgetBase& self, int index, auto act) {
+    const std::vector<UITransitionBriskData>& all = self.uiTransitionBriskListManagerDict;
+    if (all.empty()) return;
+    if (index < 0 || index >= int(all.size()))
+        throw OutOfRange(fmt::format("{} has no transitions {}", self.name(), index));
+    if (const Ref<UITransitionBriskListManager> found = all[size_t(index)].UITransitionMrg) act(*found);
+}
+void OnTransitions(CSGUIWidgetBase& self, const std::string& key, auto act) {
+    for (const UITransitionBriskData& each : self.uiTransitionBriskListManagerDict)
+        if (each.UITransitionMrg && each.Name == key) return act(*each.UITransitionMrg);
+}
+template <class Which>
+void PlayTransitions(CSGUIWidgetBase& self, Which which, int playType) {
+    OnTransitions(self, which, [&](UITransitionBriskListManager& all) { all.PlayUITransition(playType); });
+}
+template <class Which>
+void ResetTransitions(CSGUIWidgetBase& self, Which which) {
+    OnTransitions(self, which, [](UITransitionBriskListManager& all) { all.ReSetUITransition(); });
+}
+
+void AddTransitions(ChildOperations& widget) {
+    widget.AddPlain("SetChildUITransitionMgrPlay", PlayTransitions<int>);
+    widget.AddPlain("SetChildUITransitionMgrPlay", PlayTransitions<const std::string&>);
+    widget.AddPlain("SetChildUITransitionMgrReSet", ResetTransitions<int>);
+    widget.AddPlain("SetChildUITransitionMgrReSet", ResetTransitions<const std::string&>);
+}
+
+// ---- templates, and where the widget itself is
+
+template <class T>
+T* PrefabAs(CSGUIWidgetBase& self, int prefab) {
+    Transform* original = self.GetPrefabTransform(prefab);
+    if (!original) throw OutOfRange(fmt::format("{} has no template {}", self.name(), prefab));
+    return original->GetComponent<T>();
+}
+
+void ReplaceByAsset(CSGUIWidgetBase& self, const std::string& asset, int child, bool copyPosition, bool staysInPlace) {
+    const Transform* old = self.GetChildTransform(child);
+    if (old && old->name() == asset) return;
+    SceneObject& copy = self.ClonePrefab(asset);
+    copy.SetName(asset);
+    self.ReplaceChild(copy.transform(), child, copyPosition, staysInPlace);
+}
+
+void AddTemplates(ChildOperations& widget) {
+    widget.AddPlain(
+        "GetPrefabTransform", +[](CSGUIWidgetBase& self, int prefab) { return self.GetPrefabTransform(prefab); });
+    widget.AddPlain(
+        "GetPrefabRectTransform",
+        +[](CSGUIWidgetBase& self, int prefab) { return RectTransform::From(self.GetPrefabTransform(prefab)); });
+    widget.AddPlain(
+        "GetPrefabGameObject", +[](CSGUIWidgetBase& self, int prefab) -> SceneObject* {
+            const Transform* original = self.GetPrefabTransform(prefab);
+            return original ? &original->sceneObject() : nullptr;
+        });
+    widget.AddPlain("GetPrefabWindowLua", PrefabAs<CSGUIWindowLua>);
+    widget.AddPlain("GetPrefabWidgetBase", PrefabAs<CSGUIWidgetBase>);
+    widget.AddPlain(
+        "CreateFromRectTransformPrefab", +[](CSGUIWidgetBase& self, int prefab, int child) {
+            return RectTransform::From(self.CreateFromTransformPrefab(prefab, child));
+        });
+    widget.AddPlain(
+        "CreateFromRectTransformPrefab",
+        +[](CSGUIWidgetBase& self, int prefab, int child, const Vec3& anchoredPosition) {
+            RectTransform* copy = RectTransform::From(self.CreateFromTransformPrefab(prefab, child));
+            if (copy) copy->SetAnchoredPosition({anchoredPosition.x, anchoredPosition.y});
+            return copy;
+        });
+    widget.AddPlain(
+        "InstantiatePrefab", +[](CSGUIWidgetBase& self, int prefab, int parent) -> SceneObject* {
+            Transform* copy = self.CreateFromTransformPrefab(prefab, parent);
+            return copy ? &copy->sceneObject() : nullptr;
+        });
+    widget.AddPlain(
+        "CreateWindowLuaFromPrefab", +[](CSGUIWidgetBase& self, int prefab, int child) {
+            return dynamic_cast<CSGUIWindowLua*>(self.CreateWidgetFromPrefab(prefab, child));
+        });
+    widget.AddPlain(
+        "ClonePrefab", +[](CSGUIWidgetBase& self, const std::string& asset) { return &self.ClonePrefab(asset); });
+    widget.AddPlain("ClonePrefabAndReplaceChildren", ReplaceByAsset);
+    widget.AddPlain(
+        "ReplaceChild", +[](CSGUIWidgetBase& self, Transform& child, int index, bool copyPosition, bool staysInPlace) {
+            self.ReplaceChild(child, index, copyPosition, staysInPlace);
+        });
+    widget.AddPlain(
+        "SetChildTransform",
+        +[](CSGUIWidgetBase& self, int index, Transform* child) { self.SetChildTransform(index, child); });
+    widget.Add(
+        "GetChildWindowLua", +[](Transform& child) { return child.GetComponent<CSGUIWindowLua>(); });
+    widget.AddPlain(
+        "GetCommonComponent", +[](CSGUIWidgetBase& self, int index, const std::string& ty) -> Component* {
+            const Type* type = Type::Find(ty);
+            Transform* child = self.GetChildTransform(index);
+            return type && child ? child->sceneObject().GetComponent(*type) : nullptr;
+        });
+    widget.AddPlain(
+        "GetWorldPos", +[](CSGUIWidgetBase& self) { return self.transform().position(); });
+    widget.AddPlain(
+        "SetWorldPos", +[](CSGUIWidgetBase& self, float x, float y, float z) {
+            self.transform().SetPosition({x, y, z});
+        });
+    widget.AddPlain(
+        "GetWorldPosLB",
+        +[](CSGUIWidgetBase& self) { return RectTransform::Of(self.sceneObject()).worldCorners()[0]; });
+    widget.AddPlain(
+        "GetWorldPosCC", +[](CSGUIWidgetBase& self) {
+            const auto corners = RectTransform::Of(self.sceneObject()).worldCorners();
+            return Vec3((corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2, 0);
+        });
+}
+
 }  // namespace
 
 void OfferWidgetOperations() {
     ChildOperations widget;
+    AddTemplates(widget);
+    AddTransitions(widget);
     AddPlaces(widget);
     AddPictures(widget);
     AddTexts(widget);

@@ -31,7 +31,7 @@ struct ChildTween<start> {
 };
 template <auto start>
 void Add(ChildOperations& widget, const char* name) {
-    widget.AddPlain(name, &ChildTween<start>::Start);
+    widget.AddPlain(name, &ChildTween<start>::Start, 1);
 }
 
 template <Tweener (*start)(Transform&, float, float)>
@@ -94,8 +94,8 @@ void OfferWidgetTweens() {
     Add<&FadeImage>(widget, "SetChildImageDOFade");
     Add<(Tweener(*)(Graphic&, float, float)) & My::DOFade>(widget, "SetChildGraphicDOFade");
     Add<(Tweener(*)(CanvasGroup&, float, float)) & My::DOFade>(widget, "SetChildCanvasGroupDOFade");
-    widget.AddPlain("SetChildTextDOColor", &TweenText<const Color&, &My::DOColor>);
-    widget.AddPlain("SetChildTextDOFade", &TweenText<float, &My::DOFade>);
+    widget.AddPlain("SetChildTextDOColor", &TweenText<const Color&, &My::DOColor>, 1);
+    widget.AddPlain("SetChildTextDOFade", &TweenText<float, &My::DOFade>, 1);
     widget.AddPlain("SetChildDOScale", &Grow<&My::DOScale>);
     widget.AddPlain("SetChildDOScaleX", &Grow<&My::DOScaleX>);
     widget.AddPlain(
@@ -103,7 +103,8 @@ void OfferWidgetTweens() {
         +[](CSGUIWidgetBase& self, int index, const Vec3& end, float duration, RotateMode mode, const Done& done) {
             return Keep(self, My::DOLocalRotate(ChildOperations::Needed<Transform>(self, index), end, duration, mode),
                         done);
-        });
+        },
+        1);
     widget.Add(
         "SetChildSliderDOValue", +[](Slider& slider, float end, float duration, bool snapping) {
             My::DOValue(slider, end, duration, snapping);

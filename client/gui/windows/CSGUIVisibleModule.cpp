@@ -6,28 +6,31 @@
 namespace client {
 
 void CSGUIVisibleModule::SetVisible(bool flag) {
-    if (flag == std::exchange(m_IsVisible, flag) || !m_GameObject) return;
-    Transform& place = m_GameObject->transform();
-    switch (m_HideType) {
+    if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
+}
+
+void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
+    Transform& place = go.transform();
+    switch (hideType) {
         case HideType::scale:
             return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);
         case HideType::position:
             return place.SetLocalPosition(place.localPosition() + (flag ? OUT_OF_VIEW_3D : -OUT_OF_VIEW_3D));
         case HideType::canvas:
-            return SetCanvasEnable(flag);
+            return SetCanvasEnable(go, flag);
         case HideType::active:
-            return m_GameObject->SetActive(flag);
+            return go.SetActive(flag);
         case HideType::targetPosition:
             return place.SetLocalPosition(flag ? Vec3::zero : TargetPosition);
     }
 }
 
-void CSGUIVisibleModule::SetCanvasEnable(bool flag) const {
-    if (!m_GameObject->GetComponent<Canvas>()) {
-        m_GameObject->AddComponent<Canvas>();
-        m_GameObject->GetOrAddComponent<GraphicRaycaster>();
+void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
+    if (!go.GetComponent<Canvas>()) {
+        go.AddComponent<Canvas>();
+        go.GetOrAddComponent<GraphicRaycaster>();
     }
-    for (Canvas* canvas : m_GameObject->GetComponentsInChildren<Canvas>()) canvas->SetEnabled(flag);
+    for (Canvas* canvas : go.GetComponentsInChildren<Canvas>()) canvas->SetEnabled(flag);
 }
 
 }  // namespace client

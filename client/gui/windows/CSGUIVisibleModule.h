@@ -17,9 +17,10 @@ public:
     static constexpr Vec3 TargetPosition{10000, 10000, 0}, OUT_OF_VIEW_3D{-10000, 0, 0};
     bool isVisible() const { return m_IsVisible; }
     void SetVisible(bool flag);
+    static void Apply(SceneObject& go, HideType hideType, bool flag);
 
 private:
-    void SetCanvasEnable(bool flag) const;
+    static void SetCanvasEnable(SceneObject& go, bool flag);
 
     Ref<SceneObject> m_GameObject;
     HideType m_HideType;

@@ -35,6 +35,7 @@ void GameConfigAsset::InitTMPSettings() {
 }
 
 void GameConfigAsset::OnUIConfigLoaded() {
+    UIGraphicStyleStateGroup::defaults = m_DefaultStyleStateGroups;
     m_TextMeshProEmotNameLookup.clear();
     if (m_TextMeshProEmotNameLookupJson) ReadJson(m_TextMeshProEmotNameLookupJson->text(), m_TextMeshProEmotNameLookup);
 }

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "client/frame/CameraState.h"
+#include "client/gui/style/UIGraphicStyleState.h"
 #include "client/ui/text/UILocale.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Asset.h"
@@ -68,6 +69,7 @@ public:
     std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" of the gradient texture
     Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
     std::vector<Strong<Material>> m_GraphicMaterials;
+    std::vector<Strong<UIGraphicStyleStateGroup>> m_DefaultStyleStateGroups;
 
     Font* GetFontAsset(const std::string& fontName) const { return Find(fontAssetDictionary, fontName); }
     Material* GetFontMaterialAssetRequest(const std::string& materialName) const {
@@ -92,7 +94,7 @@ public:
                           m_CommandPriority, m_PreDefinedCameraState, m_PredefinePoseHeightOffsetScriptableObjects,
                           fontAssetDictionary, fontMaterialAssetDictionary, spriteAssetDictionary,
                           m_DefalutChatSprAssetName, m_TMP_Settings, GlobalGradient, mTmpGradientDictionary,
-                          m_TextMeshProEmotNameLookupJson, m_GraphicMaterials),
+                          m_TextMeshProEmotNameLookupJson, m_GraphicMaterials, m_DefaultStyleStateGroups),
                          (), ())
 
 private:

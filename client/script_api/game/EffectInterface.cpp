@@ -6,6 +6,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/entity/control/FindCreature.h"
+#include "client/gui/kit/ChildOperations.h"
 #include "engine/core/Lists.h"
 
 namespace client {
@@ -193,6 +194,20 @@ std::optional<std::vector<int>> EffectInterface::GetModelBackgroundEffectIDs(int
     const std::vector<int>* effects =
         model ? IdleEffectGroupData::GetBackgroundEffectIDs(model->GetIdleEffectGroup()) : nullptr;
     return effects ? std::optional(*effects) : std::nullopt;
+}
+
+void EffectInterface::OfferWidgetOperations() {
+    ChildOperations widget;
+    widget.Add(
+        "SetChildPlayEffectEx", +[](Transform& child, int id, const std::string& sortLayerID, int sortOrder, int layer,
+                                    const std::optional<std::string>& mark) {
+            return mark ? PlayEffect_UIEXByMark(*mark, id, child, sortLayerID, sortOrder, layer)
+                        : PlayEffect_UIEX(id, child, sortLayerID, sortOrder, layer, 1, 0);
+        });
+    widget.Add(
+        "SetChildPlayEffect", +[](Transform& child, int id, int eventType) {
+            return PlayEffect_UI(id, child, 1, child.sceneObject().layer(), true, eventType);
+        });
 }
 
 }  // namespace client

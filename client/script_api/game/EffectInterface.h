@@ -72,6 +72,9 @@ public:
     // Of a body, or of an attachment at a body part. nil when it has none.
     static std::optional<std::vector<int>> GetModelBackgroundEffectIDs(int modelID, const std::string& bodyPart);
 
+    // Effects on the children of widgets.
+    static void OfferWidgetOperations();
+
     BOOST_DESCRIBE_CLASS(EffectInterface, (),
                          (PlayEffect_Creature_Position, PlayEffect_Creature_Transform, EntityPlayEffect,
                           PlayEffect_Creature_Follow, PlayEffect_Player_Position, PlayEffect_Player_Transform,

@@ -27,6 +27,14 @@ local chinese = {
     tale_end = "长老: 它沉睡了一百年。轻点走, 别吵醒它。",
     story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
+    bag = {title = "行囊"},
+    things = {
+        found = "刚刚捡到的。", sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
+        ranks = {"传说的", "珍稀的", "精良的", "不错的", ""},
+        places = {"山谷", "池塘", "老桥", "磨坊", "松林", "北坡", "集市", "石洞", "果园", "渡口", "钟楼", "旧矿", "花田", "溪边",
+            "雪线", "驿站", "芦苇荡", "瀑布", "古井", "竹林", "烽火台", "温泉", "麦田", "鹿径", "月湾"},
+        stories = {"握在手里有些温热。", "铁匠说它还能再用十年。", "背面刻着一个小小的名字。", "闻起来像雨后的草地。", "小豆很想要它。"},
+    },
     buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
@@ -76,6 +84,17 @@ local english = {
     tale_end = "The elder: it slept for a hundred years. Tread softly.",
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
+    bag = {title = "Your things"},
+    things = {
+        found = "Found on the way.", sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
+        letter = "letter",
+        ranks = {"Legendary ", "Rare ", "Fine ", "Good ", ""},
+        places = {"valley ", "pond ", "bridge ", "mill ", "pine ", "north slope ", "market ", "cave ", "orchard ",
+            "ferry ", "bell tower ", "old mine ", "flower field ", "brook ", "snow line ", "inn ", "reed ", "waterfall ",
+            "well ", "bamboo ", "beacon ", "hot spring ", "wheat ", "deer path ", "moon bay "},
+        stories = {"A little warm to the touch.", "Good for ten more years, says the smith.",
+            "A small name is carved into its back.", "It smells of grass after the rain.", "Bean would love to have it."},
+    },
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",

@@ -2,6 +2,7 @@
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
+local windows = require "lua.windows"
 local maps, hero = require "lua.maps", require "lua.hero"
 local game = {}
 
@@ -181,6 +182,7 @@ local function OnMap(scene, worked, info)
     first = false
     ApplicationStateController.ChangeState(5)  -- in the game
     chat.Start()
+    windows.Open("Menu")
     UpdateBeat:Add(Live)
     Join()
     notices.Start()

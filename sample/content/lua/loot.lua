@@ -2,7 +2,7 @@
 --
 --     loot.Collect(handle)                  -- from here on he does
 --     loot.onFound = function(text) ... end
-local items = require("lua.config").items
+local items, things = require("lua.config").items, require "lua.things"
 local loot = {}
 
 local Drops = Lua.DropObjectInterface
@@ -11,7 +11,10 @@ Drops.SetOnUpdateLuaDropInfoCallback(function(found)
     local words = {}
     for i = 1, #found, 2 do
         local item = items[found[i]]
-        if item then words[#words + 1] = item[5] .. " x" .. found[i + 1] end
+        if item then
+            words[#words + 1] = item[5] .. " x" .. found[i + 1]
+            things.Find(item[5], found[i + 1])
+        end
     end
     if loot.onFound then loot.onFound(table.concat(words, ", ")) end
 end)

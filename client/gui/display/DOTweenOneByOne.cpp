@@ -1,0 +1,63 @@
+#include "client/gui/display/DOTweenOneByOne.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+int DOTweenOneByOne::PlayOneByOne() {
+    animaCoroutine.Stop();
+    animaQueue.clear();
+    for (const Ref<TweenAnimation>& each : animations) {
+        if (!each) continue;
+        each->Rewind();
+        animaQueue.push_back(each);
+    }
+    const int count = int(animaQueue.size());
+    if (PlayDequeue()) animaCoroutine = StartSequence(PlayRest());
+    return count;
+}
+
+Sequence DOTweenOneByOne::PlayRest() {
+    do co_await Seconds(intervals);
+    while (PlayDequeue());
+}
+
+bool DOTweenOneByOne::PlayDequeue() {
+    playing_ = !animaQueue.empty();
+    if (!playing_) return false;
+    const Ref<TweenAnimation> next = animaQueue.front();
+    animaQueue.pop_front();
+    if (next) next->Restart();
+    return true;
+}
+
+void DOTweenOneByOne::CompleteAll() {
+    OnDisable();
+    for (size_t i = 0; i < animations.size(); ++i) {
+        if (!animations[i]) continue;
+        animations[i]->Play();
+        animations[i]->tween().Complete();
+    }
+}
+
+// Whatever ends the sequence ends the run.
+void DOTweenOneByOne::OnDisable() {
+    animaCoroutine.Stop();
+    animaQueue.clear();
+    playing_ = false;
+}
+
+void DOTweenOneByOne::Insert(int index, TweenAnimation* animation) {
+    if (playing_) return LogWarning("Can not insert when playing");
+    if (index < 0 || index > int(animations.size())) throw OutOfRange(fmt::format("{} has no place {}", name(), index));
+    animations.insert(animations.begin() + index, animation);
+}
+void DOTweenOneByOne::RemoveRange(int from, int count) {
+    if (playing_) return LogWarning("Can not remove when playing");
+    if (from < 0 || count < 0 || count > int(animations.size()) - from)
+        throw OutOfRange(fmt::format("{} has no {} tweens from {} on", name(), count, from));
+    animations.erase(animations.begin() + from, animations.begin() + from + count);
+}
+
+}  // namespace client

@@ -1,0 +1,30 @@
+// A thing of the interface that guides find by its object's name:
+//
+//     Transform* ok = CSGUIGuideTag::GetGuideTag("ShopOk");     // of two with one name the one that came last
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class CSGUIGuideTag : public Component {
+public:
+    static Transform* GetGuideTag(const std::string& name);
+
+    void OnEnable() override { s_ActiveGuideTag.emplace_back(this); }
+    void OnDisable() override { std::erase(s_ActiveGuideTag, Ref<CSGUIGuideTag>(this)); }
+
+    BOOST_DESCRIBE_CLASS(CSGUIGuideTag, (Component), (GetGuideTag), (), ())
+
+private:
+    static inline std::vector<Ref<CSGUIGuideTag>> s_ActiveGuideTag;
+};
+
+// Only a mark, for who looks for it.
+class CSGUIJumpPoint : public Component {
+public:
+    BOOST_DESCRIBE_CLASS(CSGUIJumpPoint, (Component), (), (), ())
+};
+
+}  // namespace client

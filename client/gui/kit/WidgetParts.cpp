@@ -1,0 +1,108 @@
+// What scripts do to the kit's own controls when they are children of a widget.
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/handlers/CSGUIClicker.h"
+#include "client/gui/handlers/CSGUIDragMoveItem.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/kit/ChildOperations.h"
+#include "client/gui/kit/WidgetOperations.h"
+#include "client/gui/lists/CSGUISimpleList.h"
+#include "client/gui/lists/EnhancedScrollerLua.h"
+#include "client/gui/windows/CSGUIItemIcon.h"
+#include "client/ui/text/LinkImageText.h"
+
+namespace client {
+namespace {
+
+void PlayAnimation(SpriteAnimationPlayerBase& player, int id) {
+    if (!player.CheckWantToLoad(id)) return player.ReplayAnimation();
+    player.SetAnimationId(id);
+    player.Load(std::to_string(id));
+}
+
+void AddPictures(ChildOperations& widget) {
+    widget.Add(
+        "SetChildAnimationID", +[](SpriteAnimationPlayerBase& player, int id) {
+            if (id != 0) PlayAnimation(player, id);
+        });
+    widget.Add(
+        "SetChildAnimationID", +[](SpriteAnimationPlayerBase& player, int id, bool isNative) {
+            player.IsSetNative = isNative;
+            PlayAnimation(player, id);
+        });
+    widget.Add("StopChildAnimation", &SpriteAnimationPlayerBase::DisableVisible);
+    widget.Add(
+        "SetChildRawImage", +[](CSGUIRawImageLoader& loader, PathType pathType, const std::string&,
+                                const std::string& filename, bool isNative) {
+            loader.loadFinishIsNativeSize = isNative;
+            loader.LoadTexture(pathType, filename, "", 0, 1);
+        });
+}
+
+void AddLists(ChildOperations& widget) {
+    widget.Add(
+        "GetChildEnhanceScrollerLua", +[](EnhancedScrollerLua& list) { return &list; });
+    widget.Add(
+        "GetChildItemIcon",
+        +[](Transform& child) { return child.sceneObject().GetComponentInChildren<CSGUIItemIcon>(); });
+    widget.Add(
+        "SetChildSimpleList", +[](CSGUISimpleList& list, int count, bool isClear) {
+            if (isClear) list.ClearItemCache();
+            list.SetListData(count);
+        });
+    widget.Add("SetChildRefreshList", &CSGUISimpleList::RefreshItem);
+    widget.Add("SetChildSimpleListAndWinlua", &CSGUISimpleList::SetListDataAndWinlua);
+}
+
+using Click = std::function<void()>;
+
+void AddFingers(ChildOperations& widget) {
+    widget.AddOptional(
+        "SetChildDragClick", +[](CSGUIDragListeners& listeners, const Click& click, bool removeAllListeners) {
+            if (removeAllListeners) listeners.OnClick.RemoveAllListeners();
+            if (click) listeners.OnClick.Add(click);
+        });
+    // By the clicker's path below the widget; none leaves an event as it is.
+    widget.AddPlain(
+        "SetClickerEvent", +[](CSGUIWidgetBase& self, const std::string& name, const Click& down, const Click& click,
+                               const Click& up, const Click& exit) {
+            const Transform* child = self.transform().Find(name);
+            CSGUIClicker* clicker = child ? child->GetComponent<CSGUIClicker>() : nullptr;
+            if (!clicker) throw MissingObject(fmt::format("{} has no clicker \"{}\"", self.name(), name));
+            auto replace = [](auto& event, const Click& listener) {
+                if (!listener) return;
+                event.RemoveAllListeners();
+                event.Add([listener](auto...) { listener(); });
+            };
+            replace(clicker->OnDownEvent, down);
+            replace(clicker->OnClickEvent, click);
+            replace(clicker->OnUpEvent, up);
+            replace(clicker->OnExitEvent, exit);
+        });
+}
+
+// Only plain texts have links.
+void AddLinks(ChildOperations& widget) {
+    widget.AddPlain(
+        "SetChildLinkImageTextButtonClick",
+        +[](CSGUIWidgetBase& self, int index, const std::function<void(const std::string&)>& click) {
+            if (auto* text = dynamic_cast<LinkImageText*>(self.GetChildAnyText(index))) text->onButtonClick = click;
+        });
+    widget.AddPlain(
+        "SetChildLinkImageTextHRefClick",
+        +[](CSGUIWidgetBase& self, int index,
+            const std::function<void(const std::string&, const std::string&)>& click) {
+            if (auto* text = dynamic_cast<LinkImageText*>(self.GetChildAnyText(index))) text->onHRefClick = click;
+        });
+}
+
+}  // namespace
+
+void OfferWidgetParts() {
+    ChildOperations widget;
+    AddPictures(widget);
+    AddLists(widget);
+    AddFingers(widget);
+    AddLinks(widget);
+}
+
+}  // namespace client

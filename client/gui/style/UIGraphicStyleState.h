@@ -1,0 +1,69 @@
+// A named look of a graphic, as an asset. A group of them belongs to a kind of control.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/math/Color.h"
+#include "engine/math/Vec.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+class Graphic;
+}  // namespace engine
+
+namespace client {
+
+class UIGraphicStyleStateBriskBehaviour;
+
+class UIGraphicStyleState : public Asset {
+public:
+    enum class SelectableInteractableMode { DontCare = 0, Disable = 1, Enable = 2 };
+    enum class OnChangeStateAnimationMode { None = 0, DOTweenPunchScale = 1, DOTweenShakeScale = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(SelectableInteractableMode, DontCare, Disable, Enable)
+    BOOST_DESCRIBE_NESTED_ENUM(OnChangeStateAnimationMode, None, DOTweenPunchScale, DOTweenShakeScale)
+
+    std::string m_StateName;  // the asset's own name when it is empty
+    Strong<Material> material;
+    bool applySpriteMaterial = false;                     // of an image
+    std::string spriteMaterialGroupID, spriteMaterialID;  // no id takes the image's look off
+    std::string fontMaterialKeyword;                      // for the texts below
+    Color color = Color::white;
+    SelectableInteractableMode selectableInteractableMode = SelectableInteractableMode::DontCare;
+    // How the graphic's size says that the state came.
+    OnChangeStateAnimationMode onChangeStateEventMode = OnChangeStateAnimationMode::None;
+    float m_Duration = 1;
+    Vec3 m_ChangeStateEvent_v0 = Vec3::one;  // how far
+    float m_ChangeStateEvent_f0 = 1;         // how often it swings
+    float m_ChangeStateEvent_f1 = 1;         // a punch's elasticity, a shake's randomness
+    float m_ChangeStateEvent_f2 = 1;         // above 0 a shake fades out
+
+    const std::string& stateName() const { return m_StateName.empty() ? name() : m_StateName; }
+    bool HasDOTween() const { return onChangeStateEventMode != OnChangeStateAnimationMode::None; }
+    // All but material, colour and keyword, which the owner's events have a say in.
+    void Apply(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner, bool runStateChangeAnim) const;
+
+    BOOST_DESCRIBE_CLASS(UIGraphicStyleState, (Asset),
+                         (m_StateName, material, applySpriteMaterial, spriteMaterialGroupID, spriteMaterialID,
+                          fontMaterialKeyword, color, selectableInteractableMode, onChangeStateEventMode, m_Duration,
+                          m_ChangeStateEvent_v0, m_ChangeStateEvent_f0, m_ChangeStateEvent_f1, m_ChangeStateEvent_f2),
+                         (), ())
+
+private:
+    void Animate(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner) const;
+};
+
+class UIGraphicStyleStateGroup : public Asset {
+public:
+    std::vector<Strong<UIGraphicStyleState>> states;
+    bool aquireSpriteMaterialGroupFromWindows = false;
+
+    // The game's own, for graphics that bring none.
+    static inline std::vector<Strong<UIGraphicStyleStateGroup>> defaults;
+
+    // The first that fits, or none.
+    UIGraphicStyleState* Find(const std::string& stateName) const;
+    UIGraphicStyleState* Find(UIGraphicStyleState::SelectableInteractableMode selectState) const;
+
+    BOOST_DESCRIBE_CLASS(UIGraphicStyleStateGroup, (Asset), (states, aquireSpriteMaterialGroupFromWindows), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,40 @@
+#include "client/gui/windows/LuaKeyboard.h"
+
+#include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/ui/controls/InputField.h"
+
+namespace client {
+
+void LuaKeyboard::Start() {
+    m_WindowLua = GetComponent<CSGUIWindowLua>();
+    sceneObject().AddComponent<LuaKeyboardUpdate>().luaKeyboard = this;
+}
+
+static bool Triggers(const KeywordMap& map) {
+    if (map.mode == 0) return Input::IsDown(map.keyCode);
+    if (map.mode == 1) return Input::IsHeld(map.keyCode);
+    return map.mode == 2 && Input::IsUp(map.keyCode);
+}
+
+void LuaKeyboard::Dispatch() {
+    const Ref<LuaKeyboard> self = this;
+    for (size_t i = 0; self && i < keywordMaps.size(); ++i) {
+        if (!Triggers(keywordMaps[i])) continue;
+        const EventSystem* events = EventSystem::current();
+        const SceneObject* selected = events ? events->selected() : nullptr;
+        if (selected && (selected->GetComponent<InputField>() ||
+                         std::find(skipName.begin(), skipName.end(), selected->name()) != skipName.end()))
+            return;
+        Run(KeywordMap(keywordMaps[i]));
+    }
+}
+
+void LuaKeyboard::Run(const KeywordMap& map) {
+    if (map.UseDoString)
+        ScriptState::current().Run(map.function);
+    else if (m_WindowLua)
+        m_WindowLua->CallLuaFunction(map.function);
+}
+
+}  // namespace client

@@ -1,0 +1,44 @@
+// Keys that call functions of the window's script, but never while somebody writes:
+//
+//     "Lua.LuaKeyboard": {"keywordMaps": [{"keyCode": "Escape", "function": "OnClose"}]}
+#pragma once
+
+#include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/input/KeyCode.h"
+
+namespace client {
+
+struct KeywordMap {
+    KeyCode keyCode{};
+    int mode = 0;  // 0 when it goes down, 1 while it is held, 2 when it goes up
+    std::string function;
+    int intArg = 0;
+    bool UseDoString = false;  // the function is script text
+};
+BOOST_DESCRIBE_STRUCT(KeywordMap, (), (keyCode, mode, function, intArg, UseDoString))
+
+class LuaKeyboard : public Component {
+public:
+    std::vector<KeywordMap> keywordMaps;
+    std::vector<std::string> skipName;  // no key counts while one of these is selected
+
+    void Start() override;
+    void Dispatch();
+
+    BOOST_DESCRIBE_CLASS(LuaKeyboard, (Component), (keywordMaps, skipName), (), ())
+
+private:
+    void Run(const KeywordMap& map);
+    Ref<CSGUIWindowLua> m_WindowLua;
+};
+
+class LuaKeyboardUpdate : public Component {
+public:
+    Ref<LuaKeyboard> luaKeyboard;
+    void Update() override {
+        if (luaKeyboard) luaKeyboard->Dispatch();
+    }
+    BOOST_DESCRIBE_CLASS(LuaKeyboardUpdate, (Component), (luaKeyboard), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,134 @@
+// The scripts' box of small tools for the interface. Its families lie in files of their own.
+//
+//     local name = Lua.UIHelper.FindText(window, "Head/Name")
+//     Lua.UIHelper.SubmitViewTable(window, {{"Head/Name", 8, "Anna"}, {"Head/New", 2, false}})
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/lua/ScriptClass.h"
+#include "engine/math/Color.h"
+
+namespace engine {
+class InputField;
+class RectTransform;
+}  // namespace engine
+
+namespace client {
+
+class CSGUIWindowBase;
+class CSGUIWindowLua;
+
+class UIHelper {
+public:
+    static void Bind();
+
+    // ---- the nodes themselves (UIHelper.cpp)
+    // -1: the window on its parent, 1: the first on it or below, else the one on itself.
+    static CSGUIWindowLua* GetWindowLua(const SceneObject& root, int searchMode);
+    static CSGUIWindowBase* GetWindowBase(const SceneObject& root);
+    static Component* AddComponent(SceneObject& root, const std::string& type);
+    static void DestoryCompoment(SceneObject& root, const std::string& type);
+    static void RemoveImage(SceneObject& root);
+    static void RemoveCSGUIImage(SceneObject& root);
+    static void DestoryAllChildren(SceneObject& root);
+    static std::vector<Ref<Transform>> GetAllChildren(const Transform& parent);
+    static void SetInputFieldSelected(InputField* field);
+    static void SetInputFieldCharacterLimit(InputField* field, int num);
+    static void SetInputFieldFocus(const SceneObject& root);
+    static void SetFocusOn(SceneObject* object);
+    static SceneObject* GetFocusOn();
+    static std::string GetEventSystemInfo();
+    static void SetUITransitionEnable(const SceneObject& root, bool enable, int action);
+    static bool CallDragClick(const SceneObject& root);
+    static bool CallEnhancedScrollerCellViewLuaCellFunc(const SceneObject& root, const std::string& funcName);
+
+    // ---- movements by name
+    static void FindAnimatorAndActive(const SceneObject& root, const std::string& state);
+    static void FindAnimationAndActive(const SceneObject& root, const std::string& clip);
+    static void FindAnimationAndStop(const SceneObject& root);
+    static void SetAnimatorInteger(const SceneObject& root, const std::string& name, int value);
+    static void PlayDoTweenAnimation(const SceneObject& root);
+
+    BOOST_DESCRIBE_CLASS(UIHelper, (),
+                         (GetWindowLua, GetWindowBase, AddComponent, DestoryCompoment, RemoveImage, RemoveCSGUIImage,
+                          DestoryAllChildren, GetAllChildren, SetInputFieldSelected, SetInputFieldCharacterLimit,
+                          SetInputFieldFocus, SetFocusOn, GetFocusOn, GetEventSystemInfo, SetUITransitionEnable,
+                          CallDragClick, CallEnhancedScrollerCellViewLuaCellFunc, FindAnimatorAndActive,
+                          FindAnimationAndActive, FindAnimationAndStop, SetAnimatorInteger, PlayDoTweenAnimation),
+                         (), ())
+};
+
+// Texts and their colours. A code is "#rrggbb", or with the alpha "#rrggbbaa"; the first character may be any.
+class UIHelperTexts {
+public:
+    static Color HTMLRGBTOColor(const std::string& code);
+    static Color HTMLRGBAToColor(const std::string& code);
+    static void ChangeTextColor(const SceneObject& root, const std::string& code);
+    static void ChangeOutLineColor(const SceneObject& root, const std::string& code);
+    static void TransformSetText(const Transform& transform, const std::string& child, const std::string& text);
+    static void FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text);
+    static std::string FormatToThousands(double value);
+    // In UTF-16 units, as scripts count.
+    static std::string GetStrIndex(const std::string& text, int index);
+    static int GetStrLen(const std::string& text);
+    static int GetStringLength(const std::string& text) { return GetStrLen(text); }
+    static std::string SubString(const std::string& text, int startIndex, int length);
+    static bool RegexIsMatch(const std::string& input, const std::string& pattern);
+    static std::map<int, std::string> RegexMatch(const std::string& input, const std::string& pattern);
+    // [{"key": "b", "value": "1"}, ...] in the order of the keys, as [{"Key": ..., "Value": ...}].
+    static std::string SortByKey(const std::string& text);
+
+    BOOST_DESCRIBE_CLASS(UIHelperTexts, (),
+                         (HTMLRGBTOColor, HTMLRGBAToColor, ChangeTextColor, ChangeOutLineColor, TransformSetText,
+                          FindSetTextArea, FormatToThousands, GetStrIndex, GetStrLen, GetStringLength, SubString,
+                          RegexIsMatch, RegexMatch, SortByKey),
+                         (), ())
+};
+
+// Places on the screen, between cameras and canvases. Cameras of the interface go by their number.
+class UIHelperScreen {
+public:
+    // The application's configuration may say otherwise: "safearea" and "screeninfo", four numbers.
+    static std::vector<float> GetScreenSafeArea();  // left, right, bottom, top
+    static std::vector<float> GetScreenInfo();      // width and height of the safe area, then of the screen
+    static Vec3 WorldToScreenPoint(const std::string& camTag, const SceneObject& object);
+    static Vec3 ScreenToWorldPoint(const std::string& camTag, const Vec3& point);
+    static Vec3 TransferWorldPosition(int sourceIndex, int targetIndex, const Vec3& point);
+    static Vec2 WorldToAnchoredPoint(int sourceCamIndex, const Vec3& point, int targetCamIndex, RectTransform& target);
+    static Vec2 TargetToLocalPoint(const Transform& transform, const SceneObject& target);
+    static Vec2 GetGuideItemLocalPoint(const Transform& transform, const SceneObject& target);
+
+    BOOST_DESCRIBE_CLASS(UIHelperScreen, (),
+                         (GetScreenSafeArea, GetScreenInfo, WorldToScreenPoint, ScreenToWorldPoint,
+                          TransferWorldPosition, WorldToAnchoredPoint, TargetToLocalPoint, GetGuideItemLocalPoint),
+                         (), ())
+};
+
+// The device, its files, the program; and what flies over the scene.
+class UIHelperServices {
+public:
+    static void SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z,
+                                float dirX, float dirY, float dirZ);
+    static void PlayExpGetEffect(float x, float y, float z, bool force);
+    static void DoLuaStr(const std::string& code);
+    static bool CheckDirectionExists(const std::string& path);
+    static void CreateDirectory(const std::string& path);
+    // Only what lies in the client's own writable folder goes, and never by a link.
+    static void DeleteDirectory(const std::string& path, bool recursive);
+    static void DeleteLocalFile();
+    static std::string GetPlatform();
+    static float GetBatteryLevel();
+    static void SaveModeChange(int changeValue, float resolutionScale);
+    static void Reboot();
+    static void Exit();
+    static void OpenGameWebForWinPC(SceneObject* object, const std::string& url);
+
+    BOOST_DESCRIBE_CLASS(UIHelperServices, (),
+                         (SpawnSpriteText, PlayExpGetEffect, DoLuaStr, CheckDirectionExists, CreateDirectory,
+                          DeleteDirectory, DeleteLocalFile, GetPlatform, GetBatteryLevel, SaveModeChange, Reboot, Exit,
+                          OpenGameWebForWinPC),
+                         (), ())
+};
+
+}  // namespace client

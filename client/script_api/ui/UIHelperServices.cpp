@@ -1,0 +1,98 @@
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "client/gui/display/EXPGetEffect.h"
+#include "client/hud/IHUDTextCanvas.h"
+#include "client/render/quality/SavePowerModeSet.h"
+#include "client/script/RebootHelper.h"
+#include "client/script_api/game/GameNotices.h"
+#include "client/script_api/ui/UIHelper.h"
+#include "engine/core/Errors.h"
+#include "engine/core/MainThread.h"
+#include "engine/core/World.h"
+#include "engine/files/Files.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/platform/DeviceInfo.h"
+#include "engine/platform/Platform.h"
+
+namespace client {
+
+using My = UIHelperServices;
+
+void My::SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z, float dirX,
+                         float dirY, float dirZ) {
+    if (IHUDTextCanvas* canvas = IHUDTextCanvas::Instance())
+        canvas->SpawnSpriteText(which, {x, y, z}, text, {dirX, dirY, dirZ}, parentIndex);
+}
+void My::PlayExpGetEffect(float x, float y, float z, bool force) {
+    EXPGetEffect::NewEffect({x, y, z}, force);
+}
+void My::DoLuaStr(const std::string& code) {
+    ScriptState::current().Run(code);
+}
+
+// ---- files
+
+bool My::CheckDirectionExists(const std::string& path) {
+    std::error_code error;
+    return fs::is_directory(path, error);
+}
+void My::CreateDirectory(const std::string& path) {
+    fs::create_directories(path);
+}
+
+static fs::path OwnFolder() {
+    const fs::path folder = fs::weakly_canonical(GamePath::writablePath);
+    // Its version file says that it is the client's: a wrong setting must not cost somebody his documents.
+    if (GamePath::writablePath.empty() || !fs::exists(folder / AppDataModel::version_json))
+        throw InvalidOperation(fmt::format("\"{}\" is no folder of the client's own", folder.string()));
+    return folder;
+}
+
+void My::DeleteDirectory(const std::string& path, bool recursive) {
+    const fs::path own = OwnFolder(),
+                   target = fs::weakly_canonical(fs::path(path).parent_path()) / fs::path(path).filename();
+    const fs::path inside = target.lexically_normal().lexically_relative(own);
+    if (inside.empty() || inside == "." || *inside.begin() == "..")
+        throw BadArgument(fmt::format("\"{}\" lies outside the client's own folder", path));
+    if (fs::is_symlink(target)) throw BadArgument(fmt::format("\"{}\" is a link", path));
+    recursive ? void(fs::remove_all(target)) : void(fs::remove(target));
+}
+
+void My::DeleteLocalFile() {
+    for (const fs::directory_entry& each : fs::directory_iterator(OwnFolder())) {
+        const bool isFolder = each.is_directory() && !each.is_symlink();
+        std::error_code error;
+        fs::remove_all(each.path(), error);  // of a link only the link itself
+        if (error)
+            LogError("[DeleteLocalFile]{} {}", isFolder ? " Directory.Delete," : "File.Delete,", error.message());
+    }
+}
+
+// ---- device and program
+
+std::string My::GetPlatform() {
+    if (Platform::kind == PlatformKind::WindowsPlayer) return "Windows";
+    if (Platform::kind == PlatformKind::IPhonePlayer) return "iOS";
+    return Platform::kind == PlatformKind::Android ? "Android" : "Else";
+}
+float My::GetBatteryLevel() {
+    return DeviceInfo::batteryLevel;
+}
+void My::SaveModeChange(int changeValue, float resolutionScale) {
+    if (changeValue < 1)
+        SavePowerModeSet::RestoreResolution();
+    else
+        SavePowerModeSet::SetApplicationResolution(resolutionScale);
+}
+void My::Reboot() {
+    RebootHelper::Reboot();
+}
+// The scripts that ask must outlive the call.
+void My::Exit() {
+    MainThread::Post([] { World::current().Quit(); });
+}
+void My::OpenGameWebForWinPC(SceneObject*, const std::string&) {
+    if (Platform::kind != PlatformKind::WindowsPlayer) GameNotices::SendPlayerNotify("此接口只支持Windows PC");
+}
+
+}  // namespace client

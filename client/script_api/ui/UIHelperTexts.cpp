@@ -1,0 +1,102 @@
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "client/script_api/ui/UIHelper.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Json.h"
+#include "engine/text/Format.h"
+#include "engine/text/Regex.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextEffects.h"
+
+namespace client {
+
+using My = UIHelperTexts;
+
+// ---- colours
+
+static float Channel(const std::string& code, size_t place) {
+    const std::string digits = code.substr(std::min(place, code.size()), 2);
+    if (digits.size() != 2 || digits.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos)
+        throw FormatError(fmt::format("\"{}\" is no colour code", code));
+    return float(std::stoi(digits, nullptr, 16)) / 255;
+}
+Color My::HTMLRGBTOColor(const std::string& code) {
+    return {Channel(code, 1), Channel(code, 3), Channel(code, 5), 1};
+}
+Color My::HTMLRGBAToColor(const std::string& code) {
+    return {Channel(code, 1), Channel(code, 3), Channel(code, 5), Channel(code, 7)};
+}
+static Color ReadColor(const std::string& code, const char* complaint) {
+    if (code.size() == 9) return My::HTMLRGBAToColor(code);
+    if (code.size() == 7) return My::HTMLRGBTOColor(code);
+    throw FormatError(complaint + code);
+}
+void My::ChangeTextColor(const SceneObject& root, const std::string& code) {
+    auto* text = root.GetComponent<Text>();
+    if (!text) throw MissingObject(root.name() + " has no text");
+    text->SetColor(ReadColor(code, "未识别的颜色编码:"));
+}
+void My::ChangeOutLineColor(const SceneObject& root, const std::string& code) {
+    auto* effect = root.GetComponent<Shadow>();
+    if (auto* outline = root.GetComponent<Outline>()) effect = outline;
+    if (effect) effect->SetEffectColor(ReadColor(code, "未识别的html color："));
+}
+
+// ---- texts
+
+void My::TransformSetText(const Transform& transform, const std::string& child, const std::string& text) {
+    const Transform* at = child.empty() ? &transform : transform.Find(child);
+    if (Text* found = at ? at->GetComponent<Text>() : nullptr) found->SetText(text);
+}
+void My::FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text) {
+    const Transform* at = name.empty() ? &root.transform() : root.transform().Find(name);
+    if (auto* area = at ? at->GetComponent<CSGUITextArea>() : nullptr) area->SetText(text);
+}
+std::string My::FormatToThousands(double value) {
+    return FormatText("{0:N0}", value);
+}
+
+static void CheckRange(const std::string& text, int start, int length) {
+    if (start < 0 || length < 0 || size_t(start) + size_t(length) > Utf16Length(text))
+        throw OutOfRange(fmt::format("\"{}\" has no {} units from {} on", text, length, start));
+}
+std::string My::GetStrIndex(const std::string& text, int index) {
+    return SubString(text, index, 1);
+}
+int My::GetStrLen(const std::string& text) {
+    return int(Utf16Length(text));
+}
+std::string My::SubString(const std::string& text, int startIndex, int length) {
+    CheckRange(text, startIndex, length);
+    return Utf16Substring(text, size_t(startIndex), size_t(length));
+}
+
+// ---- patterns and lists
+
+bool My::RegexIsMatch(const std::string& input, const std::string& pattern) {
+    return Regex::Cached(pattern)->IsMatch(input);
+}
+std::map<int, std::string> My::RegexMatch(const std::string& input, const std::string& pattern) {
+    std::map<int, std::string> groups;
+    if (const auto match = Regex::Cached(pattern)->Search(input))
+        for (size_t i = 0; i < match->groups.size(); ++i) groups[int(i)] = match->groups[i];
+    return groups;
+}
+
+std::string My::SortByKey(const std::string& text) {
+    std::vector<std::pair<std::string, std::string>> pairs;
+    const boost::json::value document = ParseJson(text);
+    for (const boost::json::value& each : document.as_array()) {
+        auto& [key, value] = pairs.emplace_back();
+        ReadMember(each.as_object(), "key", key);
+        ReadMember(each.as_object(), "value", value);
+    }
+    std::stable_sort(pairs.begin(), pairs.end(),
+                     [](const auto& a, const auto& b) { return CompareForReaders(a.first, b.first) < 0; });
+    boost::json::array sorted;
+    for (const auto& [key, value] : pairs) sorted.push_back(boost::json::object{{"Key", key}, {"Value", value}});
+    return WriteJson(sorted);
+}
+
+}  // namespace client

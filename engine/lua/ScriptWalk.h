@@ -1,0 +1,14 @@
+// The entries of a script's table whose keys are numbers, in the table's own order. It may change meanwhile.
+//
+//     WalkNumbers(prices, [&](int key, lua_State* state, int place) { Price(key, script::Get<float>(state, place)); });
+//
+// Any other key throws BadArgument, after the entries before it.
+#pragma once
+
+#include "engine/lua/ScriptHandle.h"
+
+namespace engine {
+
+void WalkNumbers(const ScriptTable& table, const std::function<void(int key, lua_State* state, int place)>& entry);
+
+}  // namespace engine

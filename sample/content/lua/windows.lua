@@ -1,0 +1,41 @@
+-- Opens the game's windows out of their bundle. Each has a module that fills it and hears of it:
+--
+--     windows.Open("Bag")              -- lua/windows/bag.lua; once more brings it back
+--     windows.Toggle("Bag")
+--     function bag:OnOpen() self.window:SetChildText(0, "My things") end
+--
+-- The module's functions are called by the names that the template knows.
+local windows = {}
+
+local bundle = "ui/windows.ab"
+local modules = {}
+
+function windows.Open(name)
+    local module = modules[name] or require("lua.windows." .. name:lower())
+    modules[name] = module
+    module.isOpen = true
+    if module.window then return module.window:Show() end
+    Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
+        module.window = window
+        CS.BindWindow(window, module)
+        window:Show()
+        module:OnOpen()
+        if not module.isOpen then windows.Close(name) end  -- it changed its mind while the bundle came
+    end)
+end
+
+function windows.Close(name)
+    local module = modules[name]
+    if not module or not module.isOpen then return end
+    module.isOpen = false
+    if not module.window then return end
+    module.window:Close()
+    module.window = nil
+end
+
+function windows.Toggle(name)
+    local module = modules[name]
+    if module and module.isOpen then windows.Close(name) else windows.Open(name) end
+end
+
+return windows

@@ -1,0 +1,400 @@
+// Every operation that scripts have on a widget and its children: one line tells what a call changes. An operation that
+// has no line fails; whoever brings one adds it.
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/common/CommonTypes.h"
+#include "client/common/components/LifetimeComponents.h"
+#include "client/frame/FrameTypes.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/lists/CSGUISimpleList.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/gui/windows/UIManager.h"
+#include "client/script/EngineClasses.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/script/ScriptTypes.h"
+#include "client/ui/UITypes.h"
+#include "client/ui/controls/ImageEx.h"
+#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+#include "tests/assets/BundleWorld.h"
+
+namespace client {
+namespace {
+
+constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": {
+    "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path", "Film", "Photo", "Link",
+        "Rows"],
+    "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"],
+    "uiTransitionBriskListManagerDict": [{"Name": "in", "UITransitionMrg": "Path"}]}}, "children": [
+    {"name": "Plain", "components": {"RectTransform": {}, "Canvas": {}, "CanvasGroup": {}, "LayoutElement": {},
+        "HorizontalLayoutGroup": {}, "Animator": {}, "Accelerator": {},
+        "TweenAnimation": {"id": "open", "animationType": "LocalMove", "endValue": [0, 0, 50], "autoPlay": false}}},
+    {"name": "Icon", "components": {"RectTransform": {}, "ImageEx": {}}},
+    {"name": "Label", "components": {"RectTransform": {}, "Text": {}, "RollNumText": {}}},
+    {"name": "Rich", "components": {"RectTransform": {}, "TextMeshGraphic": {}}},
+    {"name": "Ok", "components": {"RectTransform": {}, "ImageEx": {}, "Button": {}}},
+    {"name": "Tick", "components": {"RectTransform": {}, "Toggle": {}}},
+    {"name": "Bar", "components": {"RectTransform": {}, "Slider": {}, "CSGUI.CSGUIProgressbar": {}}},
+    {"name": "Typed", "components": {"RectTransform": {}, "InputField": {}}},
+    {"name": "Kit", "components": {"RectTransform": {}, "Image": {}, "CSGUI.CSGUIImage": {}}},
+    {"name": "Sub", "components": {"RectTransform": {}, "Lua.CSGUIWindowLua": {}, "TouchEvent": {}}},
+    {"name": "Path", "active": false, "components": {"RectTransform": {}, "CSGUI.CSGUIEllipseList": {},
+        "UITransitionBriskBehaviour": {}, "UITransitionBriskListManager": {"transitionList": ["."]},
+        "AnimationBindSlotAuto": {"slots": [{"Value": "."}]},
+        "CSGUI.CSGUIPointLineMap": {"Context": ".", "Point": "P", "Line": "L", "winlua": ".."}},
+        "children": [{"name": "P", "components": {"Image": {}}}, {"name": "L", "components": {"Image": {}}}]},
+    {"name": "Film", "components": {"RectTransform": {}, "Image": {}, "CSGUI.SpriteAnimationPlayer": {},
+        "CSGUI.CSGUIDragListeners": {}, "CSGUI.CSGUISimpleList": {"ItemPrefab": "Item", "Context": "."}},
+        "children": [{"name": "Item", "components": {"Lua.CSGUIItemIcon": {}}}]},
+    {"name": "Photo", "components": {"RectTransform": {}, "RawImage": {}, "CSGUI.CSGUIRawImageLoader": {}}},
+    {"name": "Link", "components": {"RectTransform": {}, "LinkImageText": {}}},
+    {"name": "Rows", "active": false, "components": {"RectTransform": {}, "Lua.EnhancedScrollerLua": {}}},
+    {"name": "Clicker", "components": {"RectTransform": {}, "CSGUI.CSGUIClicker": {}}},
+    {"name": "Dot", "components": {"RectTransform": {}, "CSGUI.CSGUIRedDot": {"redDotType": "Number", "numLabel": "."},
+        "Text": {}}}]})";
+
+struct ChildOperationsTest : testing::Test {
+    BundleWorld world;
+    ScriptState scripts;
+    CSGUIWindowLua* widget = nullptr;
+
+    ChildOperationsTest() {
+        Tweens::Install(world);
+        Animator::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+        RegisterFrameTypes();
+        RegisterCommonTypes();
+        RegisterScriptTypes();
+        world.Add("ui/w.ab", {{"W", "template", windowTemplate}});
+        world.Add("ui/icons.ab",
+                  {{"sword", "sprite", "{}"}, {"Door", "template", R"({"components": {"RectTransform": {}}})"}});
+        world.StartBundles();
+        AssetKinds::Add<Sprite>("sprite", [](AssetFile&) { return Sprite::Make(&Texture::white()); });
+        AssetLoader::lookupSprite = [](const std::string&) { return "ui/icons.ab"; };
+        BindEngineClasses();
+        for (ScriptOffer bind : ScriptOffers()) bind();
+        SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
+            made.defaultCanvas = &SceneObject::Create("layer").AddComponent<Canvas>();
+        });
+        UIManager::ShowWindow("w", "ui/w.ab", "", -1, true,
+                              [&](const std::string&, CSGUIWindowLua* made) { widget = made; });
+        EXPECT_TRUE(world.RunUntil([&] { return widget != nullptr; }));
+        Fill();
+    }
+    ~ChildOperationsTest() {
+        AssetLoader::lookupSprite = nullptr;
+        Tweens::Clear();
+    }
+
+    void Fill() {
+        const auto set = MakeAsset<CSGUISpriteMaterial>();
+        set->SetName("Frames");
+        set->stringID = "abc";
+        for (const char* name : {"gold", "iron"}) {
+            const auto material = MakeAsset<Material>(nullptr);
+            material->SetName(name);
+            set->m_Materials.push_back({name, nullptr, material});
+        }
+        widget->m_SpriteMaterial = set;
+        widget->m_CSGUISpriteMaterialGroup = MakeAsset<CSGUISpriteMaterialGroup>();
+        widget->m_CSGUISpriteMaterialGroup->m_Materials = {set};
+        widget->m_AddressableAssetBundlePackage = MakeAsset<AddressableAssetBundlePackage>();
+        widget->m_AddressableAssetBundlePackage->assetbundleName = "ui/icons.ab";
+        const auto chosen = MakeAsset<UIGraphicStyleState>();
+        chosen->m_StateName = "chosen";
+        chosen->color = {0.3f, 0.3f, 0.3f, 1};
+        UIGraphicStyleStateGroup::defaults = {MakeAsset<UIGraphicStyleStateGroup>()};
+        UIGraphicStyleStateGroup::defaults[0]->states = {chosen};
+        const auto controller = MakeAsset<AnimatorController>();
+        controller->parameters = {{"nStateID", ParameterType::Int}};
+        widget->GetChildTransform(0)->GetComponent<Animator>()->SetController(controller);
+        scripts.Run(
+            "log = '' function Note(...) for i = 1, select('#', ...) do log = log .. tostring((select(i, ...))) .. ' ' "
+            "end end widget_table = {}");
+        scripts.Run("function N(o) return o.sceneObject and o:sceneObject():name() or o:name() end");
+        scripts.Run("function widget_table:MapPointCall(element, number, reached) Note(number, tostring(reached)) end");
+        scripts.Run("function widget_table:OnSimpleRefresh(item, place) Note('refreshed', place) end");
+        scripts.Run("function widget_table:Clicked() Note('clicked') end");
+        scripts.Set("w", widget);
+        widget->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("widget_table")));
+    }
+
+    // All that a player or a script could notice of a child.
+    std::string Look(int index) {
+        Transform* child = widget->GetChildTransform(index);
+        if (!child) return "none";
+        const RectTransform& rect = RectTransform::Of(child->sceneObject());
+        const Vec3 at = child->localPosition(), scale = child->localScale(), turned = child->localEulerAngles();
+        std::string look = fmt::format(
+            "{} in {} at {:.0f} {:.0f} {:.0f} anchored {:.0f} {:.0f} size {:.0f} {:.0f} pivot {} scale {:.1f} {:.1f} "
+            "{:.1f} turned {:.0f} place {} active {} ",
+            child->name(), child->parent() ? child->parent()->name() : "nowhere", at.x, at.y, at.z,
+            rect.anchoredPosition().x, rect.anchoredPosition().y, rect.sizeDelta().x, rect.sizeDelta().y,
+            rect.pivot().x, scale.x, scale.y, scale.z, turned.z, child->siblingIndex(),
+            child->sceneObject().activeSelf());
+        AddParts(look, *child);
+        return look + "log " + scripts.Table("_G").Get<std::string>("log");
+    }
+    static void AddParts(std::string& look, Transform& child) {
+        auto add = [&]<class... A>(fmt::format_string<A...> form, A&&... values) {
+            look += fmt::format(form, std::forward<A>(values)...) + " ";
+        };
+        if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) add("film native {}", film->IsSetNative);
+        if (auto* photo = child.GetComponent<CSGUIRawImageLoader>())
+            add("photo native {}", photo->loadFinishIsNativeSize);
+        if (auto* list = child.GetComponent<CSGUISimpleList>())
+            add("rows {}", std::count_if(list->items().begin(), list->items().end(),
+                                         [](const auto& item) { return item && item->activeSelf(); }));
+        if (auto* image = child.GetComponent<UIImage>()) add("shown {}", image->enabled());
+        if (auto* graphic = child.GetComponent<Graphic>()) {
+            const Color color = graphic->color();
+            add("colour {:.1f} {:.1f} {:.1f} {:.1f}", color.r, color.g, color.b, color.a);
+            add("wears {}", graphic->material() ? graphic->material()->name() : "nothing");
+        }
+        if (auto* image = child.GetComponent<UIImage>())
+            add("sprite {} fill {}", bool(image->activeSprite()), image->fillAmount());
+        if (auto* image = child.GetComponent<ImageEx>()) {
+            add("gray {}", image->isGray());
+            if (image->material()) add("glow {}", image->material()->GetFloat("_Glow"));
+        }
+        if (auto* text = dynamic_cast<AnyText*>(child.GetComponent<Graphic>())) add("text '{}'", text->text());
+        if (auto* text = child.GetComponent<TextMeshGraphic>()) {
+            add("letters of {}", text->drawnMaterial().name());
+            add("outline {:.1f}", text->drawnMaterial().GetColor("_OutlineColor").g);
+        }
+        if (auto* self = child.GetComponent<CSGUIWidgetBase>(); self && !self->childRedDotArray.empty())
+            add("news '{}'", self->childRedDotArray[0]->numLabel->text());
+        if (auto* canvas = child.GetComponent<Canvas>())
+            add("order {} on {}", canvas->sortingOrder(), canvas->sortingLayerName());
+        if (auto* group = child.GetComponent<CanvasGroup>()) add("alpha {:.1f}", group->alpha());
+        if (auto* element = child.GetComponent<LayoutElement>())
+            add("wants {} {}", element->preferredWidth, element->preferredHeight);
+        if (auto* row = child.GetComponent<LineLayoutGroup>()) add("spacing {}", row->spacing);
+        if (auto* button = child.GetComponent<Button>()) add("button {}", button->enabled());
+        if (auto* toggle = child.GetComponent<Toggle>()) add("ticked {}", toggle->isOn());
+        if (auto* slider = child.GetComponent<Slider>()) add("slider {} of {}", slider->value(), slider->maxValue());
+        if (auto* bar = child.GetComponent<CSGUIProgressbar>()) add("bar {}", bar->Value());
+        if (auto* field = child.GetComponent<InputField>()) add("typed '{}'", field->text());
+        if (auto* animator = child.GetComponent<Animator>()) add("state {}", animator->GetInteger("nStateID"));
+        if (auto* accelerator = child.GetComponent<Accelerator>()) add("runs {}", accelerator->isOn);
+    }
+};
+
+struct Case {
+    const char* call;  // of the widget `w`
+    int child;
+    const char* seen;  // of it afterwards, and not before
+};
+
+// The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
+// 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows.
+constexpr Case cases[] = {
+    // ---- place and size
+    {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
+    {"w:SetChildLocalPosX(0, 7)", 0, "at 7 4 0"},
+    {"w:SetChildLocalPosY(0, 9)", 0, "at 7 9 0"},
+    {"Note(w:GetChildLocalPos(0).y)", 0, "log 9"},
+    {"w:SetChildAnchoredPos(1, 3, 4)", 1, "anchored 3 4"},
+    {"w:SetChildAnchoredPosX(1, 7)", 1, "anchored 7 4"},
+    {"w:SetChildAnchoredPosY(1, 9)", 1, "anchored 7 9"},
+    {"Note(w:GetChildAnchoredPos(1).x)", 1, "9 7"},
+    {"w:SetChildScale(0, 2)", 0, "scale 2.0 2.0 2.0"},
+    {"w:SetChildScale(0, Vector3.New(1, 2, 3))", 0, "scale 1.0 2.0 3.0"},
+    {"w:SetChildSizeDelta(0, 30, 40)", 0, "size 30 40"},
+    {"w:SetChildAnchors(1, 1, 1, 0.25, 0)", 1, "anchored 0 0 size 100 100 pivot 0.25"},
+    {"w:SetChildSiblingIndex(0, 2)", 0, "place 2"},
+    {"w:SetChildSiblingIndexArray({1, 4, 0, 0, 7})", 1, "place 4"},
+    {"w:SwitchChildParent(8, 0, false)", 8, "in Plain"},
+    {"w:SwitchChildParent(8, w:GetChildTransform(-1), false)", 8, "in w "},
+    {"w:SetChildNameByIndex(8, 'Picture')", 8, "Picture"},
+    {"w:SetChildNameByIndex(-2, 'Bag')", -1, "Bag in layer"},
+    {"w:SetChildCanvasLayerOrder(0, 12)", 0, "order 12"},
+    {"w:SetChildCanvasSortingLayerByName(0, 'HUD3D')", 0, "on HUD3D"},
+    {"w:SetChildLayoutElementWidth(0, 70)", 0, "wants 70 -1"},
+    {"w:SetChildLayoutElementHeight(0, 20)", 0, "wants 70 20"},
+    {"w:SetChildLayoutGroupSpacing(0, 6)", 0, "spacing 6"},
+    {"w:SetWorldPos(0, 0, 5)", -1, "-360 5"},
+    {"Note(w:GetWorldPos().z, w:GetWorldPosCC().z, w:GetWorldPosLB().z)", 0, "5 0 5"},
+    // ---- pictures
+    {"w:SetChildActive(0, false)", 0, "active false"},
+    {"w:SetChildImageActive(1, false)", 1, "active false"},
+    {"w:SetChildImageActive(1, true)", 1, "active true"},
+    {"w:SetChildIcon(1, 'sword', false, false)", 1, "sprite true"},
+    {"w:SetSpriteAtlas(w:GetChildGameObject(4), 'sword', false, false)", 4, "sprite true"},
+    {"w:SetChildIconAlpha(1, 0.5)", 1, "colour 1.0 1.0 1.0 0.5"},
+    {"w:SetChildIconFillAmount(1, 0.25)", 1, "fill 0.25"},
+    {"w:SetChildIconColor(1, Color.New(1, 0, 0, 1))", 1, "colour 1.0 0.0 0.0 1.0"},
+    {"w:SetChildColor(1, Color.New(0, 1, 0, 1))", 1, "colour 0.0 1.0 0.0 1.0"},
+    {"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
+    {"w:SetChildCSImageSprite(8, '', '')", 8, "sprite false"},
+    {"w:SetChildSpriteMaterial(1, 0, 1, false)", 1, "wears iron"},
+    {"w:SetChildSpriteMaterialByName(1, 'gold', false)", 1, "wears gold"},
+    {"w:SetChildSpriteMaterialByName(1, 1099313834, 'iron', false)", 1, "wears iron"},
+    {"w:SetChildSpriteMaterialGroup(1, 'Frames', 0, false)", 1, "wears gold"},
+    {"w:SetChildSpriteMaterialGroup(1, 'Frames', 'iron', false)", 1, "wears iron"},
+    {"w:SetSpriteMaterialGroup('Frames', 0, w:GetCommonComponent(1, 'ImageEx'))", 1, "wears gold"},
+    {"w:SetChildTextMaterialGroup(3, 'Frames', 'iron')", 3, "letters of iron"},
+    {"w:SetChildGraphicStyleState(4, 'chosen', '', false, false)", 4, "colour 0.3 0.3 0.3 1.0"},
+    {"w:SetChildMaterialArg(1, '_Glow', 3)", 1, "glow 3"},
+    {"w:SetChildImageExGray(1, true)", 1, "gray true"},
+    {"w:SetChildSpriteByPrefabIndex(1, -1, false)", 1, "sprite false"},
+    {"w:SetChildRedDotNum(0, 3)", -1, "news '3'"},
+    // ---- texts
+    {"w:SetChildText(2, 'Hello')", 2, "text 'Hello'"},
+    {"w:SetChildProText(3, 'Moon')", 3, "text 'Moon'"},
+    {"Note(w:GetChildTextText(3))", 3, "Moon "},
+    {"w:SetChildTextColor(2, Color.New(0, 0, 1, 1))", 2, "colour 0.0 0.0 1.0 1.0"},
+    {"w:SetChildTextAlpha(2, 0.5)", 2, "colour 0.0 0.0 1.0 0.5"},
+    {"w:SetChildTMPOutlineColor(3, '#00ff00')", 3, "outline 1.0"},
+    {"w:SetChildTMPUnderlayColor(3, '#0000ff')", 3, "colour 0.0 0.0 1.0 1.0"},
+    {"Note(pcall(w.SetChildTMPGradient, w, 2, '#ff0000', '#ff0000', '#0000ff', '#0000ff'))", 3,
+     "has no engine::TextMeshGraphic"},
+    {"w:SetChildRollNumText(2, 12)", 2, "text '12'"},
+    {"w:SetChildInputFieldValue(7, 'ab')", 7, "typed 'ab'"},
+    {"Note(w:GetChildInputFieldValue(7))", 7, "ab "},
+    {"w:SetChildTMPInputFieldValue(7, 'cd')", 7, "typed 'cd'"},
+    {"Note(w:GetChildTMPInputFieldValue(7))", 7, "cd "},
+    // ---- controls
+    {"w:SetChildButtonClick(4, function() Note('bought') end, true) w:InvokeChildButtonOnClick(4)", 4, "bought"},
+    {"w:SetChildClick(4, 'Clicked', true) w:InvokeChildButtonOnClick(4)", 4, "clicked"},
+    {"w:SetChildInteractable(4, false)", 4, "gray true button false"},
+    {"w:SetChildButtonEnable(4, true, false)", 4, "gray false button true"},
+    {"w:SetChildTouchEvent(9, function(o) Note(N(o), 'clicked') end) "
+     "w:GetCommonComponent(9, 'TouchEvent'):ClickInvoke()",
+     9, "Sub clicked"},
+    {"w:SetTouchEvent(function(event, count) Note('touch', event, count) end, 4) "
+     "w:GetCommonComponent(9, 'TouchEvent'):ClickInvoke()",
+     9, "touch 4 1"},
+    {"w:SetChildToggle(5, false)", 5, "ticked false"},
+    {"Note('it is', tostring(w:GetChildToggle(5)))", 5, "it is false"},
+    {"w:SetChildToggleChange(5, function(name, on, data) Note(name, data) end, 'seven') w:SetChildToggle(5, true)", 5,
+     "Tick seven"},
+    {"w:SetToggleChangeFunc(5, function(name) Note('only', name) end) w:SetChildToggle(5, false)", 5, "only Tick"},
+    {"w:SetChildSlider(6, 30, 50, 0)", 6, "slider 30 of 50"},
+    {"Note('value', w:GetChildSliderCurValue(6))", 6, "value 30"},
+    {"w:SetChildProgressOnValueChang(6, function(text, share) Note('share', share) end) w:SetChildProgress(6, 1, 3)", 6,
+     "share 0.33"},
+    {"w:SetAcceleratorOn(0, false)", 0, "runs false"},
+    {"w:SetChildAnimatorInteger(0, 'nStateID', 4)", 0, "state 4"},
+    // ---- movements: they have a second
+    {"w:SetChildActive(0, true)", 0, "active true"},
+    {"w:SetChildDOMove(0, Vector3.New(1, 1, 1), 0.5, function() Note('moved') end)", 0, "moved"},
+    {"w:SetChildDOLocalMove(0, Vector3.New(5, 6, 7), 0.5)", 0, "at 5 6 7"},
+    {"w:SetChildDOLocalMoveX(0, 8, 0.5)", 0, "at 8 6 7"},
+    {"w:SetChildDOLocalMoveY(0, 9, 0.5)", 0, "at 8 9 7"},
+    {"w:SetChildDOAnchorPos(1, Vector2.New(5, 6), 0.5)", 1, "anchored 5 6"},
+    {"w:SetChildDOAnchorPosX(1, 7, 0.5)", 1, "anchored 7 6"},
+    {"w:SetChildDOAnchorPosY(1, 8, 0.5)", 1, "anchored 7 8"},
+    {"w:SetChildDOLocalRotate(0, Vector3.New(0, 0, 90), 0.5, 0)", 0, "turned 90"},
+    {"w:SetChildDOScale(0, 3, 0.5, nil, 6)", 0, "scale 3.0 3.0 3.0"},
+    {"w:SetChildDOScaleX(0, 4, 0.5, nil, 6)", 0, "scale 4.0 3.0 3.0"},
+    {"w:SetChildImageDOColor(1, Color.New(1, 1, 0, 1), 0.5)", 1, "colour 1.0 1.0 0.0 1.0"},
+    {"w:SetChildImageDOFade(1, 0.2, 0.5)", 1, "colour 1.0 1.0 0.0 0.2"},
+    {"w:SetChildGraphicDOFade(1, 0.4, 0.5)", 1, "colour 1.0 1.0 0.0 0.4"},
+    {"w:SetChildTextDOColor(2, Color.New(1, 1, 0, 1), 0.5)", 2, "colour 1.0 1.0 0.0 1.0"},
+    {"w:SetChildTextDOFade(2, 0.2, 0.5)", 2, "colour 1.0 1.0 0.0 0.2"},
+    {"Note('without', w:SetChildTextDOFade(0, 1, 1))", 0, "without 0"},
+    {"w:SetChildCanvasGroup(0, 0.5)", 0, "alpha 0.5"},
+    {"w:SetChildCanvasGroupDOFade(0, 0.1, 0.5)", 0, "alpha 0.1"},
+    {"w:SetChildSliderDOValue(6, 40, 0.5, false)", 6, "slider 40"},
+    {"w:SetChildDOLocalMoveX(0, 20, 9) w:SetChildComponentDOKill(0, true)", 0, "at 20"},
+    {"w:SetChildDOTweenAnimation_DOPlay(0, 'open', 1, 3)", 0, "at 0 0 50"},
+    {"w:SetChildUITransitionMgrPlay(0, 0)", 10, "active true"},
+    {"w:SetChildUITransitionMgrReSet('in') Note(pcall(w.SetChildUITransitionMgrReSet, w, 5))", 10, "no transitions 5"},
+    // ---- bigger controls
+    {"Note('ellipse', N(w:GetChildEllipseList(10)))", 10, "ellipse Path"},
+    {"w:SetChildPointLineMapEffect(10, 0, true) w:SetChildPointLineMapEffect(10, 0, false) "
+     "w:SetChildPointLineMap(10, {{0, 0}, {100, 0}}, 1)",
+     10, "1 true 2 false"},
+    {"w:SetChildPointLineMapHL(10, 2)", 10, "2 true"},
+    {"Note('point', w:GetChildPointLineMapElement(10, 0, true):name())", 10, "point P"},
+    {"w:SetChildSlots(10, 0, w:GetCommonComponent(5, 'RectTransform'))", 5, "in Path"},
+    {"w:SetChildSlotsEx(10, 0, w:GetCommonComponent(7, 'RectTransform'), 3, 4, false)", 7, "in Path at 3 4"},
+    {"w:SetChildSlotsByIndex(10, 0, 6, 5, 6, false)", 6, "in Path at 5 6"},
+    {"w:BindChildAnimationBindSlot(10) Note('bound')", 10, "bound"},
+    // ---- the kit's own
+    {"w:SetChildAnimationID(11, 0) w:SetChildAnimationID(11, 7, true)", 11, "film native true"},
+    {"w:StopChildAnimation(11)", 11, "shown false"},
+    {"w:SetChildRawImage(12, 0, '', 'none.png', true)", 12, "photo native true"},
+    {"Note('icon', N(w:GetChildItemIcon(11)), N(w:GetChildEnhanceScrollerLua(14)))", 11, "icon Item Rows"},
+    {"w:SetChildSimpleList(11, 2, true)", 11, "rows 2"},
+    {"w:SetChildSimpleListAndWinlua(11, 3, w)", 11, "rows 3"},
+    {"log = '' w:SetChildRefreshList(11, 2)", 11, "log refreshed 2"},
+    {"w:SetChildDragClick(11, function() Note('dragged') end, true) "
+     "w:GetCommonComponent(11, 'CSGUI.CSGUIDragListeners').OnClick:Invoke()",
+     11, "dragged"},
+    {"w:SetClickerEvent('Clicker', nil, nil, function() Note('let go') end, nil) "
+     "w:GetChildTransform(-1):Find('Clicker'):sceneObject():GetComponent('CSGUI.CSGUIClicker').OnUpEvent:Invoke()",
+     11, "let go"},
+    {"w:SetChildLinkImageTextButtonClick(13, function(tag) Note('tag', tag) end) "
+     "w:GetCommonComponent(13, 'LinkImageText').onButtonClick('seven')",
+     13, "tag seven"},
+    {"w:SetChildLinkImageTextHRefClick(13, function(name, value) Note('href', name, value) end) "
+     "w:GetCommonComponent(13, 'LinkImageText').onHRefClick('a', 'b')",
+     13, "href a b"},
+    // ---- copies of templates
+    {"Note(N(w:CreateFromTransformPrefab(0, -1)), N(w:GetPrefabTransform(0)))", 0, "Plain(Clone) Plain"},
+    {"Note(N(w:CreateWidgetFromPrefab(1, -1)), N(w:CreateWindowLuaFromPrefab(1, -1)))", 0, "Sub(Clone) Sub(Clone)"},
+    {"Note('rect', N(w:CreateFromRectTransformPrefab(0, -1)), N(w:GetPrefabRectTransform(0)))", 0,
+     "rect Plain(Clone) Plain"},
+    {"Note('made', N(w:InstantiatePrefab(0, -1)), N(w:GetPrefabGameObject(0)))", 0, "made Plain(Clone) Plain"},
+    {"Note('kinds', N(w:GetPrefabWidgetBase(1)), N(w:GetPrefabWindowLua(1)))", 0, "kinds Sub Sub"},
+    {"w:ClonePrefabAndReplaceChildren(1, 8, false, false)", 8, "Sub(Clone) in Bag"},
+    {"w:ClonePrefabAndReplaceChildren('Door', 8, false, false)", 8, "Door in Bag"},
+    {"local old = w:ClonePrefab('Door') old:SetName('Gate') w:ReplaceChild(old:transform(), 8, false, false)", 8,
+     "Gate"},
+    {"w:SetChildTransform(8, w:GetChildTransform(4))", 8, "Ok in Bag"},
+    {"Note('found', N(w:GetChildWindowLua(9)), N(w:GetChildWidgetBase(9)), N(w:GetCommonComponent(9, "
+     "'TouchEvent')))",
+     9, "found Sub Sub Sub"},
+    // ---- itself
+    {"w:SetLuaTable({[80000002] = 'Batch'})", 2, "text 'Batch'"},
+    {"w:SetupCommand_SetButtonClick(function(key, id) Note(key, id) end) "
+     "w:SetupCommand('Ok.buttonClick=buy;Label.text=a.b=c;') w:InvokeChildButtonOnClick(4)",
+     2, "text 'a.b=c' log"},
+    {"w:StopAllTimers() w:StopTimer(w:StartTimer(0.1, 1, function() Note('late') end)) "
+     "w:StartTimer(0.1, 1, function() Note('rang') end)",
+     0, "rang"},
+    {"local t = DOTweenProxyExtensions.DOLocalMoveX(w:GetChildTransform(0), 60, 9, false) "
+     "local id = w:AddTweenProxyToCache(t) w:SetTweennerProxySetLoops(id, 1, 0) w:StopTweenProxyWidthId(id)",
+     0, "at 60"},
+    {"w:KillTweenProxyWithId(w:SetChildDOLocalMoveX(0, 70, 9), true) w:KillAllTweenProxy()", 0, "at 70"},
+    {"w:SetActive(false)", -1, "active false"},
+};
+
+TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
+    for (const Case& each : cases) {
+        EXPECT_THAT(Look(each.child), testing::Not(testing::HasSubstr(each.seen))) << "before " << each.call;
+        EXPECT_NO_THROW(scripts.Run(each.call)) << each.call;
+        world.Frames(10, 0.1f);
+        world.RunUntil([&] { return Look(each.child).find(each.seen) != std::string::npos; }, 1);  // bundles take time
+        EXPECT_THAT(Look(each.child), testing::HasSubstr(each.seen)) << "after " << each.call;
+    }
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains("Unable to find any MaskableGraphic in Plain "));
+
+    std::string all;
+    for (const Case& each : cases) all += each.call;
+    scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
+    for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
+        EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
+}
+
+}  // namespace
+}  // namespace client

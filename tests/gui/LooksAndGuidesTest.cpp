@@ -1,0 +1,170 @@
+// Looks by name, numbers that roll, tweens one by one, and what shows new players the way.
+#include "client/gui/GUITypes.h"
+#include "client/gui/display/DOTweenOneByOne.h"
+#include "client/gui/guide/CSGUIGuideTag.h"
+#include "client/gui/guide/NewBieGuideMask.h"
+#include "client/gui/kit/GUIConfig.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
+#include "client/gui/widgets/RollNumText.h"
+#include "client/ui/UITypes.h"
+#include "client/ui/controls/ImageEx.h"
+#include "engine/core/Errors.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/text/Text.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct LooksAndGuidesTest : testing::Test {
+    TestScreen screen;
+    LooksAndGuidesTest() {
+        Tweens::Install(screen.world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+    }
+    ~LooksAndGuidesTest() { Tweens::Clear(); }
+};
+
+TEST_F(LooksAndGuidesTest, ANumberRollsToItsNewValue) {
+    Text& text = screen.Add<Text>("coins", {0, 0, 100, 20});
+    RollNumText& coins = text.sceneObject().AddComponent<RollNumText>();
+    auto roll = [&](int64_t to) {
+        coins.SetValue(to, true);
+        std::string seen = text.text();
+        for (int i = 0; i < 20; ++i) {
+            screen.world.Frame(0.05f);
+            if (!seen.ends_with(text.text())) seen += " " + text.text();
+        }
+        return seen;
+    };
+    EXPECT_EQ(roll(100), "100");
+    EXPECT_EQ(roll(150), "100 110 120 130 140 150");
+    EXPECT_EQ(roll(90), "90") << "down at once";
+    coins.isShowDown = true;
+    EXPECT_EQ(roll(30), "90 78 66 54 42 30");
+    EXPECT_EQ(roll(33), "30 33");
+    EXPECT_THAT(roll(60'000'000'033), testing::StartsWith("33 12000000033 24000000033"));
+    coins.Rate = 0;
+    EXPECT_THAT(roll(60'000'000'040), testing::EndsWith(" 60000000040"));
+}
+
+TEST_F(LooksAndGuidesTest, AGraphicWearsItsStates) {
+    auto make = [](const char* name, Color color, const char* keyword) {
+        const auto state = MakeAsset<UIGraphicStyleState>();
+        state->SetName(name);
+        state->color = color;
+        state->material = MakeAsset<Material>(nullptr);
+        state->material->SetName(name);
+        state->fontMaterialKeyword = keyword;
+        return state;
+    };
+    const auto calm = make("calm", Color::white, "GLOW"), wild = make("wild", Color::red, "BURN");
+    wild->selectableInteractableMode = UIGraphicStyleState::SelectableInteractableMode::Disable;
+    wild->onChangeStateEventMode = UIGraphicStyleState::OnChangeStateAnimationMode::DOTweenPunchScale;
+    UIImage& image = screen.Add<UIImage>("tab", {0, 0, 50, 50});
+    Button& button = image.sceneObject().AddComponent<Button>();
+    TextMeshGraphic& label = screen.Add<TextMeshGraphic>("label", {0, 0, 50, 50}, &image.transform());
+    std::string told;
+    auto& style = image.sceneObject().AddComponent<UIGraphicStyleStateBriskBehaviour>([&](auto& made) {
+        made.group = MakeAsset<UIGraphicStyleStateGroup>();
+        made.group->states = {calm, wild};
+        made.initialStateName = "calm";
+        made.m_GraphicStyleStateChangeEvent = {{.stateName = "calm"}, {.stateName = "wild"}};
+        made.m_GraphicStyleStateChangeEvent[0].stateLeaveEvent.listeners.Add([&] { told += "calm no more, "; });
+        made.m_GraphicStyleStateChangeEvent[1].stateEnterEvent.listeners.Add([&] { told += "wild"; });
+    });
+    EXPECT_TRUE(label.fontMaterial().IsKeywordEnabled("GLOW"));
+    style.Apply("wild", false, true);
+    style.Apply("wild", false, true);
+    EXPECT_EQ(told, "calm no more, wild");
+    EXPECT_EQ(image.color(), Color::red);
+    EXPECT_EQ(image.material()->name(), "wild");
+    EXPECT_FALSE(button.interactable());
+    EXPECT_TRUE(label.fontMaterial().IsKeywordEnabled("BURN") && !label.fontMaterial().IsKeywordEnabled("GLOW"));
+    EXPECT_EQ(Tweens::Matching().size(), 1u);
+    style.Apply("unknown", false, true);
+    EXPECT_EQ(image.color(), Color::red) << "it keeps its look";
+    DestroyImmediate(style);
+    EXPECT_TRUE(Tweens::Matching().empty());
+}
+
+TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
+    auto& all = SceneObject::Create("row").AddComponent<DOTweenOneByOne>();
+    for (int i = 0; i < 3; ++i)
+        all.Append(&SceneObject::Create("star").AddComponent<TweenAnimation>([](TweenAnimation& made) {
+            made.animationType = TweenAnimationType::LocalMove;
+            made.autoPlay = false;
+            made.endValue = {10, 0, 0};
+            made.duration = 9;
+        }));
+    auto moving = [&] {
+        std::string which;
+        for (const auto& each : all.animations) which += each->transform().localPosition().x > 0 ? "x" : "-";
+        return which;
+    };
+    EXPECT_EQ(all.PlayOneByOne(), 3);
+    screen.world.Frames(4, 0.05f);
+    EXPECT_EQ(moving(), "x--");
+    screen.world.Frames(4, 0.05f);
+    EXPECT_EQ(moving(), "xx-");
+    all.Append(nullptr);
+    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("Can not insert when playing"));
+    all.sceneObject().SetActive(false);
+    EXPECT_FALSE(all.isPlaying()) << "switched off half-way the list is free again";
+    all.CompleteAll();
+    EXPECT_EQ(moving(), "xxx");
+    all.RemoveToEnd(1);
+    EXPECT_EQ(all.animations.size(), 1u);
+    EXPECT_THROW(all.RemoveAt(1), OutOfRange);
+}
+
+TEST_F(LooksAndGuidesTest, GuidesFindThingsAndDarkenTheRest) {
+    RectTransform& first = screen.Add<RectTransform>("Ok", {100, 50, 200, 40});
+    first.sceneObject().AddComponent<CSGUIGuideTag>();
+    Transform& second = SceneObject::Create("Ok").transform();
+    second.sceneObject().AddComponent<CSGUIGuideTag>();
+    EXPECT_EQ(CSGUIGuideTag::GetGuideTag("Ok"), &second);
+    second.sceneObject().SetActive(false);
+    EXPECT_EQ(CSGUIGuideTag::GetGuideTag("Ok"), &first);
+
+    UIImage& dark = screen.Add<UIImage>("dark", {0, 0, 800, 600});
+    const auto material = MakeAsset<Material>(nullptr);
+    dark.SetMaterial(material.get());
+    auto& mask =
+        dark.sceneObject().AddComponent<NewBieGuideMask>([&](NewBieGuideMask& made) { made.m_Canvas = screen.canvas; });
+    mask.ShowTargetArea(0, 0, 0, 0);
+    EXPECT_EQ(material->GetFloat("_ShowMask"), 0) << "there is nothing to show yet";
+    mask.MaskDotweenStartFromTarget(&first, -5, -5, 5, 5);
+    EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 45, 305, 95));
+    EXPECT_EQ(mask.GetScale(), 1);
+    screen.world.Frames(60, 0.02f);
+    EXPECT_TRUE(!mask.IsStart() && mask.GetScale() == 0);
+    EXPECT_EQ(material->GetFloat("_ShowMask"), 1);
+}
+
+TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {
+    const auto gray = MakeAsset<Material>(nullptr), own = MakeAsset<Material>(nullptr);
+    SceneObject::Create("config").AddComponent<GUIConfig>([&](GUIConfig& made) {
+        made.uiGrayMat = gray;
+        made.mDOTweenInfo.push_back({.name = "pop"});
+    });
+    EXPECT_TRUE(DOTweenBuilder::getSharedInfo("pop") && !DOTweenBuilder::getSharedInfo("hop"));
+    ImageEx& image = screen.Add<ImageEx>("icon", {0, 0, 10, 10});
+    image.SetMaterial(own.get());
+    image.SetGray(true);
+    EXPECT_EQ(image.material(), gray.get());
+    image.SetGray(false);
+    EXPECT_EQ(image.material(), own.get());
+    image.renderMode = RenderMode::MaterialMode;
+    image.SetGray(true);
+    EXPECT_EQ(image.material()->GetFloat("_Gray"), 1);
+    EXPECT_EQ(own->GetFloat("_Gray"), 0) << "others wear it, too";
+}
+
+}  // namespace
+}  // namespace client

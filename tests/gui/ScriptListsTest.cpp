@@ -1,0 +1,158 @@
+// Lists that a script fills: rows, grids, a carousel, and icons that grow what they are asked for.
+#include "client/gui/GUITypes.h"
+#include "client/gui/lists/EnhancedScrollerCellViewLua.h"
+#include "client/gui/lists/EnhancedScrollerGridLua.h"
+#include "client/gui/lists/EnhancedScrollerModifier.h"
+#include "client/gui/windows/CSGUIItemIcon.h"
+#include "client/script/LuaFunctionTable.h"
+#include "client/ui/UITypes.h"
+#include "engine/content/Template.h"
+#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "tests/engine/ui/TestScreen.h"
+
+namespace client {
+namespace {
+
+struct ScriptListsTest : testing::Test {
+    TestScreen screen;
+    ScriptState scripts;
+
+    ScriptListsTest() {
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        RegisterUITypes();
+        for (ScriptOffer bind : ScriptOffers()) bind();
+        scripts.Run("log = '' function Note(...) log = log .. table.concat({...}, ' ') .. '; ' end bag = {}");
+    }
+
+    // A view 200 high over a list of the given kind, with one cell template.
+    template <class T = EnhancedScrollerLua>
+    T& Make(const std::string& kind, const std::string& fields, const std::string& cell) {
+        const auto made = Template::FromJson(fmt::format(
+            R"({{"components": {{"RectTransform": {{"sizeDelta": [200, 200]}}, "ScrollRect": {{"content": "Content"}},
+                "RecyclingList": {{}}, "{}": {{"Scroller": ".", "CellViewPrefabs": ["Cell"]{}}}}},
+                "children": [{{"name": "Content", "components": {{"RectTransform": {{}}}}}}, {}]}})",
+            kind, fields, cell));
+        T& list = *Instantiate(*made, {.parent = &screen.canvas->transform()}).template GetComponent<T>();
+        scripts.Set("list", &list);
+        return list;
+    }
+    void Bind(CSGUIWidgetBase& widget) {
+        widget.SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("bag")));
+    }
+    std::string Told() {
+        scripts.Run("function Told() local said = log log = '' return said end");
+        return scripts.Function("Told").Call<std::string>();
+    }
+};
+
+constexpr const char* plainCell = R"({"name": "Cell", "active": false, "components": {"RectTransform": {},
+    "Button": {}, "Lua.CSGUIWindowLua": {}, "Lua.EnhancedScrollerClickCellViewLua":
+        {"touchEventMethodName": "OnTouch", "touchEventFlag": 8}}})";
+
+TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
+    EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua",
+                                     R"(, "IsOnScrollEndCall": true, "IsOnScrollLeaveTopCall": true,
+                                        "PassInActiveAsArgument": true)",
+                                     plainCell);
+    scripts.Run(R"(
+        function bag:OnSetCellView(entry, cell, widget, active) Note(entry, widget and 'w', tostring(active)) end
+        function bag:OnRefreshCellView(entry) Note('refresh', entry) end
+        function bag:OnScrollEndCall() Note('end') end
+        function bag:OnScrollLeaveTopCall() Note('left top') end
+        function bag:OnTouch(event, count, entry, widget) Note('touch', event, count, entry) end
+        function bag:CellCall(entry, cell, view) Note('cell', entry, tostring(view)) end)");
+    Bind(list);
+    scripts.Run("list:InitData(1000, 100) count, first, last = list:GetVisibleCellViewDataIndexRange()");
+    EXPECT_EQ(Told(), "1 w true; 2 w true; ");
+    scripts.Run("Note(count, first, last) list:SetLuaTable(1, {[400000000] = 0.5})");
+    EXPECT_EQ(Told(), "2 0 1; ");
+    EXPECT_EQ(list.GetCell(1, 0)->transform().localScale().x, 0.5f);
+
+    list.Scroller->SetScrollPosition(100);
+    EXPECT_EQ(Told(), "1 w false; 3 w true; left top; ");
+    list.GetCell(2, 0)->GetComponent<Button>()->onClick.Fire();
+    list.GetActiveCellView(2)->CallCellFunction("CellCall");
+    list.DoRefreshCellView(2);
+    EXPECT_EQ(Told(), "touch 8 1 3; cell 3 nil; refresh 3; ");
+    list.Scroller->SetScrollPosition(1e6f);
+    EXPECT_THAT(Told(), testing::EndsWith("end; "));
+    list.Scroller->SetScrollPosition(1e6f);
+    EXPECT_EQ(Told(), "");
+
+    scripts.Run("list:InitCellCellProperty({{0, 20}, {0}}) list:InitData(3, 100)");
+    EXPECT_EQ(list.Scroller->GetScrollPositionForDataIndex(2), 120);
+    scripts.Run("list:InitData(0, 1) Note(list:GetVisibleCellViewDataIndexRange())");
+    EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
+}
+
+TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
+    auto& grid = Make<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua", R"(, "Columns": 2)", R"({"name": "Cell",
+        "active": false, "components": {"RectTransform": {}, "Lua.EnhancedScrollerGridColumn": {"Cells": ["A", "B"]}},
+        "children": [{"name": "A", "components": {"Lua.CSGUIWindowLua": {}, "Lua.EnhancedScrollerCellViewLua": {}}},
+                     {"name": "B", "components": {"Lua.CSGUIWindowLua": {}, "Lua.EnhancedScrollerCellViewLua": {}}}]})");
+    scripts.Run("function bag:OnSetCellView(row, cell, view, a, b) Note(row, a.widgetID, b.widgetID) end");
+    Bind(grid);
+    grid.InitData(50, 100);
+    EXPECT_EQ(Told(), "1 0 1; 2 0 1; ");
+    EXPECT_EQ(grid.GetActiveCellView(3)->name(), "B");
+    EXPECT_EQ(grid.GetActiveCellView(3)->dataIndex, 3);
+    EXPECT_EQ(grid.GetActiveCellView(4), nullptr);
+    grid.Columns = 0;
+    EXPECT_NO_THROW(grid.GetActiveCellView(1));
+}
+
+TEST_F(ScriptListsTest, TheNearestCellHasTheFocus) {
+    EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2400, 1080}), Vec2(1.25f, 1));
+    EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2048, 1536}), Vec2(1, 0.75f));
+    EnhancedScrollerLua& list =
+        Make("Lua.EnhancedScrollerLua", R"(, "m_EnhancedScrollerModifier": "."}, "Lua.EnhancedScrollerModifier": {
+            "m_Anchor": ".", "m_SizeRect": ".", "designWidth": 800, "designHeight": 600)",
+             R"({"name": "Cell", "active": false, "components": {"RectTransform": {}, "CanvasGroup": {},
+                "Lua.EnhancedScrollerCellViewLua": {}}})");
+    list.m_EnhancedScrollerModifier->m_AlphaCurve = AnimationCurve::Linear(0, 1, 1, 0);
+    scripts.Run(R"(function bag:OnSetCellView() end
+        function bag:OnModifierFocusDataIndexChange(now, before) Note('focus', now, before) end)");
+    Bind(list);
+    list.InitData(9, 80);
+    EXPECT_EQ(Told(), "focus 2 0; ");
+    EXPECT_EQ(list.GetModifierCurrentFocusDataIndex(), 1);
+    EXPECT_LT(list.GetActiveCellView(0)->GetComponent<CanvasGroup>()->alpha(),
+              list.GetActiveCellView(1)->GetComponent<CanvasGroup>()->alpha());
+    list.Scroller->SetScrollPosition(90);
+    EXPECT_EQ(Told(), "focus 3 2; ");
+    list.InitData(0, 80);
+    EXPECT_EQ(Told(), "focus 0 3; ");
+}
+
+TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
+    const auto full = Template::FromJson(R"({"components": {"Lua.CSGUIItemIcon": {"m_DynamicChildNodes":
+        [{"target": "Back"}, {"target": "Count", "id": 3}, {"target": "Stars", "id": 7, "extractChildren": true}]}},
+        "children": [{"name": "Back"}, {"name": "Count"}, {"name": "Stars", "children": [{"name": "1"}, {"name": "2"}]}]})");
+    const auto light = Template::FromJson(R"({"components": {"Lua.CSGUIItemIcon": {"m_ShouldSort": true,
+        "m_DynamicChildNodes": [{"target": "Back"}]}}, "children": [{"name": "Back"}]})");
+    auto& icon = *Instantiate(*light).GetComponent<CSGUIItemIcon>();
+    icon.prefabPrototype = full->root().GetComponent<CSGUIItemIcon>();
+    icon.SetChildActive(7, false);
+    EXPECT_EQ(icon.transform().childCount(), 1) << "nothing is copied to be hidden";
+    icon.SetChildActive(0, false);
+    EXPECT_FALSE(icon.GetChildTransform(0)->sceneObject().activeSelf()) << "its own nodes are known at once";
+    Transform* second = icon.GetChildTransform(100000 + 7 * 100 + 1);
+    EXPECT_EQ(second->name(), "2");
+    EXPECT_EQ(icon.GetChildTransform(7), second->parent());
+    EXPECT_EQ(icon.GetChildTransform(3)->siblingIndex(), 1) << "in the prototype's order";
+    EXPECT_EQ(second->parent()->siblingIndex(), 2);
+    EXPECT_THROW(icon.GetChildTransform(5), KeyNotFound);
+    EXPECT_THROW(icon.GetChildTransform(100000 + 3 * 100), OutOfRange);
+    EXPECT_THAT(icon.prefabPrototype->FetchFirstLevelChildren(), testing::HasSubstr("\tStars_2=100701,\n"));
+    fs::remove_all("LocalFile");
+}
+
+}  // namespace
+}  // namespace client

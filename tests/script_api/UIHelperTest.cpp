@@ -1,0 +1,135 @@
+// The scripts' toolbox for the interface, and the controls that know the game.
+#include "client/gui/widgets/CSGUITextArea.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/script_api/ui/CSUISkillSlot.h"
+#include "client/script_api/ui/UITemperatureSettingWindow.h"
+#include "engine/content/Template.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/text/TextEffects.h"
+#include "tests/script/ScriptWorld.h"
+
+namespace client {
+namespace {
+
+struct UIHelperTest : testing::Test {
+    ScriptWorld client;
+    SceneObject* root;
+    UIHelperTest() {
+        RegisterInterfaceTypes();
+        client.Start();
+        const auto window = Template::FromJson(R"({"name": "Bag", "components": {"CSGUI.CSGUIWidgetBase": {}},
+            "children": [{"name": "Head", "components": {"Image": {}}, "children": [
+                {"name": "Name", "components": {"Text": {}, "Outline": {}}}, {"name": "Buy", "components": {"Button": {}}}]}]})");
+        root = &Instantiate(*window);
+        ScriptState::current().Set("root", root);
+        client.Run("UI = Lua.UIHelper log = '' function Note(what) log = log .. tostring(what) .. ' ' end");
+    }
+    Text& name() { return *root->transform().Find("Head/Name")->GetComponent<Text>(); }
+    std::string Error(const std::string& call) {
+        client.Run("_, problem = pcall(function() " + call + " end)");
+        return client.Eval("tostring(problem)");
+    }
+};
+
+TEST_F(UIHelperTest, ChangesManyThingsByPath) {
+    client.Run(R"(UI.SubmitViewTable(root, {
+        {"Head/Name", 8, "Anna"}, {"Head/Name", 9, Color.New(1, 0, 0, 1)}, {"Head/Nobody", 8, "x"}, 12,
+        {"Head/Buy", 14, "Button"}, {"Head/Buy", 61, function(o) Note(o:name()) end}, {"Head", 2, false}}))");
+    EXPECT_EQ(name().text(), "Anna");
+    EXPECT_EQ(name().color(), Color::red);
+    EXPECT_FALSE(root->transform().Find("Head")->sceneObject().activeSelf());
+    client.Run("button = UI.FindButton(root, 'Head/Buy') Note(button:enabled()) UI.GetWindowLua(root, 1)");
+    client.Run("root:transform():Find('Head/Buy'):sceneObject():GetComponent('TouchEvent'):ClickInvoke()");
+    EXPECT_EQ(client.Eval("log"), "false Buy ");
+    EXPECT_EQ(client.Eval("tostring(UI.FindButton(root, 'Head/Name'))"), "nil");
+    EXPECT_EQ(client.Eval("UI.FindText(root, 'Head/Name'):text()"), "Anna");
+}
+
+TEST_F(UIHelperTest, ReadsColoursAndTexts) {
+    ScriptState::current().Set("label", &name().sceneObject());
+    client.Run("UI.ChangeTextColor(label, '#ff000080') UI.ChangeOutLineColor(label, '#00ff00')");
+    EXPECT_NEAR(name().color().a, 128 / 255.0f, 0.001f);
+    EXPECT_EQ(name().GetComponent<Outline>()->effectColor(), Color::green);
+    EXPECT_THAT(Error("UI.ChangeTextColor(label, 'ff0000')"), testing::HasSubstr("未识别的颜色编码:ff0000"));
+    EXPECT_THAT(Error("UI.ChangeTextColor(label, '#gg0000')"), testing::HasSubstr("is no colour code"));
+    EXPECT_EQ(client.Eval("UI.FormatToThousands(1234567)"), "1,234,567");
+    EXPECT_EQ(client.Eval("UI.SubString('剑与盾', 1, 2) .. UI.GetStrLen('剑😀')"), "与盾3");
+    client.Run("match = UI.RegexMatch('ab12', '([a-z]+)(\\\\d+)')");
+    EXPECT_EQ(client.Eval("match[0] .. match[1] .. match[2]"), "ab12ab12");
+    EXPECT_EQ(client.Eval(R"(UI.SortByKey('[{"key":"b","value":"1"},{"key":"a","value":"2"}]'))"),
+              R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
+}
+
+TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
+    const fs::path own = client.folder.path(), outside = own.parent_path() / "kit-outside";
+    fs::create_directories(outside / "in");
+    fs::create_directories(own / "cache/deep");
+    fs::create_directory_symlink(outside, own / "link");
+    const std::string folder = own.string();
+    EXPECT_THAT(Error("UI.DeleteLocalFile()"), testing::HasSubstr("is no folder of the client's own"));
+    WriteAtomically(own / "version.json", std::string_view("{}"));
+    EXPECT_THAT(Error("UI.DeleteDirectory('" + outside.string() + "', true)"), testing::HasSubstr("lies outside"));
+    EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "/../kit-outside', true)"), testing::HasSubstr("lies outside"));
+    EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "', true)"), testing::HasSubstr("lies outside"));
+    EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "/link/in', true)"), testing::HasSubstr("lies outside"));
+    client.Run("UI.DeleteDirectory('" + folder + "/cache', true)");
+    EXPECT_FALSE(fs::exists(own / "cache"));
+    client.Run("UI.DeleteLocalFile()");
+    EXPECT_TRUE(fs::is_empty(own));
+    EXPECT_TRUE(fs::exists(outside / "in"));
+    fs::remove_all(outside);
+}
+
+TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
+    const auto slot =
+        Template::FromJson(R"({"components": {"CSGUI.CSUISkillSlot": {"CDImage": "Dark", "CDFontText": "Left",
+        "LockImage": "Lock", "IconImage": "Icon"}}, "children": [{"name": "Dark", "components": {"Image": {}}},
+        {"name": "Left", "components": {"Text": {}}}, {"name": "Lock", "components": {"Image": {}}},
+        {"name": "Icon", "components": {"ImageEx": {}}}]})");
+    auto& skill = *Instantiate(*slot).GetComponent<CSUISkillSlot>();
+    client.world.Frame(0.02f);
+    int ended = 0;
+    skill.onCoolDownEnd.listeners.Add([&] {
+        if (++ended == 1) skill.SetCoolDown(50);  // the next one begins inside the end of the first
+    });
+    skill.SetCoolDown(0);
+    EXPECT_TRUE(skill.IsCoolingDown());
+    EXPECT_EQ(skill.CDFontText->text(), "50");
+    client.world.Frame(0.02f);
+    EXPECT_GT(skill.CDImage->fillAmount(), 0.9f);
+    skill.SetCoolDownEX(-2, -1, 1);  // it ended long ago
+    client.world.Frame(0.02f);
+    EXPECT_EQ(ended, 2);
+    EXPECT_EQ(skill.CDFontText->text(), "");
+    EXPECT_EQ(skill.IsSkillUsable(), CSUISkillSlot::NotUsable) << "nobody is there to use it";
+    skill.LoadIcon("");
+    EXPECT_TRUE(skill.LockImage->sceneObject().activeSelf());
+    EXPECT_EQ(skill.IconImage->transform().localScale(), Vec3::zero);
+}
+
+TEST_F(UIHelperTest, ThePanelForHotDevicesFollowsTheOthers) {
+    const auto asset = MakeAsset<R4OQualitySettingsAsset>();
+    asset->temperatureSettings = {{.name = "cool"}, {.name = "warm", .farClipPlanePercent = 0.5f}};
+    SceneObject::Create("quality").AddComponent<R4OQualitySettingsBriskBehaviour>(
+        [&](auto& made) { made.m_GlobalQualityAsset = asset; });
+    const auto panel =
+        Template::FromJson(R"({"components": {"Lua.UITemperatureSettingWindow": {"currentSettings": "List",
+        "farClipPlaneRateText": "Far"}}, "children": [{"name": "List", "components": {"Dropdown": {}}},
+        {"name": "Far", "components": {"Text": {}}}]})");
+    auto& window = *Instantiate(*panel).GetComponent<UITemperatureSettingWindow>();
+    client.world.Frame(0.02f);
+    EXPECT_EQ(window.currentSettings->options.size(), 2u);
+    EXPECT_EQ(window.currentIndex(), 0);
+    R4OQualityGlobalSettings::SetTemperatureSettings(asset->temperatureSettings[1], 1);
+    client.world.Frames(7, 0.02f);
+    EXPECT_EQ(window.currentIndex(), 1);
+    EXPECT_EQ(window.currentSettings->value(), 1);
+    EXPECT_EQ(window.farClipPlaneRateText->text(), "0.50");
+    window.SetOption(0);
+    EXPECT_EQ(R4OQualityGlobalSettings::temperatureSettings().name, "cool");
+}
+
+}  // namespace
+}  // namespace client
