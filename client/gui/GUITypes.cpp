@@ -8,6 +8,7 @@
 #include "client/gui/kit/WidgetOperations.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
+#include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/gui/windows/UIManager.h"
@@ -42,6 +43,8 @@ void RegisterGUITypes() {
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
     Register<GUIConfig>("CSGUI.GUIConfig");
+    Register<BossBornUIController>("BossBornUIController");
+    OfferToScripts<BossBornUIController>();
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");

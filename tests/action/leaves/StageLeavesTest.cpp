@@ -8,6 +8,7 @@ namespace {
 
 TEST(StageLeavesTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     ActingWorld world;
+    Register<MapResInfo>("SceneSystem.MapResInfo");
     auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
     auto& center = map.sceneObject().AddComponent<TrainsServerCenter>();
     auto& station = map.sceneObject().AddComponent<TrainStation>();
