@@ -3,6 +3,7 @@
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIMasks.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/BuffEffectTables.h"
@@ -76,7 +77,12 @@ TEST_F(LookLeavesTest, ForcesReachTheChainsThatListen) {
 
 TEST_F(LookLeavesTest, TheInterfaceHidesAndComesBack) {
     Register<CSGUIMaskManager>("CSGUIMaskManager");
+    Register<GUIMaskByScale>("GUIMaskByScale");
     auto& masks = SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();
+    for (int type = 2; type <= 4096; type *= 2)
+        SceneObject::Create("layer").AddComponent<GUIMaskByScale>(
+            [=](GUIMaskByScale& layer) { layer.windowType = type; });
+    world.Frame(0.02f);
     auto run = [&](const char* graph) {
         Run(graph);
         world.runner->OnUpdate();

@@ -1,6 +1,10 @@
 // The sign over its head.
+#include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
+#include "engine/ui/text/Text.h"
 
 namespace client {
 namespace {
@@ -21,7 +25,9 @@ struct HUDComponentOperations : Creature {
                          (SetComponentText, SetComponentImageIcon, SetComponentSpriteAnimation,
                           StopComponentChildSpriteAnimation, SetComponentProgress, SetComponentProgressValue,
                           SetComponentProgressAnimate, SetComponentVisible, SetComponentColor, SetProgressBarStyle,
-                          PlayEffectOnHUD, RemoveHUDEffect, GetHUDComponentsTransform, GetHUDTransform),
+                          PlayEffectOnHUD, RemoveHUDEffect, SetComponentBtnListner, GetComponentText, GetComponentImage,
+                          GetComponentProgressbar, GetComponenSpriteAnimationPlayer, GetHUDComponentsTransform,
+                          GetHUDTransform),
                          (), ())
 };
 
