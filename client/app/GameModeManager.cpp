@@ -6,6 +6,7 @@
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "client/chat/service/ChatInterface.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/control/AIControl.h"
@@ -20,6 +21,7 @@
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
+#include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
@@ -79,6 +81,7 @@ void GameModeManager::RegisterFixedListeners() {
         &DropObjectControl::Instance(),
         GameEffectMgr::Instance(),
         EntityDetector::Instance(),
+        &StorySystem::Instance(),
     };
     for (IGameStateListener* each : listeners)
         if (each) RegisterControl(*each);
@@ -186,11 +189,13 @@ void GameModeManager::BeforeStartLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
     if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->Clear();
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause();
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 void GameModeManager::BeforeDoneLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeDoneLoading();
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Resume();
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Resume();
     MapManager::Instance().PopMapCamera(CameraStateType::Loading);
 }
 

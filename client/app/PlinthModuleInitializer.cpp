@@ -6,6 +6,7 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/voice/GVoiceCompoment.h"
+#include "client/chat/voice/XunFeiCompoment.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
@@ -51,6 +52,7 @@ void PlinthModuleInitializer::InitializeBaseManagers() {
     managers.AddComponent<TimerHelper>();
     managers.AddComponent<ChatInterface>();
     managers.AddComponent<GVoiceCompoment>();
+    managers.AddComponent<XunFeiCompoment>();
     managers.AddComponent<PlayerInput>();
     managers.AddComponent<CSGUIMaskManager>();
     managers.KeepAcrossScenes();

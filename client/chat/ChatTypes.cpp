@@ -7,8 +7,10 @@
 #include "client/chat/ui/ChatMessageHandler.h"
 #include "client/chat/ui/ChatSystemMessageHandler.h"
 #include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/ChatYuLan.h"
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
+#include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -69,6 +71,8 @@ static void RegisterViews() {
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
     Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
     Register<ChatWindow>("ChatWindow");
+    Register<ChatYuLan>("ChatYuLan");
+    Register<CSGUIChatBiaoQing>("CSGUIChatBiaoQing");
     Register<ChatWindowActorInfo>("ChatWindowActorInfo");
     Register<ChatWindowActorListDelegate>("ChatWindowActorListDelegate");
     Register<ChatWindowActorListItem>("ChatWindowActorListItem");
@@ -84,6 +88,7 @@ static void RegisterViews() {
 
 static void RegisterVoices() {
     Register<GVoiceCompoment>("GVoiceCompoment");
+    Register<XunFeiCompoment>("XunFeiCompoment");
     client::VoiceService::Init = &GVoiceCompoment::Init;
     client::VoiceService::IsReady = &GVoiceCompoment::GetApplyState;
 }

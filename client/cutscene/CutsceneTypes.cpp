@@ -1,9 +1,12 @@
 #include "client/cutscene/CutsceneTypes.h"
 
 #include "client/action/leaves/Leaves.h"
+#include "client/actor/model/Actor.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineVariables.h"
+#include "client/cutscene/stage/StageTasks.h"
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
@@ -12,6 +15,7 @@
 #include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
 #include "client/cutscene/tracks/objects/FindClips.h"
 #include "client/cutscene/tracks/screens/VideoClips.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -22,6 +26,14 @@ void RegisterCutsceneTypes() {
     Register<TimelineVariables>("TimelineVariables");
     OfferToScripts<TimelineManager>();
     ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
+    Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
+    // A hero who appears in the middle of a story is held by it, too.
+    PlayerAvatarControl::onPlayerCreated.AddUnique({[](int64_t) {
+                                                        StorySystem& story = StorySystem::Instance();
+                                                        story.SetStoryState(story.currentStoryState());
+                                                    },
+                                                    Delegate<void(int64_t)>::Token{1}});
+    RegisterStageTypes();
     RegisterInvokeLuaClips();
     RegisterComponentCallClips();
     RegisterCreatureClips();

@@ -36,7 +36,7 @@ public:
         const Variant* stored = FindVariable(name);
         Object* object = stored ? ObjectIn(*stored) : nullptr;
         value = dynamic_cast<T*>(object);
-        if (stored && !value && (object || !HoldsObject(*stored))) stored->ThrowWrongType(NameOf(typeid(T)));
+        if (stored && !value && (object || !HoldsObject(*stored))) stored->ThrowWrongType(engine::NameOf(typeid(T)));
         return stored;
     }
 

@@ -12,6 +12,7 @@
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/hudrules/HUDRuleTypes.h"
 #include "client/entity/kinds/KindTypes.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
@@ -78,6 +79,7 @@ void RegisterEntityTypes() {
     Register<TrainStation>("TrainStation");
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
+    RegisterHUDRuleTypes();
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

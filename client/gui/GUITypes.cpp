@@ -32,7 +32,8 @@ void RegisterGUITypes() {
     Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
     Register<CSGUILogView>("CSGUI.CSGUILogView");
     Register<CSGUIManager>("CSGUI.CSGUIManager");
-    Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar");
+    Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
+        .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value");
     Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
     Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");

@@ -6,7 +6,7 @@
 #include "client/hud/floating/CSGUIHUDText.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/floating/CSGUIHUDTextCanvasAuditingMode.h"
-#include "client/hud/notices/CSGUIToast.h"
+#include "client/hud/notices/NoticeTypes.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
@@ -21,9 +21,9 @@ void RegisterHUDTypes() {
     Register<CSGUIHUDText>("CSGUI.CSGUIHUDText");
     Register<CSGUIHUDTextCanvas>("CSGUI.CSGUIHUDTextCanvas");
     Register<CSGUIHUDTextCanvasAuditingMode>("CSGUI.CSGUIHUDTextCanvasAuditingMode");
-    Register<CSGUIToast>("CSGUI.CSGUIToast");
     Register<HUDCanvas>("HUDCanvas").Order(LateOrder::CameraReader);
     Register<HUDComponent>("HUDComponent");
+    RegisterNoticeTypes();
     OfferToScripts([] {
         BindClass<CSGUIHUDTextCanvas>({}, [](script::ClassBinding& canvas) {
             script::AddProperty<&CSGUIHUDTextCanvas::Instance>(canvas, "Instance");

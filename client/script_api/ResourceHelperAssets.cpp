@@ -8,6 +8,7 @@
 #include "client/files/DecompressManager.h"
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/contracts/ILoadingScreen.h"
+#include "client/gui/controls/UIApplicationStartup.h"
 #include "client/net/NetworkHelper.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/script_api/ResourceHelper.h"
@@ -233,7 +234,9 @@ void ResourceHelper::UpdateScript_ShowWindow(const std::string& assetBundleName,
 void ResourceHelper::UpdateScript_BindUILoading(const IUIWindow& window) {
     if (ILoadingScreen* screen = ILoadingScreen::Current()) screen->BindUILoading(window);
 }
-void ResourceHelper::UpdateScript_CloseUILoading() {}
+void ResourceHelper::UpdateScript_CloseUILoading() {
+    if (UIApplicationStartup* loading = UIApplicationStartup::Instance()) loading->CloseUI();
+}
 
 // ---- pools and bundles
 

@@ -3,6 +3,7 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
+#include "client/ui/controls/SmallControls.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
@@ -16,6 +17,7 @@ void RegisterUITypes() {
     RegisterScreenTypes();
     RegisterTouchTypes();
     RegisterTransitionTypes();
+    RegisterSmallControls();
     Register<ImageEx>("ImageEx");
     OfferToScripts<ImageEx>();
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");

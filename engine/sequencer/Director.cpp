@@ -53,6 +53,7 @@ void Director::SetTime(double seconds) {
 void Director::Play() {
     if (graph_ && endMode == DirectorEnd::Hold && !evaluating_ && time_ >= duration()) Stop();
     if (graph_) return Resume();
+    if (ending_) return void(replays_ = true);  // once everything has been given back
     if (!asset_ || leaving_) return;
     if (!activeAndEnabled()) return LogWarning("a cut-scene can't play: {} is inactive", Describe());
     auto graph = graph_ = std::make_shared<CutSceneGraph>(*this, asset_);
@@ -80,8 +81,15 @@ void Director::FollowPause() {
 
 void Director::Stop() {
     time_ = 0;
-    paused_ = false;
-    if (const auto graph = std::exchange(graph_, nullptr)) graph->End();
+    paused_ = replays_ = false;
+    const auto graph = std::exchange(graph_, nullptr);
+    if (!graph) return;
+    const Ref<Director> self = this;
+    ending_ = true;
+    graph->End();
+    if (!self) return;
+    ending_ = false;
+    if (std::exchange(replays_, false)) Play();
 }
 
 void Director::OnEnable() {

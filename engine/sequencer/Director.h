@@ -98,7 +98,7 @@ private:
     Strong<CutScene> asset_;
     std::shared_ptr<CutSceneGraph> graph_;  // while it plays or pauses
     double time_ = 0;
-    bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false;
+    bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false, ending_ = false, replays_ = false;
     std::unordered_map<int, Variant> bound_;                     // by track
     std::set<std::tuple<uint64_t, int, std::string>> followed_;  // keeper, track, variable
 };

@@ -41,6 +41,7 @@ int main(int count, char** words) {
         WritePeople(target);
         WriteBeasts(target);
         WriteLoot(target);
+        WriteSkillIcons(target);
         for (auto& [name, sound] : VillageSounds())
             WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);

@@ -19,6 +19,8 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
+// Of the hero's skills.
+void WriteSkillIcons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();

@@ -49,10 +49,23 @@ std::vector<float> Well() {
     return samples;
 }
 
+// Three small bells, one after the other.
+std::vector<float> Chime() {
+    std::vector<float> samples(frequency);
+    for (int bell = 0; bell < 3; ++bell)
+        for (size_t i = size_t(bell) * frequency / 12; i < samples.size(); ++i) {
+            const float time = float(i) / frequency - float(bell) / 12, pitch = 880 * std::pow(1.26f, float(bell));
+            samples[i] += 0.16f * std::sin(2 * kPi * pitch * time) * std::exp(-7 * time) * std::min(1.0f, time * 300);
+        }
+    return samples;
+}
+
 }  // namespace
 
 std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"Birds", AudioClip::Encode(Birds(), 1, frequency)}, {"Well", AudioClip::Encode(Well(), 1, frequency)}};
+    return {{"Chime", AudioClip::Encode(Chime(), 1, frequency)},
+            {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
+            {"Well", AudioClip::Encode(Well(), 1, frequency)}};
 }
 
 }  // namespace sample

@@ -19,8 +19,10 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
+#include "sample/program/ChatKeys.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
+#include "sample/program/VoiceMail.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -49,7 +51,9 @@ public:
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
+        VoiceService::Provide(&voices_);
         Register<Player>("sample.Player");
+        Register<ChatKeys>("sample.ChatKeys");
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
@@ -110,6 +114,7 @@ private:
     std::unique_ptr<Window> window_;
     std::unique_ptr<Device> device_;
     World world_;
+    VoiceMail voices_{fs::absolute(options_.data) / "voices"};
     int shotsTaken_ = 0;
 };
 

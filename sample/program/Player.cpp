@@ -14,7 +14,7 @@ void Player::WalkTo(float x, float z) {
 
 // The arrows; the client itself minds W, A, S and D.
 void Player::Update() {
-    auto held = [](KeyCode key) { return Input::IsHeld(key) ? 1.0f : 0.0f; };
+    auto held = [](KeyCode key) { return Input::IsHeld(key) && !Input::typing() ? 1.0f : 0.0f; };
     const Vec2 stick{held(KeyCode::RightArrow) - held(KeyCode::LeftArrow),
                      held(KeyCode::UpArrow) - held(KeyCode::DownArrow)};
     const bool leads = stick != Vec2();

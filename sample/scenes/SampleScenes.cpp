@@ -24,6 +24,8 @@ void SampleScenes::Install() {
     AddSpaceScenes();
     AddWindowScene();
     AddTouchScene();
+    AddControlsScene();
+    AddTransitionsScene();
     AddBoardScene();
     AddStageScenes();
     AddPanelScene();

@@ -36,6 +36,8 @@ void AddPictureScenes();
 void AddSpaceScenes();
 void AddWindowScene();
 void AddTouchScene();
+void AddControlsScene();
+void AddTransitionsScene();
 void AddBoardScene();
 void AddStageScenes();
 void AddPanelScene();

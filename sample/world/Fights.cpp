@@ -9,6 +9,7 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
+constexpr uint8_t HeroReward = 11;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
 constexpr float slack = 1.5f;  // metres that a client may be ahead
@@ -183,6 +184,21 @@ void GameWorld::Die(Being& being, const Being& killer) {
     if (being.nature.kind != Kind::Monster) return;
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
+    for (Guest& guest : guests_)
+        if (&guest.hero == &killer) Reward(guest, being);
+}
+
+// A hero grows with his deeds, and all hear of it.
+void GameWorld::Reward(Guest& guest, const Being& prey) {
+    constexpr int deedsForALevel = 3;
+    constexpr uint8_t growth = 3;
+    Nature& hero = guest.hero.nature;
+    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.deeds); };
+    const int64_t before = power();
+    const bool rises = ++guest.deeds % deedsForALevel == 0;
+    if (rises) ++hero.level;
+    Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
 }
 
 void GameWorld::Revive(Being& being) {

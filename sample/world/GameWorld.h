@@ -27,6 +27,7 @@ private:
         Being hero;
         bool isHere = false;  // on some map, not on the way between two
         Vec2 entry = {};      // where he came onto it, and rises again
+        int deeds = 0;        // who fell to him
     };
 
     // What a client asks for when its hero casts.
@@ -107,6 +108,7 @@ private:
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
+    void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
 
     // ---- Drops.cpp

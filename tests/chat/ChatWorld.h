@@ -5,6 +5,9 @@
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/NetworkManager.h"
 #include "client/tables/Language.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/entity/StandInCreature.h"
 #include "tests/script/ScriptWorld.h"
 
@@ -17,6 +20,9 @@ struct ChatWorld : ScriptWorld {
 
     explicit ChatWorld(const std::string& script = "")
         : ScriptWorld({{"chat", script}}), chat(managers->AddComponent<ChatInterface>()), player(nullptr) {
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        Tweens::Install(world);
         NetworkManager::Instance().SetNetWorkService(&service);
         Language::Init();
         for (auto& [key, text] : std::map<std::string, std::string>{{"chat_recvTime_new", "{0} [{1}]"},

@@ -261,7 +261,7 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1001);
     PlayerAvatarControl::isTrainStation = [](int) { return true; };
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
-    EXPECT_EQ(StorySystem::toZ, 12) << "the server places who has no body yet";
+    EXPECT_EQ(StorySystem::Instance().toZ, 12) << "the server places who has no body yet";
     EXPECT_FALSE(hero.IsTeleporting());
     EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "it is asked once";
     Register<WithBody>("WithBody");

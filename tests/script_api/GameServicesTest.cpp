@@ -38,12 +38,12 @@ TEST_F(GameServicesTest, NoticesReachWhoShowsThem) {
             shown.push_back(fmt::format("{} {}", now, before));
         }
     };
-    auto tips = std::make_shared<Tips>();
-    SystemTips::Provide(tips);
+    Tips tips;
+    SystemTips::Provide(&tips);
     client.Run(
         "G.SendPlayerNotify('') G.SendPlayerNotify('a') G.SendPlayerNotifyMergeMsg('b') "
         "G.SendPlayerNotifyBottom('c') G.SendPetFightTip('12345678901', nil)");
-    EXPECT_THAT(tips->shown, ElementsAre("player a", "system b true", "system c false", "12345678901 0"));
+    EXPECT_THAT(tips.shown, ElementsAre("player a", "system b true", "system c false", "12345678901 0"));
     EXPECT_THAT(Refusal("G.SendPetFightTip('many', '1')"), HasSubstr("many"));
     SystemTips::Provide(nullptr);
 }

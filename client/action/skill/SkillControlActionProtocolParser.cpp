@@ -74,4 +74,17 @@ void SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart(NetPacke
     Show(std::move(data), Parser::Protocol_14_recv);
 }
 
+void SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart(int64_t casterHandle, int skillID, int actionID,
+                                                                        int posX, int posY, int casterDir,
+                                                                        std::vector<int64_t> targetList,
+                                                                        EntityLookup& entityWorld) {
+    if (!SkillModel::GetSkill(skillID) || !SkillModel::GetSkillAction(actionID)) return;
+    SkillDataPtr data = TakeData();
+    data->casterHandle = casterHandle;
+    data->targets = std::move(targetList);
+    Fill(*data, {skillID, actionID, posX, posY, uint16_t(casterDir)}, entityWorld);
+    Parser::DisplayAlarm(*data);
+    Show(std::move(data), Parser::Protocol_14_recv);
+}
+
 }  // namespace client

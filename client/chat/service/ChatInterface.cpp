@@ -45,6 +45,8 @@ void ChatInterface::OnDestroy() {
     ForgetConfiguration();
     ResetHasReceiveOfflineMsg();
     UnBindLua();
+    AutoPlaySetting.Clear();
+    VoiceAutoPlayPool.Clear();
     LastChannel = -1;
     chatwinIsHide = false;
     friendChatIsHide = true;

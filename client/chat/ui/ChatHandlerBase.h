@@ -9,7 +9,9 @@ namespace client {
 
 class ChatHandlerBase : public Component {
 public:
-    virtual int CurrentChannel() const { return mCurrentChannel; }  // whose messages it shows
+    int mCurrentChannel = 1;  // whose messages it shows
+
+    virtual int CurrentChannel() const { return mCurrentChannel; }
     virtual void SetCurrentChannel(int index) { mCurrentChannel = index; }
 
     void Awake() override { regEvent(); }
@@ -26,10 +28,9 @@ public:
     bool isBottomPanel() const { return sceneObject().name().find("BottomPanel") != std::string::npos; }
     virtual void RecycleLinesOf(int64_t actorId) {}
 
-    BOOST_DESCRIBE_CLASS(ChatHandlerBase, (Component), (), (mCurrentChannel), ())
+    BOOST_DESCRIBE_CLASS(ChatHandlerBase, (Component), (mCurrentChannel), (), ())
 
 protected:
-    int mCurrentChannel = 1;
     bool registerEvent = false;
 };
 

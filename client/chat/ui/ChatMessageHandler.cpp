@@ -5,6 +5,7 @@
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/tables/Language.h"
+#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 
@@ -85,8 +86,8 @@ void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string
         return ChatSystemUtls::DebugLog(
             "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
             handlerName);
-    if (!window->isContentTallerThanView() || !IChatWindow::IsNotAppendChatBox) {
-        IChatWindow::IsNotAppendChatBox = false;
+    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
+        UIScrollRect2::IsNotAppendChatBox = false;
         NewMessageNum = 0;
         return;
     }

@@ -22,7 +22,8 @@ public:
 
 private:
     ChatSystemMessageReceiver* receiver() const {
-        return dynamic_cast<ChatSystemMessageReceiver*>(BriskBehaviour_ChatSystemMessageReceiver.get());
+        const Component* named = BriskBehaviour_ChatSystemMessageReceiver.get();  // any of the receiver's object
+        return named ? named->GetComponent<ChatSystemMessageReceiver>() : nullptr;
     }
 };
 

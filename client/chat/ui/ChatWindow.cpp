@@ -3,8 +3,9 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/Labels.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/gui/handlers/PointerEvents.h"
 #include "client/tables/Language.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "client/ui/touch/UIScrollRect2.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -16,10 +17,9 @@ void ChatWindow::Awake() {
     more = transform().Find("Content/More");
     TakeButtons();
     _SetCurrentChannel(CurrentChannel(), false);
-    if (BtnSpeak) {
-        auto& speak = BtnSpeak->GetOrAddComponent<CSGUIClickHandler>();
-        speak.OnDownEvent.Add({this, &ChatWindow::OnPressDown});
-        speak.OnUpEvent.Add({this, &ChatWindow::OnPressUp});
+    if (TouchEvent* speak = BtnSpeak ? TouchEvent::Get(*BtnSpeak) : nullptr) {
+        speak->OnPressDown = {this, &ChatWindow::OnPressDown};
+        speak->OnPressUp = {this, &ChatWindow::OnPressUp};
     }
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
@@ -56,7 +56,7 @@ void ChatWindow::Update() {
 void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !ChatHandler) return;
-    IsNotAppendChatBox = false;
+    UIScrollRect2::IsNotAppendChatBox = false;
     if (NewMessage) NewMessage->sceneObject().SetActive(false);
     if (channel != CurrentChannel() || isForce) {
         const bool isPrivate = channel == ePrivate;
@@ -74,7 +74,7 @@ void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
 }
 
 void ChatWindow::RereadChannel() {
-    IsNotAppendChatBox = false;
+    UIScrollRect2::IsNotAppendChatBox = false;
     if (NewMessage) NewMessage->sceneObject().SetActive(false);
     if (ChatHandler) ChatHandler->SetCurrentChannel(CurrentChannel());
 }

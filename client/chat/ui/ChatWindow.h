@@ -131,8 +131,8 @@ private:
     };
     void TakeButtons();
     void _SetCurrentChannel(int channel, bool calllua);
-    void OnPressDown() { CallScript("OnPressDown", 0); }
-    void OnPressUp() { CallScript("OnPressUp", 0); }
+    void OnPressDown(SceneObject*) { CallScript("OnPressDown", 0); }
+    void OnPressUp(SceneObject*) { CallScript("OnPressUp", 0); }
     void OnRefreshChatBox(const std::vector<Variant>&) { RereadChannel(); }
     void UpdateRedDot();
     void SlideMore(bool out);

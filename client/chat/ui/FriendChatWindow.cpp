@@ -12,8 +12,8 @@ void FriendChatWindow::Awake() {
     FriendChatWindows[sceneObject().name()] = this;
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_RECVPRIVATECHAT, {this, &FriendChatWindow::OnPrivateChat});
     if (!SpeakBtn) return;
-    SpeakBtn->OnDownEvent.Add({this, &FriendChatWindow::OnPressDown});
-    SpeakBtn->OnUpEvent.Add({this, &FriendChatWindow::OnPressUp});
+    SpeakBtn->OnPressDown = {this, &FriendChatWindow::OnPressDown};
+    SpeakBtn->OnPressUp = {this, &FriendChatWindow::OnPressUp};
 }
 
 void FriendChatWindow::OnDestroy() {

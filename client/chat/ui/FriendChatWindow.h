@@ -7,8 +7,8 @@
 
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
-#include "client/gui/handlers/PointerEvents.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/touch/TouchEvent.h"
 
 namespace client {
 
@@ -21,7 +21,7 @@ public:
     Ref<RectTransform> ChatContent, ChatViewPort;
     Ref<Transform> NotUsePool;
     int MaxChatNum = 50;
-    Ref<CSGUIClickHandler> SpeakBtn;
+    Ref<TouchEvent> SpeakBtn;
     Ref<CSGUIWindowLua> winlua;
     std::string OffLineMsg = "<color=#e92c2c>对方已离线，下次登录可看到该留言</color>";
     int64_t ActorID = 0;
@@ -54,8 +54,8 @@ private:
     void Add(CSGUIChatBoxBaseTMP* box);
     void Build();
     void AddMessage(ChatStruct& message);
-    void OnPressDown() { CallScript("OnPressDown"); }
-    void OnPressUp() { CallScript("OnPressUp"); }
+    void OnPressDown(SceneObject*) { CallScript("OnPressDown"); }
+    void OnPressUp(SceneObject*) { CallScript("OnPressUp"); }
     void CallScript(const char* function) {
         if (winlua) winlua->Call(function, 0);
     }

@@ -2,6 +2,7 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/Later.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
@@ -162,7 +163,9 @@ void CreatureState::RemoveFromCinemachineTargetGroup() {
     if (MapManager::hasInstance()) MapManager::Instance().RemoveTarget(&transform());
 }
 
-LATER void CreatureState::RefreshHUDCondition() {}
+void CreatureState::RefreshHUDCondition() {
+    HUDCanvasConditionConfig::Mark(self());
+}
 LATER void CreatureState::OpenAttrBufferView() {}
 
 }  // namespace client

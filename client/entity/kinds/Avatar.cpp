@@ -6,6 +6,7 @@
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/models/ActorModelModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -52,19 +53,13 @@ void Avatar::OnInitVisible() {
 
 // ---- attributes
 
-void Avatar::RefreshHUDConditionOfAll() {
-    if (EntityManager* world = EntityManager::Instance())
-        for (auto& [handle, creature] : world->entities())
-            if (creature) creature->RefreshHUDCondition();
-}
-
 bool Avatar::IntAttrChangeHandler(int key, int old_value) {
     if (key == actor_def::P_MOUNT)
         MountByAttribute(old_value);
     else if (key == actor_def::P_SHOW_INFO)
         SetFacadeVisible(GetAttrInt(key), old_value);
     else if (key == actor_def::P_PK_VALUE || key == creature_def::C_CAN_BE_ATK_WITH_PLAYER)
-        RefreshHUDConditionOfAll();
+        HUDCanvasConditionConfig::MarkAll();
     else
         return LivingCreature::IntAttrChangeHandler(key, old_value);
     return true;

@@ -103,7 +103,6 @@ public:
 
 protected:
     void InitActor() override;
-    static void RefreshHUDConditionOfAll();  // whose name shows, and how
 
 private:
     void PushSwimPose(const SwinConfig& swimming, uint32_t boats);

@@ -9,6 +9,7 @@
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/LoadModule.h"
@@ -131,7 +132,8 @@ void PlayerAvatar::InitializeShadowType(int shadowType) {
     PlayerAvatarBase::InitializeShadowType(shadowType);
 }
 void PlayerAvatar::ShowDirectionArrow(bool flag) {
-    if (DirectionArrow) DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::IsPlayJump());
+    if (DirectionArrow)
+        DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
 }
 
 void PlayerAvatar::OnAreaRegionChanged() {
@@ -232,7 +234,7 @@ bool PlayerAvatar::RefreshCamp() {
     if (!PKModeControl::handlePKModeInPlinth) return false;
     TakeCamp();
     SetCampValue(m_CampValue);
-    RefreshHUDConditionOfAll();
+    HUDCanvasConditionConfig::MarkAll();
     return true;
 }
 

@@ -2,6 +2,7 @@
 // mount.
 #include "client/action/command/MoveCommands.h"
 #include "client/actor/model/PoseHeightOffset.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/modules/NavModule.h"
@@ -113,6 +114,7 @@ bool PlayerAvatar::CheckIfArrivedTeleport() {
 
 void PlayerAvatar::OnCommandTeleportComplete() {
     PlayerAvatarBase::OnCommandTeleportComplete();
+    StorySystem::Instance().SetStoryState(eStoryState::eSuccess);
     if (EntityManager* world = EntityManager::Instance()) world->OnPlayerTeleportFinish();
 }
 void PlayerAvatar::HandleTeleportFinish(uint32_t type, int actionid) {

@@ -4,8 +4,6 @@
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/frame/contracts/IMapCamera.h"
-#include "client/frame/contracts/MapCameraLocator.h"
 
 namespace client {
 
@@ -22,7 +20,7 @@ void Train::GetOn(Creature& creature) {
     creature.SetChangeDirOptions(false, false);
     creature.SetShowShadow(false);
 
-    mTrain = this;
+    if (isMainPlayerOnTrain) StorySystem::Instance().SetTrain(this);
     sceneObject().SetActive(true);
     SetEnabled(true);
     if (SceneObject* node = (isMainPlayerOnTrain ? mainPlayerControlNode : otherPlayerControlNode).get()) {
@@ -55,14 +53,14 @@ void Train::End(bool hasArrived) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;
     const Ref<Train> self = this;
+    const bool wasMainPlayer = isMainPlayerOnTrain;
     if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider, before_);
     if (self) SetEnabled(false);
     if (self && isMainPlayerOnly)
         sceneObject().SetActive(false);
     else if (self)
         Destroy(sceneObject());
-    IMapCamera* camera = isMainPlayerOnTrain ? MapCameraLocator::mapCamera() : nullptr;
-    if (camera && StorySystem::m_CamYaw >= 0) camera->SetXAxisValue(float(StorySystem::m_CamYaw));
+    StorySystem::Instance().TrainEnd(wasMainPlayer);
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
 }
 

@@ -17,9 +17,6 @@ public:
     Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;  // with the ride for the player, and for others
     bool isMainPlayerOnly = true;                                    // else it can be ridden once
 
-    // The last one that somebody got on; whoever ends a story ends its ride.
-    static inline Ref<Train> mTrain;
-
     void GetOn(Creature& creature);  // a rider before him gets off
     void GetOff() { End(false); }
     void Arrive() { End(true); }

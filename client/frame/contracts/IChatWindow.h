@@ -16,9 +16,6 @@ public:
     static IChatWindow* Instance() { return instance_.get(); }
     static void Provide(IChatWindow* window) { instance_ = window; }
 
-    // The player has dragged the list away from its newest line: it stays where he reads.
-    static inline bool IsNotAppendChatBox = false;
-
     virtual int CurrentChannel() const = 0;
     // With `isForce` the present channel is read again, too.
     virtual void SetCurrentChannelMain(int channel, bool isForce) = 0;

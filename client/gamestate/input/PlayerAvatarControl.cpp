@@ -1,6 +1,7 @@
 #include "client/gamestate/input/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
@@ -36,9 +37,8 @@ void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
                     creature->InitAIProperty();
                     creature->InitCampOfType();
                 });
-        for (auto& [handle, creature] : world->entities())
-            if (creature) creature->RefreshHUDCondition();
     }
+    HUDCanvasConditionConfig::MarkAll();
     Attempt("word of the player", [&] { onPlayerCreated.Fire(playerID); });
 }
 

@@ -52,7 +52,7 @@ bool WantsNoJump(const Creature& player) {
 void DoJump(PlayerAvatar& player, const Jump& jump) {
     lastJumpTime = Time::realTime();
     Req_JumpToServer(jump.teleportID);
-    StorySystem::SetJumpPositon(jump.dir, jump.x, jump.y, jump.camYaw);
+    StorySystem::Instance().SetJumpPositon(jump.dir, jump.x, jump.y, jump.camYaw);
     player.teleportCommandAHeadID = jump.teleportID;
     player.StopAllCommands();
     player.CommandTeleport(jump.x, jump.y, jump.teleportID, jump.behaviorID, float(jump.dir), float(jump.camYaw), true);
@@ -104,7 +104,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     const Jump jump{teleportID, dir, camYaw, behaviorID, x, y};
     if (!player->IsBodyLoaded()) {  // the server will place him
         Req_JumpToServer(teleportID);
-        return StorySystem::SetJumpPositon(dir, x, y, camYaw);
+        return StorySystem::Instance().SetJumpPositon(dir, x, y, camYaw);
     }
     // He may take off a disguise first, and then his own body has to come.
     if (ScriptTable table = player->GetLuaTable())

@@ -41,7 +41,9 @@ public:
     void Reset();
     void SetCoolDownEndDelegate(EndDelegate call) { onCoolDownEndDelegate = std::move(call); }
 
-    void Start() override { SetFill(1); }
+    void Start() override {
+        if (!isRunning_) SetFill(0);  // templates have it full
+    }
     void Update() override;
     void OnDestroy() override { m_CoolDownEndTween.Kill(); }
 

@@ -28,6 +28,7 @@ void RegisterControlTypes() {
     Register<CSGUIToggleGroupFinder>("CSGUI.CSGUIToggleGroupFinder");
     Register<DOTweenEnableEvent>("OspreyAnimations.DOTweenEnableEvent");
     Register<UIApplicationStartup>("UIApplicationStartup");
+    Register<CSGUICodeGenBriskBehaviour>("CSGUI.CSGUICodeGenBriskBehaviour");
     Register<CSGUICodeGenScene>("CSGUI.CSGUICodeGenScene");
     Register<CSGUICodeGenTab>("CSGUI.CSGUICodeGenTab");
     Register<CSGUICodeGenWindow>("CSGUI.CSGUICodeGenWindow");

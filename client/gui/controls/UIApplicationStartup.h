@@ -1,22 +1,19 @@
 // The window that players see while the client starts. It shows itself; the start-up scripts close it.
 #pragma once
 
-#include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/Common.h"
+#include "engine/core/Component.h"
 
 namespace client {
+
+class CSGUIWindowLua;
 
 class UIApplicationStartup : public Component {
 public:
     static UIApplicationStartup* Instance() { return instance_.get(); }
-    void CloseUI() {
-        if (m_applicationLoading && !m_applicationLoading->IsKilling()) m_applicationLoading->Close();
-    }
+    void CloseUI();
 
-    void Awake() override {
-        instance_ = this;
-        m_applicationLoading = GetComponent<CSGUIWindowLua>();
-        if (m_applicationLoading) m_applicationLoading->Show();
-    }
+    void Awake() override;
     BOOST_DESCRIBE_CLASS(UIApplicationStartup, (Component), (CloseUI), (), ())
 
 private:

@@ -1,6 +1,7 @@
 #include "client/gui/lists/CSGUIChatBoxList.h"
 
 #include "client/ui/text/ChatTexts.h"
+#include "client/ui/touch/UIScrollRect2.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -53,8 +54,14 @@ void CSGUIChatBoxList::AppendChatBox(CSGUIChatBoxBaseTMP& item, int index) {
     ResetScrollRect();
 }
 
+// While somebody reads older lines it stays on them.
+static bool IsBeingRead(const ScrollRect* scroll) {
+    return UIScrollRect2::IsNotAppendChatBox && dynamic_cast<const UIScrollRect2*>(scroll);
+}
+
 void CSGUIChatBoxList::ResetScrollRect() {
-    if (ScrollRect && std::abs(ScrollRect->Normalized(1)) > 1e-6f) ScrollRect->SetVerticalNormalizedPosition(0);
+    if (ScrollRect && !IsBeingRead(ScrollRect.get()) && std::abs(ScrollRect->Normalized(1)) > 1e-6f)
+        ScrollRect->SetVerticalNormalizedPosition(0);
 }
 
 void CSGUIChatBoxList::AppendChat(int index, ChatStruct* message) {
@@ -235,7 +242,8 @@ void CSGUIChatBoxList::Reposition() {
     }
     const float view = ChatWinScrollViewSize();
     Content->SetSize(1, std::max(-y, view));
-    Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
+    if (!IsBeingRead(ScrollRect.get()))
+        Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
     NeedUpdateClip = true;
 }
 

@@ -33,7 +33,7 @@ void CSGUIProgressbarBase::Animate(int targetValue, float delay) {
 }
 
 void CSGUIProgressbarBase::AnimateDuation(int start, int end, float duration) {
-    if (!(duration > 0) || start == end) return SetValue(end);
+    if (!(duration > 0) || start == end) return Arrive(end, end > start);
     _value = start;
     Begin(end, float(start), float(end - start) / duration);
 }
@@ -45,12 +45,16 @@ void CSGUIProgressbarBase::Update() {
     const int reached = int(std::floor(AnimationValue));
     if (reached == _value) return;
     const bool rises = AnimationDeltaValue > 0;
-    const bool isThere = rises ? reached >= AnimationEndValue : reached <= AnimationEndValue;
-    _value = isThere ? AnimationEndValue : reached;
-    if (isThere) Stop();
+    if (rises ? reached >= AnimationEndValue : reached <= AnimationEndValue) return Arrive(AnimationEndValue, rises);
+    _value = reached;
     UpdateProgressbar();
-    if (!isThere) return;
-    // Whoever hears of it may begin the next run.
+}
+
+// Whoever hears of it may begin the next run.
+void CSGUIProgressbarBase::Arrive(int end, bool rises) {
+    _value = end;
+    Stop();
+    UpdateProgressbar();
     const std::function<void()> slow = !rises && speedType == eSpeedType::ESlow ? m_SlowFinished : nullptr;
     OnAnimateFinish.Invoke();
     if (slow) slow();

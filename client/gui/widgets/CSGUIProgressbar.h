@@ -64,6 +64,7 @@ protected:
 
 private:
     void Begin(int end, float from, float delta);
+    void Arrive(int end, bool rises);
     void OnFadeComplete();
 
     int _value = -1, AnimationEndValue = 0;

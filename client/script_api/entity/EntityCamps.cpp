@@ -2,6 +2,7 @@
 
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/control/PKModeControl.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/script_api/entity/EntityWorld.h"
 
 namespace client {
@@ -113,8 +114,7 @@ void EntityCamps::RefreshHUDCondition(int64_t handle) {
     if (Creature* creature = FindCreature(handle)) creature->RefreshHUDCondition();
 }
 void EntityCamps::RefreshHUDCondition() {
-    for (auto& [handle, creature] : TheEntityWorld().entities())
-        if (creature) creature->RefreshHUDCondition();
+    HUDCanvasConditionConfig::MarkAll();
 }
 
 }  // namespace client

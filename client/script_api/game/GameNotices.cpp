@@ -4,6 +4,7 @@
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/hud/HUDConditionSwitches.h"
 #include "client/hud/MessageTips.h"
+#include "client/hud/notices/BottomMsgTip.h"
 #include "client/script_api/entity/EntityCamps.h"
 #include "engine/text/Text.h"
 
@@ -34,7 +35,10 @@ void GameNotices::SendPlayerWarnNotifyXY(const std::string& message, const Vec3&
     Tips().AddPlayerWarnNotifyXY(message, position);
 }
 void GameNotices::SendAttrChangeNotify(const std::string& message) {
-    BottomTips::AddAttrChangeNotify(message);
+    if (BottomMsgTip* tip = BottomMsgTip::Instance())
+        tip->AddAttrChangeNotify(message);
+    else
+        LogInfo("nobody shows: {}", message);
 }
 void GameNotices::SendSealTip(const std::string& message) {
     Tips().AddSealTip(message);
@@ -63,11 +67,11 @@ void GameNotices::ClearAdvanceTipXY() {
     Tips().ClearAdvanceTipXY();
 }
 void GameNotices::ClearBottomMsgTip() {
-    BottomTips::ClearMsg();
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->ClearAllMsg();
 }
 void GameNotices::ClearAllMsg() {
     Tips().ClearAllMsg();
-    BottomTips::ClearMsg();
+    ClearBottomMsgTip();
 }
 
 // ---- over heads

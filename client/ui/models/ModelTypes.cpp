@@ -12,6 +12,7 @@ void RegisterModelTypes() {
     Register<CSGUI3DDisplayStandFollowCamera>("CSGUI3DDisplayStandFollowCamera");
     Register<CSGUI3DLockToXZ>("CSGUI3DLockToXZ");
     Register<FollowCamera>("FollowCamera");
+    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
     Register<UI3DWorldToUIAnchor>("UI3DWorldToUIAnchor");
     Register<UI3DWorldToUIPosition>("UI3DWorldToUIPosition");
     OfferToScripts<SortOrderedRenderAgent>();

@@ -14,12 +14,14 @@
 namespace client {
 
 void RegisterTransitionTypes() {
-    Register<UITransition>("UITransition");
+    Register<UITransition>("UITransition").Property<&UITransition::killTime>("killTime");
     Register<AnimatorUITransition>("AnimatorUITransition");
     Register<TweenUITransition>("TweenUITransition");
     Register<UITweenTransition>("UITweenTransition");
     Register<UITweenTransitionConfig>("UITweenTransitionConfig");
-    Register<UITransitionBriskBehaviour>("UITransitionBriskBehaviour");
+    Register<UITransitionBriskBehaviour>("UITransitionBriskBehaviour")
+        .Property<&UITransitionBriskBehaviour::normalizedTime, &UITransitionBriskBehaviour::SetNormalizedTime>(
+            "normalizedTime");
     Register<UITransitionBriskListManager>("UITransitionBriskListManager");
     Register<UICurveTransitionConfig>("UICurveTransitionConfig");
     Register<UICurveTransitionConfig_UDLR>("UICurveTransitionConfig_UDLR");

@@ -21,6 +21,8 @@ local chinese = {
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人",
     coins = "铜钱", jelly = "史莱姆凝胶", tusk = "野猪獠牙", heart = "苔石之心", picked_up = "获得 ",
+    skip = "跳过",
+    story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     interface = {
         skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
@@ -29,6 +31,11 @@ local chinese = {
         eMonster_HUDName = "{0} Lv.{1}",
         relation_0 = "陌生人", chat_recvTime_new = "{0} <color=#8a7d5c>({1})</color>", chat_recvTime_format = "M月d日 HH:mm",
         ["ChatSystem.NewMessage"] = "{0} 条新消息", ["ChatSystem.RecvOfflineMsg"] = "对方不在线, 上线后可以看到",
+    },
+    notices = {
+        welcome = "欢迎来到山谷, 村里的人都在等你", beasts = "池塘草地上的野兽越来越多了, 结伴而行更安全", arrived = "你来到了%s",
+        defeated = "击败了%s", gain = "战力 +%d", level = "%d 级", rises = "升级!", cools_down = "技能冷却中",
+        cant_move = "现在无法移动", no_target = "没有目标", cant_use = "现在无法施放", too_far = "目标太远",
     },
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
@@ -57,6 +64,8 @@ local english = {
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem",
     coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",
+    skip = "Skip",
+    story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     interface = {
         skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",
@@ -66,6 +75,13 @@ local english = {
         eMonster_HUDName = "{0} Lv.{1}",
         relation_0 = "A stranger", chat_recvTime_new = "{0} <color=#8a7d5c>({1})</color>", chat_recvTime_format = "d/M HH:mm",
         ["ChatSystem.NewMessage"] = "{0} new messages", ["ChatSystem.RecvOfflineMsg"] = "Away now; will read it later",
+    },
+    notices = {
+        welcome = "Welcome to the valley, the village has been waiting for you",
+        beasts = "More and more beasts roam the meadow: better go in company", arrived = "You have come to %s",
+        defeated = "%s is defeated", gain = "Power +%d", level = "Level %d", rises = "Level up!",
+        cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is no target",
+        cant_use = "Not now", too_far = "Too far away",
     },
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",

@@ -28,9 +28,62 @@ local function Configure()
     ChatInterface.InitChannelFromLua(json.encode {config = config})
     ChatInterface.SetBottomChannelName(ids, names)
     ChatInterface.InitButtomChanelSetDic(ids, shown)
-    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 0, 1, 0}, 0)
-    local news, hint = 1, 2
-    ChatInterface.InitSysShowPos({news, hint}, {news, hint}, {32, 32}, {true, true}, {0, 0})
+    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 1, 1, 0}, 0)
+    local news, hint, growth = 1, 2, 3
+    local marquee, ribbon = 32, 64  -- where they show beside the chat
+    ChatInterface.InitSysShowPos({news, hint, growth}, {news, hint, growth}, {marquee, marquee, ribbon},
+        {true, true, true}, {0, 0, 0})
+end
+
+-- ---- the window: its tabs, and whom the hero has talked to
+
+local panel, window
+
+local function SetText(place, text) panel:Find(place):sceneObject():SetText(text) end
+
+-- The latest talk first.
+function chat.ShowContacts()
+    local contacts = {}
+    for id, contact in pairs(ChatInterface.Instance.mLianXiRenList) do contacts[#contacts + 1] = contact end
+    local function Last(contact) return ChatInterface.GetLastChatTime(contact.ActorId, 1) end
+    table.sort(contacts, function(a, b) return Last(a) > Last(b) end)
+    for place = 1, 6 do
+        local entry, contact = panel:Find("Window/Contacts/Contact" .. place), contacts[place]
+        entry:sceneObject():SetActive(contact ~= nil)
+        if contact then
+            entry:Find("actorId"):sceneObject():SetText(tostring(contact.ActorId))
+            entry:Find("Nor/Name"):sceneObject():SetText(ChatInterface.MakeChatString(contact.Name))
+            entry:Find("redpoint"):sceneObject():SetActive(contact.HasUnReadMsg)
+        end
+    end
+end
+
+local View = {}  -- what the window calls
+function View:OnChannelChanged(channel)
+    if channel == private then chat.ShowContacts() end
+end
+function View:OnPressDown() window:OnSpeakerPressDown() end
+function View:OnPressUp() window:OnSpeakerPressUp() end
+
+local function OpenPanel()
+    panel = CSGUI.CSGUIManager.Instance.defaultCanvas:transform():Find("Chat")
+    window = panel:Find("Window"):sceneObject():GetComponent("ChatWindow")
+    for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
+    SetText("Window/Input/Field/Hint", texts.chat.type_here)
+    SetText("Window/Input/Send/Text", texts.chat.send)
+    local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
+    CS.BindWindow(view, View)
+    for place = 1, 6 do
+        local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
+        view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
+    end
+    panel:sceneObject():SetActive(true)
+    ChatInterface.LoadBottomMessage {1, 2, 3}
+end
+
+function chat.Open(channel)
+    panel:Find("Window"):sceneObject():SetActive(true)
+    window:SetCurrentChannel(channel)
 end
 
 -- ---- what the chat tells
@@ -48,6 +101,7 @@ end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
     Bubble(person, text)
     chat.SaveContacts()
+    chat.ShowContacts()
 end
 
 -- A kill at any moment leaves the old file or the new one.
@@ -68,12 +122,15 @@ function chat.SaveContacts()
     os.rename(path .. ".new", path)
 end
 
+chat.near, chat.all = near, all
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
 function chat.Start()
     Configure()
+    Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")
     Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")
+    OpenPanel()
 end
 
 return chat

@@ -4,6 +4,7 @@
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 local fight = {}
 
+local skillbar = require "lua.skillbar"
 local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
@@ -19,6 +20,7 @@ function fight.Learn(ids)
         known[#known + 1] = {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
         if slot == special then bar[#bar + 1] = id end
     end
+    skillbar.Open(bar)
 end
 
 -- Each new hero knows them.

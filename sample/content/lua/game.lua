@@ -1,12 +1,13 @@
 -- The valley: the way into it, from map to map, and what the server tells beside its creatures.
 local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
+local notices, story = require "lua.notices", require "lua.story"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills = 1, 2, 3, 4, 9, 10
+local login, welcome, travel, arrived, passGate, skills, reward = 1, 2, 3, 4, 9, 10, 11
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
@@ -83,6 +84,13 @@ local function PassGates()
     end
 end
 
+-- A few steps into the meadow.
+local function MeetTheGolem()
+    if here.scene == 2 and Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id).z > 47 then
+        story.Tell("GolemWakes")
+    end
+end
+
 -- ---- from the server
 
 local function Appear(hero)
@@ -101,6 +109,8 @@ function OnRecvPacket(system, message, ...)
         if message == 3 then Appear(hero) end
     elseif system == valley and message == welcome then
         print((...))
+    elseif system == valley and message == reward then
+        notices.Reward(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
     elseif system == valley and message == travel then
@@ -116,7 +126,8 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(9, function() chat.Say(texts.hello) end)
+            Later(4, function() chat.Say(texts.hello) end)
+            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
@@ -137,7 +148,9 @@ local function Live(seconds)
             plan.action()
         end
     end
-    if entities.hero then PassGates() end
+    if not entities.hero then return end
+    PassGates()
+    MeetTheGolem()
 end
 
 local first = true
@@ -147,6 +160,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
@@ -156,6 +170,7 @@ local function OnMap(scene, worked, info)
     chat.Start()
     UpdateBeat:Add(Live)
     Join()
+    notices.Start()
     -- Whoever only watches is shown the valley.
     Later(12, function() if entities.hero then game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}}) end end)
 end

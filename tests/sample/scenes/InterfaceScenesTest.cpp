@@ -1,4 +1,7 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
+#include "client/gui/controls/CSGUIEllipseList.h"
+#include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
@@ -83,6 +86,42 @@ TEST(InterfaceScenesTest, Board) {
     for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
+}
+
+TEST(InterfaceScenesTest, Controls) {
+    Shown scene("controls");
+    const auto* choice = SceneObject::FindComponent<client::CSGUIRadioGroup>();
+    scene.Click({906, 534});
+    EXPECT_EQ(choice->curSelectedIndex(), 6);
+    auto* cards = SceneObject::FindComponent<client::CSGUIEllipseList>();
+    const float before = cards->m_Scroll_x;
+    scene.hands.PointTo({790, 400});
+    scene.hands.Press();
+    scene.world.Frame(0.04f);
+    for (const float x : {820.0f, 850.0f, 850.0f}) {
+        scene.hands.PointTo({x, 400});
+        scene.world.Frame(0.04f);
+    }
+    scene.hands.Release();
+    scene.Frame(0.04f);
+    EXPECT_GT(cards->m_Scroll_x, before + 0.1f);
+    for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+}
+
+TEST(InterfaceScenesTest, Transitions) {
+    Shown scene("transitions");
+    const auto* list = SceneObject::FindComponent<client::UITransitionBriskListManager>();
+    ASSERT_EQ(list->transitionList.size(), 6u);
+    auto running = [&] {
+        return std::any_of(list->transitionList.begin(), list->transitionList.end(),
+                           [](const auto& each) { return each->isRunning(); });
+    };
+    for (int i = 0; i < 50; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_FALSE(running()) << "all have come";
+    for (int i = 0; i < 15; ++i) scene.world.Frame(0.04f);
+    EXPECT_TRUE(running()) << "and leave";
 }
 
 TEST(InterfaceScenesTest, Panel) {

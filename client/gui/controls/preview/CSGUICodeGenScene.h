@@ -41,7 +41,10 @@ private:
     bool m_HasSetupScene = false;
 };
 
-// Marks a window whose code is to be made.
+// Marks parts and windows whose code is to be made.
+class CSGUICodeGenBriskBehaviour : public Component {
+    BOOST_DESCRIBE_CLASS(CSGUICodeGenBriskBehaviour, (Component), (), (), ())
+};
 class CSGUICodeGenWindow : public Component {
 public:
     Ref<SceneObject> targetGameObject;

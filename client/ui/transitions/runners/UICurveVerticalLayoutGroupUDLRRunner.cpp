@@ -18,6 +18,12 @@ void UICurveVerticalLayoutGroupUDLRRunner::OnEnable(UITransitionBriskBehaviour&)
     if (m_LayoutCanvasGroup) m_LayoutCanvasGroup->SetAlpha(0);
 }
 
+void UICurveVerticalLayoutGroupUDLRRunner::OnRecycle(UITransitionBriskBehaviour& owner) {
+    UICurveRunner::OnRecycle(owner);
+    m_LayoutCanvasGroup = nullptr;
+    cells_.clear();
+}
+
 void UICurveVerticalLayoutGroupUDLRRunner::FindCells(const Transform& list) {
     for (Transform* child : list.children()) {
         if (!child->GetComponent<ListCell>() || child->childCount() == 0) continue;

@@ -12,6 +12,7 @@ public:
     using UICurveRunner::UICurveRunner;
     void OnEnable(UITransitionBriskBehaviour& owner) override;  // hides the list until the first step
     void OnUpdate(UITransitionBriskBehaviour& owner, float time) override;
+    void OnRecycle(UITransitionBriskBehaviour& owner) override;
 
 protected:
     size_t curvesNeeded() const override { return 2; }

@@ -1,0 +1,146 @@
+#include "client/chat/voice/XunFeiCompoment.h"
+
+#include "client/chat/PonticelloHelper.h"
+#include "client/chat/records/VoiceTag.h"
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/log/GameLogger.h"
+#include "engine/audio/SpeechServices.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Platform.h"
+#include "engine/web/WebRequest.h"
+
+namespace client {
+namespace {
+
+enum Text { NoAnswer = 185, NothingHeard = 186, WordsOnDesktop = 187, WordsElsewhere = 188 };
+
+engine::SpeechBridge& Speech() {
+    return engine::SpeechBridge::current();
+}
+
+// The server's answer names the voice. Anything else it may say, an error page above all, is no name.
+bool IsVoiceId(std::string_view id) {
+    return !id.empty() && id.size() <= 200 && id.find_first_of(" \t\r\n<>") == id.npos && id.find("/>") == id.npos;
+}
+
+}  // namespace
+
+void XunFeiCompoment::Start() {
+    instance_ = this;
+    if (Platform::kind == PlatformKind::Android) {
+        Speech().started.Add({[](int code) { GameLogger::ShowToast(std::to_string(code), LogType::Warning, 3); }});
+        Speech().heard.AddUnique({this, &XunFeiCompoment::OnHeard});
+        Speech().speechEnded.AddUnique({this, &XunFeiCompoment::OnSpeechEnded});
+        Speech().failed.AddUnique({this, &XunFeiCompoment::OnFailed});
+        Speech().Start(AppDataModel::AppConfig_GetString("speech.appId").value_or(""));
+    }
+    StartSequence(HandleQueue());
+}
+
+void XunFeiCompoment::OnDestroy() {
+    Speech().heard.Remove({this, &XunFeiCompoment::OnHeard});
+    Speech().speechEnded.Remove({this, &XunFeiCompoment::OnSpeechEnded});
+    Speech().failed.Remove({this, &XunFeiCompoment::OnFailed});
+    if (instance_.get() == this) instance_ = nullptr;
+}
+
+void XunFeiCompoment::SetErr(const std::string& t) {
+    if (AppDataModel::AppConfig_GetBool("showXunFeiLog")) GameLogger::ShowToast(t, LogType::Warning, 3);
+}
+
+// ---- one after the other
+
+void XunFeiCompoment::UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len) {
+    PerHand.push_back({std::move(buff), len, isPublic, chatActorInfo ? chatActorInfo->Clone() : nullptr, channel});
+}
+
+Sequence XunFeiCompoment::HandleQueue() {
+    while (true) {
+        if (!PerHand.empty() && !_currModel) {
+            _currModel = std::move(PerHand.front());
+            PerHand.pop_front();
+            Recognise();
+        }
+        co_await Seconds(1);
+    }
+}
+
+void XunFeiCompoment::Recognise() {
+    heard_.clear();
+    recognised_.reset();
+    timeout.reset();
+    if (Platform::kind != PlatformKind::Android)
+        recognised_ = CSTRING::GET_CN(Platform::kind == PlatformKind::WindowsPlayer ? WordsOnDesktop : WordsElsewhere);
+    else if (!Speech().Recognise(_currModel->Buff))
+        Finish(NothingHeard);
+}
+
+void XunFeiCompoment::Finish(int toast) {
+    if (toast != 0) GameLogger::ShowToast(CSTRING::GET_CN(toast), LogType::Warning, 3);
+    _currModel.reset();
+    recognised_.reset();
+    timeout.reset();
+}
+
+// What comes when nobody waits belongs to a recording that was given up.
+void XunFeiCompoment::OnHeard(const std::string& text, bool last) {
+    if (!_currModel || recognised_) return;
+    SetErr("onResult");
+    heard_ += text;
+    if (last) recognised_ = std::exchange(heard_, {});
+}
+
+void XunFeiCompoment::OnSpeechEnded() {
+    SetErr("onEndOfSpeech");
+    if (_currModel && !recognised_) timeout = patience;
+}
+
+void XunFeiCompoment::Update() {
+    Speech().Poll();
+    if (recognised_) {
+        timeout.reset();
+        StartSequence(Upload(*std::exchange(recognised_, std::nullopt)));
+    } else if (timeout && (*timeout -= Time::delta()) < 0) {
+        SetErr("timeout");
+        Finish(NothingHeard);
+    }
+}
+
+// ---- to the voice server
+
+Sequence XunFeiCompoment::Upload(std::string words) {
+    const XunFeiPerHandModel& model = *_currModel;
+    const std::shared_ptr<Ponticello> changer = ChatInterface::CurrentPonticello;
+    const bool isChanged = changer->Index > 1;
+    const std::optional<Bytes> voice =
+        isChanged ? PonticelloHelper::Ponticello(model.Buff, changer->Tmpo, changer->Pitch) : std::optional(model.Buff);
+    if (!voice || voice->empty()) {
+        Finish(NoAnswer);
+        co_return;
+    }
+    SetErr("start upload");
+    WebRequest request =
+        WebRequest::PostParts(AppDataModel::AppConfig_GetString("voice.uploadUrl").value_or(""),
+                              {{"voice", std::string(AsText(*voice)), "voice.dat", "application/octet-stream"},
+                               {"actorId", std::to_string(ChatPlayer::Id())}});
+    request.SetTimeout(30);
+    request.Send();
+    co_await request;
+    const std::string id = request.result() == WebResult::Success ? request.TakeContent() : "";
+    if (!IsVoiceId(id)) {
+        Finish(NoAnswer);
+        co_return;
+    }
+    SetErr("end upload");
+    const XunFeiPerHandModel done = *std::exchange(_currModel, std::nullopt);
+    const std::string text = VoiceTag::Text(done.VoiceLength, id, words);
+    if (done.IsPublic)
+        ChatInterface::Req_SendPublicMsg(done.Channel, text, false, ChatSending::Voice, "");
+    else
+        ChatInterface::Req_SendPrivateMsg(text, done.ChatActorInfo.get(), ChatSending::Voice, "");
+}
+
+}  // namespace client

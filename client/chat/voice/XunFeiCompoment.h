@@ -1,0 +1,57 @@
+// The second way from a recording to a chat message: recognised by the phone's own speech service, then sent to the
+// game's voice server, one recording after the other.
+//
+//     XunFeiCompoment::Instance()->UnderStand(wav, eWorld, true, nullptr, 5);
+//
+// Without such a service a fixed text stands for the words. With the configuration "showXunFeiLog" its progress shows
+// as toasts.
+#pragma once
+
+#include "client/chat/records/ChatActorInfo.h"
+#include "engine/core/Component.h"
+#include "engine/files/Bytes.h"
+
+namespace client {
+
+struct XunFeiPerHandModel {
+    Bytes Buff;  // a WAV file
+    int VoiceLength = 0;
+    bool IsPublic = false;
+    CountedPtr<ChatActorInfo> ChatActorInfo;  // whom a private one is for
+    int Channel = 0;
+};
+
+class XunFeiCompoment : public Component {
+public:
+    static XunFeiCompoment* Instance() { return instance_.get(); }
+
+    void UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len);
+    static void SetErr(const std::string& t);  // for developers' eyes
+    size_t waitingCount() const { return PerHand.size(); }
+    bool isBusy() const { return _currModel.has_value(); }
+
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(XunFeiCompoment, (Component), (), (), ())
+
+private:
+    static constexpr float patience = 3;  // seconds after the end of speech
+    Sequence HandleQueue();
+    Sequence Upload(std::string words);
+    void Recognise();
+    void Finish(int toast);  // frees the queue; 0: nothing to say
+    void OnHeard(const std::string& text, bool last);
+    void OnSpeechEnded();
+    void OnFailed(const std::string& error) { SetErr(error); }
+
+    static inline Ref<XunFeiCompoment> instance_;
+    std::deque<XunFeiPerHandModel> PerHand;
+    std::optional<XunFeiPerHandModel> _currModel;
+    std::string heard_;
+    std::optional<std::string> recognised_;  // until the next frame
+    std::optional<float> timeout;            // runs after the end of speech
+};
+
+}  // namespace client

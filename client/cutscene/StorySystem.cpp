@@ -1,0 +1,62 @@
+#include "client/cutscene/StorySystem.h"
+
+#include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/trains/Train.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+
+namespace client {
+
+static Creature* Player() {
+    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+}
+
+void StorySystem::SetStoryState(eStoryState state) {
+    m_CurrentStoryState = state;
+    RestrainPlayer();
+}
+void StorySystem::RestrainPlayer() const {
+    if (Creature* player = Player()) player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
+}
+
+void StorySystem::SetJumpPositon(int dir, float x, float z, int camYaw) {
+    toDir = float(dir);
+    toX = x;
+    toZ = z;
+    m_CamYaw = camYaw;
+}
+
+// ---- rides
+
+void StorySystem::SetTrain(Train* train) {
+    mTrain = train;
+}
+
+void StorySystem::FroceEndTrain() {
+    if (!mTrain) return;
+    if (!mTrain->IsRunning()) return LogError("FroceEndTrain error");
+    const Ref<Train> train = std::exchange(mTrain, nullptr);
+    if (Creature* player = Player()) player->StopMove(false, true);
+    train->GetOff();
+    if (Creature* player = Player()) player->TeleportImmediate(int(toDir), toX, toZ, m_CamYaw, false);
+}
+
+void StorySystem::TrainEnd(bool isMainPlayer) {
+    if (isMainPlayer) MapCameraLocator::SetCameraXAxisValue(float(m_CamYaw));
+}
+
+int StorySystem::maskID() {
+    if (maskID_ == 0) maskID_ = CSGUIMaskManager::NextId();
+    return maskID_;
+}
+
+// The next hero begins without any of it.
+void StorySystem::LeaveGameState() {
+    SetStoryState(eStoryState::eNone);
+    if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
+    MovieStageScene::KillAll();
+}
+
+}  // namespace client

@@ -1,0 +1,30 @@
+#include "client/cutscene/stage/BehaviorTreeProxyArray.h"
+
+#include "engine/core/Errors.h"
+
+namespace client {
+
+BehaviorTreeProxy& BehaviorTreeProxyArray::Tree(int index) const {
+    if (index < 0 || index >= int(Behaviors.size()))
+        throw OutOfRange(fmt::format("{} has no behaviour tree {}, but {}", Describe(), index, Behaviors.size()));
+    return *Behaviors[size_t(index)];
+}
+
+void BehaviorTreeProxyArray::InitBehaviors(int count) {
+    Behaviors.clear();
+    for (int i = 0; i < count; ++i)
+        Behaviors.emplace_back(&sceneObject().AddComponent<BehaviorTreeProxy>(
+            [](BehaviorTreeProxy& made) { made.startWhenEnabled = false; }));
+}
+
+void BehaviorTreeProxyArray::DisableBehavior(int index, bool pause) {
+    BehaviorTreeProxy& tree = Tree(index);
+    if (tree.executionStatus() == TaskStatus::Running) tree.DisableBehaviour(pause);
+}
+
+void BehaviorTreeProxyArray::SetupBehavior(int index, int behaviorID) {
+    DisableBehavior(index, false);
+    BehaviorActionConfig::Instance().SetupBehavior(Tree(index), behaviorID);
+}
+
+}  // namespace client

@@ -1,0 +1,125 @@
+#include "client/cutscene/stage/MovieStageScene.h"
+
+#include "engine/content/Template.h"
+
+namespace client {
+
+static std::vector<Ref<MovieStageScene>>& scenes() {
+    static auto* all = new std::vector<Ref<MovieStageScene>>;
+    return *all;
+}
+
+MovieStageScene* MovieStageScene::Create(const Vec3& position, const Vec3& rotation) {
+    SceneObject& object = SceneObject::Create("MovieStageScene");
+    object.KeepAcrossScenes();
+    object.transform().SetPosition(position);
+    object.transform().SetEulerAngles(rotation);
+    return &object.AddComponent<MovieStageScene>();
+}
+void MovieStageScene::KillAll() {
+    for (const Ref<MovieStageScene>& each : std::exchange(scenes(), {}))
+        if (each) each->KillSelf();
+}
+
+void MovieStageScene::Awake() {
+    std::erase_if(scenes(), [](const Ref<MovieStageScene>& each) { return !each; });
+    scenes().emplace_back(this);
+}
+
+// ---- loading
+
+void MovieStageScene::Load(const std::string& backgroundAB, const std::string& stageAB,
+                           std::function<void()> onFinishLoaded) {
+    _onFinishLoaded = std::move(onFinishLoaded);
+    const bool newStage = stageAB != stagePiece_.bundle, newBackground = backgroundAB != background_.bundle;
+    if (newStage) UnLoadStage();
+    if (newBackground) UnLoadBG();
+    stagePiece_.bundle = stageAB;
+    background_.bundle = backgroundAB;
+    // Both count from here on: a bundle that is there already answers inside the call.
+    stagePiece_.isLoading |= newStage && !stageAB.empty();
+    background_.isLoading |= newBackground && !backgroundAB.empty();
+    const Ref<MovieStageScene> self = this;
+    if (newStage && !stageAB.empty()) Begin(stagePiece_, &MovieStageScene::OnStageLoaded);
+    if (self && newBackground && !backgroundAB.empty()) Begin(background_, &MovieStageScene::OnBackgroundLoaded);
+    if (self) DOFinishLoaded();
+}
+
+void MovieStageScene::Begin(Piece& piece, void (MovieStageScene::*arrived)(Template*)) {
+    piece.loader.LoadAssetAsGameObject(piece.bundle, "", {this, arrived}, {.priority = eABLoadPriority::eBelowNormal});
+}
+
+// A piece that failed is loaded anew when it is asked for again.
+bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
+    piece.isLoading = false;
+    if (loaded) return true;
+    LogError("no stage piece in \"{}\"", piece.bundle);
+    piece.bundle.clear();
+    _onFinishLoaded = nullptr;
+    return false;
+}
+
+void MovieStageScene::OnStageLoaded(Template* loaded) {
+    if (!Arrived(stagePiece_, loaded)) return;
+    const Ref<SceneObject> made = &Instantiate(*loaded, {.parent = &transform()});
+    _stage = made->GetComponentInChildren<MovieAnimationStage>(true);
+    if (!DOFinishLoaded() && made) made->SetActive(false);
+}
+
+void MovieStageScene::OnBackgroundLoaded(Template* loaded) {
+    if (!Arrived(background_, loaded)) return;
+    const Ref<SceneObject> made = _backgroundGO = &Instantiate(*loaded);
+    made->transform().SetParent(&transform(), Placement::World);
+    if (!DOFinishLoaded() && made) made->SetActive(false);
+}
+
+bool MovieStageScene::DOFinishLoaded() {
+    if (stagePiece_.isLoading || background_.isLoading) return false;
+    if (_stage) _stage->SetIsRealWorld(!_backgroundGO);
+    if (_stage && _backgroundGO && !_stage->StageCamera)
+        _stage->StageCamera = _backgroundGO->GetComponentInChildren<Camera>(true);
+    if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call();
+    return true;
+}
+
+// ---- unloading
+
+void MovieStageScene::UnLoadStage() {
+    stagePiece_.bundle.clear();
+    stagePiece_.isLoading = false;
+    if (_stage) {
+        // The stage may sit below the root of what was loaded.
+        Transform* root = &_stage->transform();
+        while (root->parent() && root->parent() != &transform()) root = root->parent();
+        const Ref<SceneObject> object = &root->sceneObject();
+        _stage->KillSelf();
+        if (object) DestroyImmediate(*object);
+    }
+    stagePiece_.loader.Clear();
+}
+void MovieStageScene::UnLoadBG() {
+    background_.bundle.clear();
+    background_.isLoading = false;
+    if (_backgroundGO) DestroyImmediate(*_backgroundGO);
+    background_.loader.Clear();
+}
+void MovieStageScene::UnLoad() {
+    UnLoadBG();
+    UnLoadStage();
+}
+
+void MovieStageScene::SetShown(bool shown) {
+    if (_stage) _stage->sceneObject().SetActive(shown);
+    if (_backgroundGO) _backgroundGO->SetActive(shown);
+}
+
+void MovieStageScene::KillSelf() {
+    UnLoad();
+    DestroyImmediate(sceneObject());
+}
+void MovieStageScene::OnDestroy() {
+    background_.loader.Clear();
+    stagePiece_.loader.Clear();
+}
+
+}  // namespace client

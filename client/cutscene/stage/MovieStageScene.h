@@ -1,0 +1,57 @@
+// Holds a stage and its backdrop, which come from bundles. It outlives maps, and ends with the game.
+//
+//     scene = MovieStageScene.Create(Vector3(0, 500, 0), Vector3(0, 0, 0))
+//     scene:Load("stage/forest.ab", "stage/duel.ab", function() scene:GetMovieAnimationStage():CreateModel(...) end)
+//
+// Only what has another name than before is loaded. Without a backdrop the stage stands in the live map. Of two pieces
+// the one that comes first stays hidden until `Show`.
+#pragma once
+
+#include "client/assets/loaders/AssetRefLoader.h"
+#include "client/cutscene/stage/MovieAnimationStage.h"
+#include "engine/render/Material.h"  // one of the loaders holds it
+
+namespace client {
+
+class MovieStageScene : public Scheduler {
+public:
+    static MovieStageScene* Create(const Vec3& position, const Vec3& rotation);
+    static void KillAll();
+
+    // An empty name unloads. A piece that can't be loaded is logged, and nobody is told of success.
+    void Load(const std::string& backgroundAB, const std::string& stageAB, std::function<void()> onFinishLoaded);
+    MovieAnimationStage* GetMovieAnimationStage() const { return _stage.get(); }
+    void Show() { SetShown(true); }
+    void Hide() { SetShown(false); }
+    void UnLoad();
+    void KillSelf();
+
+    void Awake() override;
+    void Update() override { Update_Impl(); }
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(MovieStageScene, (Scheduler), (Create, Load, GetMovieAnimationStage, Show, Hide, KillSelf), (),
+                         ())
+
+private:
+    struct Piece {
+        std::string bundle;  // loaded, or on its way
+        bool isLoading = false;
+        AssetRefGameObjectLoader loader;
+    };
+    void UnLoadStage();
+    void UnLoadBG();
+    void Begin(Piece& piece, void (MovieStageScene::*arrived)(Template*));
+    bool Arrived(Piece& piece, const Template* loaded);
+    void OnStageLoaded(Template* loaded);
+    void OnBackgroundLoaded(Template* loaded);
+    bool DOFinishLoaded();
+    void SetShown(bool shown);
+
+    Ref<SceneObject> _backgroundGO;
+    Ref<MovieAnimationStage> _stage;
+    std::function<void()> _onFinishLoaded;
+    Piece background_, stagePiece_;
+};
+
+}  // namespace client

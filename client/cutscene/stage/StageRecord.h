@@ -1,0 +1,41 @@
+// Lists that scripts hand to a stage: each element is an array, read by places.
+//
+//     for (const Variant& element : records.elements) {
+//         const StageRecord record(element);            // throws when it is no array
+//         playback.self = record.Text(0);
+//     }
+#pragma once
+
+#include "client/cutscene/stage/MovieActor.h"
+#include "engine/lua/ScriptLists.h"
+
+namespace client {
+
+struct StageRecords {
+    Variant::List elements;
+};
+
+class StageRecord {
+public:
+    explicit StageRecord(const Variant& element);
+
+    size_t size() const { return list_.size(); }
+    std::string Text(size_t place) const;  // empty for anything else
+    double Number(size_t place) const;     // also from a text; 0 for anything else
+    int Whole(size_t place) const { return int(Number(place)); }
+    Vec3 Place(size_t place) const;  // three numbers, else an error
+    // A pair of kind and value.
+    std::optional<MovieActor::Damage> Damage(size_t place) const;
+
+private:
+    const Variant& At(size_t place) const;
+    const Variant::List& list_;
+};
+
+}  // namespace client
+
+template <>
+struct engine::script::Value<client::StageRecords> {
+    static Kind KindOf() { return {Kind::List}; }
+    static client::StageRecords Get(lua_State* state, int index) { return {GetNestedList(state, index)}; }
+};

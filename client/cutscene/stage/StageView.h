@@ -1,0 +1,26 @@
+// What a stage takes over while it is up: the cameras that show the map, the player's gestures, the texts that fly and
+// the signs over heads. All of it goes back as it was.
+#pragma once
+
+#include "client/Common.h"
+#include "client/frame/contracts/IMapCamera.h"
+
+namespace client {
+
+class StageView {
+public:
+    // `owner` tells its wish for the map camera from others'. Texts fly on the interface's layer of that number and on
+    // the stage's own canvas, if it has one.
+    void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
+    void GiveBack();
+
+private:
+    void TakeCameras();
+
+    bool taken_ = false;
+    int owner_ = 0;
+    Ref<IMapCamera> map_;                // rests by its list of states
+    std::vector<Ref<Camera>> switched_;  // off by this
+};
+
+}  // namespace client

@@ -1,0 +1,35 @@
+#include "client/entity/hudrules/HPBarConditions.h"
+
+#include "client/entity/kinds/Avatar.h"
+#include "client/entity/kinds/Monster.h"
+#include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+
+bool HPBar_FriendCondition::Apply(Creature& so) {
+    if (!Enable) return false;
+    const Creature* player = EntityManager::MainPlayer();
+    if (!player) return true;
+    const auto* monster = dynamic_cast<const Monster*>(&so);
+    const bool isPlayer = player == &so;
+    if (isPlayer || (monster && monster->GetIsFriendMonster()))
+        so.SetHPBarSprite(friendHPSprite);
+    else
+        so.SetHPBarSprite(player->IsEnemy(so)      ? enemyHPSprite
+                          : player->IsFriendly(so) ? friendHPSprite
+                                                   : neutralHPSprite);
+    return !isPlayer;
+}
+
+bool HPBar_TeamCondition::Apply(Creature& so) {
+    if (!Enable) return false;
+    const Creature* player = EntityManager::MainPlayer();
+    if (!player) return true;
+    if (!dynamic_cast<const Avatar*>(&so) || so.handle() == player->handle() || !EntityDefines::IsSameTeam(*player, so))
+        return false;
+    so.SetHPBarSprite(sameTeamHPSprite);
+    return true;
+}
+
+}  // namespace client

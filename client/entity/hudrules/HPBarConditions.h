@@ -1,0 +1,32 @@
+// Rules for the pictures of health bars.
+#pragma once
+
+#include "client/entity/hudrules/HUDCondition.h"
+#include "engine/ui/Sprite.h"
+
+namespace client {
+
+// By how the player sees them.
+class HPBar_FriendCondition : public HUDCondition {
+public:
+    Strong<Sprite> enemyHPSprite, neutralHPSprite, friendHPSprite;
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::HPBar_FriendCondition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(HPBar_FriendCondition, (HUDCondition), (enemyHPSprite, neutralHPSprite, friendHPSprite), (),
+                         ())
+};
+
+// Of the player's team.
+class HPBar_TeamCondition : public HUDCondition {
+public:
+    Strong<Sprite> sameTeamHPSprite, otherTeamHPSpirte;
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::HPBar_TeamCondition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(HPBar_TeamCondition, (HUDCondition), (sameTeamHPSprite, otherTeamHPSpirte), (), ())
+};
+
+}  // namespace client

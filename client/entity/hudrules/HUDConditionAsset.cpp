@@ -1,0 +1,34 @@
+#include "client/entity/hudrules/HUDConditionAsset.h"
+
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+
+void HUDConditionAsset::Apply(Creature& creature) {
+    if (m_InvokeHUDStyleRefreshFirst && EntityManager::onHUDStyleRefresh) {
+        const int style = EntityManager::onHUDStyleRefresh(creature);
+        if (style > 0 && EntityDefines::entityConfig()) EntityDefines::entityConfig()->ApplyHUDStyle(style, creature);
+        if (style >= 0) return;
+    }
+    for (const Rules* rules : {&nameConditions, &hpBarConditions})
+        for (const Strong<HUDCondition>& rule : *rules)
+            if (rule && rule->Apply(creature)) break;
+}
+
+void HUDConditionAsset::Switch(Rules& rules, const HUDCondtionSwitch& theSwitch) {
+    for (const Strong<HUDCondition>& rule : rules)
+        if (rule && int(rule->ConditionType()) == theSwitch.type) {
+            rule->Enable = theSwitch.enable;
+            return;
+        }
+}
+
+void HUDConditionAsset::ResetHUDCondition() {
+    for (const Rules* rules : {&nameConditions, &hpBarConditions})
+        for (const Strong<HUDCondition>& rule : *rules)
+            if (rule) rule->Reset();
+}
+
+}  // namespace client

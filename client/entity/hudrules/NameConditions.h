@@ -1,0 +1,92 @@
+// Rules for names: their colours, and other names than one's own.
+#pragma once
+
+#include "client/entity/hudrules/HUDCondition.h"
+#include "engine/math/Color.h"
+
+namespace client {
+
+class NameColor_Condition : public HUDCondition {
+public:
+    Color nameColor = Color::white;  // without alpha: the entity's own
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::NameColor_Condition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(NameColor_Condition, (HUDCondition), (nameColor), (), ())
+};
+
+// Of players with a red name.
+class GoodEvil_Condition : public NameColor_Condition {
+public:
+    int minValue = 0, maxValue = 0;
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::GoodEvil_Condition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(GoodEvil_Condition, (NameColor_Condition), (minValue, maxValue), (), ())
+};
+
+// Players with a grey name are marked; the others get the usual colour, and further rules may change it.
+class AttackState_Condition : public GoodEvil_Condition {
+public:
+    Color AttackColor = Color::white;
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::AttackState_Condition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(AttackState_Condition, (GoodEvil_Condition), (AttackColor), (), ())
+};
+
+class MonsterNameColor_Condition : public HUDCondition {
+public:
+    HUDConditionType ConditionType() const override { return HUDConditionType::MonsterNameColor_Condition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(MonsterNameColor_Condition, (HUDCondition), (), (), ())
+};
+
+// By whether the player may fight them. Off until somebody switches it on.
+class NameColor_CampCondition : public HUDCondition {
+public:
+    bool isEnemyUseEntityNameColor = true, isFriendlyUseEntityNameColor = false;
+    Color otherCampNameColor = Color::white, sameCampNameColor = Color::white;
+
+    NameColor_CampCondition() { Enable = false; }
+    HUDConditionType ConditionType() const override { return HUDConditionType::NameColor_CampCondition; }
+    void Reset() override { Enable = false; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(NameColor_CampCondition, (HUDCondition),
+                         (isEnemyUseEntityNameColor, isFriendlyUseEntityNameColor, otherCampNameColor,
+                          sameCampNameColor),
+                         (), ())
+};
+
+// On some maps players of other sides and their pets go by one name.
+class Scene_StandPointCondition : public HUDCondition {
+public:
+    std::vector<int> sceneIds;
+    std::string otherStandPointPlayerName;
+    bool enableChangePlayerNameColor = false, enableChangePetNameColor = false;
+    Color otherStandPointPlayerNameColor = Color::white, otherStandPointPetNameColor = Color::white;
+
+    HUDConditionType ConditionType() const override { return HUDConditionType::Scene_StandPointCondition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(Scene_StandPointCondition, (HUDCondition),
+                         (sceneIds, otherStandPointPlayerName, enableChangePlayerNameColor, enableChangePetNameColor,
+                          otherStandPointPlayerNameColor, otherStandPointPetNameColor),
+                         (), ())
+};
+
+// Gives other players their own names back.
+class Name_RestoreCondition : public HUDCondition {
+public:
+    HUDConditionType ConditionType() const override { return HUDConditionType::Name_RestoreCondition; }
+    bool Apply(Creature& so) override;
+
+    BOOST_DESCRIBE_CLASS(Name_RestoreCondition, (HUDCondition), (), (), ())
+};
+
+}  // namespace client

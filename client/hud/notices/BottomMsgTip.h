@@ -1,0 +1,45 @@
+// What rolls at the lower edge of the screen: how the player's attributes change.
+//
+//     if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->AddAttrChangeNotify("Strength +3");
+#pragma once
+
+#include "client/hud/notices/CSGUIRollingTextView.h"
+#include "client/hud/notices/ISystemTipRoot.h"
+
+namespace client {
+
+class SystemMessageTipsRollingText : public SystemMessageTipBase {
+public:
+    Ref<CSGUIRollingTextView> m_RollingTextView;
+
+    void AddTip(const std::string& msg, bool) override { m_RollingTextView->ReciveMessage(msg); }
+    void ClearMsg() override { m_RollingTextView->Reset(); }
+    void OnRecvSystemMessage(int, const std::string&, const std::string&, const std::string& message) override {
+        m_RollingTextView->ReciveMessage(message);
+    }
+
+    BOOST_DESCRIBE_CLASS(SystemMessageTipsRollingText, (SystemMessageTipBase), (m_RollingTextView), (), ())
+};
+
+class BottomMsgTip : public Component {
+public:
+    Ref<SystemMessageTipsRollingText> _playerAttrChange;
+    int uiCameraIndex = 0;
+
+    static BottomMsgTip* Instance() { return instance_.get(); }
+    void AddAttrChangeNotify(const std::string& msg) { _playerAttrChange->AddTip(msg, false); }
+    void ClearAllMsg() { _playerAttrChange->ClearMsg(); }
+    // Hidden while a map loads; what was said goes on afterwards.
+    void Pause();
+    void Resume();
+
+    void Awake() override;
+
+    BOOST_DESCRIBE_CLASS(BottomMsgTip, (Component),
+                         (_playerAttrChange, uiCameraIndex, AddAttrChangeNotify, ClearAllMsg, Pause, Resume), (), ())
+
+private:
+    static inline Ref<BottomMsgTip> instance_;
+};
+
+}  // namespace client

@@ -1,0 +1,61 @@
+// The marquee: announcements run from right to left through a strip, one behind the other. It hides when the last has
+// left, and while the system's notices show.
+//
+//     lamp.AddMsg("The market opens at noon");
+#pragma once
+
+#include "client/frame/contracts/ChatSystemMessageReceiver.h"
+#include "client/hud/notices/TipCopies.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+
+class LampText : public Component {
+public:
+    float startOffset = 0, leaveOffset = 0;  // where it enters, and how far it goes past the strip's left edge
+
+    void SetText(const std::string& message);
+    void Enter();
+    void Move(float x);
+    bool isInside() const { return rect().offsetMax().x < 0; }  // with its tail, too
+    bool HasLeft(float stripWidth) const { return rect().offsetMax().x + stripWidth + leaveOffset < 0; }
+
+    BOOST_DESCRIBE_CLASS(LampText, (Component), (startOffset, leaveOffset), (), ())
+
+private:
+    RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
+};
+
+class HorseRaceLamp : public Component, public ChatSystemMessageReceiver {
+public:
+    Ref<SceneObject> _MsgText;
+    Ref<RectTransform> _MsgRoot;  // the strip
+    float _speed = 120;           // units a second
+
+    void AddMsg(const std::string& msg);
+    void Show(bool show);
+    void Hide(bool hide);
+    bool IsShow() const { return _show; }
+    bool IsHide() const { return _hide; }
+    void Play(bool play) { _playing = play; }
+    void ClearMsg();
+    void OnRecvSystemMessage(int, const std::string&, const std::string&, const std::string& message) override {
+        AddMsg(message);
+    }
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(HorseRaceLamp, (Component), (_MsgText, _MsgRoot, _speed, AddMsg, Show, Hide, Play, ClearMsg),
+                         (), ())
+
+private:
+    void CreateNext();
+
+    bool _show = false, _hide = false, _playing = false;  // _hide: whatever is asked
+    std::vector<Ref<LampText>> _lampTexts;                // oldest first
+    TipCopies<LampText> _lampTextCache;
+    std::deque<std::string> _msgArray;
+};
+
+}  // namespace client

@@ -1,0 +1,32 @@
+#include "client/hud/notices/NoticeTypes.h"
+
+#include "client/hud/notices/BottomMsgTip.h"
+#include "client/hud/notices/CSGUIToast.h"
+#include "client/hud/notices/SystemMsgTip.h"
+
+namespace client {
+
+void RegisterNoticeTypes() {
+    Register<AdvanceText>("AdvanceText");
+    Register<AdvanceTip>("AdvanceTip");
+    Register<BottomMsgTip>("BottomMsgTip");
+    Register<CSGUIRollingText>("CSGUI.CSGUIRollingText");
+    Register<CSGUIRollingTextView>("CSGUI.CSGUIRollingTextView");
+    Register<FightChangeTip>("FightChangeTip");
+    Register<FixedNoticePanel>("FixedNoticePanel");
+    Register<HorseRaceLamp>("HorseRaceLamp");
+    Register<LampText>("LampText");
+    Register<LevelTip>("LevelTip");
+    Register<SealTip>("SealTip");
+    Register<SystemMessageTipBase>("SystemMessageTipBase");
+    Register<SystemMessageTipsRollingText>("SystemMessageTipsRollingText");
+    Register<SystemMsgTip>("SystemMsgTip");
+    Register<SystemMsgTipMult>("SystemMsgTipMult");
+    Register<SystemWarnTip>("SystemWarnTip");
+    Register<SystemWarnTipEx>("SystemWarnTipEx");
+    Register<TipMult>("TipMult");
+    Register<TipText>("TipText");
+    Register<CSGUIToast>("CSGUI.CSGUIToast");
+}
+
+}  // namespace client

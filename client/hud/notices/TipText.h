@@ -1,0 +1,54 @@
+// One line of a notice. It is born below its slot, rises into it, stays and collapses or fades. Heights count from the
+// place that it was given.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/text/TextMeshGraphic.h"
+
+namespace client {
+
+class TipText : public Component {
+public:
+    Ref<TextMeshGraphic> _tipText;
+    Ref<CanvasGroup> _canvasGroup;
+    bool _backImgAdapte = true;                     // as wide as its text
+    bool _isOverRangeAdapte = false;                // but never narrower than its template
+    float _textBackFixedLenght = 20;                // beside the text
+    bool _isScaleHide = true;                       // leaves by collapsing, else it fades
+    float _bornFloatUp = 60, _bornFloatUpTime = 1;  // from so far below, in that time
+    float _showhideTime = 0.25f, _lifeTime = 2;
+
+    void Init(float realHeight);
+    void TextReset(const std::string& msg);
+    void UpateData(float time);
+    void SetPosition(const Vec3& position);  // of its lowest slot
+    void SetDestYPostion(float y);           // glides there
+    float GetYPosition() const { return _rectTransform->localPosition().y - _baseY; }
+    // Once it is near enough to its slot the rise is over.
+    bool IsTopReachBorn();
+    bool IsBornOK() const { return _lifeTimePass >= _bornFloatUpTime; }
+    bool IsFadeOut() const { return _lifeTimePass > TotalTime(); }
+
+    BOOST_DESCRIBE_CLASS(TipText, (Component),
+                         (_tipText, _canvasGroup, _backImgAdapte, _isOverRangeAdapte, _textBackFixedLenght,
+                          _isScaleHide, _bornFloatUp, _bornFloatUpTime, _showhideTime, _lifeTime),
+                         (), ())
+
+private:
+    float TotalTime() const { return _bornFloatUpTime + _lifeTime; }
+    void SetY(float y);
+    void Appear();
+    void Leave();
+    void Move(float time);
+
+    static constexpr float _floatUpTime = 0.25f;
+    Ref<RectTransform> _rectTransform;
+    Vec2 _initSizeDelta{480, 20};
+    float _realHeight = 40, _baseY = 0, _lifeTimePass = 0;
+    bool _isBornFloatUp = true, _isfloatUp = false;
+    float _orgY = 0, _offsetY = 0, _floatUpTimePass = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,38 @@
+// A long health bar as a stack of layers: odd and even ones take turns, and below lies the look of the next.
+//
+//     bar.Animate(3, 5, 0.25f, true);                        // the third of five is a quarter full
+//     bar.Animate(2, 5, health, maxHealth, 1000, true);      // 1000 points a layer
+#pragma once
+
+#include "client/gui/widgets/CSGUIProgressbar.h"
+
+namespace client {
+
+class CSGUIMultiProgressbar : public Component {
+public:
+    Ref<SceneObject> hpBar1, hpBar2, backBar;
+    Ref<UIImage> backBarImage;
+    Ref<CSGUIProgressbarMultiLayer> hpLayerBar1, hpLayerBar2;
+    Ref<UIImage> hpBar1_image, hpBar2_image;  // their looks
+
+    void InitBarStatues();
+    void ReverseProcess();  // both full
+
+    // `curIndex`: the layer that is seen, the last one is `maxIndex`.
+    void Animate(int curIndex, int maxIndex, float rate, bool isAnimate);
+    void Animate(int curIndex, int maxIndex, int64_t curHp, int64_t maxHp, bool isAnimate);
+    void Animate(int curIndex, int maxIndex, uint64_t curHp, uint64_t maxHp, uint64_t hpPerNum, bool isAnimate);
+
+    void Awake() override { InitBarStatues(); }
+    BOOST_DESCRIBE_CLASS(CSGUIMultiProgressbar, (Component),
+                         (hpBar1, hpBar2, backBar, backBarImage, hpLayerBar1, hpLayerBar2, hpBar1_image, hpBar2_image,
+                          (void(int, int, float, bool))Animate, (void(int, int, int64_t, int64_t, bool))Animate,
+                          (void(int, int, uint64_t, uint64_t, uint64_t, bool))Animate),
+                         (), ())
+
+private:
+    void Show(int curIndex, int maxIndex, float rate, bool isEmpty, bool isAnimate);
+    float _oldValue = 0;  // the highest rate that was seen with layers of a size
+};
+
+}  // namespace client

@@ -1,0 +1,30 @@
+-- Cut-scenes: each is told once, and holds the hero meanwhile.
+--
+--     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map
+local texts = require "base.texts"
+local story = {}
+local told = {}
+local now  -- what is being told
+
+-- Clips name a table and its function; see sample/content/map/meadow.ab/GolemWakes.data.json.
+Story = {}
+function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
+function Story.Skip() TimelineManager.Stop(now) end
+function Story.End() StorySystem.Instance:SetStoryState(eStoryState.eSuccess) end
+
+TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
+    local object = _G[owner]
+    if isSelf then return object[name](object, ...) end
+    object[name](...)
+end)
+
+function story.Tell(tag)
+    if told[tag] then return end
+    told[tag], now = true, tag
+    TimelineManager.SetChildText(tag, 0, "")
+    TimelineManager.SetChildText(tag, 1, texts.skip)
+    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
+    TimelineManager.StartWithTag(tag)
+end
+
+return story

@@ -1,0 +1,20 @@
+// The Enter key opens the chat, and sends what was typed there.
+#pragma once
+
+#include "client/chat/ui/ChatWindow.h"
+
+namespace sample {
+
+using namespace engine;
+
+class ChatKeys : public Component {
+public:
+    Ref<client::ChatWindow> window;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(ChatKeys, (Component), (window), (), ())
+
+private:
+    bool wasTyping_ = false;
+};
+
+}  // namespace sample

@@ -1,0 +1,216 @@
+#include "ChatWorld.h"
+
+#include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
+#include "client/chat/ui/CSGUIChatBoxTMP.h"
+#include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/FriendChatWindow.h"
+#include "client/chat/ui/PlayerMarkup.h"
+#include "client/ui/touch/UIScrollRect2.h"
+#include "engine/text/Text.h"
+
+namespace client {
+namespace {
+
+struct ChatViewsTest : testing::Test {
+    ChatWorld client;
+    SceneObject& root = SceneObject::Create("Canvas");
+    CSGUIChatBoxList* list = nullptr;
+
+    template <class T>
+    T& Part(const std::string& name, Transform& parent) {
+        SceneObject& object = SceneObject::Create(name, &parent);
+        RectTransform::Of(object).SetSizeDelta({300, 100});
+        return object.GetOrAddComponent<T>();
+    }
+    template <class Box>
+    Ref<Box> Template(const std::string& name) {
+        SceneObject& object = SceneObject::Create(name, &root.transform());
+        object.SetActive(false);
+        RectTransform::Of(object).SetSizeDelta({400, 100});
+        auto& text = Part<TextMeshProOspreyChatBox>("Text", object.transform());
+        return &object.AddComponent<Box>([&](Box& box) { box.ChatField = &text; });
+    }
+
+    // 0 a notice, 1 others, 2 the player, 3 what a message may append.
+    template <class Handler>
+    Handler& MakeView(const std::string& name, int channel) {
+        SceneObject& object = SceneObject::Create(name, &root.transform());
+        object.SetActive(false);
+        auto& content = Part<RectTransform>("Content", object.transform());
+        object.AddComponent<UIScrollRect2>().content = &content;
+        list = &object.AddComponent<CSGUIChatBoxList>();
+        list->MaxEntry = 30;
+        list->ChatPrefab = {&Template<CSGUIChatBoxSimpleTMP>("notice")->sceneObject(),
+                            &Template<CSGUIChatBoxTMP>("others")->sceneObject(),
+                            &Template<CSGUIChatBoxTMP>("own")->sceneObject(),
+                            &Template<CSGUIChatBoxTMP>("extra")->sceneObject()};
+        auto& handler = object.AddComponent<Handler>();
+        handler.mCurrentChannel = channel;
+        handler.ChatBoxList = list;
+        object.SetActive(true);
+        return handler;
+    }
+    // "template text|" from above.
+    std::string Lines() const {
+        std::string lines;
+        for (const Ref<RectTransform>& item : list->ItemList) {
+            const auto* box = item->GetComponent<CSGUIChatBoxBaseTMP>();
+            lines += fmt::format("{} {}|", box->PrefabIndex, box->text());
+        }
+        return lines;
+    }
+};
+
+TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
+    MakeView<ChatSimpleMessageHandler>("BottomPanel", 100);
+    ChatInterface::InitButtomChanelSetDic({0, 1, 4}, {1, 1, 1});
+    ChatInterface::InitAutoPlaySetting({0, 1, 4}, {0, 1, 0}, 0);
+    client.Public(1, 7, "hello");
+    client.Public(1, 1, "mine", 0, R"({"appendPrefabIndex": 3})");
+    client.Public(1, 7, "wild", 0, R"({"resetPrefabIndex": 88, "appendPrefabIndex": -5})");
+    client.Public(1, 7, "<v_o_i_c_e len=7 id=a1 />words");
+    ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
+    EXPECT_EQ(Lines(), "1 hello|2 mine|3 mine|1 wild|1 words|0 rain|");
+    EXPECT_EQ(std::exchange(ChatInterface::VoiceAutoPlayPool.At(1), {}), std::vector<std::string>{"a1"});
+    client.Begin().WriteInt64(7);
+    client.packet.BeginRead_Test(9, 13);
+    ChatInterface::Recv_9_13Msg(client.packet);
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|");
+}
+
+TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
+    client.Public(1, 7, "a");
+    client.Public(1, 7, "gone", 0, R"({"msgVaild": 1})");
+    client.Public(1, 7, "b", 0, R"({"sendTime": 50})");
+    static_cast<ChatStruct&>(*ChatInterface::FindChannel(1)->GetMessageList()[1])
+        .actorInfo()
+        ->safeJsonData()
+        .ExpirationTime = DateTime::Now() - std::chrono::seconds(1);
+    auto& handler = MakeView<ChatMessageHandler>("Window", 1);
+    handler.ReadBufferPerUpdate = 1;
+    client.world.Frame(0.02f);
+    EXPECT_EQ(Lines(), "1 a|");
+    client.Public(1, 7, "c");  // comes with the others
+    client.world.Frames(4);
+    EXPECT_EQ(Lines(), "1 a|1 b|1 c|");
+    client.Public(1, 7, "d");
+    client.Private(8, "psst");
+    EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
+    client.chat.UpdateChannelMessageSendTime(1, 50);
+    EXPECT_FALSE(client.chat.IsNewMessageOnChannel(1));  // it was shown
+    handler.SetPause(true);
+    handler.SetPause(false);
+    client.world.Frames(3);
+    EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
+}
+
+TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"a < b > c", "a ＜ b > c"},
+        {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> <color=#ff0000>red</color>"},
+        {"<size=1000>BIG</size>", "＜size=1000>BIG＜/size>"},
+        {"<a;Moon Blade;#ff8800;item,42;/> <size=9>", "<a;Moon Blade;#ff8800;item,42;/> ＜size=9>"},
+        {"<quad size=26 ani=12 /><quad size=9000 ani=12 />", "<quad size=26 ani=12 />＜quad size=9000 ani=12 />"},
+        {"</line-indent><", "＜/line-indent>＜"},
+    };
+    for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
+    const std::string many(200'000, '<');
+    EXPECT_EQ(PlayerMarkup::Tame(many).size(), many.size() * 3);
+}
+
+TEST_F(ChatViewsTest, ABubbleFitsItsWords) {
+    client.Public(1, 7, "<v_o_i_c_e len=7 id=a1 />hi");
+    auto& message = static_cast<ChatStruct&>(*ChatInterface::FindChannel(1)->GetMessageList()[0]);
+    Ref<CSGUIChatBoxTMP> box = Template<CSGUIChatBoxTMP>("own");
+    box->ChatBG = &Part<UIImage>("BG", box->transform());
+    box->Voice = &Part<RectTransform>("Voice", box->transform());
+    box->LeftToRight = false;
+    box->sceneObject().SetActive(true);
+    const RectTransform& field = *box->m_ChatFieldRectTransform;
+    const float edge = field.anchoredPosition().x + field.sizeDelta().x;
+    box->SetMessageData(&message);
+    box->DOLayout();
+    const float width = box->ChatField->preferredWidth();
+    EXPECT_NEAR(field.anchoredPosition().x + width, edge, 0.01f);
+    EXPECT_NEAR(box->Voice->sizeDelta().x, width + 18, 0.01f);
+    EXPECT_NEAR(box->ChatBG->rectTransform().sizeDelta().x, width + 63, 0.01f);
+    EXPECT_EQ(box->text() + box->luaMsg, "hi" + message.msg);
+    EXPECT_EQ(message.ReferencedCount(), 4);  // two channels, the panel's replay, the box
+    box->Cleanup();
+    EXPECT_EQ(box->chatMessageData(), nullptr);
+}
+
+TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
+    for (int i = 0; i < 60; ++i) client.Private(7, std::to_string(i));
+    SceneObject& object = SceneObject::Create("Friend", &root.transform());
+    object.SetActive(false);
+    auto& window = object.AddComponent<FriendChatWindow>();
+    window.ChatFullLeft = Template<CSGUIChatBoxTMP>("left");
+    window.ChatFullRight = Template<CSGUIChatBoxTMP>("right");
+    window.ChatFullMiddle = Template<CSGUIChatBoxSimpleTMP>("middle");
+    window.ChatContent = &Part<RectTransform>("Content", object.transform());
+    window.ChatViewPort = &Part<RectTransform>("View", object.transform());
+    window.SetCurrActor("7");
+    object.SetActive(true);
+    client.world.Frame(0.02f);
+    auto shown = [&] {
+        std::map<float, std::string> lines;  // by height
+        for (int i = 0; i < window.ChatContent->childCount(); ++i) {
+            auto* box = window.ChatContent->Child(i).GetComponent<CSGUIChatBoxBaseTMP>();
+            if (box->sceneObject().activeSelf()) lines[-box->ChatBoxRectTransform->anchoredPosition().y] = box->text();
+        }
+        return lines;
+    };
+    ASSERT_EQ(shown().size(), 50u);
+    EXPECT_EQ(shown().begin()->second + shown().rbegin()->second, "1059");
+    const int boxes = window.ChatContent->childCount();
+    client.Private(8, "no news here");
+    ChatInterface::SetPrivateChatActorIdAndName(7, "Anna");
+    CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
+    anna->actorID = 7;
+    client.world.Frame(10);
+    ASSERT_TRUE(ChatInterface::Req_SendPrivateMsg("bye", anna.get(), 0, ""));
+    client.Confirm(7, true);
+    client.world.Frame(0.02f);
+    EXPECT_EQ(shown().rbegin()->second, "bye");
+    EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
+    EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+}
+
+TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
+    auto& handler = MakeView<ChatMessageHandler>("Window", 1);
+    SceneObject& object = handler.sceneObject();
+    auto& field = Part<engine::InputField>("Input", object.transform());
+    object.SetActive(false);
+    auto& window = object.AddComponent<ChatWindow>();
+    window.ChatHandler = &handler;
+    window.InputField = &field;
+    object.SetActive(true);
+    client.world.Frame(10);
+    const auto send = [&](const std::string& text) {
+        field.SetText(text);
+        return window.DOSend();
+    };
+    EXPECT_EQ(send(""), "");
+    window.SetReplaceText("emot", "emot!");
+    window.SetReplaceText("", "never");
+    window.SetReplaceText("x", "y");
+    EXPECT_EQ(send("xx emot emot"), "yx emot! emot!");
+    EXPECT_EQ(field.text(), "xx emot emot");  // too long: it stays
+    EXPECT_EQ(send("<b>"), "＜b＞");
+    EXPECT_EQ(field.text(), "");
+    window.OnZhuangBeiItemClick(3, "Axe", "#fff", "42");
+    EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
+    client.chat.actorId = 7;
+    window.SetCurrentChannel(1);
+    EXPECT_EQ(client.chat.actorId, 7);  // the same channel
+    window.SetCurrentChannel(4);
+    window.SetCurrentChannel(1);
+    EXPECT_EQ(client.chat.actorId, 0);
+    window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
+    window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
+    EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,184 @@
+#include "ChatWorld.h"
+
+#include "client/chat/ui/CSGUIChatBoxTMP.h"
+#include "client/chat/voice/GVoiceCompoment.h"
+#include "client/chat/voice/XunFeiCompoment.h"
+#include "client/frame/contracts/VoiceService.h"
+#include "client/frame/log/GameLogger.h"
+#include "engine/files/Checksum.h"
+#include "sample/server/ContentServer.h"
+#include "tests/WaitUntil.h"
+
+namespace client {
+namespace {
+
+using Finished = engine::VoiceService::Finished;
+
+// Does what it is told, and answers when the test says so.
+struct StandInService : engine::VoiceService {
+    std::string log;
+    int refuse = 0;
+    int Note(const std::string& what) {
+        log += what + " ";
+        return refuse;
+    }
+    std::string TakeLog() { return std::exchange(log, {}); }
+    void Answer(Finished what, int code = 0, const std::string& id = "", const std::string& text = "") {
+        finished.Fire(what, code, id, text);
+    }
+
+    StandInService() { Provide(this); }
+    ~StandInService() override { Provide(nullptr); }
+    int SetAppInfo(const std::string&, const std::string&, const std::string&) override { return 0; }
+    int Init() override { return Note("init"); }
+    int ApplyMessageKey(int) override { return Note("key"); }
+    int StartRecording(const std::string&) override { return Note("record"); }
+    int StopRecording() override { return Note("stop"); }
+    int Upload(const std::string&, int) override { return Note("upload"); }
+    int Download(const std::string& id, const std::string& path, int) override {
+        WriteAtomically(path, std::string_view("half"));
+        return Note("fetch:" + id);
+    }
+    int Play(const std::string& path) override { return Note("play:" + fs::path(path).filename().string()); }
+    int StopPlaying() override { return Note("hush"); }
+    int ToText(const std::string& id, int, int) override { return Note("text:" + id); }
+};
+
+struct ChatVoiceTest : testing::Test {
+    StandInService service;
+    ChatWorld client;
+    ChatInterface& chat = client.chat;
+    std::string toast;
+
+    ChatVoiceTest() {
+        client.managers->AddComponent<GVoiceCompoment>();
+        GameLogger::showToastAction = [this](const std::string& text, float) { toast = text; };
+        chat.ScriptEnterGameState("");
+        client.world.Frame(10);  // past the first pause between messages
+    }
+    ~ChatVoiceTest() override { GameLogger::showToastAction = nullptr; }
+    void Ready() {
+        client::VoiceService::Init();
+        service.Answer(Finished::KeyApplied);
+        service.TakeLog();
+        client.world.TakeComplaints();  // the device was asked who it is
+    }
+    std::string Toast() { return std::exchange(toast, {}); }
+};
+
+TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
+    EXPECT_FALSE(chat.StartRecord());
+    EXPECT_EQ(Toast(), "语音功能初始化失败");
+    client::VoiceService::Init();
+    client::VoiceService::Init();  // subscribes once
+    EXPECT_FALSE(chat.StartRecord());
+    EXPECT_EQ(Toast(), "语音功能Apply Key申请失败");
+    service.Answer(Finished::KeyApplied);
+    EXPECT_TRUE(client::VoiceService::IsReady());
+    service.refuse = 12;
+    EXPECT_FALSE(chat.StartRecord());
+    EXPECT_EQ(Toast(), "12");
+    EXPECT_EQ(chat.EndRecord(), -1);
+    client.world.TakeComplaints();
+}
+
+TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
+    Ready();
+    ASSERT_TRUE(chat.StartRecord());
+    client.world.Frame(3.2f);
+    const int seconds = chat.EndRecord();
+    EXPECT_EQ(seconds, 4);
+    chat.StartVoiceHand(seconds, false, ePrivate, nullptr);
+    EXPECT_EQ(Toast(), "请先选择您要发送私聊的好友哦~");
+    CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
+    anna->actorID = 7;
+    anna->actorName = "Anna";
+    ChatInterface::SetPrivateChatActorIdAndName(7, "Anna");
+    chat.StartVoiceHand(seconds, false, ePrivate, anna.get());
+    EXPECT_FALSE(chat.StartRecord());
+    EXPECT_EQ(Toast(), "上一个语音还在处理中，请稍后再试");
+    service.Answer(Finished::Uploaded, 0, "id#1");
+    chat.PlayVoice("other", 0);
+    service.Answer(Finished::Downloaded, 5, "other");  // costs the recording nothing
+    ChatInterface::SetPrivateChatActorIdAndName(8, "Bob");
+    service.Answer(Finished::Recognised, 0, "id#1", std::string("hel\0lo", 6));
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "<v_o_i_c_e len=4 id=id#1 />hello|");
+    EXPECT_TRUE(chat.StartRecord());
+    chat.ScriptLeaveGameState("");
+    EXPECT_EQ(service.TakeLog(), "record stop upload text:id#1 fetch:other record stop ");
+}
+
+TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
+    Ready();
+    const std::string file = Md5("../../evil");
+    chat.PlayVoice("../../evil", 0);
+    EXPECT_TRUE(GVoiceCompoment::IsPlaying());
+    service.Answer(Finished::Downloaded, 3, "../../evil");
+    EXPECT_FALSE(GVoiceCompoment::IsPlaying());
+    EXPECT_EQ(Toast(), "音频文件下载失败");
+    EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice" / file));
+    chat.PlayVoice("../../evil", 0);
+    service.Answer(Finished::Downloaded, 0, "../../evil");
+    chat.PlayVoice("../../evil", 0);
+    chat.PlayVoice("../../evil", 0);
+    service.Answer(Finished::Played);
+    EXPECT_FALSE(GVoiceCompoment::IsPlaying());
+    EXPECT_EQ(service.TakeLog(), "fetch:../../evil fetch:../../evil play:" + file + " hush play:" + file + " ");
+    chat.ScriptLeaveGameState("");
+    EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice"));
+}
+
+TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
+    Ready();
+    ChatInterface::InitAutoPlaySetting({1, 4}, {1, 1}, 0);
+    ChatInterface::VoiceAutoPlayPool[1] = {"a", "b"};
+    ChatInterface::VoiceAutoPlayPool[4] = {"c"};
+    client.world.Frames(3, 1.1f);
+    EXPECT_EQ(service.TakeLog(), "fetch:c ");
+    service.Answer(Finished::Downloaded, 1, "c");
+    client.world.Frames(2, 1.1f);
+    EXPECT_EQ(service.TakeLog(), "fetch:a ");
+    ChatInterface::ChangeAutoPlaySetting(1, 0);
+    service.Answer(Finished::Downloaded, 1, "a");
+    client.world.Frames(2, 1.1f);
+    EXPECT_EQ(service.TakeLog(), "");
+}
+
+// The second way, with a real server at its end.
+TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
+    sample::ContentServer server;
+    server.Offer({.path = "voice", .bytes = "abc"});
+    PropertiesReader config;
+    config.SetString("voice.uploadUrl", server.address() + "/files/1/voice");
+    AppDataModel::SetAppConfig(config);
+    auto& speech = client.managers->AddComponent<XunFeiCompoment>();
+    ChatInterface::SetPrivateChatActorIdAndName(7, "Anna");
+    CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
+    anna->actorID = 7;
+    client.world.Frame(0.02f);
+    auto send = [&](const std::string& sound) { speech.UnderStand(ToBytes(sound), 4, false, anna.get(), 5); };
+    auto finish = [&] {
+        client.world.Frame(1.1f);
+        EXPECT_TRUE(WaitUntil([&] { return !speech.isBusy(); }, [&] { client.world.Frame(0.02f); }));
+    };
+    send("first");
+    send("second");
+    finish();
+    EXPECT_EQ(speech.waitingCount(), 1u);
+    client.Confirm(7);
+    EXPECT_TRUE(client.Talk(7).starts_with("<v_o_i_c_e len=5 id=abc />")) << client.Talk(7);
+    server.SetFaults({.status = 500});  // its error page is no voice
+    finish();
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7).find("told"), std::string::npos);
+    EXPECT_EQ(client.world.TakeComplaints().size(), 1u);
+    const auto requests = server.requests();
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_NE(requests[0].body.find("filename=\"voice.dat\""), std::string::npos);
+    EXPECT_NE(requests[1].body.find("second"), std::string::npos);
+    AppDataModel::SetAppConfig(std::nullopt);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,354 @@
+// Stages with real figures, skills, bundles and behaviour trees.
+#include "client/actor/model/Actor.h"
+#include "client/cutscene/StorySystem.h"
+#include "client/cutscene/stage/ActorFakeSkillStage.h"
+#include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/trains/Train.h"
+#include "client/gamestate/GameStateTypes.h"
+#include "client/hud/IHUDTextCanvas.h"
+#include "engine/animation/Animation.h"
+#include "tests/action/SkillWorld.h"
+#include "tests/cutscene/CutsceneWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// Writes down the numbers that fly: kind, text, root.
+struct Numbers : Component, IHUDTextCanvas {
+    std::vector<std::string> flown;
+    void Awake() override { IHUDTextCanvas::SetInstance(this); }
+    void SpawnSpriteText(int which, const Vec3&, const std::string& text, const Vec3&, int root) override {
+        flown.push_back(fmt::format("{} {} {}", which, text, root));
+    }
+    std::vector<std::string> Take() { return std::exchange(flown, {}); }
+    BOOST_DESCRIBE_CLASS(Numbers, (Component), (), (), ())
+};
+
+// Two figures, "a" and "b"; skill 7 takes a second and lands after half of it.
+struct StageTest : testing::Test {
+    WithCutscenes<SkillWorld> world;
+    Numbers* numbers = nullptr;
+
+    StageTest() {
+        RegisterGameStateTypes();
+        AddBehaviourKinds();
+        Register<Numbers>("Test.Numbers");
+        numbers = &SceneObject::Create("numbers").AddComponent<Numbers>();
+        world.Skill(7, [](skillconfig& skill, skillaction& action) {
+            skill.behaviorTime = 1000;
+            skill.delayTime = {{0, 500}};
+            action.resultType = 3;
+        });
+    }
+    static std::string Template(const std::string& kind, const std::string& more = "") {
+        const char* figure =
+            R"({{"name": "{}", "components": {{"ActAvatar": {{}}, "ActionManager": {{}}, "MovieActor": {{}}}}}})";
+        return fmt::format(
+            R"({{"name": "Stage", "components": {{"{}": {{"Actors": ["plane/a", "plane/b"], "ActorPlane": "plane",
+            "StageCamera": "stage eye"{}}}}}, "children": [{{"name": "plane", "children": [{}, {}]}},
+            {{"name": "stage eye", "components": {{"Camera": {{}}}}}}]}})",
+            kind, more, fmt::format(fmt::runtime(figure), "a"), fmt::format(fmt::runtime(figure), "b"));
+    }
+    template <class Stage>
+    Stage& Make(const std::string& kind, const std::string& more = "") {
+        const std::string name = fmt::format("stage{}.ab", ++made_);
+        Bundle* bundle = Bundle::Open(PackBundle(name, {{"stage", "template", Template(kind, more)}}), name);
+        Stage& stage = *Instantiate(*bundle->Load<engine::Template>("stage")).GetComponent<Stage>();
+        world.Frame(0.02f);
+        return stage;
+    }
+
+private:
+    int made_ = 0;
+};
+
+Variant Blow(const char* who, const char* whom, int damage, int skill = 7) {
+    return Variant::List{who, whom, 1, skill, 0, 1, 0, Variant::List{0, damage}};
+}
+Variant Death(const char* who) {
+    return Variant::List{who, "", 0, 1080, 0, 1, 0};
+}
+
+TEST_F(StageTest, TakesTheViewAndGivesItBack) {
+    CameraStateModule& states = world.map->cameraStateModule();
+    Camera& other = SceneObject::Create("other").AddComponent<Camera>();
+    other.sceneObject().SetTag("MainCamera");
+    for (const char* end : {"Fini", "KillSelf", "destroyed"}) {
+        auto& stage = Make<MovieStage>("MovieStage");
+        stage.Init();
+        EXPECT_FALSE(world.eye->enabled());
+        EXPECT_FALSE(other.enabled());
+        states.Push(CameraStateType::BlurScreen, false);
+        states.Pop(CameraStateType::BlurScreen);
+        EXPECT_FALSE(world.eye->enabled()) << "a window that closes doesn't switch it on behind the stage";
+        if (end == std::string("Fini")) stage.Fini();
+        if (end == std::string("KillSelf")) stage.KillSelf();
+        if (end == std::string("destroyed")) DestroyImmediate(stage.sceneObject());
+        EXPECT_TRUE(world.eye->enabled()) << end;
+        EXPECT_TRUE(other.enabled()) << end;
+    }
+}
+
+TEST_F(StageTest, FiguresAreDressedAndTurn) {
+    auto& stage = Make<MovieStage>("MovieStage");
+    stage.SetActorOrgPosition({1, 0, 2, 3, 0, 4});
+    EXPECT_THROW(stage.SetActorOrgPosition({0, 0, 0, 0, 0, 0, 0, 0, 0}), OutOfRange);
+    stage.SetActorOrgPosition({1, 0, 2, 3, 0, 4});
+    stage.CreateModel(1, "wolf", 90, 0, 0, 0, {});
+    const MovieActor* wolf = stage.FindActor("wolf");
+    ASSERT_NE(wolf, nullptr);
+    EXPECT_EQ(wolf->transform().position(), (Vec3{3, 0, 4}));
+    EXPECT_NEAR(wolf->creature()->Dir(), 90, 0.1);
+    EXPECT_EQ(wolf->GroundY, 0.25f);
+    EXPECT_EQ(wolf->creature()->entityWorld(), wolf);
+    stage.CreateModel(1, "", -1, 0, 0, 0, {});
+    EXPECT_NEAR(wolf->creature()->Dir(), 90, 0.1);
+    EXPECT_THROW(stage.CreateModel(2, "", 0, 0, 0, 0, {}), OutOfRange);
+    EXPECT_THROW(stage.CreateModel(0, "", 0, 0, 0, 0, {5}), BadArgument);
+    EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle()) << "never used twice";
+
+    world.TakeComplaints();  // no table has a body
+
+    Transform& plane = *stage.ActorPlane;
+    stage.SetAutoRotaion(1, true);
+    world.Frame(0.1f);
+    EXPECT_NEAR(plane.eulerAngles().y, 10, 1.1);
+    stage.SetAutoRotaion(1, false);
+    stage.SetRotation(0, 0, 0);
+    stage.SetRotationSpeed(2);
+    stage.SetRotationSpeed(2);
+    Gestures::swipe.Fire({.deltaPosition = {-5, 0}});
+    EXPECT_NEAR(plane.eulerAngles().y, 10, 0.1);
+    stage.SetAutoRotaion(1, true);
+    Gestures::swipe.Fire({.deltaPosition = {0, 0}});
+    world.Frame(0.1f);
+    EXPECT_NEAR(plane.eulerAngles().y, 10, 0.1) << "it rests under the finger";
+    Gestures::swipeEnd.Fire({});
+    world.Frame(0.1f);
+    EXPECT_GT(plane.eulerAngles().y, 11);
+}
+
+TEST_F(StageTest, SkillsLandLater) {
+    auto& stage = Make<MovieStage>("MovieStage");
+    stage.UseSkill(0, 0, 7, false, {}, stage.FindActorObject("b"), MovieActor::Damage{1, 125});
+    world.Frames(4, 0.1f);
+    EXPECT_THAT(numbers->Take(), IsEmpty());
+    EXPECT_EQ(stage.Actors[0]->actionManager()->CurrentActionStatus(), ActionStatus::Running);
+    world.Frames(2, 0.1f);
+    EXPECT_THAT(numbers->Take(), ElementsAre("1 暴125 2"));
+    stage.UseSkill(0, 0, 99, false, {}, stage.FindActorObject("b"), MovieActor::Damage{0, 1});
+    stage.UseSkill(0, 0, 7, false, {}, &SceneObject::Create("stone"), MovieActor::Damage{0, 1});
+    world.Frames(9, 0.1f);
+    EXPECT_THAT(numbers->Take(), IsEmpty()) << "neither an unknown skill nor a stone";
+}
+
+// ---- battles
+
+struct BattleTest : StageTest {
+    MovieAnimationStage& stage = Make<MovieAnimationStage>("MovieAnimationStage", R"(, "PreDefineEventList": [
+        {"id": "hit", "self": "plane/b", "action": "eDamage", "eventID": 1, "event_param0": 12.7}])");
+    std::vector<std::string> told;
+
+    BattleTest() {
+        BindClass<MovieAnimationStage>();
+        world.scripts.Set("stage", &stage);
+        stage.delegatePlayback.Add([this](const MovieAnimationStage::Playback& playback) {
+            told.push_back(
+                fmt::format("{} {} {}", playback.self, playback.target, playback.damage ? playback.damage->value : -1));
+        });
+        stage.delegateBattleComplete.Add([this] { told.push_back("over"); });
+    }
+    std::vector<std::string> Take() { return std::exchange(told, {}); }
+};
+
+TEST_F(BattleTest, ScriptsShowABattle) {
+    world.scripts.Run(R"(
+        stage:BindOnPlayback(function(who, whom, kind, value) calls[#calls + 1] = who .. " " .. whom .. " " .. value end)
+        stage:BindBattleComplete(function() calls[#calls + 1] = "over" end)
+        stage:ScheduleInput({{"a", "b", 1, 7, 0, 1, 0, {0, 10}}, {"b", "a", 1, 7, 0, 1, 0, {1, 20}},
+                             {"a", "b", 1, 7, 0, 1, 0, {0, 30}}, {"b", "a", 1, 99, 0, 1, 0},
+                             {"b", "", 0, 1080, 0, 1, 0}}, 2, 1)
+        stage:RunBattleAnimation())");
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("a b 10", "b a 20"));
+    world.Frames(11, 0.1f);
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("a b 30", "b a 0")) << "each waits for its skill";
+    EXPECT_THAT(numbers->Take(), ElementsAre("0 10 2", "1 暴20 2"));
+    world.Frames(11, 0.1f);
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("over")) << "one side has no more";
+    EXPECT_EQ(stage.FindActor("b")->actionManager(), nullptr) << "he is dead";
+    world.Frames(30, 0.1f);
+    EXPECT_THAT(world.TakeCalls(), IsEmpty());
+    EXPECT_THROW(world.scripts.Run("stage:ScheduleInput({{'a', 'b'}}, 2, 1)"), ScriptError);
+}
+
+TEST_F(BattleTest, IsOverOnceHoweverItEnds) {
+    stage.ScheduleInput({{}}, 2, 1);
+    stage.RunBattleAnimation();
+    stage.RunBattleAnimation();
+    EXPECT_THAT(Take(), ElementsAre("over")) << "nobody had anything to do";
+
+    stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
+    stage.RunBattleAnimation();
+    world.Frames(30, 0.1f);
+    EXPECT_THAT(Take(), ElementsAre("a b 1", "b a 2", "over")) << "both sides end in one frame";
+    stage.JumpMovie();
+    EXPECT_THAT(Take(), IsEmpty());
+
+    stage.ScheduleInput({{Blow("a", "b", 10), Blow("b", "a", 1), Blow("a", "b", 20), Death("b"),
+                          Variant::List{"a", "b", 1, 7, 0, 1, 0}}},
+                        2, 1);
+    stage.RunBattleAnimation();
+    Take();
+    stage.JumpMovie();
+    EXPECT_THAT(Take(), ElementsAre("a b 20", "over"));
+    world.Frames(30, 0.1f);
+    EXPECT_THAT(Take(), IsEmpty()) << "nothing waits for the next battle";
+
+    // Who hears of a blow may end the stage.
+    stage.delegatePlayback.Add([this](const auto&) { stage.KillSelf(); });
+    stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
+    stage.RunBattleAnimation();
+    EXPECT_THAT(Take(), ElementsAre("a b 1"));
+    EXPECT_TRUE(world.eye->enabled());
+}
+
+TEST_F(BattleTest, ItsOwnEvents) {
+    stage.RunPreDefineAction("hit");
+    EXPECT_THAT(numbers->Take(), ElementsAre("1 12 1"));
+    stage.RunPreDefineAction("miss");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("RunPreDefineAction unable to find id miss"));
+    stage.MoveActor("a", {10, 0, 0}, 1, 3, 7);
+    world.Frames(15, 0.1f);
+    EXPECT_NEAR(stage.FindActor("a")->transform().position().x, 3, 0.2) << "a part of the way";
+    EXPECT_EQ(stage.FindActor("a")->actionManager()->CurrentActionStatus(), ActionStatus::Running);
+}
+
+// ---- scenes from bundles
+
+struct StageSceneTest : StageTest {
+    MovieStageScene* scene = nullptr;
+    int finished = 0;
+
+    StageSceneTest() {
+        world.BundleWorld::Add("duel.ab", {{"stage", "template", Template("MovieAnimationStage")}});
+        world.BundleWorld::Add("forest.ab",
+                               {{"ground", "template", R"({"name": "Forest", "components": {"Camera": {}}})"}});
+        world.StartBundles();
+        scene = MovieStageScene::Create({0, 100, 0}, {});
+    }
+    ~StageSceneTest() { MovieStageScene::KillAll(); }
+    void Load(const char* background, const char* stage) {
+        scene->Load(background, stage, [this] { ++finished; });
+    }
+    bool Finishes(int count) {
+        return world.RunUntil([&] { return finished == count; });
+    }
+};
+
+TEST_F(StageSceneTest, OnlyWhatIsNewIsLoaded) {
+    Load("forest.ab", "duel.ab");
+    Load("forest.ab", "duel.ab");
+    EXPECT_EQ(finished, 0) << "both are still on their way";
+    ASSERT_TRUE(Finishes(1));
+    const Ref<MovieAnimationStage> stage = scene->GetMovieAnimationStage();
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->transform().position().y, 100);
+    Load("forest.ab", "duel.ab");
+    EXPECT_EQ(finished, 2);
+    EXPECT_EQ(scene->GetMovieAnimationStage(), stage.get());
+    Load("", "duel.ab");
+    EXPECT_EQ(finished, 3);
+    EXPECT_EQ(SceneObject::Find("Forest"), nullptr);
+    Load("", "");
+    EXPECT_FALSE(stage);
+    EXPECT_TRUE(world.eye->enabled());
+
+    Load("", "duel.ab");
+    Load("", "");  // while it loads
+    world.Frames(50);
+    EXPECT_EQ(scene->GetMovieAnimationStage(), nullptr);
+    EXPECT_TRUE(world.eye->enabled());
+}
+
+TEST_F(StageSceneTest, WhatFailedIsNoSuccess) {
+    for (int i = 0; i < 2; ++i) {
+        Load("", "nothing.ab");
+        world.Frames(100);
+        EXPECT_EQ(finished, 0);
+        EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("no stage piece in \"nothing.ab\""))) << i;
+    }
+    Load("", "duel.ab");
+    EXPECT_TRUE(Finishes(1));
+    StorySystem::Instance().LeaveGameState();
+    EXPECT_EQ(SceneObject::Find("MovieStageScene"), nullptr) << "the next hero finds no stage";
+}
+
+// ---- stories
+
+TEST_F(StageTest, AStoryHoldsTheHeroUntilHeLeaves) {
+    StorySystem& story = StorySystem::Instance();
+    Creature& hero = *world.fighter;
+    story.SetStoryState(eStoryState::eRunning);
+    EXPECT_TRUE(hero.GetAbnormalCondition(eAbnormalConditions::eStory));
+    EXPECT_TRUE(Actor::IsPlayStory());
+    Creature& next = *world.hero;
+    PlayerAvatarControl::SetPlayerAvatar(&next);
+    EXPECT_TRUE(next.GetAbnormalCondition(eAbnormalConditions::eStory)) << "who comes later, too";
+    Train& train = SceneObject::Create("train").AddComponent<Train>();
+    train.GetOn(next);
+    story.LeaveGameState();
+    EXPECT_FALSE(next.GetAbnormalCondition(eAbnormalConditions::eStory) || next.isOnTrain());
+
+    story.FroceEndTrain();
+    story.SetTrain(&train);
+    story.FroceEndTrain();
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("FroceEndTrain error"));
+    story.SetJumpPositon(90, 20, 24, 45);
+    train.GetOn(next);
+    story.FroceEndTrain();
+    EXPECT_FALSE(next.isOnTrain());
+    EXPECT_EQ(next.GetPosition2D(), (Vec2{20, 24}));
+}
+
+// ---- behaviour trees
+
+TEST_F(StageTest, TreesTakeTheirRecords) {
+    auto& stage = Make<ActorFakeSkillStage>("ActorFakeSkillStage");
+    stage.InitBehaviors(2);
+    EXPECT_THROW(stage.EnableBehavior(2), OutOfRange);
+    for (const Ref<BehaviorTreeProxy>& each : stage.Behaviors) {
+        each->SetExternalBehaviour(new ExternalBehaviour(
+            "fight", R"({"variables": {"#QID": 0, "#ACTIONID": 0}, "root": {"TaskSequence": {"tasks": [
+            {"ProcessMovieActorSkillQueue": {"QueueID": {"variable": "#QID"}}},
+            {"MovieActorUseSkill": {"SkillID": {"variable": "#ACTIONID"}, "InputGameObject": {"variable": "#SELF"},
+                                    "TargetGameObject": {"variable": "#TARGET"}}}]}}})"));
+        each->restartWhenComplete = true;
+    }
+    auto value = [&](int tree, const char* name) { return stage.Behaviors[size_t(tree)]->GetVariable(name).ToText(); };
+    const Variant::List place{1, 2, 3};
+    stage.ScheduleInput(
+        {{Variant::List{0, "a", "b", 90, 0, 7, -1}, Variant::List{0, "a", "b", 90, 0, 7, 1.5, 4, 1, 25, place},
+          Variant::List{1, "b", "a", 270, 3}}},
+        2, -1);
+    EXPECT_EQ(value(0, "#COUNT"), "2");
+    world.Frame(0.02f);
+    EXPECT_EQ(value(0, "#ACTION_TIME"), "1") << "as long as the skill takes";
+    EXPECT_EQ(value(0, "#BRANCH1"), "-1");
+    EXPECT_EQ(value(1, "#BRANCH0") + value(1, "#ACTION_TIME"), "3") << "a short record tells nothing of an action";
+    EXPECT_EQ(stage.Actors[0]->SkillID, 7);
+    EXPECT_EQ(stage.Actors[0]->actionManager()->CurrentActionStatus(), ActionStatus::Running);
+    world.Frames(3);
+    EXPECT_EQ(value(0, "#ACTION_TIME") + value(0, "#DMG") + value(0, "#BRANCH1"), "1.5254");
+    EXPECT_EQ(stage.Behaviors[0]->GetVariable("#MOVETO").As<Vec3>(), (Vec3{1, 2, 3}));
+    world.Frames(3);
+    EXPECT_NE(stage.GetBehaviorState(0), int(TaskStatus::Running)) << "its queue is empty";
+    for (const Variant::List& wrong : {Variant::List{0, "a", "b", 0, 0, 7}, Variant::List{5, "a", "b", 0, 0}})
+        EXPECT_ANY_THROW(stage.ScheduleInput({{wrong}}, 2, -1));
+}
+
+}  // namespace
+}  // namespace client
