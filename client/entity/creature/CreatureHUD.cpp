@@ -177,21 +177,6 @@ void CreatureHUD::RemoveHUDEffect(int handle) {
     Tell(Sign(*this), &IHUDComponent::RemoveEffect, handle);
 }
 
-void CreatureHUD::SetComponentBtnListner(const std::string& key, std::function<void()> callBack) {
-    Tell(NewSign(*this), &IHUDComponent::SetComponentBtnListner, key, std::move(callBack));
-}
-Text* CreatureHUD::GetComponentText(const std::string& key) {
-    return Sign(*this) ? Sign(*this)->GetComponentText(key) : nullptr;
-}
-CSGUIImage* CreatureHUD::GetComponentImage(const std::string& key) {
-    return Sign(*this) ? Sign(*this)->GetComponentImage(key) : nullptr;
-}
-CSGUIProgressbar* CreatureHUD::GetComponentProgressbar(const std::string& key) {
-    return Sign(*this) ? Sign(*this)->GetComponentProgressbar(key) : nullptr;
-}
-SpriteAnimationPlayer* CreatureHUD::GetComponenSpriteAnimationPlayer(const std::string& key) {
-    return Sign(*this) ? Sign(*this)->GetComponenSpriteAnimationPlayer(key) : nullptr;
-}
 Transform* CreatureHUD::GetHUDComponentsTransform(const std::string& key) {
     IHUDComponent* sign = NewSign(*this);
     return sign ? sign->GetComponentsTransform(key) : nullptr;

@@ -4,15 +4,7 @@
 
 #include "client/entity/creature/CreatureVisibility.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
-
-class CSGUIImage;
-class CSGUIProgressbar;
-class SpriteAnimationPlayer;
 
 class CreatureHUD : public CreatureVisibility {
 public:
@@ -59,12 +51,6 @@ public:
     int PlayEffectOnHUD(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
                         int renderLayer);
     void RemoveHUDEffect(int handle);
-    void SetComponentBtnListner(const std::string& key, std::function<void()> callBack);
-    // None without a sign, and for other entries.
-    Text* GetComponentText(const std::string& key);
-    CSGUIImage* GetComponentImage(const std::string& key);
-    CSGUIProgressbar* GetComponentProgressbar(const std::string& key);
-    SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string& key);
     Transform* GetHUDComponentsTransform(const std::string& key);
     Transform* GetHUDTransform();
 
