@@ -24,6 +24,7 @@ void RegisterActionNodes() {
     RegisterEffectLeaves();
     RegisterEvalLeaves();
     RegisterFlowLeaves();
+    RegisterLookLeaves();
     RegisterMessageLeaves();
     RegisterMoveLeaves();
     RegisterSoundLeaves();
@@ -31,6 +32,7 @@ void RegisterActionNodes() {
     RegisterStageLeaves();
     RegisterTurnLeaves();
     RegisterVisibilityLeaves();
+    RegisterWindowLeaves();
 }
 
 void RegisterActionTypes() {

@@ -27,6 +27,7 @@
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/RefreshAllBodyPartsModule.h"
 #include "client/entity/looks/ShadowModule.h"
+#include "client/entity/looks/ShadowNode.h"
 #include "client/entity/looks/TweenModule.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
@@ -65,6 +66,7 @@ void RegisterEntityTypes() {
     Register<EntityPool>("PoolSystem.EntityPool");
     Register<SceneHistory>("SceneHistory");
     Register<SceneObjectSettings>("SceneObjectSettings");
+    Register<ShadowNode>("ShadowNode");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
     Register<MapEventOtherFootMarkEffectController>("SceneSystem.MapEventOtherFootMarkEffectController");

@@ -17,6 +17,7 @@
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
+#include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/gui/widgets/RollNumText.h"
@@ -79,6 +80,8 @@ void RegisterGUITypes() {
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
     Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
+    Register<BossBornUIController>("BossBornUIController");
+    OfferToScripts<BossBornUIController>();
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");

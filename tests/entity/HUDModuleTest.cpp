@@ -1,6 +1,7 @@
 // What creatures tell the displays over their heads, and when they get one.
 #include "client/entity/looks/HUDModule.h"
 
+#include "client/actor/animation/FlowObject.h"
 #include "client/frame/config/OptionInterface.h"
 #include "tests/entity/EntityTestWorld.h"
 #include "tests/entity/SignStandIn.h"
@@ -168,6 +169,18 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     ASSERT_EQ(signs.size(), 3u);
     DestroyImmediate(wolf.sceneObject());
     EXPECT_FALSE(signs[2]->target);
+}
+
+TEST_F(HUDModuleTest, TreasuresSpeakForThemselves) {
+    auto& treasure = SceneObject::Create("treasure").AddComponent<FlowObject>();
+    treasure.m_BillBoardOffset = {0, 1, 0};
+    treasure.SetChat("hm");
+    treasure.SetChatDialogue("wolves", 3);
+    ASSERT_EQ(signs.size(), 1u);
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("chat hm", "says wolves 3"));
+    EXPECT_EQ(signs[0]->target->BillBoardPosition(), Vec3(0, 1, 0));
+    treasure.OnDespawnToSpawnPool();
+    EXPECT_FALSE(signs[0]->target);
 }
 
 }  // namespace client

@@ -15,7 +15,7 @@ struct ShadowTest : testing::Test {
     RenderingWorld stage;
     ShadowMgr* shadows = nullptr;
     Transform* hero = nullptr;
-    std::vector<ShadowNode> nodes;
+    std::vector<RoundShadow> nodes;
 
     ShadowTest() {
         stage.Ground(Color::white);
@@ -42,7 +42,7 @@ struct ShadowTest : testing::Test {
         hero = &SceneObject::Create("hero").transform();
         shadows->SetFollowTarget(hero);
         ShadowNodeManager::forEachShadowNode = [this](bool, bool, const ShadowNodeVisitor& draw) {
-            for (const ShadowNode& node : nodes)
+            for (const RoundShadow& node : nodes)
                 if (!draw(node)) return;
         };
     }

@@ -4,6 +4,7 @@
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/animation/Animation.h"
@@ -166,9 +167,28 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
+// Pushes the chains on its model that listen to one of these flags.
+class SetDynamicBoneForceAction : public Action {
+public:
+    int forceFlag = 0;
+    Vec3 forceVec;
+    float forceDuration = 0;
+    bool isWorldForce = false;
+    BOOST_DESCRIBE_CLASS(SetDynamicBoneForceAction, (Action), (forceFlag, forceVec, forceDuration, isWorldForce), (),
+                         ())
+
+private:
+    void OnStart() override {
+        for (DynamicBoneForce* force : m_Creature->sceneObject().GetComponentsInChildren<DynamicBoneForce>())
+            if (force->forceFlag & uint32_t(forceFlag)) force->ApplyForce(forceVec, forceDuration, isWorldForce);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
 }  // namespace
 
 void RegisterAnimatorLeaves() {
+    RegisterAction<SetDynamicBoneForceAction>(ActionType::SetDynamicBoneForce);
     RegisterAction<RunAnimatorAction>(ActionType::RunAnimator);
     RegisterAction<SetAnimatorParamsAction>(ActionType::SetAnimatorParams);
     RegisterAction<SetAnimatorParamAction<bool>>(ActionType::SetAnimatorBoolParam);

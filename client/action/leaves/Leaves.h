@@ -19,6 +19,7 @@ void RegisterCameraLeaves();
 void RegisterEffectLeaves();
 void RegisterEvalLeaves();
 void RegisterFlowLeaves();
+void RegisterLookLeaves();
 void RegisterMessageLeaves();
 void RegisterMoveLeaves();
 void RegisterSoundLeaves();
@@ -26,5 +27,6 @@ void RegisterStageLeaves();
 void RegisterTreeLeaves();
 void RegisterTurnLeaves();
 void RegisterVisibilityLeaves();
+void RegisterWindowLeaves();
 
 }  // namespace client

@@ -1,39 +1,14 @@
-// Tell others: the client's events, the server, the scripts, the command that runs. A message is told at the node's
-// turn or at the end of the run, as its settings say, and then not again.
+// Tell others: the client's events, the server, the scripts, the command that runs.
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/action/leaves/MessageAction.h"
 #include "client/entity/creature/Creature.h"
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/NetworkManager.h"
 
 namespace client {
 namespace {
-
-class MessageAction : public Action {
-public:
-    BOOST_DESCRIBE_CLASS(MessageAction, (Action), (), (), ())
-
-protected:
-    virtual bool onlyAtTheEnd() const = 0;
-    virtual bool mustBeSent() const = 0;  // at the end, when the run didn't get here
-    // False refuses, which may fail the node.
-    virtual bool Send() = 0;
-    virtual bool mayFail() const { return false; }
-
-    void OnAwake() override { isSent_ = false; }
-    ActionStatus OnUpdate() override {
-        if (onlyAtTheEnd()) return ActionStatus::Success;
-        isSent_ = true;
-        return Send() || !mayFail() ? ActionStatus::Success : ActionStatus::Failure;
-    }
-    void OnActionRunnerComplete() override {
-        if ((onlyAtTheEnd() || mustBeSent()) && !std::exchange(isSent_, true)) Send();
-    }
-
-private:
-    bool isSent_ = false;
-};
 
 class SendGameMessageAction : public MessageAction {
 public:

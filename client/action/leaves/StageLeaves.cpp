@@ -1,4 +1,4 @@
-// Take the creature on a train ride, and slow the world down.
+// Take the creature on a train ride, slow the world down, and switch things of the map.
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionKind.h"
@@ -8,6 +8,7 @@
 #include "client/entity/trains/TrainStation.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/live/MapManager.h"
 #include "engine/platform/Application.h"
 
 namespace client {
@@ -85,9 +86,24 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
+template <bool active>
+class SwitchTriggeredObjAction : public Action {
+public:
+    int objIndex = -1;  // from 1 on
+    BOOST_DESCRIBE_CLASS(SwitchTriggeredObjAction, (Action), (objIndex), (), ())
+
+private:
+    void OnStart() override {
+        if (objIndex > 0) MapManager::Instance().SetTriggerObjActive(objIndex, active);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
 }  // namespace
 
 void RegisterStageLeaves() {
+    RegisterAction<SwitchTriggeredObjAction<true>>(ActionType::ActiveTriggeredObj);
+    RegisterAction<SwitchTriggeredObjAction<false>>(ActionType::DeactiveTriggeredObj);
     RegisterAction<BulletTimeAction>(ActionType::BulletTime);
     RegisterAction<OnTrainAction>(ActionType::OnTrain);
 }

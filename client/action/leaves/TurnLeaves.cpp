@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/actor/animation/DOCreatureFlow.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
@@ -139,9 +140,46 @@ private:
     double secondTurnTime_ = 0;
 };
 
+// Throws it up; heavy ones hardly leave the ground, and then not at all.
+class AddFlowForceAction : public Action {
+public:
+    ActionVariable<float> JumpTime;  // seconds
+    float JumpHeight = 1, LandingY = 0.5f;
+    Ease UpEase = Ease::OutCirc, DownEase = Ease::InSine;
+    float UpTimePercent = 0.5f;
+    int FlowAnimationID = 1051, LandAnimationID = 1053;
+    BOOST_DESCRIBE_CLASS(AddFlowForceAction, (Action),
+                         (JumpTime, JumpHeight, LandingY, UpEase, DownEase, UpTimePercent, FlowAnimationID,
+                          LandAnimationID),
+                         (), ())
+
+private:
+    void OnStart() override {
+        constexpr float lowest = 0.25f;
+        const float lightness = (100 - m_Creature->BodySpeedWeight) / 100;
+        flow_ = nullptr;
+        if (lightness * JumpHeight < lowest) return;
+        flow_ = &m_Creature->sceneObject().GetOrAddComponent<DOCreatureFlow>();
+        flow_->StartTween({.jumpHeight = lightness * JumpHeight,
+                           .jumpTime = lightness * JumpTime,
+                           .landingY = LandingY,
+                           .upEase = UpEase,
+                           .downEase = DownEase,
+                           .upTimePercent = UpTimePercent,
+                           .flowAnimationID = FlowAnimationID,
+                           .landAnimationID = LandAnimationID});
+    }
+    ActionStatus OnUpdate() override {
+        return flow_ && flow_->IsFlowing() ? ActionStatus::Running : ActionStatus::Success;
+    }
+
+    Ref<DOCreatureFlow> flow_;
+};
+
 }  // namespace
 
 void RegisterTurnLeaves() {
+    RegisterAction<AddFlowForceAction>(ActionType::AddFlowForce);
     RegisterAction<JumpToTargetAction>(ActionType::JumpToTarget);
     RegisterAction<LockToTargetDirAction>(ActionType::LockToTargetDir);
 }

@@ -2,7 +2,8 @@
 
 #include "client/actor/animation/ActorAnimEventHandler.h"
 #include "client/common/TransformUtil.h"
-#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/scene/groundevents/GroundEffects.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
@@ -147,7 +148,8 @@ void ActorAnimControl::ResetAnimatorParameters() {
 }
 
 static EntityCombineBodyConfig* CombinedBodies() {
-    return nullptr;  // LATER: the entity configuration's
+    EntityConfig* config = EntityDefines::entityConfig();
+    return config ? &config->GetEntityCombineBodyConfig() : nullptr;
 }
 
 void ActorAnimControl::SetCombinedBodyPartAnimatorType(std::vector<int> parts) {

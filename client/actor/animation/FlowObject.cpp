@@ -1,5 +1,6 @@
 #include "client/actor/animation/FlowObject.h"
 
+#include "client/hud/HUDDisplays.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -19,6 +20,7 @@ void FlowObject::OnRespawnFromSpawnPool() {
     SetEnabled(true);
 }
 void FlowObject::OnDespawnToSpawnPool() {
+    Unlink();
     SetVisible(true);  // for its next owner
     setFlowEffectVisibleAction = nullptr;
     Mode = FlowMode::eDisabled;
@@ -27,6 +29,11 @@ void FlowObject::OnDespawnToSpawnPool() {
     m_ShowTime = m_HideTime = 0;
     SetEnabled(false);
     RendererGroupBehaviour::OnDespawnToSpawnPool();
+}
+
+void FlowObject::OnDestroy() {
+    Unlink();
+    RendererGroupBehaviour::OnDestroy();
 }
 
 void FlowObject::SetAroundInfo(const zhibaomodelconfig& config, float extraAngle) {
@@ -61,6 +68,24 @@ void FlowObject::Blink() {
     m_UpdateVisibleTimePassed = 0;
     if (m_IsVisibleAndEnabled) SetVisible(m_UpdateToVisible);
     m_UpdateToVisible = !m_UpdateToVisible;
+}
+
+// ---- what it says
+
+IHUDComponent* FlowObject::Display() {
+    if (!m_HudHP) m_HudHP = HUDDisplays::Link(HUDTypeID::Type2D, *this, m_HUDPrefabIndex);
+    return m_HudHP.get();
+}
+void FlowObject::Unlink() {
+    const Ref<IHUDComponent> last = std::exchange(m_HudHP, nullptr);
+    if (last) last->UnlinkActor();
+}
+
+void FlowObject::SetChat(const std::string& str) {
+    if (IHUDComponent* display = Display()) display->SetChat(str);
+}
+void FlowObject::SetChatDialogue(const std::string& str, float time) {
+    if (IHUDComponent* display = Display()) display->SetChatDialogue(str, time);
 }
 
 // ---- its way

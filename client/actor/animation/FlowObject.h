@@ -1,12 +1,15 @@
 // A treasure that floats beside a creature: it waits behind it while it walks, circles it once when it stands, and may
-// spin and blink.
+// spin and blink. It may speak.
 //
 //     treasure.SetTargetTransform(&creature.transform());      // first the target
 //     treasure.SetAroundInfo(*row, 120);
+//     treasure.SetChatDialogue("Wolves!", 3);
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"
+#include "client/hud/IHUDComponent.h"
 #include "client/tables/AttachmentTables.h"
+#include "engine/core/Object.h"
 
 namespace client {
 
@@ -22,7 +25,7 @@ enum class FlowMode {
 BOOST_DESCRIBE_ENUM(FlowMode, eFollow, eFollowAndRotate, eRotateAround, eRotateSelfAndAround, eKeepPosition, eError,
                     eDisabled)
 
-class FlowObject : public RendererGroupBehaviour {
+class FlowObject : public RendererGroupBehaviour, private IHUDComponentTarget {
 public:
     FlowMode Mode = FlowMode::eDisabled;
     float speedAround = 50, speedSelf = 50;  // degrees a second
@@ -30,6 +33,7 @@ public:
     float firstAngle = 0;                    // of its resting place
     float moveSmoothTime = 0.5f, moveStopDistance = 0.02f;
     Vec3 m_BillBoardOffset;
+    int m_HUDPrefabIndex = -1;
     std::function<void(bool)> setFlowEffectVisibleAction;  // told when it is shown or hidden
 
     void SetTargetTransform(Transform* target) { m_Target = target; }
@@ -40,19 +44,30 @@ public:
 
     void SetEnabledByOwner(bool value);
     bool isVisibleAndEnabled() const { return m_IsVisibleAndEnabled; }
-    Vec3 BillBoardPosition() const { return transform().position() + m_BillBoardOffset; }
+
+    // In a display of its own.
+    void SetChat(const std::string& str);
+    void SetChatDialogue(const std::string& str, float time);
+    Vec3 BillBoardPosition() const override { return transform().position() + m_BillBoardOffset; }
 
     void OnCreateFromSpawnPool(PooledAsset& pa) override;
     void OnRespawnFromSpawnPool() override;
     void OnDespawnToSpawnPool() override;
+    void OnDestroy() override;
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(FlowObject, (RendererGroupBehaviour),
                          (Mode, speedAround, speedSelf, radiusVect, firstAngle, moveSmoothTime, moveStopDistance,
-                          m_BillBoardOffset),
+                          m_BillBoardOffset, m_HUDPrefabIndex),
                          (), ())
 
 private:
+    float distance2CameraSQ() const override { return 0; }
+    float distance2PlayerSQ() const override { return 0; }
+    int effectQualityLevel() const override { return 0; }
+    IHUDComponent* Display();
+    void Unlink();
+
     void SetVisible(bool value);
     void Follow(float angle, float smoothTime);
     void RotateAround();
@@ -60,6 +75,7 @@ private:
     void Blink();
 
     Ref<Transform> m_Target;
+    Ref<IHUDComponent> m_HudHP;
     const zhibaomodelconfig* m_Config = nullptr;
     Vec3 m_preCaculatePosition, m_perPos, m_MoveTarget, m_MoveVelocity;
     bool m_IsPlayerMove = true, m_IsRotateAround = false;

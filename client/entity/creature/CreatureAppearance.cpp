@@ -4,7 +4,6 @@
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/FlowObjectModule.h"
@@ -163,6 +162,12 @@ void CreatureAppearance::SetFlowEnabledWithType(bool isActive, int flowType) {
     if (FlowObjectModule* flow = FindModule<FlowObjectModule>())
         flow->SetFlowEnabledWithType(isActive, FlowType(flowType));
 }
+void CreatureAppearance::SetFlowObjectChat(int which, const std::string& str) {
+    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetChat(FlowType(which), str);
+}
+void CreatureAppearance::SetFlowObjectChatDialogue(int which, const std::string& str, float time) {
+    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetChatDialogue(FlowType(which), str, time);
+}
 void CreatureAppearance::DestroyFlowObjectByType(int which) {
     if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->DestroyFlowObjectByType(FlowType(which));
 }
@@ -290,9 +295,6 @@ bool CreatureAppearance::IntAttrChangeHandler(int key, int old_value) {
            (FlowObjectEntityAttrMapping::instance &&
             FlowObjectEntityAttrMapping::instance->ChangeFlowObjects(*this, key));
 }
-
-LATER void CreatureAppearance::SetFlowObjectChat(int which, const std::string& str) {}
-LATER void CreatureAppearance::SetFlowObjectChatDialogue(int which, const std::string& str, float time) {}
 
 // ---- shadow
 

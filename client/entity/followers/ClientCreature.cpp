@@ -1,10 +1,14 @@
 #include "client/entity/followers/ClientCreature.h"
 
+#include "client/actor/model/ActorModelConfig.h"
 #include "client/common/TransformUtil.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -36,6 +40,22 @@ ClientCreature& ClientCreature::Create(Creature& owner, int modelID, float speed
 void ClientCreature::Awake() {
     _actor = &sceneObject().AddComponent<Actor>();
     _actor->SetOwner(*this);
+}
+
+void ClientCreature::ChangeModel(int modelID) {
+    _actor->LoadMainAsset(modelID);
+    SetShadow(modelID);
+}
+void ClientCreature::SetShadow(int bodyID) {
+    if (bodyID == 0) return;
+    const charModelInfo* body = ActorModelConfig::GetBodyConfig(bodyID);
+    if (!body) return LogError("unable to find body config {}", bodyID);
+    EntityStaticPrefabs* templates = EntityStaticPrefabs::Instance();
+    if (!m_ShadowNode && templates) m_ShadowNode = templates->CreateShadowNode(0);
+    if (!m_ShadowNode) return;
+    m_ShadowNode->SetupRoot(transform());
+    m_ShadowNode->transform().SetLocalScale(
+        Vec3::one * OptionInterface::GetShadowScale(body->Bounds.size() > 3 ? body->Bounds[3] : 0));
 }
 
 Creature* ClientCreature::Owner() const {

@@ -11,12 +11,13 @@
 namespace client {
 
 class Creature;
+class ShadowNode;
 
 class ClientCreature : public Component, public IActorOwner {
 public:
     static ClientCreature& Create(Creature& owner, int modelID, float speed, float radius, bool follow);
 
-    void ChangeModel(int modelID) { _actor->LoadMainAsset(modelID); }  // LATER: with the first of the static shadows
+    void ChangeModel(int modelID);
     void SetSpeed(float speed);
     void EnableFollow(bool follow);
     void Mount(int ID) { ID == 0 ? _actor->UnMount() : _actor->Mount(ID, true); }
@@ -31,6 +32,7 @@ public:
 private:
     enum FollowState { stateWait, stateFollow, stateStand };
 
+    void SetShadow(int bodyID);
     Creature* Owner() const;
     Creature* PetOf(const Creature& owner) const;
     bool IsCrowdedBy(const Creature* pet) const;
@@ -50,6 +52,7 @@ private:
     bool GetNearCanStandPos(Creature& owner, Vec3& place) const;
 
     Actor* _actor = nullptr;
+    Ref<ShadowNode> m_ShadowNode;
     std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
     float _speed = 3;
     float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;  // it waits, it follows, it hurries

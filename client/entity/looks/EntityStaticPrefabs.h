@@ -1,12 +1,22 @@
-// Templates that are there for all entities: what lies under a selected one, and what shows where the player walks to.
-// The game has one, on an object of its own.
+// Templates that are there for all entities: what lies under a selected one, what shows where the player walks to,
+// blobs of shadow, and which animations belong together. The game has one, on an object of its own.
 #pragma once
 
+#include "client/actor/animation/AnimationGroupArray.h"
 #include "client/entity/looks/EntitySelector.h"
+#include "client/entity/looks/ShadowNode.h"
 #include "client/frame/base/Singleton.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Instantiate.h"
+#include "engine/math/Curve.h"
 
 namespace client {
+
+struct EntityTypeForPrefab {
+    int entityType = TYPE_NONE;
+    Ref<Transform> shadowPrefab;
+    BOOST_DESCRIBE_CLASS(EntityTypeForPrefab, (), (entityType, shadowPrefab), (), ())
+};
 
 class EntityStaticPrefabs : public SharedSingletonBehaviour<EntityStaticPrefabs> {
 public:
@@ -15,17 +25,30 @@ public:
     int CurrentGotoPrefab = 0;
     std::vector<Ref<SceneObject>> DirectionalPrefabs;  // an arrow on the ground
     int CurrentDirectionalPrefab = 0;
+    std::vector<EntityTypeForPrefab> entityTypeForPrefab;  // several kinds may share a shadow
+    Strong<AnimationGroupArray> m_animationGroup;
+    AnimationCurve ghostMotionAnimationCurve;  // how after-images fade
 
     // New ones. None for an index without a template.
     EntitySelector* CreateSelectEffect(int index) { return Copy<EntitySelector>(SelectPrefabs, index); }
-    RefHolderParticle* CreateGotoEffect() { return Copy<RefHolderParticle>(GotoPrefabs, CurrentGotoPrefab); }
-
+    // The first one is there already: it shows with the player's first click.
+    RefHolderParticle* CreateGotoEffect();
     RefHolderParticle* CreateDirectionalEffect() {
         return Copy<RefHolderParticle>(DirectionalPrefabs, CurrentDirectionalPrefab);
     }
 
+    // Kinds without one of their own have the first.
+    ShadowNode* CreateShadowNode(eEntityType entityType);
+    ShadowNode* CreateShadowNode(int index);
+    // -1: none.
+    static int GetAnimatorGroupID(int poseID, int actionID);
+
+    void Awake() override;
+    void Start() override;
+
     BOOST_DESCRIBE_CLASS(EntityStaticPrefabs, (Component),
-                         (SelectPrefabs, GotoPrefabs, CurrentGotoPrefab, DirectionalPrefabs, CurrentDirectionalPrefab),
+                         (SelectPrefabs, GotoPrefabs, CurrentGotoPrefab, DirectionalPrefabs, CurrentDirectionalPrefab,
+                          entityTypeForPrefab, m_animationGroup, ghostMotionAnimationCurve),
                          (), ())
 
 private:
@@ -36,6 +59,10 @@ private:
         made.SetActive(true);
         return made.GetComponent<Effect>();
     }
+
+    Ref<RefHolderParticle> preloadGoToEffect;
+    std::vector<Ref<Transform>> m_ShadowPrefabs;
+    std::map<int, int> m_EntityTypeForPrefabLookup;  // the shadow of each kind
 };
 
 }  // namespace client

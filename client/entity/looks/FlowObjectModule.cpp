@@ -26,9 +26,7 @@ public:
         if (asset_) asset_->Despawn();
     }
 
-    void SetEnabled(bool value) {
-        if (flow_) flow_->SetEnabledByOwner(value);
-    }
+    FlowObject* flow() const { return flow_.get(); }
 
 private:
     void OnLoaded(const PooledAssetPtr& asset) {
@@ -141,9 +139,20 @@ void FlowObjectModule::SetFlowEnabled(bool isActive) {
     for (auto& [type, slot] : m_FlowGameObjects) SetFlowEnabledWithType(isActive, type);
 }
 void FlowObjectModule::SetFlowEnabledWithType(bool isActive, FlowType flowType) {
-    auto shown = m_FlowGameObjects.find(flowType);
+    ForEachFlowObject(flowType, [=](FlowObject& flow) { flow.SetEnabledByOwner(isActive); });
+}
+void FlowObjectModule::SetChat(FlowType which, const std::string& str) {
+    ForEachFlowObject(which, [&](FlowObject& flow) { flow.SetChat(str); });
+}
+void FlowObjectModule::SetChatDialogue(FlowType which, const std::string& str, float time) {
+    ForEachFlowObject(which, [&](FlowObject& flow) { flow.SetChatDialogue(str, time); });
+}
+
+void FlowObjectModule::ForEachFlowObject(FlowType which, const std::function<void(FlowObject&)>& call) {
+    auto shown = m_FlowGameObjects.find(which);
     if (shown == m_FlowGameObjects.end()) return;
-    for (auto& follower : shown->second.followers) follower->SetEnabled(isActive);
+    for (auto& follower : shown->second.followers)
+        if (follower->flow()) call(*follower->flow());
 }
 
 }  // namespace client

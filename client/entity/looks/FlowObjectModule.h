@@ -38,6 +38,9 @@ public:
 
     void SetFlowEnabled(bool isActive);
     void SetFlowEnabledWithType(bool isActive, FlowType flowType);
+    // Said by those of that kind that are there.
+    void SetChat(FlowType which, const std::string& str);
+    void SetChatDialogue(FlowType which, const std::string& str, float time);
 
 private:
     class Follower;
@@ -45,6 +48,7 @@ private:
         int assetID = 0;
         std::vector<std::unique_ptr<Follower>> followers;
     };
+    void ForEachFlowObject(FlowType which, const std::function<void(FlowObject&)>& call);
     const charModelInfo* Begin(FlowType which, int id, int outfitPart);
 
     Creature& m_Owner;

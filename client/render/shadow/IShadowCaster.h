@@ -16,12 +16,12 @@ protected:
 };
 
 // A round shadow under a creature.
-struct ShadowNode {
+struct RoundShadow {
     Vec3 position;
     float scale = 1;
     bool isVisible = true;
 };
 // Answers false when there is room for no more.
-using ShadowNodeVisitor = std::function<bool(const ShadowNode&)>;
+using ShadowNodeVisitor = std::function<bool(const RoundShadow&)>;
 
 }  // namespace client

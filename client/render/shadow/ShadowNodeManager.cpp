@@ -67,14 +67,14 @@ void ShadowNodeManager::OnLateUpdate(const Transform& target, bool renderAll) {
     m_ShadowCamera->transform().SetPosition(center + Vec3::up * (float(farClipPlane) * 0.5f));
     if (forEachShadowNode)
         forEachShadowNode(renderAll, m_DrawDeadEntities && !renderAll,
-                          [&](const ShadowNode& node) { return DrawShadow(node, center); });
+                          [&](const RoundShadow& node) { return DrawShadow(node, center); });
     if (m_ShadowNodeMatrix4x4.empty()) return ShowNone();
     m_ShadowNodeCommandBuffer->DrawInstanced(*m_ShadowNodeMesh, 0, *m_ShadowNodeMaterial, m_ShadowNodeMatrix4x4, 0);
     Shader::globals().SetTexture(names().picture, m_ShadowRenderTexture.get());
     Shader::globals().SetMatrix(names().projector, ShadowMgr::uvProjectionMatrix(*m_ShadowCamera));
 }
 
-bool ShadowNodeManager::DrawShadow(const ShadowNode& node, const Vec3& center) {
+bool ShadowNodeManager::DrawShadow(const RoundShadow& node, const Vec3& center) {
     const bool shows = (node.isVisible || !m_HideShadowWhenEntityInVisible) &&
                        (node.position - center).sqrLength() <= ProjectorSize * ProjectorSize;
     if (shows) m_ShadowNodeMatrix4x4.push_back(Matrix4::TRS(node.position, Quat::identity, Vec3::one * node.scale));

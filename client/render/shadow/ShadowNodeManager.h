@@ -43,7 +43,7 @@ public:
 
 private:
     static constexpr size_t mostNodes = 128;
-    bool DrawShadow(const ShadowNode& node, const Vec3& center);
+    bool DrawShadow(const RoundShadow& node, const Vec3& center);
 
     Ref<Camera> m_ShadowCamera;
     Strong<RenderTexture> m_ShadowRenderTexture;

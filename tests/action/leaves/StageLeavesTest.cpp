@@ -1,5 +1,6 @@
 // Graphs that take the creature on a ride.
 #include "client/entity/trains/TrainStation.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "tests/action/ActingWorld.h"
 
@@ -8,6 +9,7 @@ namespace {
 
 TEST(StageLeavesTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     ActingWorld world;
+    RegisterSceneTypes();
     auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
     auto& center = map.sceneObject().AddComponent<TrainsServerCenter>();
     auto& station = map.sceneObject().AddComponent<TrainStation>();

@@ -1,6 +1,11 @@
 // The sign over its head.
+#include "client/entity/looks/HUDModule.h"
+#include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
+#include "engine/ui/text/Text.h"
 
 namespace client {
 namespace {
@@ -16,12 +21,36 @@ struct HUDOperations : Creature {
                          (), ())
 };
 
+IHUDComponent* Sign(Creature& creature) {
+    return creature.moduleHUD()->display();
+}
+
 struct HUDComponentOperations : Creature {
+    static void SetComponentBtnListner(Creature& creature, const std::string& key, std::function<void()> callBack) {
+        if (IHUDComponent* sign = creature.moduleHUD()->CreateHUD())
+            sign->SetComponentBtnListner(key, std::move(callBack));
+    }
+    // None without a sign, and for other entries.
+    static Text* GetComponentText(Creature& creature, const std::string& key) {
+        return Sign(creature) ? Sign(creature)->GetComponentText(key) : nullptr;
+    }
+    static CSGUIImage* GetComponentImage(Creature& creature, const std::string& key) {
+        return Sign(creature) ? Sign(creature)->GetComponentImage(key) : nullptr;
+    }
+    static CSGUIProgressbar* GetComponentProgressbar(Creature& creature, const std::string& key) {
+        return Sign(creature) ? Sign(creature)->GetComponentProgressbar(key) : nullptr;
+    }
+    static SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(Creature& creature, const std::string& key) {
+        return Sign(creature) ? Sign(creature)->GetComponenSpriteAnimationPlayer(key) : nullptr;
+    }
+
     BOOST_DESCRIBE_CLASS(HUDComponentOperations, (),
                          (SetComponentText, SetComponentImageIcon, SetComponentSpriteAnimation,
                           StopComponentChildSpriteAnimation, SetComponentProgress, SetComponentProgressValue,
                           SetComponentProgressAnimate, SetComponentVisible, SetComponentColor, SetProgressBarStyle,
-                          PlayEffectOnHUD, RemoveHUDEffect, GetHUDComponentsTransform, GetHUDTransform),
+                          PlayEffectOnHUD, RemoveHUDEffect, SetComponentBtnListner, GetComponentText, GetComponentImage,
+                          GetComponentProgressbar, GetComponenSpriteAnimationPlayer, GetHUDComponentsTransform,
+                          GetHUDTransform),
                          (), ())
 };
 

@@ -1,0 +1,93 @@
+#include "client/entity/looks/ShadowNode.h"
+
+#include "client/assets/pools/PoolManager.h"
+#include "client/assets/pools/SpawnPool.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/scene/ground/GridMap.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void ShadowNode::Awake() {
+    m_renderer = sceneObject().GetComponentInChildren<Renderer>();
+    if (!m_shadowFading || !m_renderer || !m_renderer->sharedMaterial()) return;
+    m_oldMat = m_renderer->sharedMaterial();
+    m_newMat = Instantiate(*m_oldMat);
+}
+
+void ShadowNode::SetupRoot(Transform& root) {
+    updateType = UpdateType::None;
+    transform().SetParent(&root, Placement::Local);
+    transform().SetLocalPosition(offset);
+    transform().SetLocalRotation(Quat::identity);
+    if (m_newMat) Begin(FadeIn);
+}
+void ShadowNode::Despawn() {
+    if (Transform* place = EntityManager::Root()) transform().SetParent(place);
+    if (m_newMat)
+        Begin(FadeOut);
+    else
+        Free();
+}
+void ShadowNode::Free() {
+    m_fadeType = NoFade;
+    SpawnPool* pool = PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode);
+    if (pool && pool->IsSpawned(transform()))
+        pool->Despawn(transform());
+    else
+        Destroy(sceneObject());
+}
+
+void ShadowNode::SetPlayerShadow() {
+    if (!m_renderer) return;
+    Material& own = m_renderer->material();
+    own.SetTexture("_MainTex", PlayerShadow.get());
+    own.SetColor("_TintColor", {0.3f, 0.3f, 0.3f, 0.3f});
+    transform().SetLocalScale(Vec3::one * 0.9f);
+}
+
+// ---- fading
+
+void ShadowNode::Begin(Fade fade) {
+    m_fadeType = fade;
+    m_fadeT = 0;
+    m_renderer->SetSharedMaterial(m_newMat.get());
+    if (fade == FadeIn) m_newMat->SetColor("_TintColor", {0, 0, 0, 0});
+    SetEnabled(true);
+}
+
+bool ShadowNode::AdvanceFade() {
+    if (m_fadeType == NoFade) return true;
+    m_fadeT += Time::delta();
+    const float share = m_fadeDuration > 0 ? m_fadeT / m_fadeDuration : 2;
+    if (share <= 1) {
+        const float strength = m_fadeType == FadeIn ? share : 1 - share;
+        m_newMat->SetColor("_TintColor", m_oldMat->GetColor("_TintColor") * strength);
+        return true;
+    }
+    m_renderer->SetSharedMaterial(m_oldMat.get());
+    if (std::exchange(m_fadeType, NoFade) == FadeOut) Free();
+    return false;
+}
+
+void ShadowNode::LateUpdate() {
+    if (!AdvanceFade()) return;
+    if (m_fadeType == NoFade && updateType == UpdateType::None) SetEnabled(false);
+    if (updateType == UpdateType::HeightMap) DetectGround();
+    if (updateType == UpdateType::Normal) DetectGroundNormal();
+}
+
+// ---- the ground
+
+void ShadowNode::DetectGround() {
+    Vec3 place = transform().position();
+    if (GridMap::Instance().DetectGround(place.x, place.z, place.y)) transform().SetPosition(place);
+}
+void ShadowNode::DetectGroundNormal() {
+    Vec3 normal;
+    if (GridMap::Instance().DetectGroundNormal(transform().position(), normal))
+        transform().SetRotation(Quat::FromTo(transform().rotation().up(), normal) * transform().rotation());
+}
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// A blob of shadow under something that has none of its own, from the pool of `EntityStaticPrefabs`:
+//
+//     ShadowNode* shadow = EntityStaticPrefabs::Instance()->CreateShadowNode(0);
+//     if (shadow) shadow->SetupRoot(fox.transform());
+//     ...
+//     shadow->Despawn();                                 // fades out, if its template does
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+
+class ShadowNode : public Component {
+public:
+    enum class UpdateType { None = 0, HeightMap = 1, Normal = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(UpdateType, None, HeightMap, Normal)
+
+    Vec3 offset{0, 0.1f, 0};
+    UpdateType updateType = UpdateType::None;  // how it finds the ground each frame
+    float m_fadeDuration = 2;                  // seconds
+    bool m_shadowFading = false;
+    Strong<Texture> PlayerShadow, DefaultShadow;
+
+    void SetupRoot(Transform& root);
+    void Despawn();
+    void SetPlayerShadow();  // a fainter one of its own
+    void DetectGround();
+    void DetectGroundNormal();
+
+    void Awake() override;
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(ShadowNode, (Component),
+                         (offset, updateType, m_fadeDuration, m_shadowFading, PlayerShadow, DefaultShadow), (), ())
+
+private:
+    enum Fade { NoFade = -1, FadeIn = 0, FadeOut = 1 };
+    void Begin(Fade fade);
+    bool AdvanceFade();  // false when it has gone
+    void Free();
+
+    Ref<Renderer> m_renderer;
+    Strong<Material> m_oldMat, m_newMat;  // the template's, and its own while it fades
+    Fade m_fadeType = NoFade;
+    float m_fadeT = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,122 @@
+#include "client/gui/overlays/BossBornUIController.h"
+
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/windows/UIManager.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/InterfaceTweens.h"
+
+namespace client {
+
+const std::shared_ptr<BossBornUIController>& BossBornUIController::Instance() {
+    static const auto& only = *new std::shared_ptr(std::make_shared<BossBornUIController>());
+    return only;
+}
+
+void BossBornUIController::Init() {
+    UnRegesterEventListener();
+    MsgDispatcher::AddEventListener(GlobalEventType::REQ_SHOW_WINDOW, {this, &BossBornUIController::OnCreateWindow});
+}
+void BossBornUIController::UnRegesterEventListener() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::REQ_SHOW_WINDOW, {this, &BossBornUIController::OnCreateWindow});
+    for (const auto& [name, window] : std::map(uiCacheDic)) DestoryUI(name);
+}
+
+// Whether to open it, a flag of the sender's, name, parameter, timings and pulse.
+void BossBornUIController::OnCreateWindow(const MsgDispatcher::Parms& param) {
+    if (param.size() < 3) return;
+    Request request{.name = param[2].As<std::string>()};
+    if (param.size() > 3) request.parameter = param[3].As<int>();
+    if (param.size() > 4) request.timings = param[4].As<Vec4>();
+    if (param.size() > 5) request.pulse = param[5].As<float>();
+    param[0].As<bool>() ? Open(request) : Close(request);
+}
+
+// ---- opening and closing
+
+static std::string CacheName(const BossBornUIController::Request& request) {
+    return fmt::format("{}_{}", ToLower(request.name), request.parameter);
+}
+
+void BossBornUIController::Open(const Request& request) {
+    const std::string name = ToLower(request.name);
+    if (name == "mainwin") return SetGUIRootState(true);
+    AssetLoader::LoadAssetAsGameObject(
+        fmt::format("ui/windows/bossborn/{}.ab", name), "",
+        [this, request, cacheName = CacheName(request)](Template* prefab, const AssetRefPtr& bundle) {
+            OnLoadedUI(cacheName, request, prefab, bundle);
+        },
+        {eABLoadPriority::eImportant});
+}
+void BossBornUIController::Close(const Request& request) {
+    if (ToLower(request.name) == "mainwin") return SetGUIRootState(false);
+    DestoryUI(CacheName(request));
+}
+
+void BossBornUIController::OnLoadedUI(const std::string& cacheName, const Request& request, Template* prefab,
+                                      const AssetRefPtr& bundle) {
+    CSGUIWindowLua* window = prefab ? UIManager::CreateWindow(*prefab, -1, bundle) : nullptr;
+    if (!window) return;
+    window->sceneObject().SetName(cacheName);
+    DestoryUI(cacheName);
+    uiCacheDic[cacheName] = &window->sceneObject();
+    if (cacheName.find("uibossborn") != std::string::npos) TweenStart(window->sceneObject(), request);
+}
+
+void BossBornUIController::DestoryUI(const std::string& cacheName) {
+    auto found = uiCacheDic.find(cacheName);
+    if (found == uiCacheDic.end()) return;
+    const Ref<SceneObject> window = found->second;
+    uiCacheDic.erase(found);
+    for (Tween& tween : std::exchange(banner_, {})) tween.Kill();
+    if (auto* open = window ? window->GetComponent<CSGUIWindowLua>() : nullptr) open->Close();
+}
+
+void BossBornUIController::SetGUIRootState(bool isShown) {
+    using enum GUIWindowType;
+    static const int mask = CSGUIMaskManager::NextId();
+    CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
+    if (!masks) return;
+    if (isShown)
+        masks->UnMaskWindowWithId(mask);
+    else
+        masks->MaskWindowWithId(mask, {BottomUI, HUDFlow, HUDName, SceneUI, WindowUI, ModelAndUI3D, UISystemMsgTip});
+}
+
+// ---- the banner
+
+// Both halves meet. Then each pulses and grows once more, while the other fades; in the end the window goes.
+void BossBornUIController::TweenStart(SceneObject& window, const Request& request) {
+    SceneObject* root = SceneObject::Find("GUI_ROOT");
+    if (Transform* layer = root ? root->transform().Find("DialogUIContain/Canvas_DialogLayer") : nullptr)
+        window.transform().SetParent(layer, Placement::Local);
+    window.transform().SetLocalPosition({});
+    window.transform().SetLocalScale(Vec3::one);
+    const auto half = [&](const char* name) {
+        Transform* part = window.transform().Find(name);
+        return part ? part->GetComponent<Graphic>() : nullptr;
+    };
+    Graphic *ground = half("BossBornBG"), *text = half("BossBornText");
+    if (!ground || !text) return;
+    constexpr float apart = 512, height = 256;
+    banner_.clear();
+    const auto show = [&](Graphic& part, Graphic& other, float from, bool endsIt) {
+        RectTransform& rect = part.rectTransform();
+        rect.SetAnchoredPosition({from, height});
+        Tween all = Tweens::NewSequence();
+        all.Append(InterfaceTweens::MoveAnchored(rect, {0, height}, request.timings.x));
+        all.Append(Tweens::Scale(rect, Vec3::one, request.pulse));
+        all.Append(Tweens::Scale(rect, Vec3::one * request.timings.y, request.timings.z));
+        all.Join(InterfaceTweens::Fade(other, 0, request.timings.w));
+        if (endsIt)
+            all.OnComplete([window = Ref<SceneObject>(&window)] {
+                if (window) Destroy(*window);
+            });
+        banner_.push_back(all);
+    };
+    show(*ground, *text, -apart, false);
+    show(*text, *ground, apart, true);
+}
+
+}  // namespace client

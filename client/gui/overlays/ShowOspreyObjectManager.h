@@ -1,0 +1,30 @@
+// Shows an animated object on one of the interface's layers for a while, one of each name.
+//
+//     ShowOspreyObjectManager::Instance().CreateUI("Stamp", {.animationID = 2, .lifeTime = 1.5f, .canvasIndex = 5});
+#pragma once
+
+#include "client/assets/bundles/AssetRef.h"
+#include "client/frame/base/Singleton.h"
+#include "engine/content/Template.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+class ShowOspreyObjectManager : public Singleton<ShowOspreyObjectManager> {
+public:
+    struct Showing {
+        int animationID = 0;
+        float speed = 0;     // 0: as its template has it
+        float lifeTime = 0;  // seconds; 0 is a single frame
+        int canvasIndex = 0;
+    };
+    void CreateUI(const std::string& name, const Showing& showing);
+    void DestoryUI(const std::string& name);
+
+private:
+    void OnLoadedUI(const std::string& name, const Showing& showing, Template* prefab, const AssetRefPtr& bundle);
+
+    std::map<std::string, Ref<SceneObject>> m_uiCacheDic;
+};
+
+}  // namespace client
