@@ -72,9 +72,8 @@ struct PlainLoop {
         const Frustum view = world.camera->frustum();
         const Vec3 hero = world.hero->GetPosition3D(), eye = world.camera->transform().position();
         for (Monster& monster : all) {
-            monster.isVisible = std::all_of(std::begin(view.planes), std::end(view.planes), [&](const Plane& plane) {
-                return plane.Distance(monster.place) >= -1;
-            });
+            monster.isVisible = std::all_of(std::begin(view.planes), std::end(view.planes),
+                                            [&](const Plane& plane) { return plane.Distance(monster.place) >= -1; });
             if (monster.isVisible) seen.push_back({SqrDistance(hero, monster.place), &monster});
         }
         std::sort(seen.begin(), seen.end());
