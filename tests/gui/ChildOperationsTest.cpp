@@ -265,7 +265,7 @@ constexpr Case cases[] = {
     {"w:SetChildTMPOutlineColor(3, '#00ff00')", 3, "outline 1.0"},
     {"w:SetChildTMPUnderlayColor(3, '#0000ff')", 3, "colour 0.0 0.0 1.0 1.0"},
     {"Note(pcall(w.SetChildTMPGradient, w, 2, '#ff0000', '#ff0000', '#0000ff', '#0000ff'))", 3,
-     "has no engine::TextMeshGraphic"},
+     "has no engine.TextMeshGraphic"},
     {"w:SetChildRollNumText(2, 12)", 2, "text '12'"},
     {"w:SetChildInputFieldValue(7, 'ab')", 7, "typed 'ab'"},
     {"Note(w:GetChildInputFieldValue(7))", 7, "ab "},
