@@ -98,6 +98,12 @@ void AddAnimator(ClassBinding& binding) {
         binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
 }
 
+template <class Event>
+Event& Needed(Event* event) {
+    if (event) return *event;
+    throw MissingObject("an event of a control is wanted here, not nil");
+}
+
 // button.onClick:AddListener(function() ... end)
 template <class... A>
 void BindEvent(const char* name) {
@@ -105,13 +111,13 @@ void BindEvent(const char* name) {
     using Listener = typename Event::Listener;
     BindClass<Event>(name, [](ClassBinding& binding) {
         AddMember<Event>(
-            binding, "AddListener", +[](Event* event, const Listener& listener) { event->AddUnique(listener); });
+            binding, "AddListener", +[](Event* event, const Listener& listener) { Needed(event).AddUnique(listener); });
         AddMember<Event>(
-            binding, "RemoveListener", +[](Event* event, const Listener& listener) { event->Remove(listener); });
+            binding, "RemoveListener", +[](Event* event, const Listener& listener) { Needed(event).Remove(listener); });
         AddMember<Event>(
-            binding, "RemoveAllListeners", +[](Event* event) { event->RemoveAllListeners(); });
+            binding, "RemoveAllListeners", +[](Event* event) { Needed(event).RemoveAllListeners(); });
         AddMember<Event>(
-            binding, "Invoke", +[](Event* event, A... arguments) { event->Fire(arguments...); });
+            binding, "Invoke", +[](Event* event, A... arguments) { Needed(event).Fire(arguments...); });
     });
 }
 

@@ -22,6 +22,7 @@
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/render/R4OSystem.h"
+#include "client/script/LuaManager.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
 #include "engine/lua/ScriptState.h"

@@ -5,6 +5,7 @@
 #include "client/render/shader/GlobalShaderValues.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderUpdater.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
@@ -23,6 +24,7 @@ struct PackageWorld : BundleWorld {
         RegisterRenderTypes();
         AddRenderKinds();
         RegisterRenderingTypes();
+        RegisterSceneTypes();
         ShaderManager::Release();
         ShaderHelper::Forget();
     }

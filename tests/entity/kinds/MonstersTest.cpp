@@ -1,7 +1,13 @@
 // Monsters and what else the server runs: how their rows set them up, whom they fight, how they are born and die.
 #include "client/action/command/AnyCommand.h"
 #include "client/entity/kinds/CollectableCreature.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gui/display/EXPGetEffect.h"
+#include "client/scene/camera/CameraTypes.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/entity/kinds/KindsWorld.h"
 
 namespace client {
@@ -12,15 +18,29 @@ using testing::IsEmpty;
 
 struct MonstersTest : testing::Test {
     KindsWorld world;
-    std::vector<std::string> gains;
+    EXPGetEffect* gains;
 
     MonstersTest() {
         for (int id : {1, 20, 50, 60}) world.Behaviour(id);
-        EXPGetEffect::NewEffect = [this](const Vec3& from, bool) { gains.push_back(fmt::format("{:.0f}", from.z)); };
+        RegisterInterfaceTypes();
+        RegisterSceneCameraTypes();
+        SceneDefault::DeclareNames();
+        Register<EXPGetEffect>("EXPGetEffect");
+        SceneObject& interface = SceneObject::Create("interface");
+        interface.SetTag("UI_Camera");
+        Camera& camera = interface.AddComponent<Camera>();
+        SceneObject& root = SceneObject::Create("map camera");
+        root.SetActive(false);
+        MapCameraLocator::SetMapCamera(
+            &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.ChildCamera = &camera; }));
+        SceneObject& screen = SceneObject::Create("gains");
+        RectTransform::Of(screen);
+        gains = &screen.AddComponent<EXPGetEffect>([](EXPGetEffect& made) {
+            made.effectPrefab = &RectTransform::Of(SceneObject::Create("icon"));
+            made.validScenes = {Scenes::active().name()};
+        });
     }
-    ~MonstersTest() override {
-        EXPGetEffect::NewEffect = [](const Vec3&, bool) {};
-    }
+    ~MonstersTest() override { MapCameraLocator::SetMapCamera(nullptr); }
 
     template <class Kind = Monster>
     Kind& Beast(int row, int kind = TYPE_MONSTER, const std::function<void(monster_attr&)>& more = {}) {
@@ -144,7 +164,7 @@ TEST_F(MonstersTest, DeathEndsEverything) {
     world.MonsterRow(8, "{deadBehavior = 60, delayRemove = 0}");
     Monster& wolf = Beast(7);
     wolf.CommandDead(false, 0, world.player.handle());
-    EXPECT_THAT(gains, ElementsAre("36"));
+    EXPECT_EQ(gains->flying(), 1u);
     EXPECT_EQ(wolf.RunningMainCommandType(), int(eCommandType::eDeadCommand));
     EXPECT_TRUE(wolf.IsDead());
     const Command* death = wolf.CurrentMainCommand();
@@ -154,7 +174,7 @@ TEST_F(MonstersTest, DeathEndsEverything) {
     Monster& hare = Beast(8);
     hare.CommandDead(false, 0, 12345);
     EXPECT_EQ(hare.CurrentMainCommand(), nullptr);
-    EXPECT_EQ(gains.size(), 1u) << "somebody else has killed it";
+    EXPECT_EQ(gains->flying(), 1u) << "somebody else has killed it";
     EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "without a row";
     world.TakeComplaints();
 

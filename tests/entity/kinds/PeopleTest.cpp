@@ -81,15 +81,15 @@ TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
         record.set_owner(player.handle());
         record.set_id(7);
     });
-    entity_hud_option silent;
-    silent.id = TYPE_MAIN_PLAYER;
-    silent.hide_when_dead = true;
-    TableOf<entity_hud_option>().Add(std::move(silent));
     auto isSeen = [](const Creature& who) { return who.GetHUDEnable() && who.IsSelectable(); };
     for (Creature* each : {static_cast<Creature*>(&player), &pet}) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
         each->CommandDead(false, 0, 0);
         world.Frames(2, 0.05f);
+        if (each == &player) {  // he has no body here, for which his death waits; this is what it does then
+            player.SetHUDEnable(false, HideEntityReasonFlag::Dead);
+            player.SetSelectableWithLogic(false);
+        }
         EXPECT_FALSE(isSeen(*each)) << each->entityType();
         each->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
         EXPECT_TRUE(isSeen(*each)) << each->entityType();

@@ -46,6 +46,7 @@ struct TreeTasksTest : testing::Test {
         AddBehaviourKinds();
         RegisterRenderTypes();
         RegisterTerrainTypes();
+        RegisterSceneTypes();
         RegisterTreeTasks();
         Register<BehaviorTreeProxy>("BehaviorTreeProxy");
         Register<Boss>("Boss");
