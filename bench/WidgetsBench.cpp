@@ -36,9 +36,12 @@ struct Window {
             SceneObject& child = SceneObject::Create("Child", &widget->transform());
             texts.push_back(&child.AddComponent<Text>());
             images.push_back(&SceneObject::Create("Bar", &child.transform()).AddComponent<UIImage>());
-            objects.push_back(&child);
             widget->ChildTransformArray.emplace_back(&child.transform());
             for (int k = 0; k < 2; ++k) words[size_t(k)].push_back(fmt::format("{} of {}", i * (k + 1), children));
+        }
+        for (int i = 0; i < children; ++i) {  // what goes on and off holds nothing else
+            objects.push_back(&SceneObject::Create("Mark", &widget->transform()));
+            widget->ChildTransformArray.emplace_back(&objects.back()->transform());
         }
         for (ScriptOffer bind : ScriptOffers()) bind();
         {
@@ -60,7 +63,7 @@ struct Window {
                     words[k][i] = i * k .. ' of 1000'
                     tables[k][80000000 + i] = words[k][i]
                     tables[k][60000000 + i] = k / 4
-                    tables[k][20000000 + i] = k == 1
+                    tables[k][20001000 + i] = k == 1
                 end
             end
             function OneByOne(k)
@@ -68,7 +71,7 @@ struct Window {
                 for i = 0, 999 do
                     w:SetChildText(i, words[i])
                     w:SetChildIconFillAmount(i, share)
-                    w:SetChildActive(i, on)
+                    w:SetChildActive(i + 1000, on)
                 end
             end
             function EmptyOneByOne(k)
@@ -76,7 +79,7 @@ struct Window {
                 for i = 0, 999 do
                     w:TakeText(i, words[i])
                     w:TakeNumber(i, share)
-                    w:TakeSwitch(i, on)
+                    w:TakeSwitch(i + 1000, on)
                 end
             end
             function Batch(k) w:SetLuaTable(tables[k]) end
