@@ -100,7 +100,11 @@ void LinkTextsPlainLoop(benchmark::State& state) {
             hb_face_t* face = hb_face_create(blob, 0);
             font = hb_font_create(face);
             unit = float(fontSize) / float(hb_face_get_upem(face));
+            hb_face_destroy(face);
+            hb_blob_destroy(blob);
         }
+        ~Face() { hb_font_destroy(font); }
+        Face(const Face&) = delete;
     };
     Face faces[] = {Face(latin), Face(chinese)};
     const std::array<std::vector<Line>, 2> lines = Lines();
