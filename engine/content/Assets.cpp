@@ -24,6 +24,7 @@ public:
         };
         for (const std::unique_ptr<Scene>& scene : Scenes::all()) markScene(*scene);
         markScene(Scenes::persistent());
+        if (const Scene* arriving = Scenes::arriving()) markScene(*arriving);
     }
     bool IsMarked(const Asset& asset) const { return marked_.contains(&asset); }
 

@@ -2,44 +2,129 @@
 
 #include "engine/content/Bundle.h"
 #include "engine/content/TreeReader.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Application.h"
 
 namespace engine {
 namespace {
 
-struct Part {
-    const Type* type;
-    std::function<void*(const Scene&)> of;
-};
-std::map<std::string, Part, std::less<>>& parts() {
-    static auto* parts = new std::map<std::string, Part, std::less<>>;
+std::map<std::string, SceneFile::Part, std::less<>>& parts() {
+    static auto* parts = new std::map<std::string, SceneFile::Part, std::less<>>;
     return *parts;
 }
+std::map<const Type*, SceneFile::Preparation>& preparations() {
+    static auto* preparations = new std::map<const Type*, SceneFile::Preparation>;
+    return *preparations;
+}
+
+// What a frame gives to loading, in seconds.
+double share() {
+    switch (Application::backgroundLoadingPriority) {
+        case LoadingPriority::Low:
+            return 0.002;
+        case LoadingPriority::BelowNormal:
+            return 0.004;
+        case LoadingPriority::Normal:
+            return 0.01;
+        default:
+            return std::numeric_limits<double>::infinity();
+    }
+}
+
+// A scene on its way: its objects are made, filled, prepared by other threads, and brought to life.
+class Arrival {
+public:
+    Arrival(Scene& scene, Bundle& bundle, const std::string& name)
+        : scene_(scene),
+          file_{.name = name, .kind = "scene", .bytes = bundle.ReadFile(name, "scene"), .bundle = &bundle},
+          in_(file_.text(), file_.name),
+          whole_(in_.left()),
+          builder_(&scene, nullptr),
+          reader_(in_, builder_, file_) {
+        in_.BeginObject();
+    }
+
+    // Answers how much is done.
+    float Advance() {
+        if (!file_.bundle) throw Failure("its bundle was closed meanwhile");
+        const double end = Time::realTime() + share();
+        bool more = true;
+        while (more && Time::realTime() < end) more = !isRead_ ? Read() : reader_.FillNext();
+        if (more) return 0.5f * (1 - float(in_.left()) / float(whole_)) + 0.5f * (isRead_ ? reader_.filled() : 0);
+        if (!jobs_) jobs_ = BeginJobs();
+        const bool ready = std::all_of(jobs_->begin(), jobs_->end(), [](auto& job) { return job->isDone(); });
+        return ready ? 1 : 0.99f;
+    }
+
+    void Finish() {
+        for (const SceneFile::Part* part : found_)
+            if (part->placed) part->placed(scene_);
+        builder_.Finish();
+    }
+
+private:
+    // One object of the scene with all below it, or another member. There is more to do in any case.
+    bool Read() {
+        if (inObjects_) {
+            inObjects_ = in_.NextItem();
+            if (inObjects_) reader_.ReadTree();
+        } else if (!in_.NextMember()) {
+            in_.End();
+            isRead_ = true;
+        } else if (in_.key() == "objects") {
+            in_.BeginList();
+            inObjects_ = true;
+        } else if (auto part = parts().find(in_.key()); part != parts().end()) {
+            AssetReferences references(file_);
+            ReadJson(in_, *part->second.type, part->second.of(scene_), &references);
+            found_.push_back(&part->second);
+        } else {
+            in_.Skip();
+        }
+        return true;
+    }
+
+    std::vector<JobHandle> BeginJobs() {
+        std::vector<JobHandle> jobs;
+        auto beginFor = [&](Component& component) {
+            for (const auto& [type, begin] : preparations())
+                if (component.type().Is(*type))
+                    if (JobHandle job = begin(component)) jobs.push_back(std::move(job));
+        };
+        for (SceneObject* root : builder_.roots())
+            root->ForEachInTree([&](SceneObject& object) {
+                for (const std::unique_ptr<Component>& component : object.components()) {
+                    try {
+                        beginFor(*component);
+                    } catch (const Failure& e) {
+                        LogError("{}: {}", component->Describe(), e.what());
+                    }
+                }
+            });
+        return jobs;
+    }
+
+    Scene& scene_;
+    AssetFile file_;
+    JsonReader in_;
+    const size_t whole_;
+    TreeBuilder builder_;
+    TreeReader reader_;
+    bool inObjects_ = false, isRead_ = false;
+    std::vector<const SceneFile::Part*> found_;
+    std::optional<std::vector<JobHandle>> jobs_;
+};
 
 }  // namespace
 
-void SceneFile::AddPart(std::string member, const Type& type, std::function<void*(const Scene&)> of) {
-    parts().insert_or_assign(std::move(member), Part{&type, std::move(of)});
+void SceneFile::AddPart(Part part) {
+    parts().insert_or_assign(part.member, part);
 }
 
-void SceneFile::Build(AssetFile& file) {
-    JsonReader in(file.text(), file.name);
-    TreeBuilder builder(&Scenes::active(), nullptr);
-    TreeReader reader(in, builder, file);
-    in.BeginObject();
-    while (in.NextMember()) {
-        if (in.key() == "objects") {
-            in.BeginList();
-            while (in.NextItem()) reader.ReadTree();
-        } else if (auto part = parts().find(in.key()); part != parts().end()) {
-            AssetReferences references(file);
-            ReadJson(in, *part->second.type, part->second.of(Scenes::active()), &references);
-        } else {
-            in.Skip();
-        }
-    }
-    in.End();
-    reader.Fill();
-    builder.Finish();
+void SceneFile::AddPreparation(const Type& type, Preparation begin) {
+    preparations().insert_or_assign(&type, std::move(begin));
 }
 
 void SceneFile::ServeFromBundles() {
@@ -49,11 +134,13 @@ void SceneFile::ServeFromBundles() {
             if (std::none_of(entries.begin(), entries.end(),
                              [&](auto& entry) { return entry.kind == "scene" && entry.name == name; }))
                 continue;
-            return [bundle = Ref<Bundle>(bundle), name] {
-                AssetFile file{
-                    .name = name, .kind = "scene", .bytes = bundle->ReadFile(name, "scene"), .bundle = bundle};
-                Build(file);
+            const auto arrival = std::make_shared<std::optional<Arrival>>();
+            Scenes::Builder builder = [arrival] { (*arrival)->Finish(); };
+            builder.prepare = [arrival, bundle = Ref<Bundle>(bundle), name](Scene& scene) {
+                if (!*arrival) arrival->emplace(scene, *bundle, name);
+                return (*arrival)->Advance();
             };
+            return builder;
         }
         return nullptr;
     });

@@ -171,12 +171,17 @@ void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std:
 }
 
 void TreeReader::Fill() {
-    for (const Body& body : bodies_) {
-        filling_ = body.component;
-        JsonReader in = in_.At(body.text);
-        ReadJson(in, filling_->type(), dynamic_cast<void*>(filling_), this);
+    while (FillNext()) {
     }
-    bodies_.clear();
+}
+
+bool TreeReader::FillNext() {
+    if (next_ == bodies_.size()) return false;
+    const Body& body = bodies_[next_++];
+    filling_ = body.component;
+    JsonReader in = in_.At(body.text);
+    ReadJson(in, filling_->type(), dynamic_cast<void*>(filling_), this);
+    return true;
 }
 
 bool TreeReader::ReadOther(JsonReader& in, const Type& type, void*) {

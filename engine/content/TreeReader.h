@@ -42,8 +42,11 @@ public:
 
     // One object with all below it.
     SceneObject& ReadTree(Transform* parent = nullptr);
-    // Fills the components, when all objects are there.
+    // Fills the components, when all objects are there; or one after the other, until there is none left.
     void Fill();
+    bool FillNext();
+    // How many of them are filled, from 0 to 1.
+    float filled() const { return bodies_.empty() ? 1 : float(next_) / float(bodies_.size()); }
 
 private:
     struct Body {
@@ -60,6 +63,7 @@ private:
     TreeBuilder& builder_;
     AssetFile& file_;
     std::vector<Body> bodies_;
+    size_t next_ = 0;
     std::unordered_map<std::string, SceneObject*> byId_;
     Component* filling_ = nullptr;
 };

@@ -13,7 +13,7 @@ struct State {
     Scene* active = nullptr;
     std::vector<std::pair<int, Scenes::Source>> sources;
     int nextSource = 1;
-    std::vector<std::shared_ptr<SceneOperation>> asked;
+    std::deque<std::shared_ptr<SceneOperation>> asked;
 };
 
 State& state() {
@@ -62,7 +62,7 @@ std::shared_ptr<SceneOperation> Scenes::Unload(const std::string& name) {
 }
 
 Scene& Scenes::active() {
-    if (!state().active) state().active = &Add("");
+    if (!state().active) state().active = &Add(Make(""));
     return *state().active;
 }
 
@@ -88,26 +88,50 @@ Scene& Scenes::persistent() {
     return state().persistent;
 }
 
-Scene& Scenes::Add(const std::string& name) {
+std::unique_ptr<Scene> Scenes::Make(const std::string& name) {
     auto place = std::find(builtIn.begin(), builtIn.end(), name);
-    int index = place == builtIn.end() ? -1 : int(place - builtIn.begin());
-    Scene& scene = *state().scenes.emplace_back(std::make_unique<Scene>(name, index));
+    return std::make_unique<Scene>(name, place == builtIn.end() ? -1 : int(place - builtIn.begin()));
+}
+
+Scene& Scenes::Add(std::unique_ptr<Scene> made) {
+    Scene& scene = *state().scenes.emplace_back(std::move(made));
     scene.loaded_ = true;
     return scene;
 }
 
+const Scene* Scenes::arriving() {
+    return state().asked.empty() ? nullptr : state().asked.front()->scene_.get();
+}
+
+// One after the other: what was asked for later waits for a scene that is still being prepared.
 void Scenes::CarryOut() {
-    std::vector<std::shared_ptr<SceneOperation>> asked = std::move(state().asked);
-    state().asked.clear();
-    for (const std::shared_ptr<SceneOperation>& operation : asked) {
+    for (size_t left = state().asked.size(); left > 0 && !state().asked.empty(); --left) {
+        const std::shared_ptr<SceneOperation> operation = state().asked.front();
         try {
+            if (!operation->unload_ && !Prepare(*operation)) return;
+            state().asked.pop_front();
             Run(*operation);
         } catch (const std::exception& e) {
             operation->failed_ = true;
+            if (!state().asked.empty() && state().asked.front() == operation) state().asked.pop_front();
             LogException(e, fmt::format("scene \"{}\"", operation->sceneName_));
         }
+        operation->builder_ = nullptr;  // its objects go before their scene
+        operation->scene_.reset();
         operation->done_ = true;
     }
+}
+
+bool Scenes::Prepare(SceneOperation& operation) {
+    if (!operation.scene_) {
+        operation.builder_ = FindBuilder(operation.sceneName_);
+        if (!operation.builder_) throw KeyNotFound("no such scene");
+        operation.scene_ = Make(operation.sceneName_);
+    }
+    if (!operation.builder_.prepare) return true;
+    const float done = operation.builder_.prepare(*operation.scene_);
+    operation.progress_ = 0.9f * done;  // the rest is for coming to life
+    return done >= 1;
 }
 
 void Scenes::Run(SceneOperation& operation) {
@@ -117,12 +141,10 @@ void Scenes::Run(SceneOperation& operation) {
         Remove(*scene);
         return;
     }
-    Builder build = FindBuilder(operation.sceneName_);
-    if (!build) throw KeyNotFound("no such scene");
     // What listeners make meanwhile goes into a scene that stays.
     if (operation.mode_ == LoadMode::Replacing)
         for (size_t left = state().scenes.size(); left > 0; --left) Remove(*state().scenes.front());
-    Scene& scene = Add(operation.sceneName_);
+    Scene& scene = Add(std::move(operation.scene_));
     Scene* previous = state().active;
     if (operation.mode_ == LoadMode::Replacing || !previous) SetActive(scene);
     {
@@ -130,7 +152,7 @@ void Scenes::Run(SceneOperation& operation) {
         Scene* outer = std::exchange(state().active, &scene);
         World::Assembly assembly;
         try {
-            build();
+            operation.builder_.build();
         } catch (...) {
             state().active = outer;
             throw;
@@ -169,7 +191,11 @@ void Scenes::Remove(Scene& scene) {
 void Scenes::Reset() {
     while (!state().scenes.empty()) Remove(*state().scenes.front());
     Clear(persistent());
-    for (auto& operation : state().asked) operation->done_ = operation->failed_ = true;
+    for (auto& operation : state().asked) {
+        operation->builder_ = nullptr;
+        operation->scene_.reset();
+        operation->done_ = operation->failed_ = true;
+    }
     state().asked.clear();
     state().removed.clear();
     state().active = nullptr;

@@ -4,8 +4,8 @@
 //     co_await Scenes::Load("map_12", LoadMode::Added);          // or wait for it
 //     Scenes::loaded.Add([](Scene& scene, LoadMode) { ... });
 //
-// Objects of the old scenes are destroyed before new ones are made; those marked with KeepAcrossScenes stay. An unknown
-// scene ends as a failed operation with a log line, never as none.
+// Objects of the old scenes are destroyed before new ones come to life; those marked with KeepAcrossScenes stay. An
+// unknown scene ends as a failed operation with a log line, never as none.
 #pragma once
 
 #include "engine/core/Siblings.h"
@@ -38,6 +38,20 @@ private:
     Siblings<SceneObject> roots_;  // owned; destroyed through the world
 };
 
+// What makes a scene's objects. Sources of small scenes answer with a plain function.
+struct SceneBuilder {
+    SceneBuilder(std::nullptr_t = nullptr) {}
+    template <std::invocable Build>
+    SceneBuilder(Build all) : build(std::move(all)) {}
+    explicit operator bool() const { return bool(build); }
+
+    // Called once a frame until it answers 1, while the old scenes still live: makes objects that don't live yet, a few
+    // at a time, and tells how much of the work is done. May be empty.
+    std::function<float(Scene&)> prepare;
+    // Makes the rest and lets it live.
+    std::function<void()> build;
+};
+
 // A load or unload under way. Waitable.
 class SceneOperation {
 public:
@@ -50,6 +64,8 @@ private:
     friend class Scenes;
     std::string sceneName_;
     LoadMode mode_ = LoadMode::Replacing;
+    std::unique_ptr<Scene> scene_;  // until it is loaded
+    SceneBuilder builder_;
     bool unload_ = false, done_ = false, failed_ = false;
     float progress_ = 0;
 };
@@ -58,7 +74,7 @@ class Scenes {
 public:
     // Where scenes come from: answers what makes the objects of scene `name`, or none when it doesn't know the scene.
     // The newest source is asked first.
-    using Builder = std::function<void()>;
+    using Builder = SceneBuilder;
     using Source = std::function<Builder(const std::string& name)>;
     static int AddSource(Source source);
     static void RemoveSource(int id);
@@ -72,6 +88,8 @@ public:
     static bool SetActive(Scene& scene);                      // new objects go there
     static const std::vector<std::unique_ptr<Scene>>& all();  // in load order
     static Scene* Find(std::string_view name);
+    // The one that is being prepared, with objects that don't live yet. Mostly none.
+    static const Scene* arriving();
     // Holds what survives scene loads.
     static Scene& persistent();
 
@@ -83,10 +101,12 @@ private:
     friend class World;
     static void CarryOut();  // what was asked for, at the head of a frame
     static void Reset();
+    static bool Prepare(SceneOperation& operation);  // whether it can be run
     static void Run(SceneOperation& operation);
     static void Remove(Scene& scene);
     static void Clear(const Scene& scene);
-    static Scene& Add(const std::string& name);
+    static std::unique_ptr<Scene> Make(const std::string& name);
+    static Scene& Add(std::unique_ptr<Scene> scene);
 };
 
 }  // namespace engine

@@ -46,6 +46,7 @@ public:
     // A reader of a part of this text that tells places in the whole.
     JsonReader At(std::string_view part) const;
     const std::string& name() const { return name_; }
+    size_t left() const { return size_t(end_ - at_); }  // of the text, in bytes
 
 private:
     static constexpr int deepest = 256;

@@ -2,16 +2,10 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
-#include "engine/physics/CollisionWorld.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {
-
-// Unscaled triangles with their search tree; Bullet reads the arrays in place.
-struct MeshCollider::Source {
-    btTriangleIndexVertexArray triangles;
-    std::unique_ptr<btBvhTriangleMeshShape> shape;
-};
 
 Collider::Collider() = default;
 Collider::~Collider() = default;
@@ -77,38 +71,23 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) 
 }
 
 void MeshCollider::OnEnable() {
-    if (triangles_.empty() && mesh) SetTriangles(mesh->positions(), mesh->indices());
+    if (!isOwn_) triangles_ = mesh ? CollisionMesh::Of(*mesh) : nullptr;
     Collider::OnEnable();
 }
 
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
-    for (int index : triangles)
-        if (index < 0 || size_t(index) >= positions.size())
-            throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index,
-                                         positions.size(), name()));
+    auto made = std::make_shared<CollisionMesh>(std::move(positions), std::move(triangles), name());
     const bool on = isPlaced();
-    OnDisable();  // the search tree reads the arrays in place
-    positions_ = std::move(positions);
-    triangles_ = std::move(triangles);
-    source_.reset();
+    OnDisable();  // its shape reads the old lists in place
+    triangles_ = std::move(made);
+    isOwn_ = true;
     if (on) OnEnable();
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale) const {
-    if (triangles_.size() < 3 || scale.x * scale.y * scale.z == 0) return nullptr;
-    if (!source_) {
-        source_ = std::make_unique<Source>();
-        btIndexedMesh mesh;
-        mesh.m_numTriangles = int(triangles_.size() / 3);
-        mesh.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(triangles_.data());
-        mesh.m_triangleIndexStride = 3 * sizeof(int);
-        mesh.m_numVertices = int(positions_.size());
-        mesh.m_vertexBase = reinterpret_cast<const unsigned char*>(positions_.data());
-        mesh.m_vertexStride = sizeof(Vec3);
-        source_->triangles.addIndexedMesh(mesh);
-        source_->shape = std::make_unique<btBvhTriangleMeshShape>(&source_->triangles, true);
-    }
-    return std::make_unique<btScaledBvhTriangleMeshShape>(source_->shape.get(), ToBullet(scale));
+    btBvhTriangleMeshShape* shape = triangles_ && scale.x * scale.y * scale.z != 0 ? triangles_->shape() : nullptr;
+    if (!shape) return nullptr;
+    return std::make_unique<btScaledBvhTriangleMeshShape>(shape, ToBullet(scale));
 }
 
 }  // namespace engine

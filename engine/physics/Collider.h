@@ -15,6 +15,8 @@ class btCollisionShape;
 
 namespace engine {
 
+class CollisionMesh;
+
 struct RaycastHit;
 
 class Collider : public Component {
@@ -97,18 +99,14 @@ public:
     ~MeshCollider() override;
     // Triangles by index, clockwise seen from their front.
     void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
-    const std::vector<Vec3>& positions() const { return positions_; }
-    const std::vector<int>& triangles() const { return triangles_; }
     void OnEnable() override;
     BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (mesh), (), ())
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
 
 private:
-    struct Source;
-    std::vector<Vec3> positions_;
-    std::vector<int> triangles_;
-    mutable std::unique_ptr<Source> source_;
+    std::shared_ptr<CollisionMesh> triangles_;
+    bool isOwn_ = false;  // not the mesh's
 };
 
 }  // namespace engine

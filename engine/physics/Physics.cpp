@@ -1,8 +1,9 @@
 #include "engine/physics/Physics.h"
 
+#include "engine/content/SceneFile.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/CollisionWorld.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/physics/PolygonCollider.h"
 
 namespace engine {
@@ -39,6 +40,8 @@ void Physics::Install(World&) {
     Register<CharacterController>("engine.CharacterController");
     Register<MeshCollider>("engine.MeshCollider");
     Register<PolygonCollider>("engine.PolygonCollider");
+    SceneFile::AddPreparation<MeshCollider>(
+        [](MeshCollider& collider) { return collider.mesh ? CollisionMesh::Of(*collider.mesh)->Begin() : nullptr; });
 }
 
 // Only what moved since the last query is touched.

@@ -5,11 +5,15 @@
 
 namespace engine {
 
+class Scene;
+
 struct Lightmap {
     Strong<Texture> color, direction, shadowMask;
 };
+BOOST_DESCRIBE_STRUCT(Lightmap, (), (color, direction, shadowMask))
 
 enum class LightmapMode { NonDirectional = 0, CombinedDirectional = 1 };
+BOOST_DESCRIBE_ENUM(LightmapMode, NonDirectional, CombinedDirectional)
 
 class Lightmaps {
 public:
@@ -24,5 +28,16 @@ public:
 private:
     static std::vector<Lightmap>& list();
 };
+
+// What a scene's file brings: {"lightmaps": {"maps": [{"color": "@light"}]}, "objects": [...]}. Its renderers count
+// from its own first picture.
+struct SceneLightmaps {
+    LightmapMode mode = LightmapMode::NonDirectional;
+    std::vector<Lightmap> maps;
+
+    static SceneLightmaps& Of(const Scene& scene);  // until the scene lives
+    static void Place(Scene& scene);
+};
+BOOST_DESCRIBE_STRUCT(SceneLightmaps, (), (mode, maps))
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #include "engine/render/RenderKinds.h"
+#include "engine/render/Lightmaps.h"
 
 #include "engine/content/MeshData.h"
 #include "engine/content/SceneFile.h"
@@ -51,6 +52,7 @@ void AddRenderKinds() {
     AssetKinds::Add<Shader>("shader", [](AssetFile& file) { return Shader::From(file.text(), file.name); });
     AssetKinds::Add<Material>("material", MakeMaterial);
     SceneFile::AddPart<RenderSettings>("render", &RenderSettings::Of);
+    SceneFile::AddPart<SceneLightmaps>("lightmaps", &SceneLightmaps::Of, &SceneLightmaps::Place);
 }
 
 }  // namespace engine

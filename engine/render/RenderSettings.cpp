@@ -18,7 +18,8 @@ RenderSettings& RenderSettings::Of(const Scene& scene) {
 }
 void RenderSettings::ForgetUnloaded() {
     std::erase_if(settings(), [](const auto& each) {
-        return std::none_of(Scenes::all().begin(), Scenes::all().end(),
+        return each.first != Scenes::arriving() &&
+               std::none_of(Scenes::all().begin(), Scenes::all().end(),
                             [&](const auto& scene) { return &*scene == each.first; });
     });
 }

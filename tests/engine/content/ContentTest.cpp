@@ -47,6 +47,7 @@ const char* lamp = R"({
 struct ContentTest : testing::Test {
     TestWorld world;
     ContentTest() {
+        Time::SetRealTime(0);  // loading takes no time unless a test says so
         AddContentKinds();
         Register<Lever>("Test.Lever");
         Register<Sheet>("Test.Sheet");
@@ -205,6 +206,49 @@ TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
     EXPECT_EQ(post->GetComponents<Lever>().size(), 1u);
     EXPECT_EQ(post->GetComponent<Lever>()->force, 9);
     EXPECT_EQ(post->GetComponent<Lever>()->door, Ref<Transform>(&post->transform()));
+}
+
+TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
+    AssetKinds::Add<TextAsset>("slow", [](AssetFile& file) {
+        Time::SetRealTime(Time::realTime() + 0.003);
+        return MakeAsset<TextAsset>(std::move(file.bytes));
+    });
+    std::string objects;
+    std::vector<PackedItem> items;
+    for (int i = 0; i < 8; ++i) {
+        objects += fmt::format(R"({}{{"name": "Lamp {}", "components": {{"Lever": {{"label": "s{}"}}}}}})",
+                               i ? "," : "", i, i);
+        items.push_back({fmt::format("s{}", i), "slow", "light", ""});
+    }
+    items.push_back({"Town", "scene", fmt::format(R"({{"objects": [{}]}})", objects), ""});
+    Bundle* bundle = Open("scenes.ab", items);
+    SceneObject::Create("Old lamp").AddComponent<Lever>();
+
+    auto load = Scenes::Load("Town");
+    std::vector<float> seen{0};
+    for (; !load->isDone() && seen.size() < 20; seen.push_back(load->progress())) {
+        EXPECT_TRUE(SceneObject::Find("Old lamp"));
+        EXPECT_FALSE(SceneObject::Find("Lamp 0"));
+        Assets::UnloadUnreferenced();  // what the new one has taken already stays
+        world.Frame(0.01f);
+        EXPECT_GT(load->progress(), seen.back());
+    }
+    EXPECT_EQ(seen.size(), 5u) << "two of eight a frame";
+    EXPECT_FALSE(SceneObject::Find("Old lamp"));
+    EXPECT_EQ(SceneObject::Find("Lamp 7")->GetComponent<Lever>()->label->text(), "light");
+    EXPECT_EQ(SceneObject::Find("Lamp 0")->GetComponent<Lever>()->label->text(), "light");
+
+    auto broken = Scenes::Load("Town", LoadMode::Added);
+    auto next = Scenes::Load("Town", LoadMode::Added);
+    bundle->Unload(UnloadAssets::Yes);
+    bundle = Open("scenes.ab", items);
+    world.Frame(0.01f);
+    bundle->Unload(UnloadAssets::Yes);
+    for (int i = 0; i < 3; ++i) world.Frame(0.01f);
+    EXPECT_TRUE(broken->failed());
+    EXPECT_TRUE(next->failed()) << "it waits for its turn, and is told, too";
+    EXPECT_EQ(Scenes::all().size(), 1u);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("its bundle was closed"), HasSubstr("no such scene")));
 }
 
 TEST(ManifestTest, DependenciesOfDependencies) {

@@ -90,6 +90,25 @@ TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
     EXPECT_EQ(hit.collider->name(), "ground");
 }
 
+TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
+    Strong<Mesh> floor = MakeAsset<Mesh>();
+    floor->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}});
+    floor->SetTriangles({0, 1, 2});
+    auto place = [&](float height) {
+        SceneObject& object = SceneObject::Create("floor");
+        object.transform().SetPosition({30, height, 0});
+        object.AddComponent<MeshCollider>([&](MeshCollider& collider) { collider.mesh = floor; });
+    };
+    place(10);
+    RaycastHit hit;
+    ASSERT_TRUE(Physics::Raycast({{29.5f, 50, 0.5f}, Vec3::down}, 100, hit));
+    EXPECT_NEAR(hit.point.y, 10, 1e-4);
+    floor->SetPositions({{-1, 5, -1}, {-1, 5, 1}, {1, 5, 1}});
+    place(10);
+    ASSERT_TRUE(Physics::Raycast({{29.5f, 50, 0.5f}, Vec3::down}, 100, hit));
+    EXPECT_NEAR(hit.point.y, 15, 1e-4);
+}
+
 TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     Ray ray{{0, 1, 0}, Vec3::right};
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);

@@ -1,5 +1,7 @@
 #include "engine/render/Render.h"
 
+#include "engine/content/AssetKinds.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Naming.h"
 #include "engine/json/Records.h"
 #include "engine/render/CommandBuffer.h"
@@ -8,6 +10,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/StaticBatching.h"
 #include "engine/render/image/ImageEffect.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -402,6 +405,29 @@ TEST(RenderTest, LightmapsOfAddedScenesComeBehindThoseThatAreThere) {
     Scenes::Load("other");
     stage.world.Frame(0.02f);
     EXPECT_EQ(Lightmaps::all().size(), 1u) << "a load that replaces everything empties the list first";
+}
+
+TEST(RenderTest, ScenesBringTheirLightmaps) {
+    Stage stage;
+    AddContentKinds();
+    Time::SetRealTime(0);
+    Bundle* bundle = Bundle::Open(PackBundle("maps.ab", {{"Cave", "scene", R"({
+        "lightmaps": {"mode": "CombinedDirectional", "maps": [{}, {}]},
+        "objects": [{"name": "Rock", "components": {"MeshRenderer": {"lightmapIndex": 1}}}, {"name": "Bat", "components": {"MeshRenderer": {}}}]})"}}),
+                                  "maps.ab");
+    Scenes::Load("Cave");
+    Scenes::Load("Cave", LoadMode::Added);
+    stage.world.Frame(0.02f);
+    EXPECT_EQ(Lightmaps::all().size(), 4u);
+    EXPECT_EQ(Lightmaps::mode, LightmapMode::CombinedDirectional);
+    auto indexIn = [](size_t scene, size_t root) {
+        return Scenes::all()[scene]->roots()[root]->GetComponent<MeshRenderer>()->lightmapIndex();
+    };
+    EXPECT_EQ(indexIn(0, 0), 1);
+    EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind those that were there";
+    EXPECT_EQ(indexIn(1, 1), -1);
+    bundle->Unload(UnloadAssets::Yes);
+    Lightmaps::mode = LightmapMode::NonDirectional;
 }
 
 TEST(RenderTest, QualityLevelsAreHeldWithinWhatThereIs) {

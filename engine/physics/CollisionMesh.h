@@ -1,0 +1,34 @@
+// Triangles with a search tree over them. Building the tree takes long, so all colliders of a mesh share it, and
+// another thread can begin it early:
+//
+//     JobHandle job = CollisionMesh::Of(mesh)->Begin();
+#pragma once
+
+#include "engine/jobs/ThreadPool.h"
+#include "engine/physics/CollisionWorld.h"
+
+namespace engine {
+
+class Mesh;
+
+class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
+public:
+    // Throws OutOfRange when a triangle has a corner that isn't there.
+    CollisionMesh(std::vector<Vec3> positions, std::vector<int> triangles, std::string_view owner);
+    static std::shared_ptr<CollisionMesh> Of(const Mesh& mesh);  // as it looks now
+
+    JobHandle Begin();
+    btBvhTriangleMeshShape* shape();  // built or awaited; none without triangles
+
+    const std::vector<Vec3> positions;
+    const std::vector<int> triangles;
+
+private:
+    void Build();
+
+    btTriangleIndexVertexArray source_;  // the library reads the lists in place
+    std::unique_ptr<btBvhTriangleMeshShape> shape_;
+    JobHandle job_;
+};
+
+}  // namespace engine
