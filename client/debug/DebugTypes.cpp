@@ -4,6 +4,7 @@
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/console/BriskDebugTCPTouchInput.h"
 #include "client/debug/console/CSGUIErrorBox.h"
+#include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/statistics/PerformanceOverlay.h"
 #include "client/debug/statistics/StatisticsText.h"
 #include "client/gui/widgets/CSGUITextArea.h"
@@ -53,6 +54,7 @@ void RegisterDebugTypes() {
     Register<CSGUIErrorBox>("CSGUIErrorBox");
     Register<PerformanceOverlay>("PerformanceOverlay");
     Register<StatisticsText>("StatisticsText");
+    RegisterMapToolTypes();
     DescribeSceneObjects();
 }
 

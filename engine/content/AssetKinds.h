@@ -1,7 +1,7 @@
 // How a bundle's files become assets. Each room adds its own kinds:
 //
-//     AssetKinds::Add<Texture>("texture", [](AssetFile& file) { return Texture::From(DecodeImage(file.bytes,
-//     file.name)); });
+//     AssetKinds::Add<Texture>("texture",
+//         [](AssetFile& file) { return Texture::From(DecodeImage(file.bytes, file.name)); });
 //
 // What takes long and touches no engine object can go ahead on a worker when the asset is loaded asynchronously:
 //

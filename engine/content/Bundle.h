@@ -1,10 +1,13 @@
 // An archive of assets: a zip with everyday files and "index.json", which names them in order. The first is the main
 // one.
 //
-//     Bundle* bundle = Bundle::Open(folder / "ui/common.ab");       // none, with a line in the log, when it can't be
-//     opened Strong<Texture> icon = bundle->Load<Texture>("star"); auto request = Bundle::OpenAsync(path); // or
-//     without stopping the frame co_await request;  if (Bundle* bundle = request->bundle()) ...
+//     Bundle* bundle = Bundle::Open(folder / "ui/common.ab");      // none, with a line in the log, when it can't be
+//     Strong<Texture> icon = bundle->Load<Texture>("star");
 //     bundle->Unload(UnloadAssets::Yes);
+//
+//     auto request = Bundle::OpenAsync(path);                      // or without stopping the frame
+//     co_await request;
+//     if (Bundle* bundle = request->bundle()) ...
 //
 // The engine owns open bundles, and a bundle the assets taken from it: the same name gives the same asset. Keep a Ref
 // to the bundle, a Strong to assets. Names ignore case; an empty one means the main asset. Main thread only.

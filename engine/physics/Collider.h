@@ -1,7 +1,6 @@
 // Shapes that queries can hit. They move nothing; see Physics.h for the queries.
 //
-//     creature.AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) { capsule.height = 1.8f; capsule.isTrigger =
-//     true; });
+//     creature.AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) { capsule.height = 1.8f; });
 //
 // Change a shape's fields before the component is enabled, or call Rebuild afterwards.
 #pragma once

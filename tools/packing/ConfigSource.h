@@ -5,10 +5,9 @@
 //     setting/objpath.json                {"12": {"name": "cart", "points": [{"position": [0, 0, 3], "weight": 1}]}}
 //     setting/teleport_path.json          [{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]}]
 //     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0 for endless ones
-//     lookup/idleEffectGroupData.json     [{"name": "FireSword", "backgroundEffects": [{"assetbundleName":
-//     "effect/fire.ab"}],
-//                                           "effects": [{"assetbundleName": "effect/fire.ab", "HPName": "HP_BLADE"}]}]
-//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ... ani={0}/>", "assetbundlename":
+//     lookup/idleEffectGroupData.json     [{"name": "FireSword", "effects": [{"assetbundleName": "effect/fire.ab",
+//                                           "HPName": "HP_BLADE"}], "backgroundEffects": [...]}]
+//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ani={0}/>", "assetbundlename":
 //     "ui/faces.ab"}}
 //
 // A path's length, and its id when that is its key, may be left out. The client asks for all of these: those without a

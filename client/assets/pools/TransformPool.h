@@ -1,8 +1,8 @@
 // Free objects that the program builds itself: entities by their kind, effect objects. The one that came back last goes
 // out first; what is too much is destroyed a few at a time.
 //
-//     EffectObject& effect = pool.Spawn<EffectObject>(PoolDefines::PoolID_EffectObject, [](int) { return &NewEffect();
-//     }); pool.Despawn(effect, 2);        // leaves its place now, goes back in two seconds
+//     auto& effect = pool.Spawn<EffectObject>(PoolDefines::PoolID_EffectObject, [](int) { return &NewEffect(); });
+//     pool.Despawn(effect, 2);        // leaves its place now, goes back in two seconds
 //
 // An object goes back once: a second return is ignored, and one at once takes the place of one that waits.
 #pragma once

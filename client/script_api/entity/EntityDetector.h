@@ -1,10 +1,10 @@
 // Tells scripts who comes near an entity and who leaves again, without asking every frame:
 //
 //     -- everybody of these camps, looked for twice a second
-//     local key = Lua.GameInterface.EntityDetector_StartCheck(hero, 0.5, 25, 0, function(what, handle, id, way, x, y,
-//     z)
+//     local function heard(what, handle, id, way, x, y, z)
 //         if what == 1 then Greet(handle) else Forget(handle) end
-//     end, {0, enemies})
+//     end
+//     local key = Lua.GameInterface.EntityDetector_StartCheck(hero, 0.5, 25, 0, heard, {0, enemies})
 //
 // After each scan come those who left, then those who arrived, each once. Detectors end with their owner.
 #pragma once

@@ -2,8 +2,9 @@
 // a name; values and lists that rules read; and the calls with which actions reach the scripts.
 //
 //     local E = Lua.EntityInterface
-//     E.EntityEvalFunction_DefineBoolFunction("eval_block_friendly", 1, function(handle) return friends[handle] and 1
-//     or 0 end)
+//     E.EntityEvalFunction_DefineBoolFunction("eval_block_friendly", 1, function(handle)
+//         return friends[handle] and 1 or 0
+//     end)
 //
 // A name keeps its newest version; all definitions answer the one in force. A function that fails answers 0 or nothing,
 // and is complained about once.

@@ -1,7 +1,8 @@
 // The small map in the corner. Scripts feed it with tables:
 //
-//     map:SetMapData({mapId = 1, map_image_name = "village_map", map_rate = Vector2(2, 2), map_offset = Vector2(-128,
-//     -128)}) map:SetSignData({icon_type = 3, icon_pos = Vector2(59, 37)})          -- a teleport
+//     map:SetMapData({mapId = 1, map_image_name = "village_map", map_rate = Vector2(2, 2),
+//                     map_offset = Vector2(-128, -128)})
+//     map:SetSignData({icon_type = 3, icon_pos = Vector2(59, 37)})          -- a teleport
 #pragma once
 
 #include "client/ui/maps/UIMapContainer.h"

@@ -1,7 +1,7 @@
 // Clips for the ear and the interface: a sound of the game, touches locked out, windows hidden.
 //
-//     {"SoundTrack": {"name": "Sounds", "clips": [{"duration": 0.3, "asset": {"SoundClip": {"template": {"soundID":
-//     12}}}}]}}
+//     {"SoundTrack": {"name": "Sounds", "clips": [{"duration": 0.3, "asset": {"SoundClip":
+//         {"template": {"soundID": 12}}}}]}}
 //     {"UICommonTrack": {"name": "Interface", "clips": [{"duration": 9, "asset": {"UIWindowVisibleClip":
 //         {"template": {"windowTypes": ["WindowUI", "HUDName"]}}}}]}}
 #pragma once

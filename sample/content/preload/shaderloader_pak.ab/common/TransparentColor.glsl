@@ -4,10 +4,11 @@
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _Color
+#pragma property color _Tint 1 1 1 1
 #pragma cull off
 #pragma zwrite off
 #pragma blend alpha
 
 #pragma vertex standard
 #pragma fragment
-void main() { fragColor = texture(_MainTex, vUv) * _Color * vColor; }
+void main() { fragColor = texture(_MainTex, vUv) * _Color * _Tint * vColor; }

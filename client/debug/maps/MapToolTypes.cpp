@@ -1,0 +1,21 @@
+#include "client/debug/maps/MapToolTypes.h"
+
+#include "client/debug/maps/SESceneGridMapRenderer.h"
+#include "client/debug/maps/SESceneMapTextureBaker.h"
+#include "client/debug/maps/SEVisibleGrid.h"
+#include "client/debug/maps/SceneTrials.h"
+#include "engine/core/Type.h"
+
+namespace client {
+
+void RegisterMapToolTypes() {
+    Register<EditorScene>("EditorScene");
+    Register<LoadKilnScene>("LoadKilnScene");
+    Register<SESceneGridMapRenderer>("SceneSystem.SceneEditor.SESceneGridMapRenderer");
+    Register<SESceneMapTextureBaker>("SceneSystem.SceneEditor.SESceneMapTextureBaker");
+    Register<SEVisibleGrid>("SceneSystem.SceneEditor.SEVisibleGrid");
+    Register<SceneCreator>("SceneSystem.SceneCreator");
+    Register<SceneNPC>("SceneSystem.SceneNPC");
+}
+
+}  // namespace client

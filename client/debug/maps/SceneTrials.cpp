@@ -1,0 +1,82 @@
+#include "client/debug/maps/SceneTrials.h"
+
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/frame/Looper.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/net/NetWorkService.h"
+#include "client/render/DebugLines.h"
+#include "client/scene/live/MapManager.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+// ---- a scene by itself
+
+Sequence LoadKilnScene::InitAssetBundleLoader() {
+    sceneObject().KeepAcrossScenes();
+    CreateForTest();
+    AssetBundleWWWLoader::Initialize();
+    co_await AssetBundleCacheManager::Initialize();
+    ShowUI = true;
+}
+
+void LoadKilnScene::CreateForTest() {
+    Looper& looper = Looper::Create();
+    looper.AddLoopAble(MsgDispatcher::Instance());
+    looper.AddLoopAble(std::make_shared<NetWorkService>());
+}
+
+// ---- a map by a button
+
+void SceneCreator::Start() {
+    sceneObject().KeepAcrossScenes();
+    StartSequence(InitBundles());
+    MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {this, &SceneCreator::OnMapLoadFinish});
+}
+
+Sequence SceneCreator::InitBundles() {
+    AssetBundleWWWLoader::Initialize();
+    co_await AssetBundleCacheManager::Initialize();
+}
+
+void SceneCreator::OnGUI() {
+    if (Button(CSTRING::GET_CN(78), Rect{0, 80, 120, 60})) MapManager::Instance().LoadLevel(jsonScene, "", 0);
+}
+
+void SceneCreator::OnMapLoadFinish(const Variant::List& parms) {
+    OnLoadFinish(parms.size() > 1 && parms[1].As<bool>());
+}
+
+void SceneCreator::OnLoadFinish(bool result) {
+    if (result && !actor) LoadEntity();
+}
+
+void SceneCreator::LoadEntity() {
+    actor = &SceneObject::Create("Player").AddComponent<Actor>();
+    SceneObject::Create("Gestures").AddComponent<Gestures>();
+    Gestures::swipeStart.Add({this, &SceneCreator::On_SwipeStart});
+}
+
+void SceneCreator::On_SwipeStart(const Gesture&) {
+    LogInfo("On_SwipeStart");
+}
+
+// ---- NPCs
+
+void SceneNPC::Start() {
+    sceneObject().SetName("npc");
+}
+
+void SceneNPC::Update() {
+    DebugLines::Box(transform().position(), Quat::identity, {0.2f, 0.02f, 0.2f}, Color::blue);
+}
+
+void SceneNPC::FlushShowModle(SceneObject* model) {
+    if (_npcModel) Destroy(*_npcModel);
+    showModel = model;
+    if (model) _npcModel = &Instantiate(*model, {.parent = &transform()});
+}
+
+}  // namespace client

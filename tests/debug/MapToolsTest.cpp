@@ -1,0 +1,105 @@
+// What map builders look at: cells, spheres and pictures from above.
+#include "client/debug/maps/MapToolTypes.h"
+#include "client/debug/maps/SESceneMapTextureBaker.h"
+#include "client/debug/maps/SEVisibleGrid.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/scene/objects/SEVisibleSphere.h"
+#include "engine/core/Naming.h"
+#include "engine/files/Files.h"
+#include "tests/engine/render/Stage.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+// Four columns and two rows; one can't walk in the third column.
+std::shared_ptr<GridMap> SmallGrid() {
+    ASNodeInfoList list;
+    list.numCol = 4;
+    list.numRow = 2;
+    for (int column : {0, 1, 3})
+        for (int row : {0, 1}) list.nodeArray.push_back({column, column == 0 ? 2.0f : 5.0f, row, 0});
+    auto grid = std::make_shared<GridMap>();
+    grid->initASNodeInfoList(list);
+    return grid;
+}
+
+TEST(MapToolsTest, WalkableCellsStandOnTheGround) {
+    const std::shared_ptr<GridMap> grid = SmallGrid();
+    const std::vector<Vec3> cells = WalkableCells(*grid);
+    ASSERT_EQ(cells.size(), 6u);
+    EXPECT_EQ(cells[0].x, 0.5f);
+    EXPECT_EQ(cells[1].z, 1.5f) << "column by column";
+    EXPECT_EQ(cells[5], (Vec3{3.5f, 5, 1.5f}));
+    EXPECT_THAT(GridCorners(*grid), ElementsAre(Vec3{0.5f, 100, 0.5f}, Vec3{3.5f, 100, 1.5f}, Vec3{0.5f, 100, 1.5f},
+                                                Vec3{3.5f, 100, 0.5f}));
+    EXPECT_EQ(GridBorders(*grid).size(), 4u * 2 + 2 * 2);
+    EXPECT_TRUE(WalkableCells(GridMap()).empty());
+}
+
+TEST(MapToolsTest, ASphereIsListedInEachCellThatItTouches) {
+    TestWorld world;
+    Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
+    SceneObject& tree = SceneObject::Create("Tree");
+    tree.transform().SetPosition({1, 0, 0.5f});
+    tree.AddComponent<SEVisibleSphere>([](SEVisibleSphere& sphere) { sphere.radius = 0.3f; });
+    auto& grid = SceneObject::Create("Grid").AddComponent<SEVisibleGrid>();
+    grid.Fetch();
+    ASSERT_EQ(grid.RectList.size(), 16u);
+    std::vector<int> cells;
+    for (const SEVisibleRect& cell : grid.RectList)
+        if (!cell.Childrens.empty()) cells.push_back(cell.index);
+    EXPECT_THAT(cells, ElementsAre(0, 1));
+    grid.Fetch();
+    EXPECT_EQ(grid.RectList.size(), 16u) << "it begins anew";
+}
+
+struct Receiver : ISESceneMapTextureBakerResult {
+    Strong<Texture> world, grid;
+    void SetResult(SESceneMapTextureBaker& baker) override {
+        world = baker.miniMapTexture;
+        grid = baker.gridMapTexture;
+    }
+};
+
+TEST(MapToolsTest, AMapIsPaintedFromAbove) {
+    Stage stage;
+    SceneDefault::DeclareNames();
+    SceneDefault::Initialize();
+    const std::string shaders = "sample/content/preload/shaderloader_pak.ab/";
+    const Strong<Shader> color = Shader::From(ReadTextFile(shaders + "common/Color.glsl"), "Color.glsl"),
+                         painter = Shader::From(ReadTextFile(shaders + "image/Kuwahara.glsl"), "Kuwahara.glsl");
+    // Red ground under the left half of the map.
+    stage.Show(Mesh::cube(), stage.Plain(Color::red), {1, -1, 1}).transform().SetLocalScale({2, 1, 2});
+    RenderSettings::active().fog = true;
+
+    auto& baker = SceneObject::Create("Baker").AddComponent<SESceneMapTextureBaker>();
+    Receiver receiver;
+    baker.result = &receiver;
+    baker.fixedTextureSize = {64, 32};
+    baker.Render();
+    EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre("a map's picture needs its grid"));
+
+    baker.gridMap = SmallGrid();
+    for (const auto& filter :
+         {std::make_shared<Filter>(), std::static_pointer_cast<Filter>(std::make_shared<KuwaharaFilter>())}) {
+        SCOPED_TRACE(int(filter->filterType));
+        baker.filter = filter;
+        baker.Render();
+        const Image world = receiver.world->Read(), grid = receiver.grid->Read();
+        ASSERT_EQ(world.width, 64);
+        EXPECT_TRUE(Near(world.At(12, 16), Color::red));
+        EXPECT_TRUE(Near(world.At(52, 16), Color::clear));
+        EXPECT_GT(grid.At(52, 16).g, 0.9f) << "one can walk there";
+        EXPECT_LT(grid.At(40, 16).a, 0.1f) << "but not in the third column";
+        EXPECT_TRUE(RenderSettings::active().fog);
+    }
+    auto& strong = static_cast<KuwaharaFilter&>(*baker.filter);
+    strong.radius = 9;
+    baker.Render();
+    EXPECT_EQ(strong.radius, 6);
+}
+
+}  // namespace
+}  // namespace client
