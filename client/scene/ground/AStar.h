@@ -11,11 +11,6 @@
 
 namespace client {
 
-struct ASNode {
-    float y = std::numeric_limits<float>::quiet_NaN();  // the ground's height; no number where there is no node
-    int areaID = 0;
-};
-
 class GridMapDataBase {
 public:
     // Where a cell without a node looks for a height, in this order.
@@ -36,41 +31,51 @@ public:
     void initGrid(const ASNodeInfoList& list) {
         _numCols = list.numCol;
         _numRows = list.numRow;
-        _nodes.assign(size_t(_numCols) * size_t(_numRows), {});
-        for (const ASNodeInfo& info : list.nodeArray)
-            if (!OutOfBound(info.x, info.z)) _nodes[PlaceOf(info.x, info.z)] = {info.y, info.areaID};
+        const size_t count = size_t(_numCols) * size_t(_numRows);
+        _heights.assign(count, std::numeric_limits<float>::quiet_NaN());
+        _areas.assign(count, -1);
+        for (const ASNodeInfo& info : list.nodeArray) {
+            if (OutOfBound(info.x, info.z) || std::isnan(info.y)) continue;
+            _heights[PlaceOf(info.x, info.z)] = info.y;
+            _areas[PlaceOf(info.x, info.z)] = info.areaID;
+        }
     }
 
-    // None outside the grid and where there is no node.
-    const ASNode* GetASNode(int x, int z) const {
-        if (OutOfBound(x, z)) return nullptr;
-        const ASNode& node = _nodes[PlaceOf(x, z)];
-        return std::isnan(node.y) ? nullptr : &node;
-    }
-    bool canMove(int x, int z) const { return GetASNode(x, z); }
+    // False outside the grid and where there is no node.
+    bool canMove(int x, int z) const { return !OutOfBound(x, z) && !std::isnan(_heights[PlaceOf(x, z)]); }
 
     // The cell's own height, or that of its first neighbour that has one. Else 0.
     bool GetNodeHeight(int x, int z, float& y) const {
-        const ASNode* node = GetASNode(x, z);
-        for (size_t i = 0; !node && i < std::size(s_NeihborIndex); ++i)
-            node = GetASNode(WrapAdd(x, s_NeihborIndex[i].first), WrapAdd(z, s_NeihborIndex[i].second));
-        y = node ? node->y : 0;
-        return node;
+        bool found = canMove(x, z);
+        for (size_t i = 0; !found && i < std::size(s_NeihborIndex); ++i) {
+            const auto [right, up] = s_NeihborIndex[i];
+            if ((found = canMove(WrapAdd(x, right), WrapAdd(z, up)))) x += right, z += up;
+        }
+        y = found ? _heights[PlaceOf(x, z)] : 0;
+        return found;
+    }
+    // Of the cell and its neighbours to the right, above and above to the right; false unless all have a node.
+    bool GetCornerHeights(int x, int z, float (&heights)[2][2]) const {
+        if (x < 0 || z < 0 || x >= _numCols - 1 || z >= _numRows - 1) return false;
+        const float* lower = &_heights[PlaceOf(x, z)];
+        const float* upper = lower + _numCols;
+        heights[0][0] = lower[0], heights[0][1] = lower[1];
+        heights[1][0] = upper[0], heights[1][1] = upper[1];
+        return !std::isnan(lower[0] + lower[1] + upper[0] + upper[1]);
     }
 
     // -1 where there is no node.
-    int GetNodeArea(int x, int z) const {
-        const ASNode* node = GetASNode(x, z);
-        return node ? node->areaID : -1;
-    }
+    int GetNodeArea(int x, int z) const { return OutOfBound(x, z) ? -1 : _areas[PlaceOf(x, z)]; }
     void SetNodeArea(int x, int z, int areaID) {
-        if (GetASNode(x, z)) _nodes[PlaceOf(x, z)].areaID = areaID;
+        if (canMove(x, z)) _areas[PlaceOf(x, z)] = areaID;
     }
 
 private:
     size_t PlaceOf(int x, int z) const { return size_t(z) * size_t(_numCols) + size_t(x); }
 
-    std::vector<ASNode> _nodes;
+    // Row by row; a height that is no number: no node.
+    std::vector<float> _heights;
+    std::vector<int> _areas;
 };
 
 }  // namespace client

@@ -10,10 +10,24 @@ Ray Down(float x, float y, float z) {
     return {{x, y, z}, Vec3::down};
 }
 
+// Everybody asks every frame, and std::floor is a call on many processors.
+int Floor(float value) {
+    const int whole = int(value);
+    return whole - (value < float(whole));
+}
+
 // The heights at the corners of a square metre, [z][x].
 struct Corners {
     float height[2][2];
     bool found[2][2];
+
+    // Where some cells have no node.
+    bool LookAround(const AStar& cells, int column, int row) {
+        bool all = true;
+        for (int z : {0, 1})
+            for (int x : {0, 1}) all &= found[z][x] = cells.GetNodeHeight(column + x, row + z, height[z][x]);
+        return all || Fill();
+    }
 
     // A corner without a height takes its neighbour's in its row; an empty row takes the other's, its right one first.
     bool Fill() {
@@ -51,13 +65,9 @@ void GridMap::initASNodeInfoList(const ASNodeInfoList& list) {
 bool GridMap::DetectGroundHeight(float x, float z, float& y) const {
     // Also false for what is no number.
     if (!(x >= -2 && z >= -2 && x < float(GridMapWidth() + 1) && z < float(GridMapHeight() + 1))) return false;
-    const int column = int(std::floor(x)), row = int(std::floor(z));
+    const int column = Floor(x), row = Floor(z);
     Corners corners;
-    bool all = true;
-    for (int dz : {0, 1})
-        for (int dx : {0, 1})
-            all &= corners.found[dz][dx] = _aStar.GetNodeHeight(column + dx, row + dz, corners.height[dz][dx]);
-    if (!all && !corners.Fill()) return false;
+    if (!_aStar.GetCornerHeights(column, row, corners.height) && !corners.LookAround(_aStar, column, row)) return false;
     const float tx = x - float(column), tz = z - float(row);
     const auto& h = corners.height;
     y = LerpUnclamped(LerpUnclamped(h[0][0], h[0][1], tx), LerpUnclamped(h[1][0], h[1][1], tx), tz);
