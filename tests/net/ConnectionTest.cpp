@@ -225,4 +225,18 @@ TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("handler failed")));
 }
 
+TEST_F(ConnectionTest, AFloodWaitsOutsideUntilFramesTakeIt) {
+    constexpr int count = 60, size = 700'000;
+    greet = [](GameServer::Player& player) {
+        for (int i = 0; i < count; ++i) player.Send(1, 1, std::string(size, 'x'));
+    };
+    int handled = 0;
+    NetWorkService::OnRecvPacketHandler = [&](auto&, uint8_t, uint8_t, NetPacket&, bool&) { ++handled; };
+    Connect();
+    ASSERT_TRUE(WaitUntil([] { return NetPoolManager::Instance().IsRecvQueueFull(); }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    EXPECT_LE(NetPoolManager::Instance().RecvPacketSize(), NetPoolManager::recvQueueByteMax / size + 3);
+    EXPECT_TRUE(FramesUntil([&] { return handled == count; }));
+}
+
 }  // namespace client

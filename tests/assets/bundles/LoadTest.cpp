@@ -1,5 +1,6 @@
 #include "engine/jobs/ThreadPool.h"
 #include "engine/math/Random.h"
+#include "client/assets/loaders/AssetLoader.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -288,6 +289,51 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
     }
     requests.clear();
     held.clear();
+}
+
+TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
+    sample::ContentServer server;
+    std::string text;
+    for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
+    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", text}})});
+    world.Know("new.ab");
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(world.Load("new.ab")->error(), "");
+    const fs::path file = WritableBundlePath("new.ab");
+    const std::string whole = ReadTextFile(file);
+    std::string changed = whole;
+    changed[100] ^= 1;  // within the text: the archive opens, the asset doesn't come out
+    for (const std::string& harmed : {std::string(), whole.substr(0, 40), changed}) {
+        for (bool atOnce : {true, false}) {
+            harmed.empty() ? void(fs::remove(file)) : WriteAtomically(file, harmed);
+            std::optional<std::string> found;
+            AssetLoader::LoadAsset<TextAsset>(
+                "new.ab", "x",
+                [&](TextAsset* asset, const AssetRefPtr&) { found = asset ? std::string(asset->text()) : "none"; },
+                {.syncLoad = atOnce});
+            ASSERT_TRUE(world.RunUntil([&] { return found.has_value(); }));
+            EXPECT_EQ(*found, text) << harmed.size() << (atOnce ? " at once" : " in the background");
+            EXPECT_EQ(ReadTextFile(file), whole);
+            AssetCacheManager::Instance()->Clear(true);
+            ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+        }
+    }
+    EXPECT_EQ(server.requests().size(), 8u) << "the list, the first download, and one for each harm";
+    world.TakeComplaints();
+}
+
+TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
+    sample::ContentServer server;
+    server.Offer({"ui.ab", 2, 0, BundleWorld::Pack("ui.ab", {{"x", "text", "new"}})});
+    world.Add("ui.ab", {{"x", "text", "old"}});
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    server.SetFaults({.status = 503});
+    EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "old");
+    server.SetFaults({});
+    EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
+    world.TakeComplaints();
 }
 
 }  // namespace

@@ -214,5 +214,12 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
 }
 
+TEST_F(AssetPoolLoaderTest, AMainTemplateIsOneWithAndWithoutItsName) {
+    for (const char* asset : {"", "wolf", ""}) AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", asset, Keep());
+    WaitFor(3);
+    EXPECT_THAT(arrived, testing::Each(testing::Ne(nullptr)));
+    EXPECT_EQ(pool->PrefabPools().size(), 1u);
+}
+
 }  // namespace
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateCacheManager.h"
+#include "engine/core/Errors.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -136,6 +137,17 @@ TEST_F(GroupTest, SizesOfGroupsAndPacks) {
     EXPECT_EQ(table.CheckDownloadInPack(1), 2'000'000'000);
     EXPECT_EQ(table.GetPackFileCount(1), std::pair(0, 13));
     EXPECT_THAT(world.updates->GetTotalNeedUpdatePackageSize(1), ElementsAre(7, 3000, 3, 8, 1, 1));
+}
+
+TEST_F(GroupTest, AFailingListenerLeavesNoGroupUnfinished) {
+    int count;
+    world.updates->DownloadGroup(
+        7, eABLoadPriority::eNormal, [](int, int, const std::string&, int64_t, float) { throw Failure("a script's"); },
+        [&](const std::string& error, int, int) { results.push_back(error); }, count);
+    ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+    EXPECT_THAT(results, ElementsAre(""));
+    EXPECT_FALSE(world.updates->IsBusy());
+    EXPECT_EQ(world.TakeComplaints().size(), 3u);
 }
 
 }  // namespace

@@ -166,5 +166,20 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 }
 
+TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoes) {
+    sample::ContentServer server;
+    AssetWorld world;
+    const sample::ContentServer::File file{"ui/a.ab", 3, 0, "now"};
+    server.Offer(file);
+    world.StartPatching(server.address() + "/files");
+    const std::string begun = fmt::format("ui/a-{}", AssetWorld::Describe(file).crc);
+    for (const std::string& path : {begun, std::string("ui/a-12"), std::string("ui/a-b"), std::string("ui/a.ab")})
+        WriteAtomically(WritableBundlePath(path), std::string_view("n"));
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+    EXPECT_TRUE(world.RunUntil([&] { return world.Downloaded("ui/a-12").empty(); }));
+    for (const std::string& path : {begun, std::string("ui/a-b"), std::string("ui/a.ab")})
+        EXPECT_EQ(world.Downloaded(path), "n") << path;
+}
+
 }  // namespace
 }  // namespace client

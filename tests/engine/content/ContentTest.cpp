@@ -6,6 +6,7 @@
 #include "engine/content/TextAsset.h"
 #include "engine/core/Naming.h"
 #include "engine/core/SavedEvent.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/content/PackBundle.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -257,6 +258,17 @@ TEST(ManifestTest, DependenciesOfDependencies) {
     EXPECT_THAT(manifest.AllDependencies("a"), ElementsAre("b", "c", "d"));
     EXPECT_THAT(manifest.AllDependencies("x"), ElementsAre());
     EXPECT_THAT(manifest.AllBundles(), ElementsAre("a", "b", "c", "d"));
+}
+
+TEST_F(ContentTest, NoWorkerHoldsWhatHasArrived) {
+    Bundle* bundle = Open("a.ab", {{"note", "text", "1"}});
+    for (int i = 0; i < 200; ++i) {
+        std::shared_ptr<AssetRequest> request = bundle->LoadAsync("note", typeid(TextAsset));
+        ASSERT_TRUE(WaitUntil([&] { return request->isDone(); }, [&] { world.Frame(0.01f); }));
+        ASSERT_TRUE(request->asset());
+        ASSERT_EQ(request.use_count(), 1) << "its last holder lets go of the asset";
+        bundle->Unload(*request->asset());
+    }
 }
 
 }  // namespace

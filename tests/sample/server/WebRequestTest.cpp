@@ -196,4 +196,19 @@ TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
     EXPECT_LT(size, whole.size());
 }
 
+TEST_F(WebRequestTest, TakesNoMoreThanItsLimit) {
+    for (bool toFile : {false, true}) {
+        for (int64_t limit : {int64_t(100'000), int64_t(whole.size())}) {
+            WebRequest request = WebRequest::Get(address);
+            if (toFile) request.SaveTo(file);
+            request.SetSizeLimit(limit);
+            Finish(request);
+            const bool fits = limit == int64_t(whole.size());
+            EXPECT_EQ(request.result() == WebResult::Success, fits) << toFile;
+            EXPECT_LE(toFile ? fs::file_size(file) : request.content().size(), size_t(limit));
+            if (!fits) EXPECT_THAT(request.error().value(), HasSubstr("more than 100000 bytes"));
+        }
+    }
+}
+
 }  // namespace engine

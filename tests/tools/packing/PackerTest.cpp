@@ -142,6 +142,9 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
     EXPECT_THAT(complaint("a.ab/x.data.json", R"({"Sheet": {"next": "lost.ab:y"}})"),
                 "a.ab refers to lost.ab, which is no bundle");
     EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
+    EXPECT_THAT(complaint("a.ab/x.template.json", "{}}"), HasSubstr("x.template.json"));
+    EXPECT_THAT(complaint("a.ab/x.template.json", R"({"children": [{"components": {"Camera": {"fieldOfVeiw": 30}}}]})"),
+                HasSubstr("fieldOfVeiw"));
     EXPECT_THAT(complaint("a b.ab/x.txt", ""), HasSubstr("\"a b.ab\" can't be downloaded"));
     EXPECT_THAT(complaint("config/rawdata/nothing.json", "[]"), HasSubstr("no class describes the rows"));
     EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1}, {"nme": 1}])"),
@@ -149,6 +152,14 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
     EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1.5}])"), HasSubstr("\"id\" can't be 1.5"));
     EXPECT_THAT(complaint("config/protocol/protocols.protocol", "struct 1 A\n  x Nobody\n"),
                 HasSubstr("line 2: there is no type \"Nobody\""));
+}
+
+TEST_F(PackerTest, TablesMayLieBesideTheOthers) {
+    Source("config/lookup/skilllookupV2.json", R"([{}, {}])");
+    Pack(order);
+    client::RawFile file;
+    file.ReadFile(Open("config.ab")->Load<TextAsset>("lookup.skilllookupv2")->bytes());
+    EXPECT_EQ(file.MaxKeys, 4);
 }
 
 TEST(AtlasTest, PicturesLieApartAndAreFoundByName) {
