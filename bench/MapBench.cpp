@@ -133,8 +133,11 @@ void StreamingByHand(benchmark::State& state) {
             if (now && !seen[i]) coming.push_back(int(i));
             seen[i] = now;
         }
-        for (int left = 4; left > 0 && !coming.empty(); coming.pop_front())
-            if (seen[size_t(coming.front())]) shown[size_t(coming.front())] = true, --left;
+        for (int left = 4; left > 0 && !coming.empty(); coming.pop_front()) {
+            if (!seen[size_t(coming.front())]) continue;
+            shown[size_t(coming.front())] = true;
+            --left;
+        }
     }
 }
 BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->Unit(benchmark::kMicrosecond);

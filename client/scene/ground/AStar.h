@@ -46,21 +46,25 @@ public:
 
     // The cell's own height, or that of its first neighbour that has one. Else 0.
     bool GetNodeHeight(int x, int z, float& y) const {
-        bool found = canMove(x, z);
-        for (size_t i = 0; !found && i < std::size(s_NeihborIndex); ++i) {
-            const auto [right, up] = s_NeihborIndex[i];
-            if ((found = canMove(WrapAdd(x, right), WrapAdd(z, up)))) x += right, z += up;
+        if (!canMove(x, z)) {
+            const auto* near = std::find_if(std::begin(s_NeihborIndex), std::end(s_NeihborIndex), [&](auto& way) {
+                return canMove(WrapAdd(x, way.first), WrapAdd(z, way.second));
+            });
+            y = 0;
+            if (near == std::end(s_NeihborIndex)) return false;
+            x += near->first;
+            z += near->second;
         }
-        y = found ? _heights[PlaceOf(x, z)] : 0;
-        return found;
+        y = _heights[PlaceOf(x, z)];
+        return true;
     }
     // Of the cell and its neighbours to the right, above and above to the right; false unless all have a node.
     bool GetCornerHeights(int x, int z, float (&heights)[2][2]) const {
         if (x < 0 || z < 0 || x >= _numCols - 1 || z >= _numRows - 1) return false;
         const float* lower = &_heights[PlaceOf(x, z)];
         const float* upper = lower + _numCols;
-        heights[0][0] = lower[0], heights[0][1] = lower[1];
-        heights[1][0] = upper[0], heights[1][1] = upper[1];
+        std::copy_n(lower, 2, heights[0]);
+        std::copy_n(upper, 2, heights[1]);
         return !std::isnan(lower[0] + lower[1] + upper[0] + upper[1]);
     }
 

@@ -1,6 +1,6 @@
+#include "client/assets/loaders/AssetLoader.h"
 #include "engine/jobs/ThreadPool.h"
 #include "engine/math/Random.h"
-#include "client/assets/loaders/AssetLoader.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
