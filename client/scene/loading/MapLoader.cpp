@@ -184,7 +184,8 @@ void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
     for (const SceneObjConfig& config : list) {
         auto object = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config));
         object->SetParent(&root);
-        if (config.activeBoundRadius <= 0 && !config.isTriggerReferenced) {
+        const bool waitsForTrigger = layer != eSceneLayer::eObject && config.isTriggerReferenced;
+        if (config.activeBoundRadius <= 0 && !waitsForTrigger && !config.assetBundleName.empty()) {
             object->OnEnterBound(eABLoadPriority::eVeryHigh);
             awaited_.push_back(object);
         }
