@@ -95,7 +95,9 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.transform().SetPosition({1, 0, 0});
     RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
-    UIActorScene::lightRoot = &SceneObject::Create("figures' light");
+    SceneObject& light = SceneObject::Create("figures' light");
+    SceneObject::Create("figures").AddComponent<UIActorScene>(
+        [&](UIActorScene& made) { made.lightRoot = &light.transform(); });
     R4OMapSettings& map =
         thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
     map.StartSequence(map.AfterSceneLoaded(true));
@@ -155,7 +157,6 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     };
     world.TakeComplaints();  // of the map's log
     for (const Case& each : cases) Check(each);
-    UIActorScene::lightRoot = nullptr;
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
 }
