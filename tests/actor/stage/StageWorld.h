@@ -17,9 +17,9 @@
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
 #include "client/entity/EntityTypes.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/gui/GUITypes.h"
-#include "client/tables/ActionTables.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SkillTables.h"
 #include "client/ui/UITypes.h"
@@ -68,12 +68,13 @@ struct StageWorld : ActorWorld {
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         TableOf<skillconfig>().CreateData(0);
-        TableOf<common_behavior_config>().CreateData(0);
+        BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
         OfferStage();
         scripts.Run("stage = ActorSystem.UIActorScene");
     }
     ~StageWorld() {
         EffectSystemLocator::world = before_;
+        BehaviorActionConfig::Release();
         TableOf<buffconfig>().CreateData(0);
     }
 
