@@ -151,7 +151,7 @@ void RegisterActorTypes() {
     RegisterMotion();
     RegisterBones();
     RegisterStage();
-    RegisterStageTypes();
+    RegisterActorStageTypes();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

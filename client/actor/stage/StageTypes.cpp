@@ -25,7 +25,7 @@ static void OfferDragging() {
         });
 }
 
-void RegisterStageTypes() {
+void RegisterActorStageTypes() {
     Register<UIActorScene>("ActorSystem.UIActorScene");
     Register<UIActorPlayer>("ActorSystem.UIActorPlayer");
     Register<UIActorOther>("ActorSystem.UIActorOther");

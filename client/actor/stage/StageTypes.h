@@ -2,7 +2,7 @@
 
 namespace client {
 
-void RegisterStageTypes();
+void RegisterActorStageTypes();
 
 // For them, to whoever asks.
 void OfferStage();
