@@ -72,6 +72,12 @@ GameWorld::~GameWorld() {
     life_.join();
 }
 
+void GameWorld::SetHome(int scene, const Vec2& place) {
+    std::scoped_lock guard(lock_);
+    newHero_.scene = scene;
+    newHero_.round = {place};
+}
+
 // ---- what clients ask for
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {

@@ -20,6 +20,8 @@ public:
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
+    // Where heroes enter; people.json tells, too.
+    void SetHome(int scene, const Vec2& place);
 
 private:
     struct Guest {

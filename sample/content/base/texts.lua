@@ -27,7 +27,7 @@ local chinese = {
     tale_end = "长老: 它沉睡了一百年。轻点走, 别吵醒它。",
     story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
-    bag = {title = "行囊"},
+    bag = {title = "行囊"}, alone = "自动",
     things = {
         found = "刚刚捡到的。", sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
         ranks = {"传说的", "珍稀的", "精良的", "不错的", ""},
@@ -84,7 +84,7 @@ local english = {
     tale_end = "The elder: it slept for a hundred years. Tread softly.",
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
-    bag = {title = "Your things"},
+    bag = {title = "Your things"}, alone = "Auto",
     things = {
         found = "Found on the way.", sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
         letter = "letter",

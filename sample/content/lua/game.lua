@@ -3,17 +3,16 @@ local places, link, texts = require "lua.places", require "lua.link", require "b
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local windows = require "lua.windows"
-local maps, hero = require "lua.maps", require "lua.hero"
+local maps, hero, travel = require "lua.maps", require "lua.hero", require "lua.travel"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
 -- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
 local valley = 200
-local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
+local login, welcome, leave, arrived, skills, reward, boss = 1, 2, 3, 4, 10, 11, 12
 
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
-local goal  -- where the hero travels by himself
 local isConnected = false
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
@@ -32,60 +31,12 @@ loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 
 local function GoThere(scene, x, z)
     here = {scene = scene, x = x, z = z}
+    travel.scene = scene
     plans = {}
     tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
-end
-
-local function WalkTo(x, z)
-    local hero = entities.hero
-    if hero and hero.legs then
-        Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, hero.legs, {"float", x, "float", z})
-    end
-end
-
--- Toward the goal: on this map, or to the gate that leads there.
-local function GoOn()
-    if not goal then return end
-    if goal.scene == here.scene then
-        local hunt = goal.hunt
-        WalkTo(goal.x, goal.z)
-        goal = nil
-        return hunt and Later(5, function() game.Hunt(hunt) end)
-    end
-    local next = Lua.MapHelper.FindTeleport(here.scene, goal.scene, goal.x, goal.z)[1]
-    for _, gate in ipairs(places[here.scene].gates) do
-        if gate.teleport == next then WalkTo(gate.x, gate.z) end
-    end
-end
-
--- Once there he may hunt: whom he meets on a round of places.
-function game.TravelTo(scene, x, z, hunt)
-    Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
-    goal = {scene = scene, x = x, z = z, hunt = hunt}
-    GoOn()
-end
-
-function game.Hunt(round)
-    local next = 0
-    entities.onNoEnemy = function()
-        next = next % #round + 1
-        WalkTo(round[next][1], round[next][2])
-    end
-    fight.PlayAlone(true)
-    Lua.EntityInterface.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
-end
-
--- The server decides who may pass, and tells where to.
-local function PassGates()
-    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    for _, gate in ipairs(places[here.scene].gates) do
-        local isThere = (place.x - gate.x) ^ 2 + (place.z - gate.z) ^ 2 < 1.6 ^ 2
-        if isThere and not gate.asked then CS.SendNetPacket(valley, passGate, 0, gate.teleport) end
-        gate.asked = isThere
-    end
 end
 
 -- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
@@ -106,7 +57,7 @@ local function Appear(self)
     fight.Equip()
     hero.Strengthen(self.id)
     loot.Collect(self.handle)
-    GoOn()
+    travel.GoOn()
 end
 
 function OnRecvPacket(system, message, ...)
@@ -123,7 +74,7 @@ function OnRecvPacket(system, message, ...)
         notices.Boss(...)
     elseif system == valley and message == skills then
         fight.Learn(select(2, ...))
-    elseif system == valley and message == travel then
+    elseif system == valley and message == leave then
         local scene, x, z = ...
         if scene ~= here.scene or entities.hero then return GoThere(scene, x, z) end
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
@@ -136,9 +87,6 @@ local function Join()
         ready = function()
             isConnected = true
             CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(4, function() chat.Say(texts.hello) end)
-            Later(8, function() chat.Whisper(texts.whisper) end)
-            Later(2, function() chat.Open(chat.all) end)
         end,
         lost = function(why)
             isConnected = false
@@ -161,7 +109,7 @@ local function Live(seconds)
     end
     notices.Watch(seconds, entities.hero)
     if not entities.hero then return end
-    PassGates()
+    travel.Watch()
     HearStories()
 end
 
@@ -174,7 +122,7 @@ local function OnMap(scene, worked, info)
     here.isReady = true
     if not first then notices.Arrive(places[here.scene].name) end
     Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
-    maps.Enter(here.scene, game.TravelTo)
+    maps.Enter(here.scene, travel.To)
     hero.Close()
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     if isConnected then CS.SendNetPacket(valley, arrived, 0) end
@@ -186,17 +134,6 @@ local function OnMap(scene, worked, info)
     UpdateBeat:Add(Live)
     Join()
     notices.Start()
-    -- Whoever only watches is shown the valley.
-    Later(12, function()
-        if not entities.hero then return end
-        game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}})
-        ToggleMap()
-        Later(4, function()
-            maps.Close()
-            ToggleHero()
-            Later(4, hero.Close)
-        end)
-    end)
 end
 
 function game.Start()
