@@ -25,6 +25,10 @@ Sequence Evening::Play(std::string from) {
 }
 
 Sequence Evening::Login() {
+    co_await Hand::Touch("Login/Panel/Enter");
+    co_await Hand::Touch("Heroes/Hero2");
+    co_await Seconds(2);
+    co_await Hand::Touch("Heroes/Enter");
     co_await Hand::See("skillbar");
     co_await Seconds(1);
     co_await Hand::Miss("MapLoadingScreen");

@@ -41,7 +41,8 @@ float Thrust(Vec2 at) {
 // A broad sword, its point up.
 float Sword(Vec2 at) {
     const Vec2 along{(at.x + at.y) * 0.7071f, (at.y - at.x) * 0.7071f};
-    const float blade = std::max(std::fabs(along.y) - std::min(0.13f, 0.8f - along.x), std::fabs(along.x - 0.2f) - 0.6f);
+    const float blade =
+        std::max(std::fabs(along.y) - std::min(0.13f, 0.8f - along.x), std::fabs(along.x - 0.2f) - 0.6f);
     const float guard = std::max(std::fabs(along.y) - 0.3f, std::fabs(along.x + 0.38f) - 0.06f);
     const float grip = std::max(std::fabs(along.y) - 0.06f, std::fabs(along.x + 0.56f) - 0.16f);
     return std::min({blade, guard, grip});

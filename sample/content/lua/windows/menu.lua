@@ -14,7 +14,7 @@ function menu:OnOpen()
         window:SetChildIcon(place + 1, button.icon, false, true)
         window:SetChildText(place + 2, button.key)
     end
-    things.onFound = function() window:SetChildActive(news, true) end
+    things.onNews = function() window:SetChildActive(news, true) end
 end
 
 function menu:OnBag()
