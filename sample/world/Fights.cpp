@@ -22,7 +22,7 @@ bool IsFoe(const Being& one, const Being& other) {
 // Each has a side of its own, so that they don't stand in one another.
 Vec2 Beside(const Being& being, const Being& enemy, float distance) {
     const Vec2 way = being.place - enemy.place;
-    const float aside = float(being.handle % 5 - 2) * 25;
+    const float aside = float(being.handle % 7 - 3) * 42;
     return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
 }
 
