@@ -28,8 +28,7 @@ Color Sky(const Vec2& at) {
 Color At(const Vec2& at) {
     constexpr Color rows[]{{0.42f, 0.33f, 0.43f, 1}, {0.22f, 0.22f, 0.34f, 1}, {0.1f, 0.12f, 0.2f, 1}};
     Color color = Sky(at);
-    for (int row = 0; row < 3; ++row)
-        color = Lerp(color, rows[row], Clamp01((Ridge(at.x, row) - at.y) * height));
+    for (int row = 0; row < 3; ++row) color = Lerp(color, rows[row], Clamp01((Ridge(at.x, row) - at.y) * height));
     return color;
 }
 
