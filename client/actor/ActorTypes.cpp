@@ -25,6 +25,7 @@
 #include "client/actor/model/ActorFormation.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/showcase/ShowCaseTypes.h"
+#include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
 #include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/HPNodeConfig.h"
@@ -44,6 +45,9 @@ void RegisterSlots() {
     Register<RendererFader>("ActorSystem.RendererFader");
     Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
+    Register<AttachmentBehaviorEffectGroup>("ActorSystem.AttachmentBehaviorEffectGroup");
+    Register<CommonAttachmentBehaviorEffectGroup>("ActorSystem.CommonAttachmentBehaviorEffectGroup");
+    Register<AttachmentBehaviorAnimationEvent>("ActorSystem.AttachmentBehaviorAnimationEvent");
     Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
     Register<MaterialListAsset>("ActorSystem.MaterialListAsset");
     Register<RendererFaderAnimation>("ActorSystem.RendererFaderAnimation");

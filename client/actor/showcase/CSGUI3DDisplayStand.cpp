@@ -97,7 +97,7 @@ void CSGUI3DDisplayStand::SetLayer(int layer) {
     SetAllRendererGroupBehaviourValue();
 }
 void CSGUI3DDisplayStand::SetAllRendererGroupBehaviourValue() {
-    if (m_modelRoot) RendererUtils::SetRendererGroupLayer(m_modelRoot->sceneObject(), m_usingLayer);
+    RendererUtils::SetRendererGroupLayer(modelRoot().sceneObject(), m_usingLayer);
     if (effectRoot) RendererUtils::SetRendererGroupLayer(effectRoot->sceneObject(), m_effLayer);
 }
 
