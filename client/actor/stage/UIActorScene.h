@@ -3,6 +3,7 @@
 
 #include "client/Common.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Light.h"
 
 namespace client {
 
@@ -14,6 +15,7 @@ struct UIActorScene {
     static void SetActorLightActive(bool active, bool force) {
         if (lightRoot) lightRoot->SetActive(active);
     }
+    static void UseActorLight(Component& component, bool flag, LightShadows shadow) {}
 };
 
 }  // namespace client
