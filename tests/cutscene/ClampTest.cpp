@@ -1,6 +1,7 @@
 // Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
 #include "client/actor/stage/UIActorScene.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "engine/render/Light.h"
@@ -79,6 +80,7 @@ struct ClampTest : testing::Test {
         for (Creature* each : {&wolf, &pet}) {
             EntityDefines::SetCreatureModelVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
             EntityDefines::SetCreatureRendererVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
+            each->flowObjectModule()->SetFlowEnabled(true);
         }
         world.entities->cullManager().SetBlockAllEntity(false, false, true);
         world.masks->Reset();
@@ -140,6 +142,8 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
         {"VisibleEntity", R"("visible": false)", &wolf, seen, "off", "on", "off", "on", "off", "off"},
         {"VisibleEntity", R"("visible": true)", &wolf, seen, "on", "on", "off", "off", "on", "on"},
         {"VisibleEntityWithLayer", R"("visible": false)", &wolf, [&] { return isOn(wolf.IsRendererLayerVisible()); },
+         "off", "on", "off", "on", "off", "off"},
+        {"VisibleFlow", R"("visible": false)", &wolf, [&] { return isOn(wolf.flowObjectModule()->isFlowEnabled()); },
          "off", "on", "off", "on", "off", "off"},
         {"VisibleMainPlayer", R"("visible": false)", nullptr,
          [&] { return isOn(!pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)); }, "off", "on", "off", "on", "off",
