@@ -1,9 +1,13 @@
 // Models and props in windows: the sets far below the world, their stands, the figure on them, and the carousel.
+#include "client/action/ActionTypes.h"
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/graph/ActionRunner.h"
 #include "client/actor/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
 #include "client/actor/showcase/CSGUI3DShowCaseManager.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
@@ -11,6 +15,7 @@
 #include "client/script/EngineClasses.h"
 #include "client/script/ScriptTypes.h"
 #include "client/tables/BuffEffectTables.h"
+#include "client/tables/SkillTables.h"
 #include "client/ui/UITypes.h"
 #include "engine/core/Naming.h"
 #include "engine/lua/ScriptOffers.h"
@@ -18,6 +23,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/actor/ActorWorld.h"
+#include "tools/packing/ActionGraphSource.h"
 
 namespace client {
 namespace {
@@ -174,11 +180,67 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     view.IsRotation = true;
     view.OnDrag(drag);
     EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 350, 0.01f);
+    showcase.sceneObject().SetActive(false);
+    view.SetTarget(1, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(actor));
+    CSGUI3DShowCase& other = NewShowCase();  // takes the layer
+    showcase.sceneObject().SetActive(true);
+    EXPECT_EQ(showcase.usingLayer, other.usingLayer + 1);
+    EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::BODY)->mainRenderers()[0]->sceneObject().layer(),
+              showcase.usingLayer);
     view.sceneObject().SetActive(false);
     EXPECT_FALSE(actor.modelRoot().sceneObject().activeSelf());
     DestroyImmediate(view.sceneObject());
     world.Frame(0.02f);
     EXPECT_FALSE(SceneObject::Find("HalfBodyImageObj"));
+    world.TakeComplaints();
+}
+
+TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
+    CSGUI3DShowCaseCreator& creator =
+        SceneObject::Create("set", picture).AddComponent<CSGUI3DShowCaseCreator>([&](CSGUI3DShowCaseCreator& made) {
+            made.m_showCasePrefab = Template::FromJson(
+                R"({"name": "Set", "components": {"CSGUI3DShowCase": {"m_gui3DCamera": "Eye", "m_displayStand": ["Stand"]}},
+                    "children": [{"name": "Eye", "components": {"Camera": {}}},
+                                 {"name": "Stand", "components": {"CSGUI3DDisplayStand": {"m_modelRoot": "."}}}]})");
+            made.m_target = {picture, picture};
+        });
+    ASSERT_TRUE(creator.showcase());
+    EXPECT_EQ(creator.showcase()->stand(0)->m_gui2DRoot.get(), picture);
+    EXPECT_EQ(creator.showcase()->transform().parent(), &manager->transform());
+    auto& view = picture->sceneObject().AddComponent<CSGUI3DDisplayStandUIComponent>(
+        [&](CSGUI3DDisplayStandUIComponent& made) { made.m_showcaseGameObject = &creator.sceneObject(); });
+
+    RegisterActionTypes();
+    ActionGroupPool::Instance().CreateActionDataSources({});
+    ActionGroupPool::Instance().SetActionDataSource(
+        ActionDataSource::Read(packing::WriteActionGraph(R"({"Wait": {"waitTime": 0.2}})", "blow"), "blow"));
+    skill_behavior_config behaviour;
+    behaviour.id = 7;
+    behaviour.behavior = "blow";
+    BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(0);
+    BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
+    skillconfig skill;
+    skill.id = skill.behaviorid = 7;
+    skill.DoneRead("");
+    TableOf<skillconfig>().CreateData(1);
+    TableOf<skillconfig>().Add(std::move(skill));
+
+    std::vector<int> ends;
+    view.onSkillComplete = {[&](int status) { ends.push_back(status); }};
+    view.UseSkill(7);
+    view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    EXPECT_TRUE(ends.empty());
+    for (int i = 0; i < 5; ++i) world.Frame(0.1f);
+    EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
+
+    const Ref<CSGUI3DShowCase> showcase = creator.showcase();
+    DestroyImmediate(picture->sceneObject());
+    world.Frame(0.02f);
+    EXPECT_FALSE(showcase);
+    BehaviorActionConfig::Release();
+    TableOf<skillconfig>().CreateData(0);
     world.TakeComplaints();
 }
 

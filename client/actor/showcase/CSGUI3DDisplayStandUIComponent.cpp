@@ -90,7 +90,6 @@ void View::MakeDisplayActor() {
     _creature = &DisplayModel::CreateCreature(halfBodyRootOffset);
     Actor& actor = *_creature->actor();
     actor.SetRendererLOD(m_RendererLOD);
-    actor.SetRendererLayer(m_RendererLayer ? m_RendererLayer : m_showcase->usingLayer);
     const Ref<View> self = this;
     actor.SetBodyLoadCallback(
         [self](AttachmentSlot& slot, bool) {
@@ -103,6 +102,7 @@ void View::MakeDisplayActor() {
 
 void View::StandOn(CSGUI3DDisplayStand& stand) {
     Transform &figure = _creature->transform(), &root = stand.modelRoot();
+    displayActor()->SetRendererLayer(m_RendererLayer ? m_RendererLayer : stand.usingLayer());
     if (figure.parent() == &root) return;
     figure.SetParent(&root, Placement::Local);
     figure.SetLocalScale(stand.useWorldScale ? Vec3::one / root.lossyScale() : Vec3::one);
