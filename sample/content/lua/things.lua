@@ -2,7 +2,7 @@
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
 --     things.Find("slime jelly", 2)          -- two more; things.onFound() hears of it
-local texts = require("base.texts").things
+local texts, guide = require("base.texts").things, require "lua.guide"
 
 local kinds = {"sword", "shield", "gem", "potion", "herb", "ore", "bread", "letter"}
 local ranks = {  -- from legends to everyday things
@@ -27,6 +27,10 @@ end
 
 local found = {}
 function things.Find(name, count)
+    if not next(found) then  -- where is it now?
+        local menu = SceneObject.Find("Menu")
+        if menu then guide.PointAt(menu:transform():Find("Bag")) end
+    end
     local thing = found[name]
     if thing then
         thing.count = thing.count + count
