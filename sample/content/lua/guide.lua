@@ -1,11 +1,11 @@
 -- Shows a newcomer one thing: all else gets dark for a while.
 --
---     guide.PointAt(SceneObject.Find("Menu"):transform():Find("Bag"))
+--     guide.PointAt(window:GetChildTransform(1))
 --     guide.Done()                -- he has found it
 local guide = {}
 
 local air = 10  -- pixels around it
-local patience = 5  -- seconds
+local patience = 3  -- seconds
 
 local function Parts()
     local object = SceneObject.Find("GUI_ROOT"):transform():Find(
