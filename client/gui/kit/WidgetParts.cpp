@@ -10,7 +10,6 @@
 #include "client/gui/lists/CSGUISimpleList.h"
 #include "client/gui/lists/EnhancedScrollerLua.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
-#include "client/hud/boss/CSGUIBossHPBar.h"
 #include "client/ui/display/GraphicMaterials.h"
 #include "client/ui/text/LinkImageText.h"
 #include "client/ui/touch/ScratchCard.h"
@@ -61,11 +60,6 @@ void AddMaterials(ChildOperations& widget) {
 
 void AddGauges(ChildOperations& widget) {
     widget.Add("SetOrbFill", &OrbFill::SetFill);
-    widget.Add(
-        "SetChildBossHPBar", +[](CSGUIBossHPBar& bar, double val, double maxHP, bool isSpeed, double speedVal) {
-            bar.SetValue(val, maxHP, isSpeed, speedVal, false);
-        });
-    widget.Add("SetChildBossHPBar", &CSGUIBossHPBar::InitValue);
     widget.Add(
         "SetChildEraseProgress",
         +[](ScratchCard& card, const std::function<void(float share)>& handler) { card.progressChanged.Add(handler); });
