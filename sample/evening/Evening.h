@@ -23,7 +23,10 @@ private:
     static Sequence Village();
     static Sequence Way();
     static Sequence Fight();
+    static Sequence Ride();
     static Sequence Boss();
+    static Sequence End();
+    static Sequence GoTo(int place);
 };
 
 }  // namespace sample

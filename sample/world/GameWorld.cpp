@@ -20,7 +20,8 @@ enum Talk : uint8_t {
     PassGate = 9,
     HeroSkills = 10,
     Boss = 12,
-    BuyThing = 14
+    BuyThing = 14,
+    RideOrWalk = 17
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -55,6 +56,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
             heroes_.push_back(nature);
             continue;
         }
+        if (nature.kind == Kind::Pet) {
+            companion_ = nature;
+            continue;
+        }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
             being.next = size_t(i) % nature.round.size();
@@ -80,6 +85,11 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
         hero.scene = scene;
         hero.round = {place};
     }
+}
+
+void GameWorld::Grow(Nature& hero, int levels) {
+    hero.hp += 24 * levels;
+    hero.blow += 2 * levels;
 }
 
 // ---- what clients ask for
@@ -121,6 +131,10 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {
         Buy(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == RideOrWalk) {
+        Ride(*guest, guest->hero.mount == 0);
+    } else if (message.sysId == mounts && message.msgId == 11) {
+        Ride(*guest, false);  // who strikes gets off
     }
 }
 
@@ -141,6 +155,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
     hero.level = guest.own->level;
+    Grow(hero, hero.level - 1);
     guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
     Fields known;
     known << uint16_t(hero.skills.size());
@@ -169,6 +184,7 @@ void GameWorld::Arrive(Guest& guest) {
     for (const Drop& drop : drops_)
         if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
+    BringCompanion(guest);
     Greet(guest);
 }
 
@@ -180,6 +196,7 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!std::exchange(guest.isHere, false)) return;
+    SendAwayCompanion(guest);
     const int scene = guest.hero.nature.scene;
     for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) being.enemy = 0;
@@ -236,8 +253,11 @@ void GameWorld::Live(Being& being, float seconds) {
         return;
     }
     Being* enemy = Find(being.enemy);
+    const Being* master = Find(being.master);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
+    else if (master)
+        Follow(being, *master);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);
 }

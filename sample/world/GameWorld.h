@@ -96,6 +96,7 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
+    static void Grow(Nature& hero, int levels);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -121,6 +122,12 @@ private:
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
+
+    // ---- Companions.cpp
+    void Ride(Guest& guest, bool rides);
+    void BringCompanion(const Guest& guest);
+    void SendAwayCompanion(const Guest& guest);
+    void Follow(Being& companion, const Being& master);
 
     // ---- Drops.cpp
     static Message Lies(const Drop& drop);
@@ -156,7 +163,8 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
-    std::vector<Nature> heroes_;            // who one can be
+    std::vector<Nature> heroes_;  // who one can be
+    Nature companion_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
     std::vector<Being> beings_;
     std::list<Guest> guests_;

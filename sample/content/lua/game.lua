@@ -4,7 +4,7 @@ local join, link, travel, maps = require "lua.join", require "lua.link", require
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
-local login = require "lua.windows.login"
+local login, settings = require "lua.windows.login", require "lua.windows.settings"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -140,6 +140,7 @@ function game.Start()
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
     Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
     UpdateBeat:Add(Live)
+    settings.Apply()
     join.Start()
 end
 
