@@ -8,7 +8,8 @@ namespace sample {
 
 using engine::Vec2;
 
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Hero = 20 };
+// The clients' numbers. They would run a pet (4) by themselves; ours is a summoned one.
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 14, Hero = 20 };
 BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
 
 // What somebody may leave behind.

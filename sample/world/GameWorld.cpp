@@ -26,7 +26,7 @@ enum Talk : uint8_t {
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
 
-void Step(Being& being, float seconds) {
+void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
     const Vec2 way = being.goal - being.place;
     const float step = being.nature.speed * seconds;
@@ -36,7 +36,7 @@ void Step(Being& being, float seconds) {
 
 }  // namespace
 
-GameWorld::GameWorld(const fs::path& people, uint16_t port)
+GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     : skills_(people.parent_path() / "config/rawdata"),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
@@ -67,7 +67,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
-    life_ = std::thread([this] { Live(); });
+    if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
 GameWorld::~GameWorld() {
@@ -76,7 +76,7 @@ GameWorld::~GameWorld() {
         stopped_ = true;
     }
     stop_.notify_all();
-    life_.join();
+    if (life_.joinable()) life_.join();
 }
 
 void GameWorld::SetHome(int scene, const Vec2& place) {
@@ -231,22 +231,30 @@ void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
 
 // ---- life
 
+constexpr float tick = 0.1f;
+
 void GameWorld::Live() {
-    constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
-    for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
-        now_ += 0.1;
-        LandBlows();
-        ClearLoot();
-        for (Being& being : beings_) Live(being, 0.1f);
-        for (Guest& guest : guests_) Live(guest, 0.1f);
-        VillagersTalk();
-        if (steps % 250 == 0) GrowHedge();
-    }
+    while (!stop_.wait_for(guard, std::chrono::duration<float>(tick), [this] { return stopped_; })) Step();
+}
+
+void GameWorld::Advance(float seconds) {
+    std::scoped_lock guard(lock_);
+    for (given_ += seconds; given_ >= tick; given_ -= tick) Step();
+}
+
+void GameWorld::Step() {
+    now_ += double(tick);
+    LandBlows();
+    ClearLoot();
+    for (Being& being : beings_) Live(being, tick);
+    for (Guest& guest : guests_) Live(guest, tick);
+    VillagersTalk();
+    if (++steps_ % 250 == 0) GrowHedge();
 }
 
 void GameWorld::Live(Being& being, float seconds) {
-    Step(being, seconds);
+    Walk(being, seconds);
     being.rest = std::max(0.0f, being.rest - seconds);
     if (!being.isAlive()) {
         if (being.rest == 0) Revive(being);
@@ -264,7 +272,7 @@ void GameWorld::Live(Being& being, float seconds) {
 
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
-    Step(hero, seconds);
+    Walk(hero, seconds);
     if (guest.isHere) OfferWares(guest);
     if (hero.isAlive() || !guest.isHere) return;
     hero.rest -= seconds;

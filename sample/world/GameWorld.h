@@ -16,10 +16,12 @@ namespace sample {
 class GameWorld {
 public:
     // Who lives there stands in a file that people write: sample/content/people.json.
-    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0);
+    enum class Clock { Own, Given };  // given: time passes only in `Advance`
+    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
+    void Advance(float seconds);
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
 
@@ -104,6 +106,7 @@ private:
     void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
 
     void Live();  // on a thread of its own
+    void Step();
     void Live(Being& being, float seconds);
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
@@ -176,6 +179,8 @@ private:
     std::deque<std::string> publicMessages_;  // the latest, for who comes later
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
+    float given_ = 0;
+    int steps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true;

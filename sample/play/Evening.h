@@ -4,7 +4,7 @@
 //     SequenceHandle evening = RunSequence(Evening::Play("Login"));
 #pragma once
 
-#include "sample/evening/Hand.h"
+#include "sample/play/Hand.h"
 
 namespace sample {
 

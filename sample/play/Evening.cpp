@@ -1,4 +1,4 @@
-#include "sample/evening/Evening.h"
+#include "sample/play/Evening.h"
 
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
@@ -79,12 +79,11 @@ Sequence Evening::Way() {
 Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
     co_await Seconds(45);
+    co_await Hand::Touch("skillbar/Alone");
 }
 
 // On the stag's back to the golem's hill.
 Sequence Evening::Ride() {
-    co_await Hand::Touch("skillbar/Alone");
-    co_await Seconds(1);
     co_await Hand::Touch("Menu/Ride");
     co_await GoTo(3);
     co_await Seconds(12);
