@@ -17,9 +17,9 @@ public:
     static const std::vector<Scene>& scenes();
     // From this scene to the end. The server has to have the hero there: it is started with the same name.
     static Sequence Play(std::string from);
+    static Sequence Login();
 
 private:
-    static Sequence Login();
     static Sequence Village();
     static Sequence Way();
     static Sequence Fight();

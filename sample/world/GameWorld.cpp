@@ -162,7 +162,8 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
-    Send(guest, hero.scene, hero.round.at(0));
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
@@ -198,6 +199,8 @@ void GameWorld::Leave(Guest& guest) {
     if (!std::exchange(guest.isHere, false)) return;
     SendAwayCompanion(guest);
     const int scene = guest.hero.nature.scene;
+    guest.own->scene = scene;
+    guest.own->place = guest.hero.place;
     for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) being.enemy = 0;
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more

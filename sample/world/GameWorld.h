@@ -15,6 +15,16 @@ namespace sample {
 
 class GameWorld {
 public:
+    static constexpr int coins = 0;  // among the things
+    // What a hero keeps when he leaves.
+    struct Belongings {
+        int level = 1, deeds = 0;  // who fell to him
+        std::map<int, int64_t> things{{coins, 200}};
+        int scene = 0;  // where he was, as long as the server runs
+        Vec2 place = {};
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, things), (), ())
+    };
+
     // Who lives there stands in a file that people write: sample/content/people.json.
     enum class Clock { Own, Given };  // given: time passes only in `Advance`
     explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
@@ -22,17 +32,14 @@ public:
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
     void Advance(float seconds);
+    // What heroes own lies in this file from now on, and the next server finds it there.
+    void Keep(const engine::fs::path& file);
+    Belongings BelongingsOf(const std::string& hero);
+    bool IsHere(const std::string& hero);
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
 
 private:
-    // What a hero keeps when he leaves.
-    struct Belongings {
-        int level = 1, deeds = 0;  // who fell to him
-        std::map<int, int64_t> things{{coins, 200}};
-    };
-    static constexpr int coins = 0;  // among the things
-
     struct Guest {
         GameServer::Player* line;
         Being hero;  // on no map until his player has chosen who he is
@@ -141,6 +148,7 @@ private:
     // ---- Trade.cpp
     void Own(Guest& guest, int thing, int64_t change);
     void TellBelongings(const Guest& guest);
+    void Save() const;
     const Being* SellerNear(const Being& hero) const;
     void OfferWares(Guest& guest);
     void Buy(Guest& guest, int thing);
@@ -169,6 +177,7 @@ private:
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
+    engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;

@@ -15,7 +15,7 @@ local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, ac
 
 -- At the lower edge of the screen, for some seconds; before there is a map, in the first window.
 local function Hint(text, seconds)
-    local map = SceneObject.Find("Hint")
+    local map = SceneObject.Find("/Hint")
     if not map then return login.Say(text) end
     local panel = map:transform():Find("Panel")
     panel:Find("Text"):sceneObject():SetText(text)

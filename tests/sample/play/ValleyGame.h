@@ -4,6 +4,8 @@
 //     ValleyGame game;
 //     game.Play(Evening::Play("Login"));
 //     EXPECT_THAT(game.errors, testing::IsEmpty());
+//
+// A process plays one game, as on a player's device: ctest gives each test its own, others are skipped.
 #pragma once
 
 #include "client/Client.h"
@@ -11,7 +13,6 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/Engine.h"
@@ -48,24 +49,30 @@ inline const fs::path& ValleyContent() {
 }
 
 struct ValleyGame {
+    static inline bool wasPlayed = false;
     ScratchFolder folder;
     sample::ContentServer files;
-    sample::GameWorld valley{"sample/content/people.json", 0, sample::GameWorld::Clock::Given};
+    std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
+    bool endsWithErrors = true;
     std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
 
-    ValleyGame() {
+    // `data`: what another client left behind on its device.
+    explicit ValleyGame(const fs::path& data = {}) {
+        wasPlayed = true;
         const fs::path& content = ValleyContent();
+        StartServer();
+        if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
         const auto list = AssetBundleInfoList::Read(ReadFile(content / "release/assetbundleServerInfo.bytes"), "list");
         for (const AssetBundleInfo& info : list.entries())
             files.Offer({info.filePath, info.version, info.group,
                          std::string(AsText(ReadFile(content / "release" / info.filePath)))});
         fs::copy(content / "shipped", folder / "shipped", fs::copy_options::recursive);
         std::string config = ReadTextFile("sample/AppConfig.json");
-        config = ReplaceAll(config, "GAME_PORT", std::to_string(valley.port()));
+        config = ReplaceAll(config, "GAME_PORT", std::to_string(valley->port()));
         WriteAtomically(folder / "shipped/AppConfig.json",
                         ReplaceAll(config, "CONTENT_PORT", std::to_string(files.port())));
         Platform::shippedFiles = (folder / "shipped").string();
@@ -91,21 +98,34 @@ struct ValleyGame {
         GameFrame::isAppQuitted = false;
         Log::filter = LogType::Log;
         Log::RemoveListener(listener_);
-        MsgDispatcher::Instance().OnDestroy();
         AppDataModel::Reset();
+    }
+
+    void StartServer(uint16_t port = 0) {
+        valley =
+            std::make_unique<sample::GameWorld>("sample/content/people.json", port, sample::GameWorld::Clock::Given);
+        valley->Keep(folder / "heroes.json");
     }
 
     void Frame() {
         constexpr float step = 0.05f;
         Time::SetRealTime(now += double(step));
-        valley.Advance(step);
+        if (valley) valley->Advance(step);
         world.Frame(step);
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
     void Play(Sequence part) {
         const SequenceHandle hand = RunSequence(std::move(part));
-        while (!hand.isDone() && !world.quitAsked() && errors.empty()) Frame();
+        while (!hand.isDone() && !world.quitAsked() && (errors.empty() || !endsWithErrors)) Frame();
+    }
+    template <class Condition>
+    bool Until(Condition isSo, int seconds = 120) {
+        for (double end = now + seconds; now < end && !isSo();) Frame();
+        return isSo();
+    }
+    void Pass(double seconds) {
+        for (const double end = now + seconds; now < end;) Frame();
     }
 
 private:
