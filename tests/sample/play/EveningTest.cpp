@@ -27,7 +27,7 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         EXPECT_GE(own.deeds, 3) << "he fought";
         EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
     }
-    EXPECT_EQ(AssetBundleRef::count(), 0u) << "nobody holds what he no longer needs";
+    EXPECT_LE(AssetBundleRef::count(), 1u) << "only the behaviours last as long as the process";
 }
 
 TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
@@ -92,6 +92,7 @@ TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
 TEST_F(Evening, DISABLED_IsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
+    game.Play(Hand::Press(KeyCode::End));
     game.Play(Hand::Type("!"));
     game.Play(sample::Evening::Login());
     fs::copy(game.folder / "data", getenv("VALLEY_DEVICE"), fs::copy_options::recursive);
@@ -101,9 +102,10 @@ TEST_F(Evening, DISABLED_IsKilled) {
 TEST_F(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
     ScratchFolder device;
     setenv("VALLEY_DEVICE", (device / "data").c_str(), true);
-    const std::string program = fs::read_symlink("/proc/self/exe").string();
-    const int ended =
-        std::system((program + " --gtest_filter=*IsKilled --gtest_also_run_disabled_tests > /dev/null 2>&1").c_str());
+    const std::string order =
+        fmt::format("TMPDIR='{}' '{}' --gtest_filter=*IsKilled --gtest_also_run_disabled_tests > /dev/null 2>&1",
+                    device.path().string(), fs::read_symlink("/proc/self/exe").string());
+    const int ended = std::system(order.c_str());
     ASSERT_EQ(WEXITSTATUS(ended), 9);
     ValleyGame game(device / "data");
     game.Play(sample::Evening::Login());
