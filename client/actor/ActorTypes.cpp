@@ -31,6 +31,7 @@
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/actor/stage/StageTypes.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -158,6 +159,7 @@ void RegisterActorTypes() {
     RegisterMotion();
     RegisterBones();
     RegisterStage();
+    RegisterActorStageTypes();
     RegisterShowCaseTypes();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
