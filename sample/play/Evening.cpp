@@ -69,7 +69,7 @@ Sequence Evening::Village() {
     co_await Seconds(1);
     co_await Hand::Touch("hero/Figure");
     co_await Seconds(2);
-    co_await Hand::Touch("hero/Close");
+    co_await Hand::Touch("hero/Panel/Close");
 }
 
 // The gate leads to the meadow, where the golem wakes.
