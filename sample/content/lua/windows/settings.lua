@@ -6,6 +6,7 @@ local settings = {}
 
 local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
 local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
+local more, moreText = 14, 15
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
 function settings.Apply()
@@ -31,6 +32,8 @@ function settings:OnOpen()
     window:SetChildClick(close, "OnClose", true)
     window:SetChildClick(sound, "OnSound", true)
     window:SetChildClick(leave, "OnLeave", true)
+    window:SetChildText(moreText, texts.more)
+    window:SetChildClick(more, "OnMore", true)
     for tier = 1, tiers do
         window:SetChildText(first + 2 * tier - 1, texts.tiers[tier])
         window:SetChildButtonClick(first + 2 * tier - 2, function() self:Choose("quality", tier) end, true)
@@ -46,6 +49,7 @@ function settings:Choose(what, value)
 end
 
 function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
+function settings:OnMore() windows.Open("Heat") end
 function settings:OnClose() windows.Close("Settings") end
 function settings:OnLeave()
     windows.Close("Settings")
