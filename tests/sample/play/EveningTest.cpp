@@ -27,7 +27,7 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         EXPECT_GE(own.deeds, 3) << "he fought";
         EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
     }
-    EXPECT_LE(AssetBundleRef::count(), 1u) << "only the behaviours last as long as the process";
+    EXPECT_LE(AssetBundleRef::count(), 2u) << "only behaviours and styles last as long as the process";
 }
 
 TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
