@@ -24,8 +24,7 @@ Matrix4 Matrix4::Child(const Vec3& position, const Quat& rotation, const Vec3& s
             child.m[row] = m[row] * scale.x;
             child.m[4 + row] = m[4 + row] * scale.y;
             child.m[8 + row] = m[8 + row] * scale.z;
-            child.m[12 + row] =
-                m[row] * position.x + m[4 + row] * position.y + m[8 + row] * position.z + m[12 + row];
+            child.m[12 + row] = m[row] * position.x + m[4 + row] * position.y + m[8 + row] * position.z + m[12 + row];
         }
         return child;
     }

@@ -51,9 +51,9 @@ private:
     };
     // Beside what a graphic itself keeps for the canvas, see Graphic::Place.
     struct Note {
-        Rect box;        // around its mesh
-        int look = -1;   // which of `looks_`; -1: it draws nothing
-        int next = -1;   // in its batch
+        Rect box;       // around its mesh
+        int look = -1;  // which of `looks_`; -1: it draws nothing
+        int next = -1;  // in its batch
         bool hasOneColor = false;
     };
     // The corners of all graphics, those with extra values apart. Each graphic has a fixed place there, so one that

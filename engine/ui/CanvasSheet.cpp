@@ -49,8 +49,7 @@ bool CanvasPicture::Sheet::HasRoomFor(const Graphic& graphic) const {
 
 static bool HasOneColor(const std::vector<Color32>& colors) {
     uint32_t others = 0;
-    for (const Color32& color : colors)
-        others |= std::bit_cast<uint32_t>(color) ^ std::bit_cast<uint32_t>(colors[0]);
+    for (const Color32& color : colors) others |= std::bit_cast<uint32_t>(color) ^ std::bit_cast<uint32_t>(colors[0]);
     return others == 0;
 }
 

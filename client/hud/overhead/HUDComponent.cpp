@@ -334,7 +334,7 @@ int HUDComponent::PlayEffectOnComponent(const std::string& key, int effectID, fl
     Transform* place = GetComponentsTransform(key);
     if (!place) return -1;
     EffectObject* effect = EffectSystemLocator::effectManager->PlayUIEffectEx(
-        effectID, *place, sortLayerID, std::numeric_limits<int>::min(), renderLayer, LifeTimeType::Loop,
+        effectID, *place, sortLayerID, std::numeric_limits<int>::min(), renderLayer, LifeTimeType::Custom,
         eABLoadPriority::eBelowNormal);
     if (!effect) return -1;
     effect->SetLocalScale(Vec3::one * scale);
