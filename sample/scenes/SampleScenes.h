@@ -45,5 +45,6 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
+void AddShowCaseScenes();
 
 }  // namespace sample
