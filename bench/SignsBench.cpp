@@ -81,47 +81,6 @@ void SignsPlainLoop(benchmark::State& state) {
     }
 }
 
-void SignsPhases(benchmark::State& state) {
-    CrowdedScreen screen;
-    Crowd& c = *screen.crowd;
-    double t[6] = {};
-    int n = 0;
-    auto now = [] {
-        return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now().time_since_epoch()).count();
-    };
-    auto& a = c.canvas->GetComponent<Canvas>()->picture();
-    auto& b = c.texts->GetComponent<Canvas>()->picture();
-    const int64_t a0 = a.builds, a1 = a.refreshes, b0 = b.builds, b1 = b.refreshes, m0 = Interface::meshesBuilt();
-    for (auto _ : state) {
-        double s = now();
-        auto lap = [&](int i) {
-            double e = now();
-            t[i] += e - s;
-            s = e;
-        };
-        c.Walk();
-        lap(0);
-        c.texts->SpawnSpriteText(0, c.walkers[size_t(c.frame) % c.walkers.size()].place, "-125", Vec3::right, 0);
-        c.texts->Update();
-        lap(1);
-        Tweens::Advance(Crowd::step, Crowd::step);
-        lap(2);
-        c.canvas->LateUpdate();
-        lap(3);
-        Interface::Update();
-        lap(4);
-        ++n;
-    }
-    for (int i = 0; i < 5; ++i) state.counters["p" + std::to_string(i)] = t[i] / n;
-    state.counters["signBuilds"] = double(a.builds - a0) / n;
-    state.counters["signRefr"] = double(a.refreshes - a1) / n;
-    state.counters["textBuilds"] = double(b.builds - b0) / n;
-    state.counters["textRefr"] = double(b.refreshes - b1) / n;
-    state.counters["meshes"] = double(Interface::meshesBuilt() - m0) / n;
-    state.counters["batches"] = double(a.batchCount());
-    state.counters["orders"] = double(a.orders) / n;
-}
-BENCHMARK(SignsPhases);
 BENCHMARK(SignsPlainLoop);
 BENCHMARK(SignsFrame);
 

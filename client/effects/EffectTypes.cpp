@@ -80,6 +80,7 @@ static void RegisterAddons() {
     Register<MaterialShaderPassProperty>("Addons.MaterialShaderPassProperty");
     Register<PostEffectAnimator>("PostEffectAnimator");
     Register<PostEffectAnimatorCameraScript>("PostEffectAnimatorCameraScript");
+    Register<PostEffectAnimatorEditorNode>("PostEffectAnimatorEditorNode");
 }
 
 void RegisterEffectTypes() {

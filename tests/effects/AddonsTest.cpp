@@ -122,6 +122,14 @@ TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
     GameFrame::SetMainMapCameraRoot(nullptr);
 }
 
+TEST_F(AddonsTest, AMarkedPlaceShowsEffectsWithoutTheGame) {
+    auto& mark = Make<PostEffectAnimatorEditorNode>();
+    EXPECT_TRUE(GameFrame::isEditorScene);
+    Destroy(mark.sceneObject());
+    world.Frame(0.02f);
+    EXPECT_FALSE(GameFrame::isEditorScene);
+}
+
 TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
     SceneObject& face = SceneObject::Create("face");
     auto& card = Make<DrawCardEffect>();
