@@ -236,6 +236,10 @@ TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
     EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
 
     const Ref<CSGUI3DShowCase> showcase = creator.showcase();
+    picture->sceneObject().SetActive(false);
+    EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window leaves its layer to others";
+    picture->sceneObject().SetActive(true);
+    EXPECT_EQ(showcase->usingLayer, 23);
     DestroyImmediate(picture->sceneObject());
     world.Frame(0.02f);
     EXPECT_FALSE(showcase);
@@ -327,7 +331,9 @@ TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {
         w:SetChild3DDisplayStandWithPerspective(0, 1, {1, 5, 0, 0, 0, 0}, zero, zero, zero, 14, -1, -1, true)
         w:SetChild3DDisplayStandWithPerspective(2, 1, nothing, 12)     -- no view there: nothing happens
         w:SetChild3DDisplayStandSystemInfo(0, 1, 'a', 'b', 1)
-        w:SetStandLocation(0, 1, 3, zero, zero)
+        local stands = w:GetCommonComponent(0, 'CSGUI3DDisplayStandUIComponent')
+        stands:LoadDisplayStand(1, 'throne.ab', '', 3, true)
+        w:SetStandLocation(0, 1, 3, Vector3.New(0, 7, 0), zero)
         w:Use3DDisplaySkill(0, 999999) w:SetIdleID(0, 1)
         w:Play3DDisplayEffect(0, 'HP_RH', 1, 0, 0, 0) w:Stop3DDisplayEffect(0, 'HP_RH') w:RemoveAll3DDisplayEffect(0)
         w:PlayStandEffect(0, 1, 5, 0, 0, 0) w:PlayStandEffect(0, 1, {5, 6})
@@ -344,6 +350,8 @@ TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {
         w:SetChildRotationSpeed(0, 4)
         w:Hide3DDisplayActor(0, true)
     )");
+    ASSERT_TRUE(SceneObject::Find("StandParent_3"));
+    EXPECT_EQ(SceneObject::Find("StandParent_3")->transform().position(), Vec3(0, 7, 0));
     EXPECT_EQ(showcase.stand(1)->distanceZ, 16);
     EXPECT_EQ(view.displayActor()->GetAttachmentID("HP_WING"), 0);
     EXPECT_EQ(showcase.gui3DCamera()->orthographicSize, 7);
