@@ -128,6 +128,7 @@ TEST_F(AddonsTest, AMarkedPlaceShowsEffectsWithoutTheGame) {
     Destroy(mark.sceneObject());
     world.Frame(0.02f);
     EXPECT_FALSE(GameFrame::isEditorScene);
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }
 
 TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
