@@ -34,6 +34,7 @@ void SampleScenes::Install() {
     AddWeatherScenes();
     AddDisplayScene();
     AddShowCaseScenes();
+    AddFigureSetScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -46,5 +46,6 @@ void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
 void AddShowCaseScenes();
+void AddFigureSetScene();
 
 }  // namespace sample
