@@ -3,6 +3,7 @@
 #include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/ActorAnimEventPreview.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/AnimatorComponents.h"
@@ -23,13 +24,17 @@
 #include "client/actor/model/ActorBehavior.h"
 #include "client/actor/model/ActorFormation.h"
 #include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/showcase/ShowCaseTypes.h"
+#include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
 #include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/actor/stage/StageTypes.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -42,6 +47,9 @@ void RegisterSlots() {
     Register<RendererFader>("ActorSystem.RendererFader");
     Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
+    Register<AttachmentBehaviorEffectGroup>("ActorSystem.AttachmentBehaviorEffectGroup");
+    Register<CommonAttachmentBehaviorEffectGroup>("ActorSystem.CommonAttachmentBehaviorEffectGroup");
+    Register<AttachmentBehaviorAnimationEvent>("ActorSystem.AttachmentBehaviorAnimationEvent");
     Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
     Register<MaterialListAsset>("ActorSystem.MaterialListAsset");
     Register<RendererFaderAnimation>("ActorSystem.RendererFaderAnimation");
@@ -58,6 +66,8 @@ void RegisterSlots() {
 void RegisterAnimation() {
     Register<ActorAnimControl>("ActorAnimControl");
     Register<ActorAnimEventHandler>("ActorAnimEventHandler");
+    Register<ActorAnimEventHandlerManager>("ActorAnimEventHandlerManager");
+    Register<TestActorAnimEventHandler>("TestActorAnimEventHandler");
     Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
     Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
     Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
@@ -144,12 +154,17 @@ void RegisterActorTypes() {
             named.emplace_back(dynamic_cast<PoseHeightOffsetScriptableObject*>(each.get()));
         PoseHeightOffsetScriptableObject::SetNamed(std::move(named));
     };
+    // The animators of effects listen to the same parameters as those of models.
+    EffectSystemLocator::animationStateHash = ActorStateMachineControllerBase::stateIDHash;
+    EffectSystemLocator::animationStateTriggerHash = ActorStateMachineControllerBase::triggerBreakHash;
     RegisterSlots();
     RegisterAnimation();
     RegisterStateEvents();
     RegisterMotion();
     RegisterBones();
     RegisterStage();
+    RegisterActorStageTypes();
+    RegisterShowCaseTypes();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

@@ -45,6 +45,8 @@ int main(int count, char** words) {
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
+        WriteDusk(target);
+        WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);

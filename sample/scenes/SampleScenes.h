@@ -45,5 +45,7 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
+void AddShowCaseScenes();
+void AddFigureSetScene();
 
 }  // namespace sample

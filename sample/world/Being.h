@@ -8,14 +8,20 @@ namespace sample {
 
 using engine::Vec2;
 
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Hero = 20 };
-BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Hero)
+// The clients' numbers. They would run a pet (4) by themselves; ours is a summoned one.
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 14, Hero = 20 };
+BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
 
 // What somebody may leave behind.
 struct Loot {
     int type = 0, id = 0, count = 1;  // as the scripts know awards: sample/content/lua/config.lua
     int chance = 100;                 // percent
     BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
+};
+
+struct Ware {
+    int id = 0, price = 0;
+    BOOST_DESCRIBE_CLASS(Ware, (), (id, price), (), ())
 };
 
 // What people write about a being, see sample/content/people.json.
@@ -32,9 +38,10 @@ struct Nature {
     int sign = 0;                   // over its head: 0 on the screen, 1 in the world
     std::vector<std::string> says;  // in turn; {name} is whom it is for
     std::vector<Loot> loot;
+    std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
                          (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, sign, says,
-                          loot),
+                          loot, sells),
                          (), ())
 };
 
@@ -46,6 +53,8 @@ struct Being {
     float rest = 0;     // seconds until it does something again
     size_t next = 0;    // of its round
     int64_t enemy = 0;
+    int64_t master = 0;           // whom it goes with
+    int mount = 0;                // the body that carries it
     std::map<int, double> ready;  // when each skill has cooled down
 
     // By which the chat knows it. A villager keeps his handle.

@@ -14,16 +14,20 @@ enum Talk : uint8_t {
     Welcome = 2,
     Travel = 3,
     Arrived = 4,
+    ChooseHero = 5,
     AreYouThere = 7,
     Yes = 8,
     PassGate = 9,
     HeroSkills = 10,
-    Boss = 12
+    Boss = 12,
+    BuyThing = 14,
+    RideOrWalk = 17,
+    Weather = 18
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
 
-void Step(Being& being, float seconds) {
+void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
     const Vec2 way = being.goal - being.place;
     const float step = being.nature.speed * seconds;
@@ -33,7 +37,7 @@ void Step(Being& being, float seconds) {
 
 }  // namespace
 
-GameWorld::GameWorld(const fs::path& people, uint16_t port)
+GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     : skills_(people.parent_path() / "config/rawdata"),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
@@ -50,7 +54,11 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
     Random chance(5);
     for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         if (nature.kind == Kind::Hero) {
-            newHero_ = nature;
+            heroes_.push_back(nature);
+            continue;
+        }
+        if (nature.kind == Kind::Pet) {
+            companion_ = nature;
             continue;
         }
         for (int i = 0; i < nature.count; ++i) {
@@ -60,7 +68,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
-    life_ = std::thread([this] { Live(); });
+    if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
 GameWorld::~GameWorld() {
@@ -69,7 +77,20 @@ GameWorld::~GameWorld() {
         stopped_ = true;
     }
     stop_.notify_all();
-    life_.join();
+    if (life_.joinable()) life_.join();
+}
+
+void GameWorld::SetHome(int scene, const Vec2& place) {
+    std::scoped_lock guard(lock_);
+    for (Nature& hero : heroes_) {
+        hero.scene = scene;
+        hero.round = {place};
+    }
+}
+
+void GameWorld::Grow(Nature& hero, int levels) {
+    hero.hp += 24 * levels;
+    hero.blow += 2 * levels;
 }
 
 // ---- what clients ask for
@@ -88,6 +109,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
     Guest* guest = GuestOf(player);
     if (!guest) return;
+    if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
+    if (guest->hero.nature.scene == 0) return;
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
@@ -107,24 +130,41 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         HeroCasts(*guest, wish);
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
+    } else if (message.sysId == valley && message.msgId == BuyThing) {
+        Buy(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == RideOrWalk) {
+        Ride(*guest, guest->hero.mount == 0);
+    } else if (message.sysId == mounts && message.msgId == 11) {
+        Ride(*guest, false);  // who strikes gets off
     }
 }
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
-    if (GuestOf(player)) return;
-    Guest& guest =
-        guests_.emplace_back(Guest{&player, {.nature = newHero_, .handle = ++lastHandle_, .hp = newHero_.hp}});
+    if (GuestOf(player) || name.empty()) return;
+    Guest& guest = guests_.emplace_back(Guest{&player, {}, &belongings_[PersonalId(name)]});
     guest.hero.nature.name = name;
-    guest.hero.nature.id = PersonalId(name);
+    guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format("欢迎, {}!", name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
+}
+
+void GameWorld::Choose(Guest& guest, size_t which) {
+    if (which >= heroes_.size() || guest.hero.nature.scene != 0) return;
+    Nature hero = heroes_[which];
+    hero.name = guest.hero.nature.name;
+    hero.id = PersonalId(hero.name);
+    hero.level = guest.own->level;
+    Grow(hero, hero.level - 1);
+    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
     Fields known;
-    known << uint16_t(newHero_.skills.size());
-    for (int skill : newHero_.skills) known << int32_t(skill);
+    known << uint16_t(hero.skills.size());
+    for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
-    Send(guest, newHero_.scene, newHero_.round.at(0));
+    TellBelongings(guest);
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
@@ -146,6 +186,8 @@ void GameWorld::Arrive(Guest& guest) {
     for (const Drop& drop : drops_)
         if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
+    Tell(guest, {valley, Weather, Fields() << uint8_t(rains_)});
+    BringCompanion(guest);
     Greet(guest);
 }
 
@@ -157,7 +199,10 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!std::exchange(guest.isHere, false)) return;
+    SendAwayCompanion(guest);
     const int scene = guest.hero.nature.scene;
+    guest.own->scene = scene;
+    guest.own->place = guest.hero.place;
     for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) being.enemy = 0;
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
@@ -191,37 +236,50 @@ void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
 
 // ---- life
 
+constexpr float tick = 0.1f;
+
 void GameWorld::Live() {
-    constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
-    for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
-        now_ += 0.1;
-        LandBlows();
-        ClearLoot();
-        for (Being& being : beings_) Live(being, 0.1f);
-        for (Guest& guest : guests_) Live(guest, 0.1f);
-        VillagersTalk();
-        if (steps % 250 == 0) GrowHedge();
-    }
+    while (!stop_.wait_for(guard, std::chrono::duration<float>(tick), [this] { return stopped_; })) Step();
+}
+
+void GameWorld::Advance(float seconds) {
+    std::scoped_lock guard(lock_);
+    for (given_ += seconds; given_ >= tick; given_ -= tick) Step();
+}
+
+void GameWorld::Step() {
+    now_ += double(tick);
+    LandBlows();
+    ClearLoot();
+    for (Being& being : beings_) Live(being, tick);
+    for (Guest& guest : guests_) Live(guest, tick);
+    VillagersTalk();
+    if (++steps_ % 600 == 0) GrowHedge();
+    if (steps_ % 900 == 700) ChangeWeather();
 }
 
 void GameWorld::Live(Being& being, float seconds) {
-    Step(being, seconds);
+    Walk(being, seconds);
     being.rest = std::max(0.0f, being.rest - seconds);
     if (!being.isAlive()) {
         if (being.rest == 0) Revive(being);
         return;
     }
     Being* enemy = Find(being.enemy);
+    const Being* master = Find(being.master);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
+    else if (master)
+        Follow(being, *master);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);
 }
 
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
-    Step(hero, seconds);
+    Walk(hero, seconds);
+    if (guest.isHere) OfferWares(guest);
     if (hero.isAlive() || !guest.isHere) return;
     hero.rest -= seconds;
     if (hero.rest > 0) return;
@@ -251,7 +309,12 @@ void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
     TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
     constexpr uint8_t news = 1;
-    Notice(news, hedgeStands_ ? "草地上的树篱又长起来了" : "树篱凋谢了, 草地上的路通了");
+    if (!hedgeStands_) Notice(news, "树篱凋谢了, 草地上的路通了");
+}
+
+void GameWorld::ChangeWeather() {
+    rains_ = !rains_;
+    for (int scene : {1, 2}) TellAll(scene, {valley, Weather, Fields() << uint8_t(rains_)});
 }
 
 // ---- who and whom

@@ -15,19 +15,38 @@ namespace sample {
 
 class GameWorld {
 public:
+    static constexpr int coins = 0;  // among the things
+    // What a hero keeps when he leaves.
+    struct Belongings {
+        int level = 1, deeds = 0;  // who fell to him
+        std::map<int, int64_t> things{{coins, 200}};
+        int scene = 0;  // where he was, as long as the server runs
+        Vec2 place = {};
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, things), (), ())
+    };
+
     // Who lives there stands in a file that people write: sample/content/people.json.
-    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0);
+    enum class Clock { Own, Given };  // given: time passes only in `Advance`
+    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
+    void Advance(float seconds);
+    // What heroes own lies in this file from now on, and the next server finds it there.
+    void Keep(const engine::fs::path& file);
+    Belongings BelongingsOf(const std::string& hero);
+    bool IsHere(const std::string& hero);
+    // Where heroes enter; people.json tells, too.
+    void SetHome(int scene, const Vec2& place);
 
 private:
     struct Guest {
         GameServer::Player* line;
-        Being hero;
+        Being hero;  // on no map until his player has chosen who he is
+        Belongings* own;
         bool isHere = false;  // on some map, not on the way between two
-        Vec2 entry = {};      // where he came onto it, and rises again
-        int deeds = 0;        // who fell to him
+        bool isAtShop = false;
+        Vec2 entry = {};  // where he came onto it, and rises again
     };
 
     // What a client asks for when its hero casts.
@@ -85,6 +104,8 @@ private:
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
+    void Choose(Guest& guest, size_t which);
+    static void Grow(Nature& hero, int levels);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -92,11 +113,13 @@ private:
     void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
 
     void Live();  // on a thread of its own
+    void Step();
     void Live(Being& being, float seconds);
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
     void GrowHedge();
+    void ChangeWeather();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -111,11 +134,25 @@ private:
     void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
 
+    // ---- Companions.cpp
+    void Ride(Guest& guest, bool rides);
+    void BringCompanion(const Guest& guest);
+    void SendAwayCompanion(const Guest& guest);
+    void Follow(Being& companion, const Being& master);
+
     // ---- Drops.cpp
     static Message Lies(const Drop& drop);
     void LeaveLoot(const Being& being);
     void PickUp(Guest& guest, int64_t handle);
     void ClearLoot();
+
+    // ---- Trade.cpp
+    void Own(Guest& guest, int thing, int64_t change);
+    void TellBelongings(const Guest& guest);
+    void Save() const;
+    const Being* SellerNear(const Being& hero) const;
+    void OfferWares(Guest& guest);
+    void Buy(Guest& guest, int thing);
 
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
@@ -138,7 +175,10 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
-    Nature newHero_;
+    std::vector<Nature> heroes_;  // who one can be
+    Nature companion_;
+    std::map<int, Belongings> belongings_;  // by the heroes' numbers
+    engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
@@ -149,9 +189,11 @@ private:
     std::deque<std::string> publicMessages_;  // the latest, for who comes later
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
+    float given_ = 0;
+    int steps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
-    bool stopped_ = false, hedgeStands_ = true;
+    bool stopped_ = false, hedgeStands_ = true, rains_ = false;
     GameServer server_;
     std::thread life_;
 };

@@ -1,8 +1,13 @@
 // Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
+#include "client/common/CommonTypes.h"
+#include "client/common/components/LifetimeComponents.h"
+#include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/overlays/BossBornUIController.h"
+#include "client/gui/overlays/ShowOspreyObjectManager.h"
 #include "client/gui/windows/UIManager.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
@@ -42,8 +47,10 @@ struct WindowsTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterCommonTypes();
         Register<Curtain>("Curtain");
         Curtain::told.clear();
+        GameFrame::isLuaQuitted = false;
         SceneObject& layer = SceneObject::Create("layer");
         manager = &SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
             made.defaultCanvas = &layer.AddComponent<Canvas>();
@@ -55,6 +62,14 @@ struct WindowsTest : testing::Test {
             "children": [{"name": "Title", "components": {"RectTransform": {}, "Text": {}}}, {"name": "Close", "components": {"Button": {}}}]})"}});
         world.Add("ui/shop.ab", {{"Shop", "template", R"({"components": {"Curtain": {}, "Lua.CSGUIWindowLua": {
             "WindowKillTime": 0.1, "TweenUITransitionList": ["."]}}})"}});
+        world.Add("ui/windows/bossborn/uibossborn.ab",
+                  {{"Banner", "template", R"({"components": {"Lua.CSGUIWindowLua": {}},
+            "children": [{"name": "BossBornBG", "components": {"Image": {}}},
+                {"name": "BossBornText", "components": {"Image": {}}}]})"}});
+        world.Add("ui/windows/bossborn/other.ab",
+                  {{"Other", "template", R"({"components": {"Lua.CSGUIWindowLua": {}}})"}});
+        world.Add("ui/windows/ospreyobjects/stamp.ab",
+                  {{"Stamp", "template", R"({"components": {"RectTransform": {}}})"}});
         world.Add("ui/tree.ab", {{"Tree", "template", "{}"}});
         world.StartBundles();
     }
@@ -83,15 +98,15 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     EXPECT_EQ(bag.transform().parent()->name(), "layer");
     EXPECT_EQ(bag.assetBundleName, "ui/bag.ab");
     scripts.Run(
-        "changes = {[80000000] = 'Full', [80000005] = 'x', [400000000] = 0.5, [230000000] = 1, [140000001] = "
+        "changes = {[80000000] = 'Full', [20000005] = true, [400000000] = 0.5, [230000000] = 1, [140000001] = "
         "'Button'}");
     bag.SetLuaTable(scripts.Table("changes"));
     EXPECT_EQ(bag.GetChildTextText(0), "Full");
     EXPECT_EQ(bag.transform().localScale().x, 0.5f);
     EXPECT_FALSE(bag.GetChildTransform(1)->GetComponent<Button>()->enabled());
     EXPECT_THAT(world.TakeComplaints(),
-                testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result",
-                                     "Unable to find any MaskableGraphic in bag "));
+                testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result"));
+    EXPECT_EQ(bag.GetChildTextText(-1), "Full") << "the first text below counts, too";
     EXPECT_THROW(bag.SetChildToggle(0, true), MissingObject);
 
     bag.SetChildClick(1, "OnClose", true);
@@ -136,6 +151,23 @@ TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
     EXPECT_FALSE(shop);
 }
 
+TEST_F(WindowsTest, OneThatHidesIsHiddenWhateverHappensMeanwhile) {
+    CSGUIWindowLua& shop = *Open("shop");
+    SceneObject& layer = manager->defaultCanvas->sceneObject();
+    shop.SetVisible(false);
+    layer.SetActive(false);
+    layer.SetActive(true);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::zero) << "its layer went before the wait was over";
+    shop.Show();
+    world.Frames(30, 0.02f);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::one);
+    EXPECT_FALSE(shop.IsKilling());
+    shop.SetVisible(false);
+    shop.SetActive(false);
+    shop.SetActive(true);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
+}
+
 TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
     Ref<CSGUIWindowLua> shop = Open("shop");
     shop->Show();
@@ -164,8 +196,60 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     world.RunUntil([&] { return !world.complaints.empty(); });
     EXPECT_EQ(answers, "b");
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Tree is no window: it lacks CSGUIWindowLua"));
+    Strong<Template> bag;
+    UIManager::sOnCSGUIWindowLuaLoaded = [&](const std::string& key, Template* go, const std::string& bundle) {
+        answers += key + bundle;
+        bag = go;
+    };
+    EXPECT_EQ(UIManager::LoadWindow("t", "ui/bag.ab", "", false, false), 1);
+    world.RunUntil([&] { return bool(bag); });
+    UIManager::sOnCSGUIWindowLuaLoaded = {};
+    EXPECT_EQ(answers, "btui/bag.ab");
+    EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab") << "it is still kept";
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
+}
+
+TEST_F(WindowsTest, ABannerMeetsAndGoesAndCanBeTakenBack) {
+    BossBornUIController& banners = *BossBornUIController::Instance();
+    const BossBornUIController::Request boss{
+        .name = "UIBossBorn", .parameter = 3, .timings = {0.2f, 2, 0.6f, 0.2f}, .pulse = 0.1f};
+    banners.Open(boss);
+    banners.Close(boss);
+    world.Frames(30, 0.02f);
+    EXPECT_FALSE(SceneObject::Find("uibossborn_3")) << "closed before it came";
+
+    banners.Open(boss);
+    ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("uibossborn_3"); }));
+    const Ref<SceneObject> window = SceneObject::Find("uibossborn_3");
+    const RectTransform& text = RectTransform::Of(window->transform().Find("BossBornText")->sceneObject());
+    EXPECT_GT(text.anchoredPosition().x, 300);
+    banners.Open({.name = "Other"});
+    ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("other_0"); }));
+    banners.Close({.name = "OTHER"});
+    for (int i = 0; i < 10; ++i) world.Frame(0.02f);
+    EXPECT_EQ(text.anchoredPosition(), Vec2(0, 256)) << "another window's end doesn't stop it";
+    for (int i = 0; i < 20; ++i) world.Frame(0.02f);
+    EXPECT_FALSE(window) << "with its fade, though it still grows";
+    EXPECT_FALSE(SceneObject::Find("other_0"));
+    banners.UnRegesterEventListener();
+}
+
+TEST_F(WindowsTest, ObjectsShowForAWhileOneOfAName) {
+    ShowOspreyObjectManager& objects = ShowOspreyObjectManager::Instance();
+    const auto shown = [] { return int(SceneObject::FindComponents<GameObjectDelayDestroy>().size()); };
+    objects.CreateUI("Stamp", {.lifeTime = 5});
+    objects.DestoryUI("Stamp");
+    world.Frames(30, 0.02f);
+    EXPECT_EQ(shown(), 0) << "taken back before it came";
+    objects.CreateUI("Stamp", {.lifeTime = 0.1f, .canvasIndex = -1});
+    ASSERT_TRUE(world.RunUntil([&] { return shown() == 1; }));
+    objects.CreateUI("Stamp", {.lifeTime = 1, .canvasIndex = -1});
+    for (int i = 0; i < 10; ++i) world.Frame(0.03f);
+    EXPECT_EQ(shown(), 1) << "the first one's end leaves the second";
+    objects.DestoryUI("Stamp");
+    world.Frame(0.02f);
+    EXPECT_EQ(shown(), 0);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@ local monsters = {
     Monster {name = texts.slime, speed = 110},
     Monster {name = texts.boar, speed = 180, ring = 130},
     Monster {name = texts.golem, speed = 90, type = 3, volume = 2, ring = 80, weight = 90, turn = 120},
+    Monster {name = texts.fox, speed = 380, ring = 60},
 }
 
 -- Each with its icon, colour, kind of drop, sort and name. Awards of the type "money" stand for an item.
@@ -20,6 +21,11 @@ local items = {
     [2001] = {0, 1, things, 0, texts.jelly},
     [2002] = {0, 2, things, 0, texts.tusk},
     [2003] = {0, 3, things, 0, texts.heart},
+    [3001] = {0, 1, things, 0, texts.wares.potion},
+    [3002] = {0, 1, things, 0, texts.wares.bread},
+    [3003] = {0, 2, things, 0, texts.wares.shield},
+    [3004] = {0, 3, things, 0, texts.wares.sword},
+    [3005] = {0, 1, things, 0, texts.wares.herb},
 }
 local money = 1
 local awards = {[money] = {1, 1001}}

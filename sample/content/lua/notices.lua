@@ -24,6 +24,7 @@ end
 -- The server says why it refuses a cast; some of that is small talk beside the keys.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Start()
+    BossBornUIController.Instance():Init()
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer)
         local why = refusals[answer]
         if why == "cools_down" then
@@ -39,10 +40,24 @@ end
 
 local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+local bossIsHit = 84  -- the event that shakes his bar
 Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
-local giant  -- his handle
+local showWindow = 1  -- and the one that lays a banner over the screen
+local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 0, 0
+
+-- After a blow he glows for a moment.
+local embers, glow, glowsFor = 3, nil, 0
+local function Glow(isHit, seconds)
+    glowsFor = isHit and 1.2 or glowsFor - seconds
+    if isHit and not glow then
+        glow = Entity.Creature_StartBuffEffect(boss, embers)
+    elseif glow and glowsFor <= 0 then
+        Entity.Creature_EndBuffEffect(boss, glow)
+        glow = nil
+    end
+end
 
 local function Near(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
@@ -61,16 +76,24 @@ function notices.Watch(seconds, hero)
         return panel:sceneObject():SetActive(false)
     end
     local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
-    local bar = panel:sceneObject():GetComponent("CSGUI.CSGUIBossHPBar")
+    local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
     if not boss then
         boss = record.cid
         panel:sceneObject():SetActive(true)
         panel:Find("Name"):sceneObject():SetText(base.golem)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
-        bar:InitValue(health, most, slices)
+        widget:SetChildBossHPBar(0, health, most, slices)
+        glow, lastHealth = nil, health
+        if announced ~= giant then
+            announced = giant
+            -- Its halves meet, it waits, and fades while it grows.
+            Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
+        end
     elseif health ~= lastHealth then
-        bar:SetValue(health, most, false, 0, true)
+        widget:SetChildBossHPBar(0, health, most, false, 0)
+        if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
     end
+    Glow(health < lastHealth, 0.25)
     lastHealth = health
 end
 

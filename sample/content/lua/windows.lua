@@ -38,4 +38,6 @@ function windows.Toggle(name)
     if module and module.isOpen then windows.Close(name) else windows.Open(name) end
 end
 
+function ToggleSettings() windows.Toggle("Settings") end  -- its key
+
 return windows

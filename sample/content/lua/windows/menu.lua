@@ -1,16 +1,36 @@
--- The buttons beside the game.
-local windows, things = require "lua.windows", require "lua.things"
+-- The buttons under the small map.
+local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local menu = {}
 
-local bag, news = 0, 1
+local news, bag = 0, 1
+local knowsBag = false
+local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
+    {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
+    {icon = "gear", key = "O", click = "OnSettings"}}
+local valley, ride = 200, 17
 
 function menu:OnOpen()
-    self.window:SetChildClick(bag, "OnBag", true)
-    things.onFound = function() self.window:SetChildActive(news, true) end
+    local window = self.window
+    for i, button in ipairs(buttons) do
+        local place = 3 * i - 2  -- in the window's list: it, its icon, its key
+        window:SetChildClick(place, button.click, true)
+        window:SetChildIcon(place + 1, button.icon, false, true)
+        window:SetChildText(place + 2, button.key)
+    end
+    things.onNews = function()
+        window:SetChildActive(news, true)
+        if not knowsBag then guide.PointAt(window:GetChildTransform(bag)) end
+        knowsBag = true
+    end
 end
+
 function menu:OnBag()
     self.window:SetChildActive(news, false)
     windows.Toggle("Bag")
 end
+function menu.OnHero() ToggleHero() end
+function menu.OnMap() ToggleMap() end
+function menu.OnSettings() windows.Toggle("Settings") end
+function menu.OnRide() CS.SendNetPacket(valley, ride, 0) end
 
 return menu
