@@ -19,23 +19,19 @@ void ReturnAction::operator()(Action* node) const {
     ActionPool::Free(node);
 }
 
+const std::string& Action::graph() const {
+    static const std::string none;
+    return m_Data ? m_Data->graph : none;
+}
+
 void Action::DOAwake(ActionRunner* runner, Creature* creature) {
     m_HasActionStarted = false;
     m_ActionRunner = runner;
-    m_RunNumber = runner ? runner->runNumber() : 0;
+    run_ = runner ? &runner->state() : nullptr;
+    m_RunNumber = run_ ? run_->number : 0;
     m_Creature = creature;
     m_ActionStatus = ActionStatus::Inactive;
     if (!CallHook(&Action::OnAwake, "wake") && runner) runner->FailAtFirstTick();
-}
-
-ActionStatus Action::DOUpdate() {
-    if (!m_HasActionStarted) {
-        m_HasActionStarted = true;
-        OnStart();
-    } else if (m_ActionStatus != ActionStatus::Running) {
-        return m_ActionStatus;
-    }
-    return m_ActionStatus = OnUpdate();
 }
 
 void Action::DOEnd() {
@@ -51,14 +47,10 @@ bool Action::CallHook(void (Action::*hook)(), std::string_view moment) {
         (this->*hook)();
         return true;
     } catch (const std::exception& e) {
-        const std::string graph = m_ActionRunner ? m_ActionRunner->graphName() : name;
-        LogException(e, fmt::format("{} of {} in graph \"{}\"", moment, KindOf(*this), graph));
+        const std::string graphName = m_ActionRunner ? m_ActionRunner->graphName() : graph();
+        LogException(e, fmt::format("{} of {} in graph \"{}\"", moment, KindOf(*this), graphName));
         return false;
     }
-}
-
-bool Action::IsOver() const {
-    return !m_ActionRunner || m_ActionRunner->runNumber() != m_RunNumber;
 }
 
 void Action::Append(ActionPtr) {
@@ -79,16 +71,12 @@ engine::SceneObject* Action::GetDefaultGameObject(const Ref<engine::SceneObject>
     return object ? object.get() : m_Creature ? &m_Creature->sceneObject() : nullptr;
 }
 
-int Action::KeyOf(int index) const {
-    if (!m_Data || size_t(index) >= m_Data->sharedVariables.size())
-        throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(*this), index));
-    return m_Data->sharedVariables[size_t(index)];
+void Action::ThrowNoVariable(int index) const {
+    throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(*this), index));
 }
 
-const ActionValue* Action::FindVariable(int index) const {
-    const int key = KeyOf(index);
-    if (key < 0) return m_Data->nonSharedVariables.Find(index);
-    return m_ActionRunner ? m_ActionRunner->FindSharedVariable(key) : nullptr;
+const ActionValue* Action::FindDefault(int key) const {
+    return m_ActionRunner->FindSharedVariable(key);
 }
 
 void Action::SetVariable(int index, ActionValue value) {

@@ -31,6 +31,12 @@ struct ReturnAction {
 };
 using ActionPtr = std::unique_ptr<Action, ReturnAction>;
 
+// What a graph's nodes look at in each tick of its run.
+struct ActionRunState {
+    int number = 0;  // changes when a run begins or is stopped
+    ActionSlots variables;
+};
+
 // A row of the listing for developers.
 struct ActionView {
     const Action* action;
@@ -43,7 +49,7 @@ public:
     Action(const Action&) = delete;
     virtual ~Action() = default;
 
-    std::string name;  // of a whole graph's root: the graph
+    const std::string& graph() const;  // whose root it is; else empty
     ActionType type() const { return m_Type; }
     ActionStatus actionStatus() const { return m_ActionStatus; }
     ActionRunner* CurrentActionRunner() const { return m_ActionRunner; }
@@ -51,7 +57,16 @@ public:
     // Called by the runner and by the composite above. An error in a hook at either end of a run is logged with the
     // node, and the others still get theirs; one in a tick ends the run.
     void DOAwake(ActionRunner* runner, Creature* creature);
-    virtual ActionStatus DOUpdate();
+    ActionStatus DOUpdate() {
+        if (!m_HasActionStarted) {
+            m_HasActionStarted = true;
+            OnStart();
+        } else if (m_ActionStatus != ActionStatus::Running) {
+            return hasChildren_ ? Told(m_ActionStatus) : m_ActionStatus;
+        }
+        m_ActionStatus = OnUpdate();
+        return hasChildren_ ? Told(m_ActionStatus) : m_ActionStatus;
+    }
     void DOEnd();  // it succeeded, or the run ended by itself
     void DOComplete();
 
@@ -76,11 +91,11 @@ protected:
     virtual void OnActionRunnerComplete() {}
 
     // The run ended or gave way to another while this node was at work.
-    bool IsOver() const;
+    bool IsOver() const { return !m_ActionRunner || run_->number != m_RunNumber; }
     // The object, or else the creature's own.
     engine::SceneObject* GetDefaultGameObject(const Ref<engine::SceneObject>& object) const;
 
-    bool m_HasActionStarted = false;
+    bool m_HasActionStarted = false, hasChildren_ = false;
     ActionStatus m_ActionStatus = ActionStatus::Inactive;
     ActionRunner* m_ActionRunner = nullptr;
     Ref<Creature> m_Creature;
@@ -89,13 +104,29 @@ private:
     friend class ActionPool;
     friend class AnyActionVariable;
 
+    // By a node with children, whose graph may have ended below it.
+    ActionStatus Told(ActionStatus status) const {
+        return !m_ActionRunner ? ActionStatus::Failure : IsOver() ? ActionStatus::Success : status;
+    }
     bool CallHook(void (Action::*hook)(), std::string_view moment);
-    int KeyOf(int index) const;
-    const ActionValue* FindVariable(int index) const;
+    int KeyOf(int index) const {
+        if (!m_Data || size_t(index) >= m_Data->sharedVariables.size()) ThrowNoVariable(index);
+        return m_Data->sharedVariables[size_t(index)];
+    }
+    [[noreturn]] void ThrowNoVariable(int index) const;
+    const ActionValue* FindVariable(int index) const {
+        const int key = KeyOf(index);
+        if (key < 0) return m_Data->nonSharedVariables.Find(index);
+        if (!m_ActionRunner) return nullptr;
+        const ActionValue* value = run_->variables.Find(key);
+        return value ? value : FindDefault(key);
+    }
+    const ActionValue* FindDefault(int key) const;
     void SetVariable(int index, ActionValue value);
 
     ActionType m_Type = ActionType::eNone;
     int m_RunNumber = 0;
+    const ActionRunState* run_ = nullptr;  // while it has a runner
     std::shared_ptr<ActionData> m_Data;
 };
 

@@ -20,6 +20,7 @@ class BinaryWriter;
 namespace client {
 
 struct ActionData {
+    std::string graph;  // its name, in the record of its root
     ActionType type = ActionType::eNone;
     // The node's variables: a key from 0 is a slot of the run, a negative one makes the variable the node's own.
     std::vector<int32_t> sharedVariables;

@@ -31,7 +31,7 @@ bool IsOnlyForCode(ActionType type) {
 std::shared_ptr<ActionDataSource> ActionDataSource::Read(ByteView bytes, std::string name) {
     auto source = std::make_shared<ActionDataSource>();
     BinaryReader in(bytes, fmt::format("action graph \"{}\"", name));
-    source->name = std::move(name);
+    source->name = source->rootData->graph = std::move(name);
     for (int i = in.Read<uint8_t>(); i > 0; --i) {
         const int32_t slot = in.Read<int32_t>();
         if (source->defaultSharedValues.Find(slot))

@@ -44,7 +44,6 @@ ActionPtr ActionGroupPool::Get(const std::string& name) {
     const std::shared_ptr<ActionDataSource> source = GetActionDataSource(name);
     if (!source) return nullptr;
     ActionPtr root = source->Create();
-    root->name = name;
     ++countAll_;
     return root;
 }
@@ -52,10 +51,11 @@ ActionPtr ActionGroupPool::Get(const std::string& name) {
 void ActionGroupPool::Free(ActionPtr root) {
     if (!root) return;
     // What was made from a file that has been replaced since isn't used again.
-    auto source = actionDataSources.find(root->name);
+    const std::string& name = root->graph();
+    auto source = actionDataSources.find(name);
     if (source == actionDataSources.end() || source->second->rootData != root->data()) return;
     root->OnReset();
-    ActionStackPool& stack = freeCache[root->name];
+    ActionStackPool& stack = freeCache[name];
     stack.lastReferenceTime = Time::exactUnscaledTime();
     stack.graphs.push_back(std::move(root));
 }

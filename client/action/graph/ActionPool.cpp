@@ -34,7 +34,6 @@ ActionPtr ActionPool::Alloc(ActionType type) {
 void ActionPool::Free(Action* node) {
     node->TakeApart();
     node->OnReset();
-    node->name.clear();
     node->m_Data = nullptr;
     FreeNodes(node->m_Type).emplace_back(node);
 }

@@ -40,9 +40,9 @@ public:
     template <class T>
         requires isActionValue<T>
     void SetSharedVariable(int key, T value) {
-        m_SharedVariables.Set(key, ActionValue(std::in_place_type<T>, std::move(value)));
+        state_.variables.Set(key, ActionValue(std::in_place_type<T>, std::move(value)));
     }
-    void SetSharedVariable(int key, ActionValue value) { m_SharedVariables.Set(key, std::move(value)); }
+    void SetSharedVariable(int key, ActionValue value) { state_.variables.Set(key, std::move(value)); }
     template <class T>
     T GetSharedVariable(int key) {
         const ActionValue* value = FindSharedVariable(key);
@@ -65,12 +65,11 @@ public:
     double enableTime() const { return m_EnableTime; }  // unscaled
     Action* RootAction() const { return m_RootAction.get(); }
     const std::shared_ptr<ActionDataSource>& ActionSource() const { return m_ActionSource; }
-    std::string graphName() const { return m_RootAction ? m_RootAction->name : ""; }
+    std::string graphName() const { return m_RootAction ? m_RootAction->graph() : ""; }
     void GetActionView(std::vector<ActionView>& view) const;
     // Changes with every new graph; whoever shares a runner remembers it.
     int graphNumber() const { return graphNumber_; }
-    // Changes when a run begins or is stopped.
-    int runNumber() const { return runNumber_; }
+    const ActionRunState& state() const { return state_; }
 
     // For nodes whose start failed.
     void FailAtFirstTick() { hasWakeFailed_ = true; }
@@ -106,13 +105,13 @@ private:
     void EndRun();
 
     std::shared_ptr<ActionDataSource> m_ActionSource;
-    ActionSlots m_SharedVariables;
+    ActionRunState state_;
     Ref<Creature> m_Creature;
     std::shared_ptr<const OnComplete> m_OnCompleteAction;
     ActionStatus m_CurrentTaskStatus = ActionStatus::Inactive;
     bool m_IsUpdating = false, hasWakeFailed_ = false, isReturned_ = false;
     double m_EnableTime = 0;
-    int graphNumber_ = 0, runNumber_ = 0, inUse_ = 0;
+    int graphNumber_ = 0, inUse_ = 0;
     std::vector<ActionPtr> leftGraphs_;  // given up inside their own tick
 };
 

@@ -11,12 +11,6 @@ namespace client {
 
 // ---- ParentAction
 
-ActionStatus ParentAction::DOUpdate() {
-    const ActionStatus status = Action::DOUpdate();
-    if (!m_ActionRunner) return ActionStatus::Failure;
-    return IsOver() ? ActionStatus::Success : status;
-}
-
 void ParentAction::OnAwake() {
     for (size_t i = 0; i < m_ChildActions.size() && (i == 0 || !IsOver()); ++i)
         m_ChildActions[i]->DOAwake(m_ActionRunner, m_Creature.get());

@@ -15,7 +15,7 @@ namespace client {
 
 class ParentAction : public Action {
 public:
-    ActionStatus DOUpdate() override;
+    ParentAction() { hasChildren_ = true; }
     void Append(ActionPtr child) override { m_ChildActions.push_back(std::move(child)); }
     void OnReset() override;
     void TakeApart() override { m_ChildActions.clear(); }
