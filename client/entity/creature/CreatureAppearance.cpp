@@ -223,7 +223,7 @@ void CreatureAppearance::SetAllBodyPartsDirty() {
     refreshAllBodyPartsModule()->SetDirty();
 }
 void CreatureAppearance::OnBodyPartsDirty() {
-    if (Ask(OnBodyPartsDirty_i) != 1) InvakeBodyPartsDirtyPlinthHandler();
+    if (!Ask<bool>(OnBodyPartsDirty_i).value_or(false)) InvakeBodyPartsDirtyPlinthHandler();
 }
 void CreatureAppearance::InvakeBodyPartsDirtyPlinthHandler() {
     if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);

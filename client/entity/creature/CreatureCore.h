@@ -23,9 +23,7 @@ struct CreatureLife {
 
 class CreatureCore : public CreatureModules, public CreatureLife {
 public:
-    // From the entities' configuration: the state bit that raises a flag, which flag, and where a rider's sign hangs.
-    static inline int stateBitForFlag = 0, stateFlagID = 1001;
-    static inline float mountBilBoardDefaultHeight = 1;
+    static inline float mountBilBoardDefaultHeight = 1;  // where a rider's sign hangs
 
     // Right after the pool gave it out. `type` chooses the sign over its head, too.
     void OnCreate(int64_t handle, int type, bool resetAnimationIDWhenChangeBody);
@@ -71,9 +69,7 @@ public:
     BOOST_DESCRIBE_CLASS(CreatureCore, (CreatureModules), (), (), ())
 
 protected:
-    // Gives it a visible model, which takes its turn among the late modules.
-    virtual void InitActor();
-    void AddActor();
+    virtual void InitActor() = 0;  // its visible model
     virtual void OnRuntimeDebugUpdate() {}
 
 private:
