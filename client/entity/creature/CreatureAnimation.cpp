@@ -1,6 +1,5 @@
 #include "client/entity/creature/CreatureAnimation.h"
 
-#include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
@@ -93,10 +92,9 @@ void CreatureAnimation::ResetAnimationID() {
     }
 }
 
-void CreatureAnimation::OnStateMachineBehaviourEvent(const StateMachineEvent& event) {
-    for (auto* part : sceneObject().GetComponentsInChildren<StateMachineBehaviourEventReceiverAttachment>())
-        part->OnStateMachineBehaviourEvent(event);
-    Raise(StateMachineBehaviourEvent_i, int(event.state), event.stateKey, event.extraInt, event.extraString);
+void CreatureAnimation::OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
+                                                     const std::string& extraStringData) {
+    Raise(StateMachineBehaviourEvent_i, triggerType, stateID, extraIntData, extraStringData);
 }
 
 void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,

@@ -1,7 +1,6 @@
 // What a creature's model plays, what hangs on it, and where its nodes are. Without a model nothing happens.
 #pragma once
 
-#include "client/actor/animation/StateMachineBehaviourEventDispatcher.h"
 #include "client/actor/animation/StateTriggers.h"
 #include "client/common/IHardPointFinder.h"
 #include "client/entity/creature/CreatureAppearance.h"
@@ -25,8 +24,7 @@ struct CreatureAnimationLife {
 class CreatureAnimation : public CreatureAppearance,
                           public CreatureAnimationLife,
                           public IHardPointFinder,
-                          public IStateTrigger,
-                          public IStateMachineBehaviourEventReceiver {
+                          public IStateTrigger {
 public:
     virtual int CurrentAnimationID() const;
     bool IsAnimationIdle() const;
@@ -62,8 +60,8 @@ public:
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
                              float moveSpeed, float moveTime, std::function<void()> finishCallBack);
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
-    void OnStateMachineBehaviourEvent(
-        const StateMachineEvent& event) override;  // for its model's parts and its scripts
+    virtual void OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
+                                              const std::string& extraStringData);
 
     // ---- effects
     int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // its handle; -1 without a model

@@ -23,7 +23,9 @@ struct CreatureLife {
 
 class CreatureCore : public CreatureModules, public CreatureLife {
 public:
-    static inline float mountBilBoardDefaultHeight = 1;  // where a rider's sign hangs
+    // From the entities' configuration: the state bit that raises a flag, which flag, and where a rider's sign hangs.
+    static inline int stateBitForFlag = 0, stateFlagID = 1001;
+    static inline float mountBilBoardDefaultHeight = 1;
 
     // Right after the pool gave it out. `type` chooses the sign over its head, too.
     void OnCreate(int64_t handle, int type, bool resetAnimationIDWhenChangeBody);
@@ -69,7 +71,9 @@ public:
     BOOST_DESCRIBE_CLASS(CreatureCore, (CreatureModules), (), (), ())
 
 protected:
-    virtual void InitActor() = 0;  // its visible model
+    // Gives it a visible model, which takes its turn among the late modules.
+    virtual void InitActor();
+    void AddActor();
     virtual void OnRuntimeDebugUpdate() {}
 
 private:

@@ -92,13 +92,11 @@ public:
     bool Raise(luaTableEvents event, const A&... arguments) {
         return WithScript(event, [&](LuaMethodTable& table) { table.Call(event, arguments...); });
     }
-    // None, too, when it failed or said nothing.
-    template <class R = int, class... A>
-    std::optional<R> Ask(luaTableEvents event, const A&... arguments) {
-        std::optional<R> answer;
-        WithScript(event, [&](LuaMethodTable& table) {
-            answer = table.GetMethod(event).template Call<std::optional<R>>(table.GetLuaTable(), arguments...);
-        });
+    // None, too, when it failed.
+    template <class... A>
+    std::optional<int> Ask(luaTableEvents event, const A&... arguments) {
+        std::optional<int> answer;
+        WithScript(event, [&](LuaMethodTable& table) { answer = table.CallIntRet(event, arguments...); });
         return answer;
     }
 
