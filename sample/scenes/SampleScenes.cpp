@@ -33,6 +33,8 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddDisplayScene();
+    AddPreviewScenes();
+    AddDemoScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -45,5 +45,7 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
+void AddPreviewScenes();
+void AddDemoScenes();
 
 }  // namespace sample
