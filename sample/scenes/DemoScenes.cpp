@@ -9,6 +9,7 @@
 #include "client/debug/preview/PreviewManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/CanvasScaler.h"
 #include "sample/scenes/Figure.h"
 #include "sample/scenes/Skin.h"
 
@@ -131,13 +132,28 @@ CSGUIHUDController& FlyingText(Transform& kinds, const char* name, const Color& 
     });
 }
 
+constexpr int interfaceLayer = 5;
+
+// As the game has it: the interface has a camera of its own, far from the world.
+Camera& InterfaceEye() {
+    SceneObject& object = SceneObject::Create("UICamera");
+    object.transform().SetPosition({0, 0, -500});
+    return object.AddComponent<Camera>([](Camera& camera) {
+        camera.orthographic = true;
+        camera.depth = 50;
+        camera.cullingMask = 1 << interfaceLayer;
+        camera.clearFlags = CameraClearFlags::Depth;
+    });
+}
+
 void BuildFloatingTexts() {
-    Camera& eye = Eye({0, 2.6f, -8}, {0, 1.2f, 0}, 45);
+    Eye({0, 2.6f, -8}, {0, 1.2f, 0}, 45);
+    Camera& interfaceEye = InterfaceEye();
     Sun();
     Ground();
     SceneObject& demo = SceneObject::Create("Demo");
     demo.AddComponent<CSGUIHUDTextCanvasDemo>([&](CSGUIHUDTextCanvasDemo& made) {
-        made.UICameras = {&eye};
+        made.UICameras = {&interfaceEye};
         made.player = &Figure::Make({0, 0, -2}).object->transform();
         for (float x : {-2.5f, 0.0f, 2.5f}) {
             const Figure target = Figure::Make({x, 0, 1.5f});
@@ -149,7 +165,16 @@ void BuildFloatingTexts() {
     SceneObject& kinds = SceneObject::Create("Kinds");
     kinds.SetActive(false);
     SceneObject& canvas = SceneObject::Create("Texts");
-    canvas.AddComponent<Canvas>();
+    canvas.SetLayer(interfaceLayer);
+    canvas.AddComponent<Canvas>([&](Canvas& made) {
+        made.SetCamera(&interfaceEye);
+        made.SetKind(CanvasKind::Camera);
+        made.SetPlaneDistance(90);
+    });
+    canvas.AddComponent<CanvasScaler>([](CanvasScaler& scaler) {
+        scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
+        scaler.referenceResolution = {1280, 720};
+    });
     canvas.AddComponent<CSGUIHUDTextCanvas>([&](CSGUIHUDTextCanvas& made) {
         const auto add = [&](SkillDamageType type, const char* name, const Color& color, int size) {
             HUDControllerPrefab& kind = made.SpriteTextPrefabsData.emplace_back();
@@ -160,6 +185,7 @@ void BuildFloatingTexts() {
         add(SkillDamageType::eCritical, "Critical", Skin::gold, 46);
         add(SkillDamageType::eHeal, "Healing", Skin::jade, 30);
     });
+    kinds.ForEachInTree([](SceneObject& each) { each.SetLayer(interfaceLayer); });
 }
 
 }  // namespace

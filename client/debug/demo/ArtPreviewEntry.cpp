@@ -32,7 +32,7 @@ void ArtPreviewEntry::OnSceneLoaded(const MsgDispatcher::Parms& parms) {
 
 void ArtPreviewEntry::PreviewReady() {
     if (waitPreviewReadyRoot) waitPreviewReadyRoot->SetActive(false);
-    Scenes::Unload(readyScene);
+    if (Scenes::Find(readyScene)) Scenes::Unload(readyScene);
     if (SceneObject* login = SceneObject::Find("LoginSceneRoot_1(Clone)")) Destroy(*login);
     InvokeLuaMethod("UIManager:closeWindow('UILogin')");
 }

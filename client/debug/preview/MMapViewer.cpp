@@ -1,11 +1,12 @@
 #include "client/debug/preview/MMapViewer.h"
 
-#include "client/render/DebugLines.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
 #include "engine/files/Gzip.h"
+#include "engine/render/Material.h"
+#include "engine/render/Render.h"
 
 namespace client {
 
@@ -39,14 +40,38 @@ void MMapViewer::Read(ByteView file) {
     moveable_index_ = std::move(cells);
     width_ = width;
     height_ = height;
+    places_.clear();
+    for (size_t i = 0; i < moveable_index_.size(); ++i)
+        if (moveable_index_[i] != 0)
+            places_.push_back(Matrix4::TRS({float(i % size_t(width)) + 0.5f, 0, float(i / size_t(width)) + 0.5f},
+                                           Quat::identity, Vec3::one));
+}
+
+// The edges of a box of one metre.
+static Strong<Mesh> WireBox() {
+    Strong<Mesh> mesh = MakeAsset<Mesh>();
+    std::vector<Vec3> corners;
+    std::vector<int> edges;
+    for (int i = 0; i < 8; ++i) {
+        corners.push_back(Vec3{float(i & 1), float(i >> 1 & 1), float(i >> 2)} - Vec3::one * 0.5f);
+        for (int axis : {1, 2, 4})
+            if (!(i & axis)) edges.insert(edges.end(), {i, i | axis});
+    }
+    mesh->topology = Topology::Lines;
+    mesh->SetPositions(std::move(corners));
+    mesh->SetTriangles(std::move(edges));
+    return mesh;
 }
 
 void MMapViewer::Update() {
-    for (size_t i = 0; i < moveable_index_.size(); ++i) {
-        if (moveable_index_[i] == 0) continue;
-        const float column = float(i % size_t(width_)), row = float(i / size_t(width_));
-        DebugLines::Box({column + 0.5f, 0, row + 0.5f}, {}, Vec3::one, Color::green);
-    }
+    if (places_.empty()) return;
+    static const Strong<Mesh> box = WireBox();
+    static const Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+    material->SetColor("_Color", Color::green);
+    constexpr size_t most = 1020;  // in one call
+    for (size_t i = 0; i < places_.size(); i += most)
+        Render::DrawMeshInstanced(*box, 0, *material,
+                                  std::span(places_).subspan(i, std::min(most, places_.size() - i)));
 }
 
 }  // namespace client

@@ -6,6 +6,7 @@
 #include "client/Common.h"
 #include "engine/core/Component.h"
 #include "engine/files/Bytes.h"
+#include "engine/math/Matrix4.h"
 
 namespace client {
 
@@ -29,6 +30,7 @@ public:
 
 private:
     std::vector<int16_t> moveable_index_;
+    std::vector<Matrix4> places_;  // of the boxes
     int width_ = 0, height_ = 0;
 };
 
