@@ -13,14 +13,14 @@ using namespace client::DebugUtils;
 namespace {
 
 struct Device {
+    ScratchFolder folder;
     World world;
     BriskDebugTCP* console;
     std::vector<std::string> words;
 
     Device() {
         Log::echo = false;
-        const fs::path folder = fs::temp_directory_path() / fmt::format("debug-console-fuzz-{}", getpid());
-        GamePath::writablePath = folder.string();
+        GamePath::writablePath = folder.path().string();
         GamePath::cachePath = (folder / "cache").string();
         fs::create_directories(GamePath::cachePath);
         setenv("all_proxy", "http://127.0.0.1:9", 1);
@@ -47,7 +47,7 @@ struct Device {
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static Device& device = *new Device;
+    static Device device;
     if (size == 0) return 0;
     const ByteView rest(data + 1, size - 1);
     if (data[0] != 0) {
