@@ -35,6 +35,7 @@ void SampleScenes::Install() {
     AddDisplayScene();
     AddPreviewScenes();
     AddDemoScenes();
+    AddShowCaseScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

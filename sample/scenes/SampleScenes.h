@@ -47,5 +47,6 @@ void AddWeatherScenes();
 void AddDisplayScene();
 void AddPreviewScenes();
 void AddDemoScenes();
+void AddShowCaseScenes();
 
 }  // namespace sample
