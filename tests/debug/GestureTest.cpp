@@ -34,7 +34,7 @@ struct GestureTest : testing::TestWithParam<Vec2> {
     }
     void Hold(const Vec2& place, float seconds) {
         hands.Touch(0, place);
-        screen.world.Frames(int(seconds * 10), 0.1f);
+        screen.world.Frames(int(seconds * 4) + 1, 0.25f);
         hands.Lift(0);
         screen.world.Frames(2, 0.1f);
     }
