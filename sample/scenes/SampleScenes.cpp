@@ -36,6 +36,7 @@ void SampleScenes::Install() {
     AddPreviewScenes();
     AddDemoScenes();
     AddShowCaseScenes();
+    AddFigureSetScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -48,5 +48,6 @@ void AddDisplayScene();
 void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();
+void AddFigureSetScene();
 
 }  // namespace sample
