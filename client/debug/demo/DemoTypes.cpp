@@ -1,6 +1,7 @@
 #include "client/debug/DebugTypes.h"
 #include "client/debug/demo/ArtPreviewEntry.h"
 #include "client/debug/demo/CSGUIHUDTextCanvasDemo.h"
+#include "client/debug/demo/EffectSimulation.h"
 #include "client/debug/demo/MapCameraLuaTest.h"
 #include "client/debug/demo/MaterialDemos.h"
 #include "client/debug/demo/OverdrawGameCamera.h"
@@ -20,6 +21,7 @@ void RegisterDemoTypes() {
     Register<CSGUIHUDTextCanvasDemo>("CSGUIHUDTextCanvasDemo");
     Register<EffectDebugUtils::OverdrawGameCamera>("EffectDebugUtils.OverdrawGameCamera");
     Register<EffectDebugUtils::OverdrawGameCameraEffect>("EffectDebugUtils.OverdrawGameCameraEffect");
+    Register<EffectDebugUtils::SyncSceneView>("EffectDebugUtils.SyncSceneView");
     Register<MapCameraLuaTest>("MapCameraLuaTest");
     MapCameraLuaTest::DescribeValues();
     OfferToScripts<MapCameraLuaTest>();

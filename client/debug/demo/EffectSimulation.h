@@ -47,4 +47,9 @@ private:
     bool m_StartPlaying = false;
 };
 
+// Marks, for an editor, whose view follows.
+class SyncSceneView : public Component {
+    BOOST_DESCRIBE_CLASS(SyncSceneView, (Component), (), (), ())
+};
+
 }  // namespace client::EffectDebugUtils

@@ -2,6 +2,7 @@
 #include "client/debug/preview/ActionTestModule.h"
 #include "client/debug/preview/DebugGraph.h"
 #include "client/debug/preview/DebugSwitches.h"
+#include "client/debug/preview/HelpItem.h"
 #include "client/debug/preview/MMapViewer.h"
 #include "client/debug/preview/MeshDebuggerProxyUI.h"
 #include "client/debug/preview/PreviewManager.h"
@@ -16,6 +17,8 @@ void RegisterPreviewTypes() {
     Register<DebugGraphBase>("DebugGraphBase");
     Register<DebugNetworkGraph>("DebugNetworkGraph");
     Register<GMDebug>("GMDebug");
+    Register<HelpAttribute>("HelpAttribute");
+    Register<HelpItem>("HelpItem");
     Register<LevelLoadingManager>("LevelLoadingManager");
     Register<MMapViewer>("MMapViewer");
     Register<MeshDebuggerProxyUI>("MeshDebuggerProxyUI");

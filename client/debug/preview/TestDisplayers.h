@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 #include "engine/math/Vec.h"
 
 namespace client {
@@ -23,11 +23,13 @@ class LevelLoadingManager : public Component {
 class RawDataDisplayer : public Component {
 public:
     Vec3 srcPos, endPos;
+    Ref<SceneObject> mRawDataDict;
+    SceneObject* RawDataDict() const { return mRawDataDict.get(); }
     void TestFindPath();
     void TestMovePlayer();
     std::vector<std::string> SpriteData() const;
-    BOOST_DESCRIBE_CLASS(RawDataDisplayer, (Component), (srcPos, endPos, TestFindPath, TestMovePlayer, SpriteData), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(RawDataDisplayer, (Component),
+                         (srcPos, endPos, mRawDataDict, RawDataDict, TestFindPath, TestMovePlayer, SpriteData), (), ())
 };
 
 }  // namespace client
