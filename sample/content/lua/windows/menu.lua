@@ -1,10 +1,13 @@
 -- The buttons under the small map.
-local windows, things = require "lua.windows", require "lua.things"
+local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local menu = {}
 
-local news = 0
+local news, bag = 0, 1
+local knowsBag = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
-    {icon = "map", key = "M", click = "OnMap"}}
+    {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
+    {icon = "gear", key = "O", click = "OnSettings"}}
+local valley, ride = 200, 17
 
 function menu:OnOpen()
     local window = self.window
@@ -14,7 +17,11 @@ function menu:OnOpen()
         window:SetChildIcon(place + 1, button.icon, false, true)
         window:SetChildText(place + 2, button.key)
     end
-    things.onNews = function() window:SetChildActive(news, true) end
+    things.onNews = function()
+        window:SetChildActive(news, true)
+        if not knowsBag then guide.PointAt(window:GetChildTransform(bag)) end
+        knowsBag = true
+    end
 end
 
 function menu:OnBag()
@@ -23,5 +30,7 @@ function menu:OnBag()
 end
 function menu.OnHero() ToggleHero() end
 function menu.OnMap() ToggleMap() end
+function menu.OnSettings() windows.Toggle("Settings") end
+function menu.OnRide() CS.SendNetPacket(valley, ride, 0) end
 
 return menu
