@@ -133,6 +133,12 @@ const std::map<std::string, std::vector<Layer>>& Things() {
           {Line({-0.1f, 0.06f}, {0.3f, -0.02f}, 0.05f), wine},
           {Disc({0.4f, 0.2f}, 0.13f), wine},
           {Disc({-0.36f, 0.24f}, 0.12f), leaves}}},
+        {"gear",
+         {{Line({0, -0.62f}, {0, 0.62f}, 0.14f), steel},
+          {Line({-0.54f, -0.31f}, {0.54f, 0.31f}, 0.14f), steel},
+          {Line({-0.54f, 0.31f}, {0.54f, -0.31f}, 0.14f), steel},
+          {Disc({0, 0}, 0.48f), steel},
+          {Disc({0, 0}, 0.2f), slate}}},
         {"cross",
          {{Line({-0.4f, -0.4f}, {0.4f, 0.4f}, 0.1f), paper}, {Line({-0.4f, 0.4f}, {0.4f, -0.4f}, 0.1f), paper}}},
     };

@@ -5,7 +5,7 @@ local menu = {}
 local news, bag = 0, 1
 local knowsBag = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
-    {icon = "map", key = "M", click = "OnMap"}}
+    {icon = "map", key = "M", click = "OnMap"}, {icon = "gear", key = "O", click = "OnSettings"}}
 
 function menu:OnOpen()
     local window = self.window
@@ -28,5 +28,6 @@ function menu:OnBag()
 end
 function menu.OnHero() ToggleHero() end
 function menu.OnMap() ToggleMap() end
+function menu.OnSettings() ToggleSettings() end
 
 return menu
