@@ -81,7 +81,8 @@ TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
     client.Run("UI.SetGraphicMaterialKeyword(UI.FindImage(root, 'Head'):sceneObject(), '_HOT', true)");
     EXPECT_TRUE(root->transform().Find("Head")->GetComponent<UIImage>()->drawnMaterial().IsKeywordEnabled("_HOT"));
 
-    EXPECT_THAT(Error("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()"), testing::HasSubstr("nothing that snaps"));
+    EXPECT_THAT(Error("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()"),
+                testing::HasSubstr("nothing that snaps"));
     SceneObject& stage = SceneObject::Create("GUI_ROOT");
     stage.AddComponent<ScreenSnap>().screenSnapContain = root;
     client.Run("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()");
