@@ -92,11 +92,6 @@ void CreatureAnimation::ResetAnimationID() {
     }
 }
 
-void CreatureAnimation::OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
-                                                     const std::string& extraStringData) {
-    Raise(StateMachineBehaviourEvent_i, triggerType, stateID, extraIntData, extraStringData);
-}
-
 void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
                                             int moveAnimationType, float moveSpeed, float moveTime,
                                             std::function<void()> finishCallBack) {

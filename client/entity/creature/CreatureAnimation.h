@@ -60,8 +60,6 @@ public:
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
                              float moveSpeed, float moveTime, std::function<void()> finishCallBack);
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
-    virtual void OnStateMachineBehaviourEvent(int triggerType, int stateID, int extraIntData,
-                                              const std::string& extraStringData);
 
     // ---- effects
     int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // its handle; -1 without a model

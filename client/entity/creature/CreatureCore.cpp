@@ -49,19 +49,6 @@ void CreatureCore::Awake() {
     InitActor();
 }
 
-void CreatureCore::AddActor() {
-    Actor& model = sceneObject().AddComponent<Actor>();
-    model.SetOwner(*this);
-    m_Actor = &model;
-    AddLateUpdateEvent(model);
-}
-void CreatureCore::InitActor() {
-    AddActor();
-    m_Actor->SetBodyLoadCallback(
-        [this](AttachmentSlot& slot, bool changeSkeleton) { self().OnBodyPartChanged(slot, changeSkeleton); },
-        [this](AttachmentSlot& slot, bool changeSkeleton) { self().OnAttachmentChanged(slot, changeSkeleton); });
-}
-
 void CreatureCore::BeginLife() {
     MovableSceneObject::BeginLife();
     Renew<CreatureLife>(*this);

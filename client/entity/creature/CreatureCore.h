@@ -23,8 +23,7 @@ struct CreatureLife {
 
 class CreatureCore : public CreatureModules, public CreatureLife {
 public:
-    // From the entities' configuration: the state bit that raises a flag, which flag, and where a rider's sign hangs.
-    static inline int stateBitForFlag = 0, stateFlagID = 1001;
+    // From the entities' configuration: where a rider's sign hangs.
     static inline float mountBilBoardDefaultHeight = 1;
 
     // Right after the pool gave it out. `type` chooses the sign over its head, too.
@@ -72,8 +71,7 @@ public:
 
 protected:
     // Gives it a visible model, which takes its turn among the late modules.
-    virtual void InitActor();
-    void AddActor();
+    virtual void InitActor() = 0;
     virtual void OnRuntimeDebugUpdate() {}
 
 private:
