@@ -194,14 +194,17 @@ bool TreeReader::ReadOther(JsonReader& in, const Type& type, void*) {
 }
 
 void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
+    const Type* target = Type::Find(*type.target);
+    const bool holdsAssets = type.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
+    const bool isObject = in.Peek() == JsonReader::Kind::Object;
+    if (holdsAssets && isObject) return AssetReferences(file_).Read(in, type, reference);
     Address address;
-    if (in.Peek() == JsonReader::Kind::Object)
+    if (isObject)
         ReadJson(in, TypeOf<Address>(), &address);
     else
         address.object = in.ReadText();
     std::string_view path = address.object;
-    const Type* target = Type::Find(*type.target);
-    bool isAsset = path.starts_with('@') || type.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
+    const bool isAsset = path.starts_with('@') || holdsAssets;
     bool found = false;
     if (path.empty()) {
         found = type.access->refer(reference, nullptr);

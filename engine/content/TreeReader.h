@@ -16,7 +16,8 @@
 //
 // References: "." is the object that holds the component, "Bulb/Glow" looks below it, "../Door" beside it, "/Room/Door"
 // from the top, "#id" is the object with that "id"; the field's class picks the component. "@name" or "@bundle.ab:name"
-// is an asset; fields that hold only assets do without the "@".
+// is an asset; fields that hold only assets do without the "@", and may have one that nobody else needs in its place:
+// {"Game.Shake": {"strength": 2}}.
 //
 // An unregistered class is logged once and its component left out.
 #pragma once

@@ -57,7 +57,6 @@ protected:
 
 private:
     friend class CanvasPicture;
-    friend struct CanvasBatch;
     friend class Interface;
 
     void Rebuild();  // mesh and effects

@@ -16,31 +16,32 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct Lever : Component {
-    float force = 1;
-    Ref<Transform> door;
-    Ref<Lever> other;
-    std::vector<Ref<SceneObject>> things;
-    Strong<TextAsset> label;
-    Ref<SceneObject> spare;
-    SavedEvent pulled;
-    int awake = 0;
-    std::string heard;
-    void Awake() override { ++awake; }
-    void Hear(const std::string& what) { heard += what; }
-    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, spare, pulled, Hear), (), ())
-};
-
 struct Sheet : Asset {
     int rows = 1;
     Ref<Sheet> next;
     BOOST_DESCRIBE_CLASS(Sheet, (Asset), (rows, next), (), ())
 };
 
+struct Lever : Component {
+    float force = 1;
+    Ref<Transform> door;
+    Ref<Lever> other;
+    std::vector<Ref<SceneObject>> things;
+    Strong<TextAsset> label;
+    Strong<Sheet> sheet;
+    Ref<SceneObject> spare;
+    SavedEvent pulled;
+    int awake = 0;
+    std::string heard;
+    void Awake() override { ++awake; }
+    void Hear(const std::string& what) { heard += what; }
+    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, sheet, spare, pulled, Hear), (), ())
+};
+
 const char* lamp = R"({
     "tag": "Player", "layer": 4, "position": [1, 2, 3], "rotation": [0, 90, 0],
     "components": {"Lever": [{"force": 5, "door": "Door", "other": {"object": ".", "index": 1}, "things": [".", "#bulb", "/lamp/Door"],
-                              "label": "note", "spare": "@other.ab:chair"},
+                              "label": "note", "sheet": {"Test.Sheet": {"rows": 4}}, "spare": "@other.ab:chair"},
                              {"enabled": false}],
                    "Unheard": {"of": 1}},
     "children": [{"name": "Door", "active": false}, {"name": "Bulb", "id": "bulb"}]})";
@@ -86,6 +87,7 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_EQ(copy.other, Ref<Lever>(live.GetComponents<Lever>()[1]));
     EXPECT_THAT(copy.things,
                 ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
+    EXPECT_EQ(copy.sheet->rows, 4);
     EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
 }
 
