@@ -12,7 +12,6 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -104,7 +103,7 @@ void StateEffectChangeDir::OnStart(Creature& creature) {
     if (DeltaDir < -180) DeltaDir += 360;
 }
 StateUpdateFlag StateEffectChangeDir::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass <= ChangeTime && ChangeTime > 0) {
         Face(OldDir - m_TimePass / ChangeTime * DeltaDir);
         return StateUpdateFlag::eRunning;
@@ -126,7 +125,7 @@ void StateEffectScale::OnStart(Creature& creature) {
     OldScale = creature.baseLocalScale();
 }
 StateUpdateFlag StateEffectScale::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
     if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
     return StateUpdateFlag::eRunning;
@@ -136,7 +135,7 @@ UpdateStatus StateEffectScale::OnExitBegin() {
     return UpdateStatus::Running;
 }
 UpdateStatus StateEffectScale::OnExitUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
     creature().transform().SetLocalScale(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
     return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
@@ -169,7 +168,7 @@ StateUpdateFlag StateEffectTransform::OnUpdate() {
         shifted.RunAnimator(m_StartAnimationID, true, 1);
     }
     if (m_HasAddBehavior) return StateUpdateFlag::eRunning;
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass >= m_StartBehaviorTime) {
         m_HasAddBehavior = true;
         shifted.CommandAny(m_AddBehaviorID, CommandDefines::commandPrioritySetting.None);
