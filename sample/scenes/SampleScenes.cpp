@@ -33,6 +33,8 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddDisplayScene();
+    AddPreviewScenes();
+    AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {

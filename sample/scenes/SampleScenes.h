@@ -45,6 +45,8 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
+void AddPreviewScenes();
+void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
 

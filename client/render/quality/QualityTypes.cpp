@@ -5,6 +5,7 @@
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/quality/R4OQualitySettingsUIBehaviour.h"
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/render/shader/ShaderTypes.h"
 #include "client/render/shadow/ShadowTypes.h"
@@ -17,6 +18,7 @@ void RegisterQualityTypes() {
     Register<R4OMapSettings>("R4OMapSettings");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
+    Register<R4OQualitySettingsUIBehaviour>("R4OSupport.R4OQualitySettingsUIBehaviour");
     Register<SavePowerModeSet>("SavePowerModeSet");
     Register<ScreenSaverModeSet>("ScreenSaverModeSet");
     BriskJsonConfig::createQualitySettingsDefault = &QualitySettingsDefault::CreateFromText;
