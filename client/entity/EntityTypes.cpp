@@ -39,6 +39,7 @@
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
+#include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/entity/world/EntityDefines.h"
@@ -56,6 +57,7 @@ void RegisterEntityTypes() {
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
     Register<ClientCreature>("ClientCreature");
     Register<Creature>("Creature");
+    Register<CreatureAnimationAndPoseOverride>("CreatureAnimationAndPoseOverride");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
     Register<EntityDefines>("EntityDefines");
