@@ -2,6 +2,7 @@
 
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -54,6 +55,7 @@
 namespace client {
 
 void RegisterEntityTypes() {
+    Register<AnimatorStateEvents>("AnimatorStateEvents");
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
     Register<ClientCreature>("ClientCreature");
     Register<Creature>("Creature");
