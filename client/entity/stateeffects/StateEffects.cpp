@@ -10,9 +10,9 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -104,7 +104,7 @@ void StateEffectChangeDir::OnStart(Creature& creature) {
     if (DeltaDir < -180) DeltaDir += 360;
 }
 StateUpdateFlag StateEffectChangeDir::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass <= ChangeTime && ChangeTime > 0) {
         Face(OldDir - m_TimePass / ChangeTime * DeltaDir);
         return StateUpdateFlag::eRunning;
@@ -126,7 +126,7 @@ void StateEffectScale::OnStart(Creature& creature) {
     OldScale = creature.baseLocalScale();
 }
 StateUpdateFlag StateEffectScale::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
     if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
     return StateUpdateFlag::eRunning;
@@ -136,13 +136,17 @@ UpdateStatus StateEffectScale::OnExitBegin() {
     return UpdateStatus::Running;
 }
 UpdateStatus StateEffectScale::OnExitUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
-    creature().transform().SetLocalScale(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
+    Shrink(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
     return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
 }
 void StateEffectScale::OnStop(bool exit) {
-    if (!exit) creature().transform().SetLocalScale(OldScale);
+    if (!exit) Shrink(OldScale);
+}
+// On its way out, unless the next one is at work already.
+void StateEffectScale::Shrink(const Vec3& scale) const {
+    if (!creature().stateEffect()->HasEffectSlot(eScaler)) creature().transform().SetLocalScale(scale);
 }
 
 // ---- a shape
@@ -169,7 +173,7 @@ StateUpdateFlag StateEffectTransform::OnUpdate() {
         shifted.RunAnimator(m_StartAnimationID, true, 1);
     }
     if (m_HasAddBehavior) return StateUpdateFlag::eRunning;
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass >= m_StartBehaviorTime) {
         m_HasAddBehavior = true;
         shifted.CommandAny(m_AddBehaviorID, CommandDefines::commandPrioritySetting.None);
