@@ -15,7 +15,7 @@
 #include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
 #include "client/cutscene/tracks/objects/FindClips.h"
 #include "client/cutscene/tracks/screens/VideoClips.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {

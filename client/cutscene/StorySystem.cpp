@@ -2,9 +2,9 @@
 
 #include "client/cutscene/stage/MovieStageScene.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/trains/Train.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 
 namespace client {

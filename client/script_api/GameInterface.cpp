@@ -1,8 +1,8 @@
 #include "client/script_api/GameInterface.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/frame/config/ConnectionState.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/NetworkManager.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script_api/EntityMessages.h"

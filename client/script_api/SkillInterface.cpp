@@ -1,6 +1,6 @@
 #include "client/script_api/SkillInterface.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client {

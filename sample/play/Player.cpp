@@ -1,6 +1,6 @@
 #include "sample/play/Player.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/input/Input.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/chat/service/ChatInterface.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/net/NetworkManager.h"
 #include "client/tables/Language.h"
 #include "engine/render/RenderTypes.h"

@@ -2,7 +2,7 @@
 
 #include "client/common/CommonTypes.h"
 #include "client/entity/EntityTypes.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/entity/StandInCreature.h"
 

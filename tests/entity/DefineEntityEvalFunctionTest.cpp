@@ -1,8 +1,8 @@
 #include "client/entity/world/DefineEntityEvalFunction.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/eEntityType.h"
 #include "tests/engine/core/TestWorld.h"

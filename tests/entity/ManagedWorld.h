@@ -9,10 +9,10 @@
 
 #include "client/action/ActionTypes.h"
 #include "client/assets/AssetTypes.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "tests/entity/EntityTestWorld.h"
 
 namespace client {

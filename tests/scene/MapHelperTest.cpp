@@ -2,8 +2,8 @@
 
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/frame/GameFrame.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "client/scene/ground/SceneGridConfig.h"

@@ -5,7 +5,7 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityPhysicsExtend.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/SceneDefault.h"

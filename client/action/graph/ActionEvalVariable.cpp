@@ -1,6 +1,6 @@
 #include "client/action/graph/ActionEvalVariable.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/net/EntityAttribute.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/Errors.h"

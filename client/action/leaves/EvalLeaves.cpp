@@ -4,8 +4,8 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/eEntityType.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 namespace {

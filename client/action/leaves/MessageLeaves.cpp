@@ -4,7 +4,7 @@
 #include "client/action/leaves/Leaves.h"
 #include "client/action/leaves/MessageAction.h"
 #include "client/entity/creature/Creature.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/net/NetworkManager.h"
 
 namespace client {

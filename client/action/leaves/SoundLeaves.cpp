@@ -5,7 +5,7 @@
 #include "client/actor/stage/UIActorScene.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 namespace {

@@ -1,8 +1,8 @@
 #include "client/action/skill/SkillCondition.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityDefines.h"
-#include "client/entity/world/eEntityType.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SharedTable.h"
 

@@ -1,9 +1,9 @@
 #include "client/action/skill/SkillControl.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/log/GameLogger.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"

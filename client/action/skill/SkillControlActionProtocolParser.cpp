@@ -2,8 +2,8 @@
 
 #include "client/action/skill/SkillControlActionParser.h"
 #include "client/action/skill/SkillModel.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/Protocols.h"
 #include "engine/core/Errors.h"
 

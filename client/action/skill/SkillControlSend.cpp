@@ -5,8 +5,8 @@
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/entity/world/eEntityType.h"
 #include "client/net/Protocols.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
 
 namespace client {

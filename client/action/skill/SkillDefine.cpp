@@ -2,8 +2,8 @@
 
 #include "client/action/skill/skillJsonConfig.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 
 namespace client {
 

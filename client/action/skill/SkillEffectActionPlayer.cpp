@@ -5,7 +5,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/math/Random.h"
 
 namespace client {

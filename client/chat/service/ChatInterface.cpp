@@ -2,7 +2,7 @@
 
 #include "client/chat/ui/ChatGlobalHandlers.h"
 #include "client/chat/voice/GVoiceCompoment.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client {

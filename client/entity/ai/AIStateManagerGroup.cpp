@@ -1,7 +1,7 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 

@@ -5,7 +5,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/text/Format.h"

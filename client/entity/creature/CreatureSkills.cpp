@@ -3,11 +3,11 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
-#include "client/entity/world/eEntityType.h"
-#include "client/files/CSTRING.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/net/eEntityType.h"
 #include "engine/core/Log.h"
 
 namespace client {

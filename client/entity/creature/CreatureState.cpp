@@ -1,16 +1,15 @@
 #include "client/entity/creature/CreatureState.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/Later.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityMoveExtend.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/live/MapManager.h"
 
 namespace client {

@@ -4,9 +4,9 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 
 namespace client {
 

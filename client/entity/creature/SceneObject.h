@@ -5,7 +5,6 @@
 #pragma once
 
 #include "client/actor/model/IActorOwner.h"
-#include "client/entity/creature/Later.h"
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "engine/math/Color.h"

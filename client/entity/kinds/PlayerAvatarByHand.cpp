@@ -6,10 +6,10 @@
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client {

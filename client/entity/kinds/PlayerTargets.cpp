@@ -2,8 +2,8 @@
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "engine/math/Random.h"
 

@@ -3,7 +3,7 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/MonsterModel.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 
 namespace client {
 

@@ -7,7 +7,7 @@
 
 #include "client/common/EvalFunction.h"
 #include "client/entity/creature/ICreature.h"
-#include "client/entity/world/eEntityType.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include "client/entity/world/EntityExtend.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 
 namespace client {
 

@@ -4,6 +4,7 @@
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/subsystems/EntityAOICacheSubSystem.h"
 #include "client/entity/subsystems/EntityHookSubSystem.h"
@@ -12,7 +13,6 @@
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
 

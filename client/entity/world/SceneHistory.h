@@ -4,8 +4,8 @@
 //     if (SceneHistory::Instance()->GetEntityHistoryEntityType(handle) == TYPE_MONSTER) ...
 #pragma once
 
-#include "client/entity/world/eEntityType.h"
 #include "client/frame/base/Singleton.h"
+#include "client/net/eEntityType.h"
 #include "engine/math/Vec.h"
 
 namespace client {

@@ -2,12 +2,12 @@
 
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/entity/world/eEntityType.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
 #include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
 #include "client/gamestate/ai/player/AIManagerPlayerUseSkill.h"
 #include "client/gamestate/ai/player/AIPlayerStateHook.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 namespace {

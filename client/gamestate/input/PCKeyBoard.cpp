@@ -1,6 +1,6 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script/LuaManager.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"

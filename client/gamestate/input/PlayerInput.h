@@ -8,8 +8,8 @@
 // as `onUIElementTouchUp`.
 #pragma once
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/frame/contracts/IGameStateListener.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/script/LuaFunctionTable.h"
 #include "engine/input/Gestures.h"
 

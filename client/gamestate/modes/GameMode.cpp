@@ -1,9 +1,9 @@
 #include "client/gamestate/modes/GameMode.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/contracts/IGameStateHub.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"

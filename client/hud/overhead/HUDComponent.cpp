@@ -3,7 +3,7 @@
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
-#include "client/files/CSTRING.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"

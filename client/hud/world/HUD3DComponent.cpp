@@ -2,8 +2,8 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
-#include "client/files/CSTRING.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/hud/world/HUD3DComponentManager.h"
 #include "client/hud/world/HUD3DComponentProgressBar.h"

@@ -3,7 +3,7 @@
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script_api/entity/EntityWorld.h"
 #include "engine/core/Lists.h"
 

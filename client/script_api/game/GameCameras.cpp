@@ -1,9 +1,9 @@
 #include "client/script_api/game/GameCameras.h"
 
 #include "client/action/leaves/Leaves.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/camera/FollowLookAt.h"

@@ -1,7 +1,7 @@
 // Graphs branch on what a creature is and has.
 #include "client/action/graph/ActionEvalManagerGroup.h"
 #include "client/action/graph/ActionEvalVariable.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script_api/ActionEvalInterface.h"
 #include "tests/action/ActingWorld.h"
 

@@ -3,10 +3,10 @@
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/debug/console/Receivers.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/frame/Looper.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 

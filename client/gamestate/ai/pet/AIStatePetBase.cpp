@@ -3,8 +3,8 @@
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/MapHelper.h"
 #include "engine/core/Time.h"
 

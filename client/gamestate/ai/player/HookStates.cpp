@@ -1,9 +1,9 @@
 #include "client/gamestate/ai/player/HookStates.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/ai/player/DropChoice.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
 
 #include "client/action/skill/SkillCondition.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 
 namespace client {
 

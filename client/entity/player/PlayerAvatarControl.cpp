@@ -1,4 +1,4 @@
-#include "client/gamestate/input/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"

@@ -1,8 +1,8 @@
 // The ring under the player's target, and the marker where he walks to.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/ground/GridMap.h"
 
 namespace client {

@@ -1,9 +1,9 @@
 // The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
 #include "client/cutscene/StorySystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/frame/contracts/PlayerNotices.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/Protocols.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
