@@ -49,6 +49,16 @@ Rect BoxOf(const std::vector<Vec3>& positions) {
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
+// An unused one keeps its mesh for the next, and nobody's material or picture.
+void LetGo(CanvasBatch& batch) {
+    if (!batch.material) return;
+    batch.material = nullptr;
+    batch.texture = nullptr;
+    batch.look.Clear();
+    batch.bindings.Clear();
+    batch.members.clear();
+}
+
 }  // namespace
 
 // ---- who is there
@@ -73,6 +83,7 @@ void CanvasPicture::Build(Canvas& canvas) {
     Walk(canvas.transform(), state, canvas);
     parts_.back().endBatch = batchCount_;
     for (size_t i = 0; i < batchCount_; ++i) batches_[i]->Allot();
+    for (size_t i = batchCount_; i < batches_.size(); ++i) LetGo(*batches_[i]);
 }
 
 void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {

@@ -33,6 +33,11 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddDisplayScene();
+    AddLooksScene();
+    AddPressScene();
+    AddOverScene();
+    AddCutoutScene();
+    AddLettersScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

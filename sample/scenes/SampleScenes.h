@@ -45,5 +45,10 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddDisplayScene();
+void AddLooksScene();
+void AddPressScene();
+void AddOverScene();
+void AddCutoutScene();
+void AddLettersScene();
 
 }  // namespace sample
