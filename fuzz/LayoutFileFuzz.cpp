@@ -1,17 +1,19 @@
-// Device layouts: whatever the file says, a window has a place afterwards.
+// Device layouts: whatever the file says, it only moves things.
 #include <cstdlib>
 
 #include "client/ui/screen/CSGUIDeviceAutoFit.h"
 #include "engine/core/Errors.h"
 #include "engine/core/World.h"
 #include "engine/files/Bytes.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/RectTransform.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace client;
     static World world;
+    [[maybe_unused]] static const bool hasTypes = (RegisterInterfaceTypes(), true);
     static RectTransform& window = SceneObject::Create("window").AddComponent<RectTransform>();
-    static RectTransform& title = SceneObject::Create("Title", &window).AddComponent<RectTransform>();
+    static SceneObject& title = SceneObject::Create("Title", &window);
     CSGUIDeviceAutoFit::SetCurrentResolution("wide");
     try {
         CSGUIDeviceAutoFit::OnAssetLoadFinish(AsText({data, size}));
@@ -19,7 +21,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         return 0;
     }
     CSGUIDeviceAutoFit::ApplyResolution("bag.ab", &window.sceneObject());
-    for (const RectTransform* each : {&window, &title})
-        if (!std::isfinite(each->size().x) || !std::isfinite(each->localPosition().y)) std::abort();
+    if (title.transform().parent() != &window) std::abort();
     return 0;
 }

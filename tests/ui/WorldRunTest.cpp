@@ -40,7 +40,7 @@ struct WorldRun : testing::Test {
     ScriptState scripts;
     SteeredWorld world;
     Random chance{31};
-    Canvas* canvas;
+    Canvas* canvas = nullptr;
     std::vector<Ref<Creature>> creatures;
     Strong<Material> glow = MakeAsset<Material>(nullptr);
     Strong<Sprite> icon = MakeAsset<Sprite>();
@@ -64,9 +64,6 @@ struct WorldRun : testing::Test {
         row.icon = 1;
         row.DoneRead("");
         TableOf<buffconfig>().Add(std::move(row));
-        canvas = &SceneObject::Create("Canvas").AddComponent<Canvas>();
-        canvas->sceneObject().SetTag("UI_Camera");
-        canvas->sceneObject().AddComponent<Camera>();
     }
     ~WorldRun() {
         Language::Init();
@@ -272,6 +269,9 @@ const WorldRun::Kind WorldRun::kinds[] = {
 };
 
 void WorldRun::Round(int steps) {
+    canvas = &SceneObject::Create("Canvas").AddComponent<Canvas>();
+    canvas->sceneObject().SetTag("UI_Camera");
+    canvas->sceneObject().AddComponent<Camera>();
     std::vector<std::pair<const Kind*, Ref<SceneObject>>> open;
     for (int step = 0; step < steps; ++step) {
         const int what = Any(12);
@@ -296,6 +296,10 @@ void WorldRun::Round(int steps) {
     for (const Ref<Creature>& creature : std::exchange(creatures, {}))
         if (creature) world.world.Remove(*creature);
     for (int i = 0; i < 5; ++i) world.world.Frame(0.05f);
+    EXPECT_EQ(canvas->transform().childCount(), 0);
+    EXPECT_EQ(glow->strongCount(), 1);
+    Destroy(canvas->sceneObject());
+    for (int i = 0; i < 30; ++i) world.world.Frame(0.05f);  // image effects keep their textures a while
 }
 
 TEST_F(WorldRun, NothingStaysBehind) {
@@ -309,7 +313,7 @@ TEST_F(WorldRun, NothingStaysBehind) {
             EXPECT_EQ(objectsNow, objects);
             EXPECT_EQ(camerasNow, cameras);
             EXPECT_EQ(UITransitionRunner::pool().size(), runners);
-            EXPECT_LT(world.device.alive, textures + 5) << "canvases may keep some more meshes for the next time";
+            EXPECT_EQ(world.device.alive, textures);
         }
         objects = objectsNow;
         cameras = camerasNow;
@@ -318,7 +322,6 @@ TEST_F(WorldRun, NothingStaysBehind) {
     }
     for (const Camera* camera : SceneObject::FindComponents<Camera>()) EXPECT_FALSE(camera->targetTexture());
     EXPECT_TRUE(Tweens::Matching().empty());
-    EXPECT_EQ(glow->strongCount(), 1);
     EXPECT_EQ(icon->strongCount(), 1);
     const char* const expected[] = {"unable to load icon", "the name of buff"};  // neither pictures nor scripts here
     std::vector<std::string> complaints = world.world.TakeComplaints();
