@@ -3,6 +3,7 @@
 #include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/ActorAnimEventPreview.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/AnimatorComponents.h"
@@ -23,11 +24,14 @@
 #include "client/actor/model/ActorBehavior.h"
 #include "client/actor/model/ActorFormation.h"
 #include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/showcase/ShowCaseTypes.h"
+#include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
 #include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/actor/stage/StageTypes.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -42,6 +46,9 @@ void RegisterSlots() {
     Register<RendererFader>("ActorSystem.RendererFader");
     Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
+    Register<AttachmentBehaviorEffectGroup>("ActorSystem.AttachmentBehaviorEffectGroup");
+    Register<CommonAttachmentBehaviorEffectGroup>("ActorSystem.CommonAttachmentBehaviorEffectGroup");
+    Register<AttachmentBehaviorAnimationEvent>("ActorSystem.AttachmentBehaviorAnimationEvent");
     Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
     Register<MaterialListAsset>("ActorSystem.MaterialListAsset");
     Register<RendererFaderAnimation>("ActorSystem.RendererFaderAnimation");
@@ -58,6 +65,8 @@ void RegisterSlots() {
 void RegisterAnimation() {
     Register<ActorAnimControl>("ActorAnimControl");
     Register<ActorAnimEventHandler>("ActorAnimEventHandler");
+    Register<ActorAnimEventHandlerManager>("ActorAnimEventHandlerManager");
+    Register<TestActorAnimEventHandler>("TestActorAnimEventHandler");
     Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
     Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
     Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
@@ -150,6 +159,8 @@ void RegisterActorTypes() {
     RegisterMotion();
     RegisterBones();
     RegisterStage();
+    RegisterActorStageTypes();
+    RegisterShowCaseTypes();
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }

@@ -87,6 +87,14 @@ static void RegisterViews() {
     OfferToScripts<ChatWindowActorListDelegate>();
     OfferToScripts<FriendChatWindow>();
     OfferToScripts<CSGUIChatBoxTMP>();
+    OfferToScripts([] {
+        BindClass<ChatMessageBox>({}, [](script::ClassBinding& box) {
+            script::AddProperty<&ChatMessageBox::message>(box, "chatMessageData");
+            script::AddProperty<&ChatMessageBox::chatFieldRectTransform>(box, "chatFieldRectTransform");
+            script::AddProperty<&ChatMessageBox::icon>(box, "icon");
+            script::AddProperty<&ChatMessageBox::VoiceRegex>(box, "VoiceRegex");
+        });
+    });
 }
 
 static void RegisterVoices() {

@@ -107,25 +107,39 @@ std::optional<Variant> ReflectionUtility::CanvertSimpleType(const std::string& t
     return value;
 }
 
+// ---- operations
+
+static bool TakesTexts(const Operation& method) {
+    return std::all_of(method.parameters.begin(), method.parameters.end(), [](const std::type_info* parameter) {
+        const Type* known = Type::Find(*parameter);
+        return known && ReflectionUtility::IsSupportType(*known);
+    });
+}
+
+std::vector<const Operation*> ReflectionUtility::GetMethodInfos(const Type& type) {
+    std::vector<const Operation*> found;
+    for (const Operation& each : type.operations)
+        if (TakesTexts(each)) found.push_back(&each);
+    return found;
+}
+
 const Operation* ReflectionUtility::GetValidMethodInfo(const Type& type, const std::string& methodName,
                                                        size_t parameterCount) {
-    auto isSimple = [](const std::type_info* parameter) {
-        const Type* known = Type::Find(*parameter);
-        return known && IsSupportType(*known);
-    };
     for (size_t i = type.operations.size(); i-- > 0;) {  // its own before those of its bases
         const Operation& each = type.operations[i];
-        if (each.name == methodName && each.parameters.size() == parameterCount &&
-            std::all_of(each.parameters.begin(), each.parameters.end(), isSimple))
-            return &each;
+        if (each.name == methodName && each.parameters.size() == parameterCount && TakesTexts(each)) return &each;
     }
     return nullptr;
 }
 
 bool ReflectionUtility::InvokeMethod(Object& target, const std::string& methodName,
                                      const std::vector<std::string>& parameters) {
-    const Operation* method = GetValidMethodInfo(Type::Of(target), methodName, parameters.size());
-    if (!method) return false;
+    return InvokeMethod(target, GetValidMethodInfo(Type::Of(target), methodName, parameters.size()), parameters);
+}
+
+bool ReflectionUtility::InvokeMethod(Object& target, const Operation* method,
+                                     const std::vector<std::string>& parameters) {
+    if (!method || method->parameters.size() != parameters.size() || !TakesTexts(*method)) return false;
     Variant::List values;
     for (size_t i = 0; i < parameters.size(); ++i) {
         std::optional<Variant> value = CanvertSimpleType(parameters[i], *Type::Find(*method->parameters[i]));
@@ -134,6 +148,32 @@ bool ReflectionUtility::InvokeMethod(Object& target, const std::string& methodNa
     }
     method->Call(dynamic_cast<void*>(&target), values);
     return true;
+}
+
+// ---- classes
+
+std::shared_ptr<void> ReflectionUtility::CreateInstance(const std::string& typeName) {
+    const Type* type = GetTypeWithinAssembly(typeName);
+    return type && type->make ? std::shared_ptr<void>(type->make(), type->destroy) : nullptr;
+}
+
+bool ReflectionUtility::CheckIsContain(std::string_view text, const std::vector<std::string>& parts, bool whenEmpty) {
+    if (parts.empty()) return whenEmpty;
+    return std::any_of(parts.begin(), parts.end(),
+                       [&](const std::string& part) { return text.find(part) != text.npos; });
+}
+
+std::vector<std::string> ReflectionUtility::GetAssemblyAllTypeName(const Type* baseType,
+                                                                   const std::vector<std::string>& namespaces) {
+    std::vector<std::string> names;
+    for (const Type& each : Type::All()) {
+        const std::string_view space(each.fullName.data(), each.fullName.size() - each.shortName.size());
+        if (each.isRegistered && CheckIsContain(space, namespaces, true) &&
+            (!baseType || (&each != baseType && each.Is(*baseType))))
+            names.push_back(each.fullName);
+    }
+    std::sort(names.begin(), names.end());
+    return names;
 }
 
 }  // namespace client

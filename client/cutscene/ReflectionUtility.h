@@ -41,8 +41,23 @@ public:
     static std::optional<Variant> CanvertSimpleType(const std::string& text, const Type& type);
     // With exactly so many parameters, all of them simple.
     static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName, size_t parameterCount);
+    // With exactly these.
+    static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName,
+                                               const std::vector<const Type*>& parameterTypes) {
+        return type.FindOperation(methodName, parameterTypes);
+    }
+    static std::vector<const Operation*> GetMethodInfos(const Type& type);  // that texts can call
     // False when there is none, or a text doesn't fit; nothing is called then.
+    static bool InvokeMethod(Object& target, const Operation* method, const std::vector<std::string>& parameters);
     static bool InvokeMethod(Object& target, const std::string& methodName, const std::vector<std::string>& parameters);
+
+    // None for an unknown or abstract class.
+    static std::shared_ptr<void> CreateInstance(const std::string& typeName);
+    // The full names of all that derive from `baseType`, in order. Without namespaces, those of all.
+    static std::vector<std::string> GetAssemblyAllTypeName(const Type* baseType,
+                                                           const std::vector<std::string>& namespaces);
+    // Whether one of the parts stands in the text.
+    static bool CheckIsContain(std::string_view text, const std::vector<std::string>& parts, bool whenEmpty);
 };
 
 }  // namespace client

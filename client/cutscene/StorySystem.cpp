@@ -55,6 +55,8 @@ int StorySystem::maskID() {
 // The next hero begins without any of it.
 void StorySystem::LeaveGameState() {
     SetStoryState(eStoryState::eNone);
+    if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)
+        masks->UnMaskWindowWithId(maskID_);
     if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
     MovieStageScene::KillAll();
 }

@@ -15,6 +15,7 @@
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
 #include "client/effects/play/SharedEffects.h"
+#include "client/effects/play/UIEffectController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
 
@@ -33,6 +34,8 @@ static void RegisterPlay() {
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");
     Register<RefHolderParticle>("RefHolderParticle");
     Register<SingletonEffectController>("SingletonEffectController");
+    Register<UIEffectChecker>("UIEffectChecker");
+    Register<UIEffectMark>("UIEffectMark");
 }
 
 static void RegisterFlight() {

@@ -1,6 +1,7 @@
 #include "client/hud/HUDTypes.h"
 
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/gui/kit/ChildOperations.h"
 #include "client/hud/HUDDisplays.h"
 #include "client/hud/boss/CSGUIBossHPBar.h"
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
@@ -46,6 +47,14 @@ void RegisterHUDTypes() {
     Register<HUD3DElementRuntimeInfo>("HUD3DElementRuntimeInfo");
     Register<HUD3DQuad>("HUD3DQuad");
     OfferToScripts<CSGUIBossHPBar>();
+    OfferToScripts([] {
+        ChildOperations widget;
+        widget.Add("SetChildBossHPBar", &CSGUIBossHPBar::InitValue);
+        widget.Add(
+            "SetChildBossHPBar", +[](CSGUIBossHPBar& bar, double val, double maxHP, bool isSpeed, double speedVal) {
+                bar.SetValue(val, maxHP, isSpeed, speedVal, false);
+            });
+    });
     OfferToScripts([] {
         BindClass<CSGUIHUDTextCanvas>({}, [](script::ClassBinding& canvas) {
             script::AddProperty<&CSGUIHUDTextCanvas::Instance>(canvas, "Instance");

@@ -34,10 +34,11 @@ bool Microphone::Start(int seconds, int frequency) {
     Stop();
     if (seconds <= 0 || frequency <= 0)
         throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
-    recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, frequency);
+    // It holds all of it: nobody has to come by before the end.
+    recording.most = size_t(seconds) * size_t(frequency);
+    recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, ALCsizei(recording.most));
     if (!recording.device) return false;
     recording.frequency = frequency;
-    recording.most = size_t(seconds) * size_t(frequency);
     recording.samples.clear();
     alcCaptureStart(recording.device);
     return true;

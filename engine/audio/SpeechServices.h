@@ -58,13 +58,14 @@ public:
     virtual bool isPresent() const { return false; }
     virtual bool Start(const std::string& appId) { return false; }  // before anything else; `started` follows
     virtual bool Listen() { return false; }
-    virtual bool Recognise(std::span<const uint8_t> recording) { return false; }
+    // What comes of it carries `number`: a late answer must not join the next recording. Live speech has number 0.
+    virtual bool Recognise(std::span<const uint8_t> recording, int number) { return false; }
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}
     Signal<void(int code)> started;
-    Signal<void()> speechBegan, speechEnded;
-    Signal<void(const std::string& text, bool last)> heard;  // piece by piece
-    Signal<void(const std::string& error)> failed;
+    Signal<void(int number)> speechBegan, speechEnded;
+    Signal<void(int number, const std::string& text, bool last)> heard;  // piece by piece
+    Signal<void(int number, const std::string& error)> failed;
 
     static SpeechBridge& current() { return provided() ? *provided() : none(); }
     static void Provide(SpeechBridge* bridge) { provided() = bridge; }

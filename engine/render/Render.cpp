@@ -285,9 +285,15 @@ RenderTexture& Render::screen() {
     return *screen;
 }
 
+static void ForgetImmediateDraws() {
+    state().immediate.clear();
+    state().immediateDraws.Clear();
+}
+
 void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
     ++state().moment;
+    if (!draws) return ForgetImmediateDraws();
     state().inFrame = true;
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());
@@ -321,8 +327,7 @@ void Render::DrawFrame() {
         painter.SetFrame(OverlayFrame(picture.width(), picture.height()));
         for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
     }
-    state().immediate.clear();
-    state().immediateDraws.Clear();
+    ForgetImmediateDraws();
     state().inFrame = false;
     if (Device* device = Device::current()) device->Present(picture.gpu());
 }

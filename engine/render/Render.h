@@ -33,6 +33,7 @@ public:
     // Another for each picture: what was worked out for it serves all of its cameras.
     static uint64_t moment();
 
+    static inline bool draws = true;  // frames without a picture take a fraction of the time
     // All cameras, then the canvases over everything, then to the screen.
     static void DrawFrame();
     static void DrawCamera(Camera& camera);

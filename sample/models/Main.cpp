@@ -45,6 +45,7 @@ int main(int count, char** words) {
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
+        WriteDusk(target);
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);

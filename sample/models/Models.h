@@ -18,6 +18,8 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 // Bodies, what they carry, and their movements, each where its bundle lies below `target`.
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
+// Behind the first windows.
+void WriteDusk(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
 // A scene from above as a PNG file, `side` metres from the world's origin on both ways.

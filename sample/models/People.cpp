@@ -24,16 +24,67 @@ MeshData DataOf(const Mesh& mesh) {
     return data;
 }
 
+// ---- what heroes wear on their heads and shoulders
+
+constexpr Color steel{0.74f, 0.79f, 0.86f, 1}, gold{0.95f, 0.75f, 0.32f, 1};
+
+void Helmet(Shape& head) {
+    head.Lathe({{1.54f, 0.225f}, {1.62f, 0.225f}, {1.72f, 0.18f}, {1.79f, 0.09f}, {1.81f, 0.005f}}, steel, 14);
+    head.Box({0, 1.575f, 0.215f}, {0.05f, 0.11f, 0.03f}, steel);
+    head.Box({0, 1.83f, -0.03f}, {0.035f, 0.13f, 0.3f}, tiles);
+}
+void ShoulderPlates(Shape& chest) {
+    for (float side : {-1.0f, 1.0f}) chest.Blob({0.21f * side, 1.235f, 0}, {0.12f, 0.075f, 0.12f}, steel, 0);
+}
+void Hood(Shape& head) {
+    const Color green{0.24f, 0.42f, 0.28f, 1};
+    head.Lathe({{1.6f, 0.232f}, {1.7f, 0.2f}, {1.79f, 0.11f}, {1.82f, 0.01f}}, green, 12);
+    head.Box({0.19f, 1.82f, -0.08f}, {0.02f, 0.26f, 0.07f}, gold);
+}
+void Quiver(Shape& chest) {
+    chest.turn = Quat::Euler({0, 0, 24});
+    chest.Lathe({{0, 0.055f}, {0.36f, 0.07f}}, timber, 8, {0.44f, 0.92f, -0.22f});
+    for (float side : {-0.03f, 0.0f, 0.03f}) chest.Box({0.44f + side, 1.34f, -0.22f}, {0.015f, 0.14f, 0.05f}, plaster);
+}
+void PointedHat(Shape& head) {
+    const Color violet{0.42f, 0.3f, 0.62f, 1};
+    head.Lathe({{1.6f, 0.36f}, {1.63f, 0.34f}, {1.66f, 0.2f}, {1.85f, 0.12f}, {2.04f, 0.03f}, {2.06f, 0.002f}}, violet,
+               14);
+    head.Lathe({{1.655f, 0.212f}, {1.7f, 0.192f}}, gold, 14);
+}
+void Cape(Shape& chest) {
+    chest.Box({0, 0.98f, -0.2f}, {0.36f, 0.56f, 0.03f}, {0.36f, 0.26f, 0.55f, 1});
+}
+
 struct Look {
     const char* name;
     Color tunic, trousers, hair;
+    void (*onHead)(Shape& head) = nullptr;
+    void (*onChest)(Shape& chest) = nullptr;
 };
 constexpr std::array looks{
+    Look{"Knight", {0.24f, 0.42f, 0.66f, 1}, {0.34f, 0.33f, 0.38f, 1}, Figure::hair, Helmet, ShoulderPlates},
+    Look{"Ranger", {0.34f, 0.52f, 0.32f, 1}, {0.46f, 0.36f, 0.26f, 1}, {0.72f, 0.42f, 0.2f, 1}, Hood, Quiver},
+    Look{"Mage", {0.5f, 0.36f, 0.7f, 1}, {0.3f, 0.25f, 0.42f, 1}, {0.16f, 0.13f, 0.2f, 1}, PointedHat, Cape},
     Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
     Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
     Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
     Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
     Look{"Traveller", {0.78f, 0.36f, 0.3f, 1}, {0.3f, 0.33f, 0.42f, 1}, {0.78f, 0.55f, 0.25f, 1}}};
+
+// Moves with this bone from now on.
+void Attach(MeshData& mesh, const MeshData& part, Figure::Bone bone) {
+    const int first = int(mesh.positions.size());
+    auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
+    append(mesh.positions, part.positions);
+    append(mesh.normals, part.normals);
+    append(mesh.colors, part.colors);
+    mesh.uvs[0].resize(mesh.positions.size());
+    mesh.boneWeights.resize(mesh.positions.size(), {1, 0, 0, 0});
+    mesh.boneIndices.resize(mesh.positions.size(), {float(bone), 0, 0, 0});
+    for (int index : part.indices) mesh.indices.push_back(first + index);
+    mesh.parts.back().indexCount += int(part.indices.size());
+}
 
 MeshData Dressed(MeshData mesh, const Look& look) {
     for (Color& color : mesh.colors) {
@@ -44,6 +95,12 @@ MeshData Dressed(MeshData mesh, const Look& look) {
         else if (color == Figure::hair)
             color = look.hair;
     }
+    auto wear = [&](Figure::Bone bone, void (*make)(Shape&)) {
+        Shape shape;
+        if (make) make(shape), Attach(mesh, shape.Finish(), bone);
+    };
+    wear(Figure::Head, look.onHead);
+    wear(Figure::Chest, look.onChest);
     return mesh;
 }
 
@@ -230,6 +287,13 @@ MeshData Staff() {
     return staff.Finish();
 }
 
+MeshData Spear() {
+    Shape spear;
+    spear.Lathe({{-0.7f, 0.02f}, {0.95f, 0.02f}}, wood, 6);
+    spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+    return spear.Finish();
+}
+
 }  // namespace
 
 void WritePeople(const fs::path& target) {
@@ -264,7 +328,8 @@ void WritePeople(const fs::path& target) {
     write("Greet", 2, false, [&](float share) { Greet(mover, share); });
     write("Sit", 4, true, [&](float share) { Sit(mover, share); });
 
-    for (auto& [name, tool] : {std::pair("Sword", Sword()), {"Hammer", Hammer()}, {"Staff", Staff()}})
+    for (auto& [name, tool] :
+         {std::pair("Sword", Sword()), {"Hammer", Hammer()}, {"Staff", Staff()}, {"Spear", Spear()}})
         WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
                         tool.Write());
 }

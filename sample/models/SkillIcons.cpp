@@ -38,6 +38,16 @@ float Thrust(Vec2 at) {
                      Blade(at, {-0.3f, -0.62f}, {0.22f, -0.1f}, 0.04f)});
 }
 
+// A broad sword, its point up.
+float Sword(Vec2 at) {
+    const Vec2 along{(at.x + at.y) * 0.7071f, (at.y - at.x) * 0.7071f};
+    const float blade =
+        std::max(std::fabs(along.y) - std::min(0.13f, 0.8f - along.x), std::fabs(along.x - 0.2f) - 0.6f);
+    const float guard = std::max(std::fabs(along.y) - 0.3f, std::fabs(along.x + 0.38f) - 0.06f);
+    const float grip = std::max(std::fabs(along.y) - 0.06f, std::fabs(along.x + 0.56f) - 0.16f);
+    return std::min({blade, guard, grip});
+}
+
 float Fireball(Vec2 at) {
     const float ball = (at - Vec2{0.18f, -0.12f}).length() - 0.3f;
     return std::min({ball, Blade(at, {0.1f, 0}, {-0.68f, 0.42f}, 0.24f), Blade(at, {0, -0.2f}, {-0.66f, 0.02f}, 0.16f),
@@ -75,6 +85,7 @@ Image Icon(const Color& ground, float (*sign)(Vec2 at)) {
 void WriteSkillIcons(const fs::path& target) {
     const fs::path folder = target / "ui/skillbar.ab/skills.atlas";
     const std::tuple<const char*, Color, float (*)(Vec2)> icons[] = {{"disc", Color::white, nullptr},
+                                                                     {"attack", {0.62f, 0.44f, 0.2f, 1}, Sword},
                                                                      {"skill_111", {0.2f, 0.5f, 0.78f, 1}, Whirl},
                                                                      {"skill_112", {0.52f, 0.4f, 0.72f, 1}, Thrust},
                                                                      {"skill_113", {0.85f, 0.36f, 0.2f, 1}, Fireball},

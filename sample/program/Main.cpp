@@ -19,6 +19,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
+#include "sample/evening/Evening.h"
 #include "sample/program/ChatKeys.h"
 #include "sample/program/Options.h"
 #include "sample/program/Player.h"
@@ -57,6 +58,7 @@ public:
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
+        if (!options.evening.empty()) RunSequence(Evening::Play(options.evening));
     }
     ~Program() {
         world_.Quit();
@@ -74,9 +76,12 @@ public:
                 last = Time::realTime();
                 continue;
             }
+            // Drawing in software takes long: without a window only what somebody will see.
+            const bool isKept = !options_.shots.empty() && now - begin >= shotsTaken_ + 1;
+            Render::draws = window_ || options_.shots.empty() || isKept;
             world_.Frame(float(std::min(now - last, 0.25)));
             last = now;
-            if (!options_.shots.empty() && now - begin >= shotsTaken_ + 1) TakeShot();
+            if (isKept) TakeShot();
             HoldBack(now);
         }
         return errors_.errors == 0 ? 0 : 1;

@@ -11,6 +11,7 @@ const char* Options::usage() {
            "--shots FOLDER       leave a PNG for every second\n"
            "--size WIDTHxHEIGHT  of the picture, 1280x720 by default\n"
            "--scene NAME         open one sample scene instead of the game\n"
+           "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Boss\n"
            "--list               name the sample scenes\n";
 }
 
@@ -36,6 +37,8 @@ Options Options::Read(int count, char** words) {
             options.help = true;
         else if (word == "--scene")
             options.scene = value();
+        else if (word == "--evening")
+            options.evening = value();
         else if (word == "--shots")
             options.shots = value();
         else if (word == "--shipped")

@@ -38,6 +38,7 @@ void SampleScenes::Install() {
     AddOverScene();
     AddCutoutScene();
     AddLettersScene();
+    AddShowCaseScenes();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

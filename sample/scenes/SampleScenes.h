@@ -50,5 +50,6 @@ void AddPressScene();
 void AddOverScene();
 void AddCutoutScene();
 void AddLettersScene();
+void AddShowCaseScenes();
 
 }  // namespace sample

@@ -18,6 +18,11 @@ struct Loot {
     BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
 };
 
+struct Ware {
+    int id = 0, price = 0;
+    BOOST_DESCRIBE_CLASS(Ware, (), (id, price), (), ())
+};
+
 // What people write about a being, see sample/content/people.json.
 struct Nature {
     std::string name;
@@ -32,9 +37,10 @@ struct Nature {
     int sign = 0;                   // over its head: 0 on the screen, 1 in the world
     std::vector<std::string> says;  // in turn; {name} is whom it is for
     std::vector<Loot> loot;
+    std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
                          (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, sign, says,
-                          loot),
+                          loot, sells),
                          (), ())
 };
 

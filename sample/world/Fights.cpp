@@ -22,7 +22,7 @@ bool IsFoe(const Being& one, const Being& other) {
 // Each has a side of its own, so that they don't stand in one another.
 Vec2 Beside(const Being& being, const Being& enemy, float distance) {
     const Vec2 way = being.place - enemy.place;
-    const float aside = float(being.handle % 5 - 2) * 25;
+    const float aside = float(being.handle % 7 - 3) * 42;
     return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
 }
 
@@ -193,10 +193,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr int deedsForALevel = 3;
     constexpr uint8_t growth = 3;
     Nature& hero = guest.hero.nature;
-    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.deeds); };
+    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
-    const bool rises = ++guest.deeds % deedsForALevel == 0;
-    if (rises) ++hero.level;
+    const bool rises = ++guest.own->deeds % deedsForALevel == 0;
+    if (rises) hero.level = ++guest.own->level;
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
 }

@@ -14,11 +14,13 @@ enum Talk : uint8_t {
     Welcome = 2,
     Travel = 3,
     Arrived = 4,
+    ChooseHero = 5,
     AreYouThere = 7,
     Yes = 8,
     PassGate = 9,
     HeroSkills = 10,
-    Boss = 12
+    Boss = 12,
+    BuyThing = 14
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -50,7 +52,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
     Random chance(5);
     for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         if (nature.kind == Kind::Hero) {
-            newHero_ = nature;
+            heroes_.push_back(nature);
             continue;
         }
         for (int i = 0; i < nature.count; ++i) {
@@ -72,6 +74,14 @@ GameWorld::~GameWorld() {
     life_.join();
 }
 
+void GameWorld::SetHome(int scene, const Vec2& place) {
+    std::scoped_lock guard(lock_);
+    for (Nature& hero : heroes_) {
+        hero.scene = scene;
+        hero.round = {place};
+    }
+}
+
 // ---- what clients ask for
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
@@ -88,6 +98,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
     Guest* guest = GuestOf(player);
     if (!guest) return;
+    if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
+    if (guest->hero.nature.scene == 0) return;
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
@@ -107,24 +119,35 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         HeroCasts(*guest, wish);
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
+    } else if (message.sysId == valley && message.msgId == BuyThing) {
+        Buy(*guest, in.Read<int32_t>());
     }
 }
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
-    if (GuestOf(player)) return;
-    Guest& guest =
-        guests_.emplace_back(Guest{&player, {.nature = newHero_, .handle = ++lastHandle_, .hp = newHero_.hp}});
+    if (GuestOf(player) || name.empty()) return;
+    Guest& guest = guests_.emplace_back(Guest{&player, {}, &belongings_[PersonalId(name)]});
     guest.hero.nature.name = name;
-    guest.hero.nature.id = PersonalId(name);
+    guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format("欢迎, {}!", name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
+}
+
+void GameWorld::Choose(Guest& guest, size_t which) {
+    if (which >= heroes_.size() || guest.hero.nature.scene != 0) return;
+    Nature hero = heroes_[which];
+    hero.name = guest.hero.nature.name;
+    hero.id = PersonalId(hero.name);
+    hero.level = guest.own->level;
+    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
     Fields known;
-    known << uint16_t(newHero_.skills.size());
-    for (int skill : newHero_.skills) known << int32_t(skill);
+    known << uint16_t(hero.skills.size());
+    for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
-    Send(guest, newHero_.scene, newHero_.round.at(0));
+    TellBelongings(guest);
+    Send(guest, hero.scene, hero.round.at(0));
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
@@ -222,6 +245,7 @@ void GameWorld::Live(Being& being, float seconds) {
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Step(hero, seconds);
+    if (guest.isHere) OfferWares(guest);
     if (hero.isAlive() || !guest.isHere) return;
     hero.rest -= seconds;
     if (hero.rest > 0) return;

@@ -20,14 +20,24 @@ public:
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
+    // Where heroes enter; people.json tells, too.
+    void SetHome(int scene, const Vec2& place);
 
 private:
+    // What a hero keeps when he leaves.
+    struct Belongings {
+        int level = 1, deeds = 0;  // who fell to him
+        std::map<int, int64_t> things{{coins, 200}};
+    };
+    static constexpr int coins = 0;  // among the things
+
     struct Guest {
         GameServer::Player* line;
-        Being hero;
+        Being hero;  // on no map until his player has chosen who he is
+        Belongings* own;
         bool isHere = false;  // on some map, not on the way between two
-        Vec2 entry = {};      // where he came onto it, and rises again
-        int deeds = 0;        // who fell to him
+        bool isAtShop = false;
+        Vec2 entry = {};  // where he came onto it, and rises again
     };
 
     // What a client asks for when its hero casts.
@@ -85,6 +95,7 @@ private:
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
+    void Choose(Guest& guest, size_t which);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -117,6 +128,13 @@ private:
     void PickUp(Guest& guest, int64_t handle);
     void ClearLoot();
 
+    // ---- Trade.cpp
+    void Own(Guest& guest, int thing, int64_t change);
+    void TellBelongings(const Guest& guest);
+    const Being* SellerNear(const Being& hero) const;
+    void OfferWares(Guest& guest);
+    void Buy(Guest& guest, int thing);
+
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
     void HeroSpeaks(Guest& guest, const GameServer::Message& message);
@@ -138,7 +156,8 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
-    Nature newHero_;
+    std::vector<Nature> heroes_;            // who one can be
+    std::map<int, Belongings> belongings_;  // by the heroes' numbers
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;

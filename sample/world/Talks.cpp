@@ -18,7 +18,7 @@ enum : uint8_t {
     Ban = 13,
     ContactsRemoved = 14
 };
-enum Channel : uint8_t { toWorld = 1, toNeighbours = 6 };
+enum Channel : uint8_t { toWorld = 1, toNeighbours = 6, all = 100 };
 
 constexpr size_t mostText = 600, mostKept = 8, mostLetters = 100;
 
@@ -72,6 +72,7 @@ void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
 }
 
 void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text) {
+    if (channel == all) channel = toNeighbours;  // who reads all of them speaks to those around
     if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};

@@ -84,11 +84,13 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
 
     control.ReplaceAnimationID(1, 9);
     control.SetAnimationFlag(3);
+    control.StopAnimator();
     actor.OnRecycle();
     actor.LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_EQ(actor.actorAnim(), &control) << "the same copy, for another creature";
     EXPECT_EQ(animator.speed, 1);
+    EXPECT_TRUE(animator.enabled()) << "the last one stood still";
     EXPECT_EQ(animator.GetInteger("nFlagID"), 0);
     control.SetAnimationState(1, false, 1, true);
     EXPECT_EQ(animator.GetInteger("nStateID"), 1);

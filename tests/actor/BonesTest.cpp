@@ -138,9 +138,7 @@ TEST_F(BonesTest, SwitchedOffTheyRest) {
     EXPECT_FALSE(swings());
     bones.SetWeight(1);
     EXPECT_TRUE(swings());
-    bones.m_DistantDisable = true;
-    bones.m_ReferenceObject = &SceneObject::Create("Eyes").transform();
-    bones.m_ReferenceObject->SetPosition({30, 0, 0});
+    bones.m_DistantDisable = bones.m_DistantDisabled = true;
     EXPECT_FALSE(swings());
     bones.m_DistantDisable = false;
     EXPECT_TRUE(swings());
@@ -163,6 +161,11 @@ TEST_F(BonesTest, PushesEndAndLeaveTheWind) {
     world.Frames(3, 0.1f);
     EXPECT_NEAR(bones.m_Force.x, std::sin(3.2f), 1e-3f);
     EXPECT_FLOAT_EQ(bones.m_Force.z, 0.001f);
+    force.ApplyForce({0, 0, 0.5f}, 2, false);
+    world.Frames(15, 0.1f);
+    force.ApplyForce({0, 0, 0.5f}, 2, false);
+    world.Frames(6, 0.1f);
+    EXPECT_FALSE(force.enableForceWind) << "the second goes on where the first one was";
     force.ApplyForce({0, 0, 0.5f}, 0, true);
     world.Frames(2, 0);
     EXPECT_FALSE(force.enableForceWind);

@@ -1,10 +1,12 @@
 // What stages and content ask of models: trees, looks, places to stand, single clips.
+#include "client/actor/animation/ActorAnimEventPreview.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimatorComponents.h"
 #include "client/actor/animation/EnvironmentDrivenAnimator.h"
 #include "client/actor/animation/FLookSetTarget.h"
 #include "client/actor/model/ActorBehavior.h"
 #include "client/actor/model/ActorFormation.h"
+#include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
@@ -180,6 +182,31 @@ TEST_F(StageTest, SmallHelpers) {
     rider.moves = false;
     world.Frame(0.02f);
     EXPECT_FALSE(dust.activeSelf());
+}
+
+TEST_F(StageTest, HelpersOfThoseWhoMakeModels) {
+    ImpulseSource& shake = SceneObject::Create("shake").AddComponent<ImpulseSource>();
+    auto& sources = ActorAnimEventHandlerManager::Instance();
+    ImpulseSource& copy = sources.GetCinemachineImpulseSource(shake);
+    EXPECT_NE(&copy, &shake);
+    EXPECT_EQ(&sources.GetCinemachineImpulseSource(shake), &copy);
+
+    const auto original = MakeAsset<AnimationClip>(), tried = MakeAsset<AnimationClip>();
+    const auto controller = MakeAsset<AnimatorController>();
+    controller->layers.emplace_back().machine.states = {{.name = "0", .clip = original}};
+    auto& preview = model.AddComponent<TestActorAnimEventHandler>();
+    preview.animatorOverrideController = MakeAsset<AnimatorOverrideController>();
+    preview.animatorOverrideController->controller = controller;
+    preview.targetAnimationClip = tried;
+    model.AddComponent<Animator>();
+    preview.PlayAnimationClip();
+    EXPECT_EQ(preview.animatorOverrideController->ClipFor(original.get()), tried.get());
+    EXPECT_TRUE(preview.actorAnimEventHandler());
+
+    using Effect = AttachmentBehaviorEffectGroup::EffectData;
+    EXPECT_EQ(Effect::FindHPName("Wolf_Effc_HP_RH_out"), "HP RH");
+    EXPECT_EQ(Effect::FindHPName("wolf_effc_ENV"), "");
+    EXPECT_EQ(Effect::FindHPName("wolf"), "");
 }
 
 TEST(Formation, PlacesThatFitTheGround) {

@@ -104,6 +104,37 @@ TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
 }
 
+TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
+    client.Start();
+    for (const char* text : {"a", "b", "c"}) client.Public(1, 7, text);
+    ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
+    auto& handler = MakeView<ChatMessageHandler>("Window", 1);
+    auto& window = handler.sceneObject().AddComponent<ChatWindow>();
+    window.ChatHandler = &handler;
+    client.Run(R"(
+        function Take(given) window = given return true end
+        Chat = {OnChatBoxSetMessageData = function() window:SetCurrentChannel(100) end}
+        ChatInterface.BindLua('Chat'))");
+    ScriptState::current().Function("Take").Call<bool>(&window);
+    client.world.Frames(3);
+    EXPECT_EQ(Lines(), "1 a|1 b|1 c|0 rain|");
+}
+
+TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
+    client.Start();
+    client.Run("Chat = {OnActorClick = function(self, name) clicked = name end} ChatInterface.BindLua('Chat')");
+    client.Public(1, 7, "hi");
+    Ref<CSGUIChatBoxTMP> box = Template<CSGUIChatBoxTMP>("others");
+    auto& head = Part<CSGUIImage>("Head", box->transform());
+    auto& click = head.sceneObject().AddComponent<CSGUIClickHandler>();
+    box->HeadIcon = &head;
+    box->sceneObject().SetActive(true);
+    box->SetMessageData(static_cast<ChatStruct*>(ChatInterface::FindChannel(1)->GetMessageList()[0].get()));
+    click.OnClickEvent.Fire();
+    EXPECT_EQ(client.Eval("clicked"), "Anna");
+    EXPECT_EQ(client.chat.LastClickActorStructID(), 7);
+}
+
 TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
     const std::pair<const char*, const char*> cases[] = {
         {"a < b > c", "a ＜ b > c"},

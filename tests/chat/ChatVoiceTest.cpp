@@ -6,6 +6,7 @@
 #include "client/frame/contracts/VoiceService.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/files/Checksum.h"
+#include "engine/platform/Platform.h"
 #include "sample/server/ContentServer.h"
 #include "tests/WaitUntil.h"
 
@@ -129,6 +130,14 @@ TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice"));
 }
 
+TEST_F(ChatVoiceTest, AVoiceThatWasStoppedHalfWayIsFetchedAgain) {
+    Ready();
+    chat.PlayVoice("a", 0);
+    chat.PlayVoice("a", 0);  // stops
+    chat.PlayVoice("a", 0);
+    EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
+}
+
 TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     Ready();
     ChatInterface::InitAutoPlaySetting({1, 4}, {1, 1}, 0);
@@ -143,6 +152,41 @@ TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     service.Answer(Finished::Downloaded, 1, "a");
     client.world.Frames(2, 1.1f);
     EXPECT_EQ(service.TakeLog(), "");
+}
+
+// A phone that recognises speech, when the test says so.
+struct StandInPhone : engine::SpeechBridge {
+    int number = 0;
+
+    StandInPhone() {
+        Provide(this);
+        Platform::kind = PlatformKind::Android;
+    }
+    ~StandInPhone() override {
+        Provide(nullptr);
+        Platform::kind = PlatformKind::WindowsPlayer;
+    }
+    bool Recognise(std::span<const uint8_t>, int given) override { return (number = given) != 0; }
+};
+
+TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
+    StandInPhone phone;
+    auto& speech = client.managers->AddComponent<XunFeiCompoment>();
+    client.world.Frame(0.02f);
+    for (int i = 0; i < 3; ++i) speech.UnderStand(Bytes(9), 1, true, nullptr, 5);
+    client.world.Frame(1.1f);
+    const int first = phone.number;
+    phone.speechEnded.Fire(first);
+    client.world.Frames(4, 1);  // nothing more comes
+    EXPECT_EQ(speech.waitingCount(), 1u);
+    EXPECT_NE(phone.number, first);
+    phone.heard.Fire(first, "too late", true);
+    client.world.Frame(0.02f);
+    phone.failed.Fire(phone.number, "no network");
+    EXPECT_FALSE(speech.isBusy());
+    client.world.Frame(1.1f);
+    EXPECT_EQ(speech.waitingCount(), 0u);
+    EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // nothing was heard, twice
 }
 
 // The second way, with a real server at its end.

@@ -1,6 +1,7 @@
 // Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
 #include "client/actor/stage/UIActorScene.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "engine/render/Light.h"
@@ -79,6 +80,7 @@ struct ClampTest : testing::Test {
         for (Creature* each : {&wolf, &pet}) {
             EntityDefines::SetCreatureModelVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
             EntityDefines::SetCreatureRendererVisible(*each, true, true, true, false, HideEntityReasonFlag::Story);
+            each->flowObjectModule()->SetFlowEnabled(true);
         }
         world.entities->cullManager().SetBlockAllEntity(false, false, true);
         world.masks->Reset();
@@ -95,7 +97,9 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.transform().SetPosition({1, 0, 0});
     RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
-    UIActorScene::lightRoot = &SceneObject::Create("figures' light");
+    SceneObject& light = SceneObject::Create("figures' light");
+    SceneObject::Create("figures").AddComponent<UIActorScene>(
+        [&](UIActorScene& made) { made.lightRoot = &light.transform(); });
     R4OMapSettings& map =
         thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
     map.StartSequence(map.AfterSceneLoaded(true));
@@ -139,6 +143,8 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
         {"VisibleEntity", R"("visible": true)", &wolf, seen, "on", "on", "off", "off", "on", "on"},
         {"VisibleEntityWithLayer", R"("visible": false)", &wolf, [&] { return isOn(wolf.IsRendererLayerVisible()); },
          "off", "on", "off", "on", "off", "off"},
+        {"VisibleFlow", R"("visible": false)", &wolf, [&] { return isOn(wolf.flowObjectModule()->isFlowEnabled()); },
+         "off", "on", "off", "on", "off", "off"},
         {"VisibleMainPlayer", R"("visible": false)", nullptr,
          [&] { return isOn(!pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)); }, "off", "on", "off", "on", "off",
          "off"},
@@ -155,7 +161,6 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     };
     world.TakeComplaints();  // of the map's log
     for (const Case& each : cases) Check(each);
-    UIActorScene::lightRoot = nullptr;
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
 }

@@ -145,6 +145,24 @@ TEST_F(FacadeTest, ArgumentsReachTheScripts) {
     }
 }
 
+TEST_F(FacadeTest, ClassesAndOperationsByName) {
+    const Type& type = TypeOf<Transform>();
+    EXPECT_TRUE(ReflectionUtility::CreateInstance("InvokeLuaActionClip"));
+    EXPECT_FALSE(ReflectionUtility::CreateInstance("Nobody"));
+    EXPECT_THAT(ReflectionUtility::GetAssemblyAllTypeName(&TypeOf<CutSceneTrack>(), {}),
+                testing::AllOf(testing::Contains("LuaCommonTrack"), testing::Not(testing::Contains(type.fullName))));
+    EXPECT_THAT(ReflectionUtility::GetAssemblyAllTypeName(nullptr, {"nowhere"}), IsEmpty());
+    const Operation* mute = ReflectionUtility::GetValidMethodInfo(TypeOf<TimelineBehaviour>(), "SetChildActive",
+                                                                  {&TypeOf<int>(), &TypeOf<bool>()});
+    ASSERT_TRUE(mute);
+    SceneObject& line = SceneObject::Create("line");
+    auto& behaviour = *director.GetComponent<TimelineBehaviour>();
+    behaviour.childs = {&line};
+    EXPECT_FALSE(ReflectionUtility::InvokeMethod(behaviour, mute, {"0"}));
+    EXPECT_TRUE(ReflectionUtility::InvokeMethod(behaviour, mute, {"0", "false"}));
+    EXPECT_FALSE(line.activeSelf());
+}
+
 TEST_F(FacadeTest, CallsComeOnceOrEachFrameOrAtTheEnd) {
     auto clip = [](const std::string& how) {
         return Clip("MessageTrack", "MessageClip",

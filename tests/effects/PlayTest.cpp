@@ -2,6 +2,11 @@
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/EffectUtils.h"
 #include "client/effects/play/SharedEffects.h"
+#include "client/effects/play/UIEffectController.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/shader/ShaderManager.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/render/Renderer.h"
 #include "tests/effects/EffectWorld.h"
 
 namespace client {
@@ -212,6 +217,57 @@ TEST_F(PlayTest, AWakeUpCancelsASleepThatWaits) {
     EXPECT_FALSE(marker.activeSelf());
     shared.Wakeup(-1);
     EXPECT_TRUE(marker.activeSelf());
+}
+
+TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
+    RegisterRenderTypes();
+    TableOf<uishaderreplayconfig>().CreateData(2);
+    uishaderreplayconfig row;
+    row.defaultKey = "Test/Plain";
+    row.replayKey = "Test/Window";
+    TableOf<uishaderreplayconfig>().Add(row);
+    UIEffectController::Release();
+    const auto shader = [](const char* name) {
+        return Shader::From(
+            fmt::format("#pragma shader {}\n#pragma vertex standard\n#pragma fragment\n"
+                        "void main() {{ fragColor = vec4(1); }}",
+                        name));
+    };
+    const Strong<Shader> plain = shader("Test/Plain"), inWindows = shader("Test/Window"), other = shader("Test/Other");
+    ShaderManager::AddShader(inWindows.get());
+
+    world.AddEffect(70, world.AddTemplate<ParticleSystemLoopController>("halo", [](ParticleSystemController& halo) {
+        SceneObject::Create("spark", &halo.transform());
+    }));
+    SceneObject& window = SceneObject::Create("window");
+    window.AddComponent<UIEffectChecker>();
+    for (int life = 0; life < 2; ++life) {
+        EffectObject* effect = world.Play(70, LifeTimeType::Loop);
+        ASSERT_TRUE(effect && world.RunUntil([&] { return effect->hasRenderObject(); }));
+        const Ref<SceneObject> halo = &effect->parSysCtrl()->sceneObject();
+        SceneObject& spark = halo->transform().Child(0).sceneObject();
+        spark.SetLayer(4);
+        effect->transform().SetParent(&window.transform());
+        world.Frame(0.02f);
+        EXPECT_EQ(halo->layer(), SceneDefault::LAYER_3DGUI) << life;
+        EXPECT_EQ(spark.layer(), SceneDefault::LAYER_3DGUI);
+        EffectSystemLocator::effectManager->StopEffect(effect->Handle());
+        world.Frame(0.02f);
+        ASSERT_TRUE(halo) << "it rests in its pool";
+        EXPECT_EQ(spark.layer(), 4);
+    }
+
+    auto& renderer = window.AddComponent<MeshRenderer>();
+    renderer.SetSharedMaterials({MakeAsset<Material>(plain.get()), MakeAsset<Material>(other.get())});
+    auto& mark = window.AddComponent<UIEffectMark>();
+    UIEffectController::Instance().ReplayEffectShader(window, mark);
+    EXPECT_EQ(renderer.materials()[0]->shader(), inWindows.get());
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains("UI Effect Replay Warning,Want Replay Name:Test/Other"));
+    mark.ResetToDefaullt();
+    EXPECT_EQ(renderer.materials()[0]->shader(), plain.get());
+    UIEffectController::Release();
+    ShaderManager::Release();
+    TableOf<uishaderreplayconfig>().CreateData(0);
 }
 
 }  // namespace

@@ -1,8 +1,12 @@
 // Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
+#include "client/common/CommonTypes.h"
+#include "client/common/components/LifetimeComponents.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/overlays/BossBornUIController.h"
+#include "client/gui/overlays/ShowOspreyObjectManager.h"
 #include "client/gui/windows/UIManager.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
@@ -42,6 +46,7 @@ struct WindowsTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterCommonTypes();
         Register<Curtain>("Curtain");
         Curtain::told.clear();
         SceneObject& layer = SceneObject::Create("layer");
@@ -55,6 +60,14 @@ struct WindowsTest : testing::Test {
             "children": [{"name": "Title", "components": {"RectTransform": {}, "Text": {}}}, {"name": "Close", "components": {"Button": {}}}]})"}});
         world.Add("ui/shop.ab", {{"Shop", "template", R"({"components": {"Curtain": {}, "Lua.CSGUIWindowLua": {
             "WindowKillTime": 0.1, "TweenUITransitionList": ["."]}}})"}});
+        world.Add("ui/windows/bossborn/uibossborn.ab",
+                  {{"Banner", "template", R"({"components": {"Lua.CSGUIWindowLua": {}},
+            "children": [{"name": "BossBornBG", "components": {"Image": {}}},
+                {"name": "BossBornText", "components": {"Image": {}}}]})"}});
+        world.Add("ui/windows/bossborn/other.ab",
+                  {{"Other", "template", R"({"components": {"Lua.CSGUIWindowLua": {}}})"}});
+        world.Add("ui/windows/ospreyobjects/stamp.ab",
+                  {{"Stamp", "template", R"({"components": {"RectTransform": {}}})"}});
         world.Add("ui/tree.ab", {{"Tree", "template", "{}"}});
         world.StartBundles();
     }
@@ -166,6 +179,48 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Tree is no window: it lacks CSGUIWindowLua"));
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
+}
+
+TEST_F(WindowsTest, ABannerMeetsAndGoesAndCanBeTakenBack) {
+    BossBornUIController& banners = *BossBornUIController::Instance();
+    const BossBornUIController::Request boss{
+        .name = "UIBossBorn", .parameter = 3, .timings = {0.2f, 2, 0.6f, 0.2f}, .pulse = 0.1f};
+    banners.Open(boss);
+    banners.Close(boss);
+    world.Frames(30, 0.02f);
+    EXPECT_FALSE(SceneObject::Find("uibossborn_3")) << "closed before it came";
+
+    banners.Open(boss);
+    ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("uibossborn_3"); }));
+    const Ref<SceneObject> window = SceneObject::Find("uibossborn_3");
+    const RectTransform& text = RectTransform::Of(window->transform().Find("BossBornText")->sceneObject());
+    EXPECT_GT(text.anchoredPosition().x, 300);
+    banners.Open({.name = "Other"});
+    ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("other_0"); }));
+    banners.Close({.name = "OTHER"});
+    for (int i = 0; i < 10; ++i) world.Frame(0.02f);
+    EXPECT_EQ(text.anchoredPosition(), Vec2(0, 256)) << "another window's end doesn't stop it";
+    for (int i = 0; i < 20; ++i) world.Frame(0.02f);
+    EXPECT_FALSE(window) << "with its fade, though it still grows";
+    EXPECT_FALSE(SceneObject::Find("other_0"));
+    banners.UnRegesterEventListener();
+}
+
+TEST_F(WindowsTest, ObjectsShowForAWhileOneOfAName) {
+    ShowOspreyObjectManager& objects = ShowOspreyObjectManager::Instance();
+    const auto shown = [] { return int(SceneObject::FindComponents<GameObjectDelayDestroy>().size()); };
+    objects.CreateUI("Stamp", {.lifeTime = 5});
+    objects.DestoryUI("Stamp");
+    world.Frames(30, 0.02f);
+    EXPECT_EQ(shown(), 0) << "taken back before it came";
+    objects.CreateUI("Stamp", {.lifeTime = 0.1f, .canvasIndex = -1});
+    ASSERT_TRUE(world.RunUntil([&] { return shown() == 1; }));
+    objects.CreateUI("Stamp", {.lifeTime = 1, .canvasIndex = -1});
+    for (int i = 0; i < 10; ++i) world.Frame(0.03f);
+    EXPECT_EQ(shown(), 1) << "the first one's end leaves the second";
+    objects.DestoryUI("Stamp");
+    world.Frame(0.02f);
+    EXPECT_EQ(shown(), 0);
 }
 
 }  // namespace

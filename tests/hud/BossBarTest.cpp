@@ -1,6 +1,10 @@
 // The bar of a boss, slice by slice.
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/hud/boss/CSGUIBossHPBar.h"
+#include "client/script/EngineClasses.h"
+#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/hud/HUDStage.h"
 
 namespace client {
@@ -70,6 +74,20 @@ TEST_F(BossBarTest, BlowsShakeIt) {
     EXPECT_NE(bar->transform().localPosition(), rest);
     Pass(0.3f);
     EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 0, 1e-3f);
+}
+
+TEST_F(BossBarTest, ScriptsReachItThroughItsWidget) {
+    ScriptState scripts;
+    BindEngineClasses();
+    for (ScriptOffer bind : ScriptOffers()) bind();
+    scripts.Set("widget", &bar->sceneObject().AddComponent<CSGUIWidgetBase>(
+                              [&](CSGUIWidgetBase& made) { made.ChildTransformArray = {&bar->transform()}; }));
+    scripts.Run("widget:SetChildBossHPBar(0, 80, 100, 10)");
+    EXPECT_EQ(bar->HpCount(), 8);
+    scripts.Run("widget:SetChildBossHPBar(0, 20, 100, false, 0)");
+    EXPECT_EQ(bar->HpCount(), 8);
+    Pass(3);
+    EXPECT_EQ(bar->HpCount(), 2);
 }
 
 }  // namespace

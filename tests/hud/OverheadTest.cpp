@@ -17,6 +17,8 @@ struct Tree : Component, IHUDComponentTarget {
     BOOST_DESCRIBE_CLASS(Tree, (Component), (), (), ())
 };
 
+constexpr Color gold{1, 0.8f, 0.2f, 1};
+
 struct OverheadTest : testing::Test, HUDStage {
     HUDCanvas* signs;
     Head wolf, boar;
@@ -31,8 +33,10 @@ struct OverheadTest : testing::Test, HUDStage {
         SceneObject& sign = SceneObject::Create("Sign");
         auto part = [&](const char* name) -> SceneObject& { return SceneObject::Create(name, &sign.transform()); };
         Text& name = part("name").AddComponent<Text>();
+        name.SetColor(gold);
         CSGUIProgressbar& bar = part("progress").AddComponent<CSGUIProgressbar>([&](CSGUIProgressbar& made) {
             made.AlphaController = &made.sceneObject().AddComponent<CanvasGroup>();
+            made.progressImage = &SceneObject::Create("fill", &made.transform()).AddComponent<UIImage>();
         });
         Text& guild = part("GuildNameText").AddComponent<Text>();
         Text& delay = part("DelayTime").AddComponent<Text>();
@@ -139,6 +143,7 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     sign.SetNameColor(Color::red);
     sign.SetNameVisible(false);
     sign.ShowHPBar(0.5f, false);
+    sign.SetHPBarSprite(Sprite::Make(&Texture::white()).get());
     sign.SetChat("Grr");
     sign.SetHUDOccluded(true);
     sign.SetComponentText("GuildNameText", "Pack");
@@ -151,7 +156,8 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
                           next.GetComponentProgressbar("progress")->isVisible(), next.IsChatDialogue(),
                           name.transform().localScale().x),
               "  false false 1");
-    EXPECT_EQ(name.color(), Color::white);
+    EXPECT_EQ(name.color(), gold);
+    EXPECT_EQ(next.GetComponentProgressbar("progress")->progressImage->sprite(), nullptr);
     next.GetComponentsTransform("Wave")->GetComponent<Button>()->onClick.Fire();
     EXPECT_EQ(waves, 0);
 }

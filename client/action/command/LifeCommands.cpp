@@ -6,6 +6,7 @@
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/IEntityWorld.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/tables/SharedTable.h"
 
 namespace client {
@@ -158,6 +159,9 @@ void ReliveCommand::Init(Creature& cc, int id, int p) {
 void ReliveCommand::OnAwake() {
     ActionRunner* runner = m_Creature->mainActionRunner();
     StartBehavior(runner, LoadBehavior(runner, m_BehaviorID));
+    // He may stand up far from where he fell.
+    IMapCamera* camera = m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
+    if (camera && m_CommandState != eCommandState::eFail) camera->ResetCameraPositionNow();
 }
 
 }  // namespace client

@@ -64,7 +64,7 @@ std::unique_ptr<DynamicBusySequenceAction, ReturnAction> DynamicBusySequenceActi
 }
 
 ActionStatus DynamicBusySequenceAction::OnUpdate() {
-    for (size_t i = size_t(mCurrentChildActionIndex); i < m_ChildActions.size(); ++i) {
+    for (size_t i = size_t(mCurrentChildActionIndex); i < m_ChildActions.size() && !IsOver(); ++i) {
         const ActionStatus status = Update(*m_ChildActions[i]);
         if (status == ActionStatus::Failure || status == ActionStatus::Running) return status;
         if (status == ActionStatus::Success) ++mCurrentChildActionIndex;
@@ -128,12 +128,12 @@ ActionStatus DynamicParallelAction::OnUpdate() {
 }
 
 ActionStatus DynamicParallelAction::OnUpdateUntilAllChildFinish() {
-    auto isOver = [](ActionStatus status) {
+    auto isDone = [](ActionStatus status) {
         return status == ActionStatus::Success || status == ActionStatus::Failure;
     };
-    for (size_t i = 0; i < m_ChildActions.size(); ++i)
-        if (!isOver(ChildrenTaskStatus[i])) ChildrenTaskStatus[i] = Update(*m_ChildActions[i]);
-    if (!std::all_of(ChildrenTaskStatus.begin(), ChildrenTaskStatus.end(), isOver)) return ActionStatus::Running;
+    for (size_t i = 0; i < m_ChildActions.size() && !IsOver(); ++i)
+        if (!isDone(ChildrenTaskStatus[i])) ChildrenTaskStatus[i] = Update(*m_ChildActions[i]);
+    if (!std::all_of(ChildrenTaskStatus.begin(), ChildrenTaskStatus.end(), isDone)) return ActionStatus::Running;
     const bool hasFailed = std::count(ChildrenTaskStatus.begin(), ChildrenTaskStatus.end(), ActionStatus::Failure) > 0;
     return hasFailed ? ActionStatus::Failure : ActionStatus::Success;
 }

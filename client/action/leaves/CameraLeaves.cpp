@@ -3,12 +3,14 @@
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/common/PlayableLOD.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/eEntityType.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/live/MapManager.h"
 #include "engine/animation/Animator.h"
 
 namespace client {
@@ -234,24 +236,48 @@ private:
 
 // ---- the creature's own camera, for its entrance
 
-class SwitchToSpawnCameraAction : public Action {
+class EntranceCameraAction : public Action {
 public:
-    BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (Action), (), (), ())
+    BOOST_DESCRIBE_CLASS(EntranceCameraAction, (Action), (), (), ())
+
+protected:
+    ActorEntryAnimationSettings* Entrance() const {
+        return m_Creature ? m_Creature->sceneObject().GetComponentInChildren<ActorEntryAnimationSettings>() : nullptr;
+    }
 
 private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-class SwitchToMapCameraAction : public Action {
+// As the run begins.
+class SwitchToSpawnCameraAction : public EntranceCameraAction {
 public:
-    bool IsLerp = false;
-    BOOST_DESCRIBE_CLASS(SwitchToMapCameraAction, (Action), (IsLerp), (), ())
+    BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (EntranceCameraAction), (), (), ())
 
 private:
-    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnAwake() override {
+        ActorEntryAnimationSettings* entrance = Entrance();
+        if (entrance && entrance->EnableSpawnCamera(true)) MapManager::Instance().PushCameraFromBehaviourTree(false);
+    }
+};
+
+// When it is over, however it ended.
+class SwitchToMapCameraAction : public EntranceCameraAction {
+public:
+    bool IsLerp = false;
+    BOOST_DESCRIBE_CLASS(SwitchToMapCameraAction, (EntranceCameraAction), (IsLerp), (), ())
+
+private:
     void OnActionRunnerComplete() override {
-        if (IMapCamera* camera = MapCameraLocator::mapCamera())
-            camera->cameraStateModule().Pop(CameraStateType::CutScene);
+        ActorEntryAnimationSettings* entrance = Entrance();
+        if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
+            MapManager::Instance().PopCameraFromBehaviourTree();
+            const Camera* from = IsLerp && entrance && entrance->SpawnCamera
+                                     ? entrance->SpawnCamera->GetComponentInChildren<Camera>(true)
+                                     : nullptr;
+            if (from) camera->StartBlend(from->transform(), 1, int(Ease::OutQuad));
+        }
+        if (entrance) entrance->EnableSpawnCamera(false);
     }
 };
 

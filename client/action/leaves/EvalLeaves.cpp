@@ -17,6 +17,11 @@ public:
 protected:
     virtual bool Eval() const = 0;
 
+    // Figures on a stage have none.
+    const NetAttributeBase& Attributes() const {
+        if (!m_Creature->EntityAttr()) throw MissingObject("the creature has no attributes to compare");
+        return *m_Creature->EntityAttr();
+    }
     static bool Holds(eCompareType comparison, int order) {
         switch (comparison) {
             case eCompareType::equal:
@@ -92,7 +97,7 @@ public:
     BOOST_DESCRIBE_CLASS(EvalCompareEntityAttrToValueAction, (EvalCompareAttrToValueAction), (), (), ())
 
 private:
-    bool Eval() const override { return Compare(*m_Creature->EntityAttr()); }
+    bool Eval() const override { return Compare(Attributes()); }
 };
 
 class EvalComparePlayerAttrToValueAction : public EvalCompareAttrToValueAction {
@@ -116,7 +121,7 @@ public:
 
 private:
     bool Eval() const override {
-        return ActionEvalVariable::EvalAttr2List(dataType, *m_Creature->EntityAttr(), src_key, globalVarID) == flag;
+        return ActionEvalVariable::EvalAttr2List(dataType, Attributes(), src_key, globalVarID) == flag;
     }
 };
 
@@ -130,7 +135,7 @@ public:
 
 private:
     bool Eval() const override {
-        return Holds(flag, ActionEvalVariable::EvalAttr2Player(dataType, *m_Creature->EntityAttr(), src_key, dst_key));
+        return Holds(flag, ActionEvalVariable::EvalAttr2Player(dataType, Attributes(), src_key, dst_key));
     }
 };
 

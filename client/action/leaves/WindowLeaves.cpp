@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/action/leaves/MessageAction.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/overlays/ShowOspreyObjectManager.h"
@@ -60,7 +61,7 @@ private:
     }
 };
 
-// Shows the names over heads again, or hides them. All of these nodes share one mask.
+// Shows the names over heads again, or hides them. All of these nodes share the story's mask.
 class JumpOpenAction : public Action {
 public:
     bool isShowHUD = false;
@@ -69,9 +70,9 @@ public:
 
 private:
     void OnStart() override {
-        static const int mask = CSGUIMaskManager::NextId();
         CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
         if (!masks) return;
+        const int mask = StorySystem::Instance().maskID();
         if (isShowHUD)
             masks->UnMaskWindowWithId(mask);
         else

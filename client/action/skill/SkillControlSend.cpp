@@ -55,7 +55,7 @@ void Send(Creature& caster, const SkillControl::Cast& cast, const Fields& fields
             Protocols::Protocol_5::Protocol_2_send(uint16_t(cast.skillID), cast.targetHandle, fields.at.x, fields.at.z,
                                                    fields.move.x, fields.move.z, fields.direction,
                                                    uint8_t(cast.moveType), fields.targets);
-            if (SkillEvents::PlayerUserSkillRequestCallback) SkillEvents::PlayerUserSkillRequestCallback(cast.skillID);
+            SkillEvents::Tell(SkillEvents::PlayerUserSkillRequestCallback, cast.skillID);
             return;
         case TYPE_PLAYER_PET: {
             const EntityConfig* config = EntityDefines::entityConfig();
@@ -97,7 +97,7 @@ void SkillControl::SendUseSkillServer(Creature& caster, const Cast& cast) {
                         .targets = HandlesOf(cast.hits)};
     const int64_t handle = caster.handle();  // scripts may take it away
     Send(caster, cast, fields);
-    if (SkillEvents::EntityUserSkillRequestCallback) SkillEvents::EntityUserSkillRequestCallback(handle, cast.skillID);
+    SkillEvents::Tell(SkillEvents::EntityUserSkillRequestCallback, handle, cast.skillID);
 }
 
 EffectAlarmRegion* SkillControl::CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Delegate.h"
 
 namespace client {
@@ -13,6 +14,12 @@ struct SkillEvents {
     // Anybody's.
     static inline Delegate<void(int64_t handle, int skillID)> EntityUserSkillRequestCallback;
     static inline Delegate<void(int64_t handle, int skillID, int code)> EntityUserSkillResponseCallback;
+
+    // One that fails costs the cast nothing.
+    template <class... P, class... A>
+    static void Tell(Delegate<void(P...)> listener, const A&... arguments) {
+        if (listener) Attempt("who wants to know of casts", [&] { listener(arguments...); });
+    }
 };
 
 }  // namespace client

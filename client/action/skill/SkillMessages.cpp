@@ -50,7 +50,7 @@ void ShowPassiveText(int skillID) {
 void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
     uint16_t skillID, code;
     Protocol_5::Protocol_2_recv(packet, skillID, code);
-    if (SkillEvents::PlayerUserSkillResponseCallback) SkillEvents::PlayerUserSkillResponseCallback(skillID, code);
+    SkillEvents::Tell(SkillEvents::PlayerUserSkillResponseCallback, skillID, code);
     Creature* player = Player();
     if (!SkillControl::IsAccepted(code)) {
         if (!player) return LogError("{}", CSTRING::GET_CN(30));

@@ -42,6 +42,7 @@ void ActorAnimControl::OnEnable() {
 // The next user finds it as it was made, with the model's own controller.
 void ActorAnimControl::OnDespawnToSpawnPool() {
     RestoreOwnController();
+    EnabledAnimator(true);
     ResetAnimatorParameters();
     m_PlacingAnimation.clear();
     SetSpeed(1, false);

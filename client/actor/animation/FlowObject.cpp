@@ -1,5 +1,6 @@
 #include "client/actor/animation/FlowObject.h"
 
+#include "client/effects/play/ParticleControllers.h"
 #include "client/hud/HUDDisplays.h"
 #include "engine/core/Time.h"
 
@@ -45,6 +46,11 @@ void FlowObject::SetAroundInfo(const zhibaomodelconfig& config, float extraAngle
     Mode = config.RotateVel == 0 ? FlowMode::eRotateAround : FlowMode::eRotateSelfAndAround;
     if (const auto& v = config.ModelRotate; v.size() >= 3) transform().SetLocalEulerAngles({v[0], v[1], v[2]});
     if (config.ModelScale) transform().SetLocalScale(Vec3::one * config.ModelScale[0]);
+    // Its particles grow and shrink with it.
+    if (auto* particles = sceneObject().GetComponentInChildren<ParticleSystemLifeController>()) {
+        particles->ScaleModelType = ParticleScaling::Hierarchy;
+        particles->SetScaleMode();
+    }
     m_ShowTime = config.ShowTime.size() > 0 ? float(config.ShowTime[0]) * 0.001f : 0;
     m_HideTime = config.ShowTime.size() > 1 ? float(config.ShowTime[1]) * 0.001f : 0;
     Follow(firstAngle, 0);

@@ -1,7 +1,6 @@
 #include "client/actor/bones/DynamicBone.h"
 
 #include "engine/core/Time.h"
-#include "engine/render/Camera.h"
 
 namespace client {
 
@@ -33,13 +32,7 @@ void DynamicBone::ResetParticlesPosition() {
 }
 
 bool DynamicBone::Swings() const {
-    return m_Weight > 0 && m_Root && !m_Particles.empty() && !(m_DistantDisable && IsFar());
-}
-
-bool DynamicBone::IsFar() const {
-    const Transform* eyes = m_ReferenceObject.get();
-    if (!eyes && Camera::main()) eyes = &Camera::main()->transform();
-    return eyes && SqrDistance(eyes->position(), transform().position()) > m_DistanceToObject * m_DistanceToObject;
+    return m_Weight > 0 && m_Root && !m_Particles.empty() && !(m_DistantDisable && m_DistantDisabled);
 }
 
 // ---- each frame

@@ -35,9 +35,8 @@ public:
     std::vector<Ref<DynamicBoneColliderBase>> m_Colliders;
     std::vector<Ref<Transform>> m_Exclusions;  // with all below them
 
-    // Rests while it is farther than this from the object, or else from the camera.
-    bool m_DistantDisable = false;
-    Ref<Transform> m_ReferenceObject;
+    bool m_DistantDisable = false, m_DistantDisabled = false;  // both: it rests
+    Ref<Transform> m_ReferenceObject;                          // kept for content; nobody measures
     float m_DistanceToObject = 20;
 
     float m_Weight = 1;  // 0: it rests
@@ -61,8 +60,9 @@ public:
                          (m_Root, m_UpdateRate, m_UpdateMode, m_Damping, m_DampingDistrib, m_Elasticity,
                           m_ElasticityDistrib, m_Stiffness, m_StiffnessDistrib, m_Inert, m_InertDistrib, m_Friction,
                           m_FrictionDistrib, m_Radius, m_RadiusDistrib, m_EndLength, m_EndOffset, m_Gravity, m_Force,
-                          m_Colliders, m_Exclusions, m_DistantDisable, m_ReferenceObject, m_DistanceToObject, m_Weight,
-                          m_BoneTotalLength, m_LocalGravity, m_Particles, SetWeight, GetWeight),
+                          m_Colliders, m_Exclusions, m_DistantDisable, m_DistantDisabled, m_ReferenceObject,
+                          m_DistanceToObject, m_Weight, m_BoneTotalLength, m_LocalGravity, m_Particles, SetWeight,
+                          GetWeight),
                          (), ())
 
 protected:
@@ -72,7 +72,6 @@ protected:
 
 private:
     void PreUpdate();
-    bool IsFar() const;
 
     SpringChain chain_;
     std::vector<SpringObstacle> obstacles_;

@@ -10,7 +10,6 @@ void DynamicBoneForce::ApplyForce(const Vec3& forceVec, float forceDuration, boo
     toForce = forceVec;
     isWorld = isWorldForce;
     duration = forceDuration;
-    m_TimePass = 0;
     const auto* bones = GetComponent<DynamicBone>();
     m_FromForce = bones ? bones->m_Force : Vec3();
 }
@@ -41,6 +40,7 @@ Vec3 DynamicBoneForce::Push() {
     m_TimePass += Time::delta();
     if (m_TimePass > duration || duration <= 0) {
         enableForceWind = false;
+        m_TimePass = 0;
         return {};
     }
     const Transform& reference = referenceTransform ? *referenceTransform : transform();

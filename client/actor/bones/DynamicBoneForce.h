@@ -31,9 +31,13 @@ public:
     Ref<Transform> referenceTransform;  // whose turn counts; none: this object's
     uint32_t forceFlag = ~0u;           // which actions reach it
 
+    // One that comes while another pushes takes over in the middle.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);
     bool GetFlag(uint32_t enumCond) const { return (forceFlag & enumCond) == enumCond; }
-    void SetFlag(uint32_t intCond, bool v) { forceFlag = v ? forceFlag | intCond : forceFlag & ~intCond; }
+    // Bits that aren't all set are none that could be taken away.
+    void SetFlag(uint32_t intCond, bool v) {
+        if (GetFlag(intCond) != v) forceFlag = v ? forceFlag | intCond : forceFlag & ~intCond;
+    }
 
     void Update() override;
 

@@ -51,13 +51,9 @@ void DynamicBoneJobRuntimeBrisk::AddChain(Transform& bone, const DynamicBoneJobC
 
 // ---- each frame
 
-void DynamicBoneJobRuntimeBrisk::Update() {
-    if (rests_) return;
-    for (const Chain& each : chains_) SpringChain::Restore(each.points);
-}
-
 void DynamicBoneJobRuntimeBrisk::LateUpdate() {
     const Vec3 place = transform().position();
+    for (const Chain& each : chains_) SpringChain::Restore(each.points);
     if (std::exchange(rests_, false)) {
         m_ObjectPrevPosition = place;
         for (Chain& each : chains_) SpringChain::Rest(each.points);

@@ -1,4 +1,5 @@
-// Swings every chain below it whose bones have certain names, all of them on all cores.
+// Swings every chain below it whose bones have certain names, all of them on all cores. They swing from where they were
+// when it started, whatever clips do with them.
 //
 //     runtime.settings = {{.keyWords = {"hair", "braid"}, .config = soft}};       // found when it starts
 #pragma once
@@ -39,7 +40,6 @@ public:
     DynamicBoneJobConfig* SearchSetting(const std::string& name) const;
 
     void Start() override;
-    void Update() override;
     void LateUpdate() override;
     void OnDisable() override;
 

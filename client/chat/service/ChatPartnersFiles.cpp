@@ -33,11 +33,12 @@ fs::path FolderOf(int64_t player) {
 void ChatPartners::WriteLocalChat(int64_t targetactorId) {
     const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
     auto* talk = mChatPrivateMessageLookup.Find(targetactorId);
-    if (player == 0 || !talk || !std::exchange((*talk)->isChanged, false)) return;
+    if (player == 0 || !talk || !(*talk)->isChanged) return;
     Attempt("a private talk", [&] {
         const std::string partner = std::to_string(targetactorId);
         WriteUserDataHelper(std::to_string(player), partner, kind)
             .WriteAllBytes(partner, PrivateChatSerializer::GetBytes((*talk)->messages));
+        (*talk)->isChanged = false;
     });
 }
 

@@ -282,10 +282,12 @@ void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
         if (!handler.isBottomPanel()) return;
         for (const BottomTmpMessage& message : messages) {
             if (!engine::Contains(types, int(message.Type))) continue;
-            if (message.Type == MessageType::System)
-                handler.OnRecvSystemMessage(*message.SystemMessage, NameOf(handler), false);
-            else
-                handler.OnRecvChatMessage(*message.ChatStruct, NameOf(handler), false);
+            Attempt("a waiting message", [&] {
+                if (message.Type == MessageType::System)
+                    handler.OnRecvSystemMessage(*message.SystemMessage, NameOf(handler), false);
+                else
+                    handler.OnRecvChatMessage(*message.ChatStruct, NameOf(handler), false);
+            });
         }
     });
 }

@@ -5,6 +5,7 @@
 #include "client/chat/ui/Labels.h"
 #include "client/chat/ui/PlayerMarkup.h"
 #include "client/frame/contracts/IChatWindow.h"
+#include "client/gui/handlers/PointerEvents.h"
 #include "engine/text/ColorText.h"
 
 namespace client {
@@ -17,6 +18,8 @@ void CSGUIChatBoxTMP::Awake() {
     }
     if (Bottom) _sourceBottomPos = Bottom->anchoredPosition();
     if (Transform* server = transform().Find("top/serverName")) serverName = server->GetComponent<Graphic>();
+    if (auto* head = HeadIcon ? HeadIcon->GetComponent<CSGUIClickHandler>() : nullptr)
+        head->OnClickEvent.AddUnique({this, &CSGUIChatBoxTMP::OnHeadIconClicked});
 }
 
 // ---- what it shows

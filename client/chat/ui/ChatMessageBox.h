@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
+#include "client/chat/records/VoiceTag.h"
 #include "client/gui/lists/CSGUIChatBoxBaseTMP.h"
 
 namespace client {
@@ -31,6 +32,13 @@ public:
     void SetChatMessageMarkerActive(int index, bool on);
     void SetGameObjectName();  // a new one, by which scripts find it
 
+    // ---- for scripts, by these names
+    CountedPtr<ChatStruct> message() const { return CountedPtr<ChatStruct>(chatMessageData()); }
+    RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }  // the whole box's
+    Transform* icon() const { return m_Icon.get(); }
+    static std::string VoiceRegex() { return VoiceTag::VoiceRegex; }
+    void DOLayouEditorMode() {}
+
     void Awake() override;
     void Update() override;
 
@@ -38,7 +46,7 @@ public:
                          (LvText, NameText, m_ChatMessageMarker, luaChannelId, luaMsg, luaActorName, luaJson,
                           luaReceiveTime, luaActorID, luaActorLevel, luaIcon, luaServerID, luaJob, luaVip, luaVipInfo,
                           luaIsGuangBo, luaUseLianFuIcon, luaUseLianFuTxt, SetChatMessageMarkerActive,
-                          SetGameObjectName),
+                          SetGameObjectName, DOLayouEditorMode),
                          (), ())
 
 protected:

@@ -36,12 +36,13 @@ void ChatMessageHandler::Update() {
     int shown = 0;
     if (const RefList<ChatMessageBase>* source = Source()) {
         const DateTime now = DateTime::Now();
-        uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
         const std::vector<CountedPtr<ChatMessageBase>> messages(source->begin(), source->end());
         for (const CountedPtr<ChatMessageBase>& message : messages) {
+            uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
             if (message->id <= last || message->IsExpired(now)) continue;
             last = message->id;
             OnRecvAnyMessage(*message, "");
+            if (mLastDisplayedMessage.empty()) return;  // a script chose the channel anew
             if (++shown >= ReadBufferPerUpdate) break;
         }
     }

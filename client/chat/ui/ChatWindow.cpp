@@ -24,6 +24,12 @@ void ChatWindow::Awake() {
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
 
+// Who closes it while he speaks sends nothing.
+void ChatWindow::OnDisable() {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (std::exchange(recording, false) && chat) chat->EndRecord();
+}
+
 void ChatWindow::OnDestroy() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
     if (Instance() == this) Provide(nullptr);

@@ -105,6 +105,7 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(

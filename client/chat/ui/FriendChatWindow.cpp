@@ -16,6 +16,12 @@ void FriendChatWindow::Awake() {
     SpeakBtn->OnPressUp = {this, &FriendChatWindow::OnPressUp};
 }
 
+// Who closes it while he speaks sends nothing.
+void FriendChatWindow::OnDisable() {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (std::exchange(recording, false) && chat) chat->EndRecord();
+}
+
 void FriendChatWindow::OnDestroy() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_RECVPRIVATECHAT, {this, &FriendChatWindow::OnPrivateChat});
     std::erase_if(FriendChatWindows, [this](auto& each) { return !each.second || each.second.get() == this; });

@@ -39,6 +39,7 @@ public:
     void Awake() override;
     void Update() override;
     void LateUpdate() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(FriendChatWindow, (Component),

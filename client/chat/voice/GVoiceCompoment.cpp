@@ -145,9 +145,14 @@ void GVoiceCompoment::SetGVoiceTranslatorCompleteHandler(GVoiceTranslatorComplet
 
 // ---- what others have said
 
+// Has its own name only when it is whole: somebody may stop it half-way and press again.
+static std::string Unfinished(const std::string& path) {
+    return path + ".part";
+}
+
 void GVoiceCompoment::StartDownload(const std::string& fileId, const std::string& downloadPath) {
     StopPlay();
-    if (Voices().Download(fileId, downloadPath, 60000) != 0) return Report("语音开始下载失败");
+    if (Voices().Download(fileId, Unfinished(downloadPath), 60000) != 0) return Report("语音开始下载失败");
     playing_ = downloadPath;
     fetching_ = fileId;
 }
@@ -156,9 +161,10 @@ void GVoiceCompoment::OnDownloaded(int code, const std::string& fileId) {
     if (fetching_.empty() || fetching_ != fileId) return;
     fetching_.clear();
     const std::string path = std::exchange(playing_, {});
-    if (code == 0) return StartPlay(path);
-    std::error_code ignored;
-    fs::remove(path, ignored);  // half of it may be there
+    std::error_code error;
+    if (code == 0) fs::rename(Unfinished(path), path, error);
+    if (code == 0 && !error) return StartPlay(path);
+    fs::remove(Unfinished(path), error);
     Report("音频文件下载失败");
 }
 

@@ -10,7 +10,9 @@ namespace client {
 bool VoiceManager::StartRecord(ErrorType& error) {
     _data.reset();
     error = Microphone::Start(MaxRecordTime, SamplingRate) ? ErrorType::None : ErrorType::没有找到录音设备;
-    return error == ErrorType::None;
+    if (error != ErrorType::None) return false;
+    _clip = nullptr;
+    return true;
 }
 
 int VoiceManager::StopRecord() {

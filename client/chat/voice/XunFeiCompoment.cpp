@@ -70,38 +70,46 @@ Sequence XunFeiCompoment::HandleQueue() {
 
 void XunFeiCompoment::Recognise() {
     heard_.clear();
-    recognised_.reset();
-    timeout.reset();
-    if (Platform::kind != PlatformKind::Android)
+    if (Platform::kind != PlatformKind::Android) {
         recognised_ = CSTRING::GET_CN(Platform::kind == PlatformKind::WindowsPlayer ? WordsOnDesktop : WordsElsewhere);
-    else if (!Speech().Recognise(_currModel->Buff))
-        Finish(NothingHeard);
+        return;
+    }
+    awaited_ = ++given_;
+    if (!Speech().Recognise(_currModel->Buff, awaited_)) Finish(NothingHeard);
 }
 
 void XunFeiCompoment::Finish(int toast) {
     if (toast != 0) GameLogger::ShowToast(CSTRING::GET_CN(toast), LogType::Warning, 3);
     _currModel.reset();
-    recognised_.reset();
     timeout.reset();
+    awaited_ = 0;
 }
 
-// What comes when nobody waits belongs to a recording that was given up.
-void XunFeiCompoment::OnHeard(const std::string& text, bool last) {
-    if (!_currModel || recognised_) return;
+void XunFeiCompoment::OnHeard(int number, const std::string& text, bool last) {
+    if (number != awaited_) return;
     SetErr("onResult");
     heard_ += text;
-    if (last) recognised_ = std::exchange(heard_, {});
+    if (!last) return;
+    SetErr(heard_);
+    recognised_ = std::exchange(heard_, {});
+    awaited_ = 0;
 }
 
-void XunFeiCompoment::OnSpeechEnded() {
+void XunFeiCompoment::OnSpeechEnded(int number) {
     SetErr("onEndOfSpeech");
-    if (_currModel && !recognised_) timeout = patience;
+    if (number == awaited_) timeout = patience;
+}
+
+void XunFeiCompoment::OnFailed(int number, const std::string& error) {
+    SetErr(error);
+    if (number == awaited_) Finish(NothingHeard);
 }
 
 void XunFeiCompoment::Update() {
     Speech().Poll();
     if (recognised_) {
         timeout.reset();
+        SetErr("start ---------------");
         StartSequence(Upload(*std::exchange(recognised_, std::nullopt)));
     } else if (timeout && (*timeout -= Time::delta()) < 0) {
         SetErr("timeout");

@@ -42,13 +42,15 @@ private:
     Sequence Upload(std::string words);
     void Recognise();
     void Finish(int toast);  // frees the queue; 0: nothing to say
-    void OnHeard(const std::string& text, bool last);
-    void OnSpeechEnded();
-    void OnFailed(const std::string& error) { SetErr(error); }
+    void OnHeard(int number, const std::string& text, bool last);
+    void OnSpeechEnded(int number);
+    void OnFailed(int number, const std::string& error);
 
     static inline Ref<XunFeiCompoment> instance_;
     std::deque<XunFeiPerHandModel> PerHand;
     std::optional<XunFeiPerHandModel> _currModel;
+    int given_ = 0;    // recordings given to the service so far
+    int awaited_ = 0;  // the one whose words are missing; 0: none
     std::string heard_;
     std::optional<std::string> recognised_;  // until the next frame
     std::optional<float> timeout;            // runs after the end of speech

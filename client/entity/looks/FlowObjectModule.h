@@ -37,6 +37,7 @@ public:
     void DestroyFlowObjectByType(FlowType which);
 
     void SetFlowEnabled(bool isActive);
+    bool isFlowEnabled() const { return enabled; }
     void SetFlowEnabledWithType(bool isActive, FlowType flowType);
     // Said by those of that kind that are there.
     void SetChat(FlowType which, const std::string& str);

@@ -1,6 +1,5 @@
 #include "client/gui/overlays/BossBornUIController.h"
 
-#include "client/assets/loaders/AssetLoader.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/text/Text.h"
@@ -20,6 +19,7 @@ void BossBornUIController::Init() {
 }
 void BossBornUIController::UnRegesterEventListener() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::REQ_SHOW_WINDOW, {this, &BossBornUIController::OnCreateWindow});
+    loads_.clear();
     for (const auto& [name, window] : std::map(uiCacheDic)) DestoryUI(name);
 }
 
@@ -42,21 +42,25 @@ static std::string CacheName(const BossBornUIController::Request& request) {
 void BossBornUIController::Open(const Request& request) {
     const std::string name = ToLower(request.name);
     if (name == "mainwin") return SetGUIRootState(true);
-    AssetLoader::LoadAssetAsGameObject(
-        fmt::format("ui/windows/bossborn/{}.ab", name), "",
-        [this, request, cacheName = CacheName(request)](Template* prefab, const AssetRefPtr& bundle) {
-            OnLoadedUI(cacheName, request, prefab, bundle);
-        },
-        {eABLoadPriority::eImportant});
+    const std::string cacheName = CacheName(request);
+    loads_[cacheName].LoadAssetAsGameObject(fmt::format("ui/windows/bossborn/{}.ab", name), "",
+                                            [this, request, cacheName](Template* prefab) {
+                                                const Strong<Template> held = prefab;
+                                                const AssetRefPtr bundle = loads_[cacheName].assetRef();
+                                                loads_.erase(cacheName);
+                                                if (held) OnLoadedUI(cacheName, request, *held, bundle);
+                                            },
+                                            {eABLoadPriority::eImportant});
 }
 void BossBornUIController::Close(const Request& request) {
     if (ToLower(request.name) == "mainwin") return SetGUIRootState(false);
+    loads_.erase(CacheName(request));
     DestoryUI(CacheName(request));
 }
 
-void BossBornUIController::OnLoadedUI(const std::string& cacheName, const Request& request, Template* prefab,
+void BossBornUIController::OnLoadedUI(const std::string& cacheName, const Request& request, Template& prefab,
                                       const AssetRefPtr& bundle) {
-    CSGUIWindowLua* window = prefab ? UIManager::CreateWindow(*prefab, -1, bundle) : nullptr;
+    CSGUIWindowLua* window = UIManager::CreateWindow(prefab, -1, bundle);
     if (!window) return;
     window->sceneObject().SetName(cacheName);
     DestoryUI(cacheName);
@@ -69,7 +73,8 @@ void BossBornUIController::DestoryUI(const std::string& cacheName) {
     if (found == uiCacheDic.end()) return;
     const Ref<SceneObject> window = found->second;
     uiCacheDic.erase(found);
-    for (Tween& tween : std::exchange(banner_, {})) tween.Kill();
+    if (window && window == bannerWindow_)
+        for (Tween& tween : std::exchange(banner_, {})) tween.Kill();
     if (auto* open = window ? window->GetComponent<CSGUIWindowLua>() : nullptr) open->Close();
 }
 
@@ -100,6 +105,7 @@ void BossBornUIController::TweenStart(SceneObject& window, const Request& reques
     Graphic *ground = half("BossBornBG"), *text = half("BossBornText");
     if (!ground || !text) return;
     constexpr float apart = 512, height = 256;
+    bannerWindow_ = &window;
     banner_.clear();
     const auto show = [&](Graphic& part, Graphic& other, float from, bool endsIt) {
         RectTransform& rect = part.rectTransform();
@@ -108,11 +114,12 @@ void BossBornUIController::TweenStart(SceneObject& window, const Request& reques
         all.Append(InterfaceTweens::MoveAnchored(rect, {0, height}, request.timings.x));
         all.Append(Tweens::Scale(rect, Vec3::one, request.pulse));
         all.Append(Tweens::Scale(rect, Vec3::one * request.timings.y, request.timings.z));
-        all.Join(InterfaceTweens::Fade(other, 0, request.timings.w));
+        Tween fade = InterfaceTweens::Fade(other, 0, request.timings.w);
         if (endsIt)
-            all.OnComplete([window = Ref<SceneObject>(&window)] {
+            fade.OnComplete([window = Ref<SceneObject>(&window)] {
                 if (window) Destroy(*window);
             });
+        all.Join(fade);
         banner_.push_back(all);
     };
     show(*ground, *text, -apart, false);

@@ -6,7 +6,7 @@
 // Between `Init` and `UnRegesterEventListener` it listens to the event REQ_SHOW_WINDOW as well.
 #pragma once
 
-#include "client/assets/bundles/AssetRef.h"
+#include "client/assets/loaders/AssetRefLoader.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/content/Template.h"
 #include "engine/math/Vec.h"
@@ -36,12 +36,14 @@ public:
 
 private:
     void OnCreateWindow(const MsgDispatcher::Parms& param);
-    void OnLoadedUI(const std::string& cacheName, const Request& request, Template* prefab, const AssetRefPtr& bundle);
+    void OnLoadedUI(const std::string& cacheName, const Request& request, Template& prefab, const AssetRefPtr& bundle);
     void DestoryUI(const std::string& cacheName);
     void TweenStart(SceneObject& window, const Request& request);
 
+    std::map<std::string, AssetRefGameObjectLoader> loads_;  // what hasn't come yet
     std::map<std::string, Ref<SceneObject>> uiCacheDic;
-    std::vector<Tween> banner_;  // of the last one
+    Ref<SceneObject> bannerWindow_;  // the last one
+    std::vector<Tween> banner_;
 };
 
 }  // namespace client

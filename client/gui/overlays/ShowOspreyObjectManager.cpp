@@ -1,6 +1,5 @@
 #include "client/gui/overlays/ShowOspreyObjectManager.h"
 
-#include "client/assets/loaders/AssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
@@ -10,9 +9,12 @@
 namespace client {
 
 void ShowOspreyObjectManager::CreateUI(const std::string& name, const Showing& showing) {
-    AssetLoader::LoadAssetAsGameObject(ToLower(fmt::format("ui/windows/ospreyobjects/{}.ab", name)), "",
-                                       [this, name, showing](Template* prefab, const AssetRefPtr& bundle) {
-                                           OnLoadedUI(name, showing, prefab, bundle);
+    loads_[name].LoadAssetAsGameObject(ToLower(fmt::format("ui/windows/ospreyobjects/{}.ab", name)), "",
+                                       [this, name, showing](Template* prefab) {
+                                           const Strong<Template> held = prefab;
+                                           const AssetRefPtr bundle = loads_[name].assetRef();
+                                           loads_.erase(name);
+                                           if (held) OnLoadedUI(name, showing, *held, bundle);
                                        },
                                        {eABLoadPriority::eImportant});
 }
@@ -26,11 +28,11 @@ static Transform* Layer(int canvasIndex) {
     return manager ? &manager->GetUICanvas(canvasIndex) : nullptr;
 }
 
-void ShowOspreyObjectManager::OnLoadedUI(const std::string& name, const Showing& showing, Template* prefab,
+void ShowOspreyObjectManager::OnLoadedUI(const std::string& name, const Showing& showing, Template& prefab,
                                          const AssetRefPtr& bundle) {
-    Transform* layer = prefab ? Layer(showing.canvasIndex) : nullptr;
+    Transform* layer = Layer(showing.canvasIndex);
     if (!layer) return;
-    SceneObject& made = Instantiate(*prefab, {.parent = layer});
+    SceneObject& made = Instantiate(prefab, {.parent = layer});
     made.AddComponent<AssetRefHolderBrisk>().SetAssetRef(bundle);
     if (auto* animator = made.GetComponent<Animator>()) {
         if (showing.speed > 0) animator->speed = showing.speed;
@@ -39,11 +41,15 @@ void ShowOspreyObjectManager::OnLoadedUI(const std::string& name, const Showing&
         animator->Advance(0);
     }
     made.AddComponent<GameObjectDelayDestroy>().delay = showing.lifeTime;
-    DestoryUI(name);
+    RemoveShown(name);
     m_uiCacheDic[name] = &made;
 }
 
 void ShowOspreyObjectManager::DestoryUI(const std::string& name) {
+    loads_.erase(name);
+    RemoveShown(name);
+}
+void ShowOspreyObjectManager::RemoveShown(const std::string& name) {
     auto found = m_uiCacheDic.find(name);
     if (found == m_uiCacheDic.end()) return;
     if (found->second) Destroy(*found->second);

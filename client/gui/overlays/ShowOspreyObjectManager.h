@@ -3,7 +3,7 @@
 //     ShowOspreyObjectManager::Instance().CreateUI("Stamp", {.animationID = 2, .lifeTime = 1.5f, .canvasIndex = 5});
 #pragma once
 
-#include "client/assets/bundles/AssetRef.h"
+#include "client/assets/loaders/AssetRefLoader.h"
 #include "client/frame/base/Singleton.h"
 #include "engine/content/Template.h"
 #include "engine/core/SceneObject.h"
@@ -22,8 +22,10 @@ public:
     void DestoryUI(const std::string& name);
 
 private:
-    void OnLoadedUI(const std::string& name, const Showing& showing, Template* prefab, const AssetRefPtr& bundle);
+    void OnLoadedUI(const std::string& name, const Showing& showing, Template& prefab, const AssetRefPtr& bundle);
+    void RemoveShown(const std::string& name);
 
+    std::map<std::string, AssetRefGameObjectLoader> loads_;  // what hasn't come yet
     std::map<std::string, Ref<SceneObject>> m_uiCacheDic;
 };
 

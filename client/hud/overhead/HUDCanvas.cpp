@@ -87,18 +87,20 @@ void HUDCanvas::LateUpdate() {
         float zOrder = 0;
         bool placed = false;
         if (each) Attempt("an overhead display", [&] { placed = each->OnLateUpdate(*camera, zOrder); });
-        if (placed) m_ZSort.emplace_back(zOrder, each);
+        if (placed) m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), each});  // not a number: nearest
     }
     std::erase_if(m_UpdatingHUDComponent, [](const Ref<HUDComponent>& each) { return !each; });
     if (m_ZSortTimePass > 1) Sort();
 }
 
-// The farthest first, so that the nearest is drawn last.
+// The farthest first, so that the nearest is drawn last. Who is equally far keeps his place.
 void HUDCanvas::Sort() {
     m_ZSortTimePass = 0;
-    std::stable_sort(m_ZSort.begin(), m_ZSort.end(), [](auto& left, auto& right) { return left.first > right.first; });
+    std::ranges::sort(m_ZSort, [](const ZSort& left, const ZSort& right) {
+        return left.distance != right.distance ? left.distance > right.distance : left.index < right.index;
+    });
     for (size_t place = 0; place < m_ZSort.size(); ++place)
-        m_ZSort[place].second->transform().SetSiblingIndex(int(place));
+        m_ZSort[place].sign->transform().SetSiblingIndex(int(place));
 }
 
 }  // namespace client

@@ -42,6 +42,11 @@ private:
         Ref<Transform> prefab;
         int canvasIndex = -1;
     };
+    struct ZSort {
+        float distance = 0;  // to the camera, squared
+        int index = 0;
+        HUDComponent* sign;
+    };
     HUDComponent* Spawn(int index);
     const HUDPrefabConfig& ConfigOf(int index);
     void Sort();
@@ -50,7 +55,7 @@ private:
     std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
     Ref<SpawnPool> m_SpawnPool;
     std::vector<Ref<HUDComponent>> m_UpdatingHUDComponent;
-    std::vector<std::pair<float, HUDComponent*>> m_ZSort;  // of those placed in this frame
+    std::vector<ZSort> m_ZSort;  // of those placed in this frame
     float m_ZSortTimePass = 0;
 };
 

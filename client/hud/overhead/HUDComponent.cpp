@@ -10,6 +10,7 @@
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/ui/text/TextMeshProGradient.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -122,8 +123,11 @@ void HUDComponent::SetGuildText(const std::string& GuildName, const std::string&
     SetComponentText("GuildPosText", GuildPos);
 }
 
-void HUDComponent::SetPrefixTMP(const std::string& str, int, const std::string&) {
-    SetComponentText("prefixTMP", str);  // its gradients come with the rich texts
+void HUDComponent::SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
+    SetComponentText("prefixTMP", str);
+    const HUD_ComponentInfo* entry = Find("prefixTMP");
+    if (auto* gradient = entry ? entry->object().GetComponent<TextMeshProGradient>() : nullptr)
+        gradient->SetGradient(colorType, colorKey);
 }
 
 void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {
@@ -335,6 +339,7 @@ int HUDComponent::PlayEffectOnComponent(const std::string& key, int effectID, fl
     if (!effect) return -1;
     effect->SetLocalScale(Vec3::one * scale);
     effect->SetVisible(m_IsVisibleAllEffect);
+    std::erase_if(m_EffectHandles, [](int each) { return !EffectSystemLocator::effectManager->FindEffect(each); });
     m_EffectHandles.push_back(effect->Handle());
     return effect->Handle();
 }

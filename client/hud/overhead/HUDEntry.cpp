@@ -25,9 +25,27 @@ void Scale(const HUD_ComponentInfo& entry, bool visible) {
     entry.object().transform().SetLocalScale(visible ? Vec3::one : Vec3::zero);
 }
 
+// Where a colour lands.
+engine::Graphic* Painted(const HUD_ComponentInfo& entry) {
+    if (const auto* image = entry.As<CSGUIImage>(); image && image->IconImage) return image->IconImage.get();
+    if (const auto* player = entry.As<SpriteAnimationPlayer>(); player && player->visualize)
+        return player->visualize.get();
+    return entry.object().GetComponent<engine::Graphic>();
+}
+
 }  // namespace
 
 void HUD_ComponentInfo::Prepare() {
+    FindKind();
+    if (const engine::Graphic* graphic = Painted(*this))
+        ownColor = graphic->color();
+    else if (const auto* group = As<engine::CanvasGroup>())
+        ownColor.a = group->alpha();
+    if (const auto* bar = As<CSGUIProgressbar>(); bar && bar->progressImage)
+        ownBarSprite = bar->progressImage->sprite();
+}
+
+void HUD_ComponentInfo::FindKind() {
     if (!comp) throw FormatError(fmt::format("an overhead display's part \"{}\" refers to nothing", name));
     if (name.empty()) name = object().name();
     using enum HUD_ComponentType;
@@ -80,17 +98,19 @@ void HUD_ComponentInfo::SetColor(const Color& color) const {
 void HUD_ComponentInfo::Reset() {
     using enum HUD_ComponentType;
     initialFlag = false;
+    SetColor(ownColor);
     if (type == Text || type == TextMeshProOsprey) {
         dynamic_cast<AnyText&>(*comp).SetText("");
         comp->SetEnabled(true);
         Scale(*this, true);
-        SetColor(Color::white);
     } else if (type == CSGUIImage) {
         As<client::CSGUIImage>()->SetIcon("");
     } else if (type == Progress) {
         As<CSGUIProgressbar>()->HideSelf();
+        As<CSGUIProgressbar>()->SetProgressImage(ownBarSprite.get());
     } else if (type == SpriteAnimation) {
         As<SpriteAnimationPlayer>()->DisableVisible();
+        Scale(*this, true);
     } else if (type == Button) {
         As<engine::Button>()->onClick.Clear();
         SetVisible(false);

@@ -5,6 +5,7 @@
 #include "client/Common.h"
 #include "engine/core/Component.h"
 #include "engine/math/Color.h"
+#include "engine/ui/Sprite.h"
 
 namespace engine {
 class AnyText;
@@ -37,6 +38,8 @@ struct HUD_ComponentInfo {
     HUD_ComponentType type = HUD_ComponentType::None;  // found out from the object, if not said otherwise
     int index = 0;                                     // its place in the list, and its bit
     bool initialFlag = false;                          // a bar that has had its first value
+    Color ownColor = Color::white;                     // as the template has it
+    Strong<Sprite> ownBarSprite;
 
     // Names the part, and finds what it is and which component does the work.
     void Prepare();
@@ -48,6 +51,9 @@ struct HUD_ComponentInfo {
     void SetVisible(bool visible) const;
     void SetColor(const Color& color) const;
     void Reset();
+
+private:
+    void FindKind();
 };
 BOOST_DESCRIBE_STRUCT(HUD_ComponentInfo, (), (name, comp, type))
 

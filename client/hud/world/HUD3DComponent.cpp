@@ -12,6 +12,7 @@
 #include "engine/core/Time.h"
 #include "engine/text/Number.h"
 #include "engine/text/Text.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/TextMeshRenderer.h"
 
 namespace client {
@@ -31,6 +32,7 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
         auto& text = *entry.As<TextMeshRenderer>();
         text.SetSortingLayerName(m_TextSortLayerName);
         text.SetSortingOrder(m_TextSortLayerOrder);
+        entry.ownColor = text.color();
     } else if (entry.type == EffectLoader) {
         entry.comp = Needed<HUD3DEffectLoader>(entry);
     } else if (entry.type == Progress) {
@@ -55,13 +57,13 @@ void HUD3DComponent::Awake() {
 void HUD3DComponent::Reset(HUD3D_ComponentInfo& entry) {
     if (auto* text = entry.As<TextMeshRenderer>()) {
         text->SetText("");
-        text->SetColor(Color::white);
+        text->SetColor(entry.ownColor);
+    } else if (auto* quad = entry.As<HUD3DQuad>()) {
+        quad->SetColor(Color::white);
     } else if (auto* loader = entry.As<HUD3DEffectLoader>()) {
         loader->OnDespawn();
     } else if (auto* bar = entry.As<HUD3DComponentProgressBar>()) {
-        bar->HideSelf();
-        bar->ForgetValue();
-        bar->SetStyle(0);
+        bar->Reset();
     }
 }
 
@@ -310,6 +312,8 @@ void HUD3DComponent::ListenToClicks() {
 
 // What one does may unlink the sign.
 void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
+    const EventSystem* interface = EventSystem::current();
+    if (interface && interface->IsPointerOverObject()) return;
     SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();
     std::vector<std::function<void()>> actions;
     for (const HUD3DButton* each : m_BindButtonObjs)

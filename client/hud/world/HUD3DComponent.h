@@ -24,6 +24,7 @@ struct HUD3D_ComponentInfo {
     Ref<Component> comp;  // any of its object
     HUD3D_ComponentType type = HUD3D_ComponentType::GameObject;
     int index = 0;
+    Color ownColor = Color::white;  // of a text, as the template has it
 
     SceneObject& object() const { return comp->sceneObject(); }
     template <class T>

@@ -35,12 +35,10 @@ void HUD3DComponent2DTitle::SetTitle(const std::string& name) {
     shown_ = found == titles_.end() ? nullptr : found->second;
     if (!shown_) return;
     Prepare();
-    const bool isCommon = m_DefaultMaterial && shown_->material->shader() == m_DefaultMaterial->shader();
-    if (!isCommon)
-        m_RuntimeQuadMesh->SetUvs(0, wholePicture);
-    else if (shown_->uv.size() == 4)
-        m_RuntimeQuadMesh->SetUvs(0, shown_->uv);
-    m_MeshRenderer->SetSharedMaterial(isCommon ? m_DefaultMaterial.get() : shown_->material.get());
+    m_IsCommon = m_DefaultMaterial && shown_->mainTexture && shown_->uv.size() == 4 &&
+                 shown_->material->shader() == m_DefaultMaterial->shader();
+    m_RuntimeQuadMesh->SetUvs(0, m_IsCommon ? shown_->uv : wholePicture);
+    m_MeshRenderer->SetSharedMaterial(m_IsCommon ? m_DefaultMaterial.get() : shown_->material.get());
     Paint();
     const Vec2 size = shown_->rect.size() / m_PixelPerMeter;
     transform().SetLocalScale({size.x, size.y, 1});
@@ -58,7 +56,7 @@ void HUD3DComponent2DTitle::Paint() {
     static PropertyBlock block;
     const Material* material = m_MeshRenderer->sharedMaterial();
     block.Clear();
-    if (shown_->mainTexture) block.SetTexture(texture, shown_->mainTexture.get());
+    if (m_IsCommon) block.SetTexture(texture, shown_->mainTexture.get());
     block.SetColor(tint, (material ? material->GetColor(tint) : Color::white).withAlpha(m_LastAlpha));
     m_MeshRenderer->SetPropertyBlock(&block);
 }

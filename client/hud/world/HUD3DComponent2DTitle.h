@@ -55,6 +55,7 @@ private:
     static inline std::unordered_map<std::string, const HUD3DComponent2DTitleCache*> titles_;
     Strong<Mesh> m_RuntimeQuadMesh;
     const HUD3DComponent2DTitleCache* shown_ = nullptr;
+    bool m_IsCommon = false;  // it lies in the common texture
     float m_LastAlpha = 1;
 };
 

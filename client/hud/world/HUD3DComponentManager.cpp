@@ -10,7 +10,6 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -39,13 +38,17 @@ HUD3DComponent* HUD3DComponentManager::Spawn(int index) {
     return HUDPools::Spawn<HUD3DComponent>(*m_SpawnPool, *config.prefab, parent);
 }
 
-HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, int index) {
+HUD3DComponent* HUD3DComponentManager::LinkHUDTarget(IHUDComponentTarget& target, int index) {
     HUD3DComponent* made = s_Instance ? s_Instance->Spawn(index) : nullptr;
     if (!made) return nullptr;
     made->OnCreate(*s_Instance);
     made->SetTarget(&target);
-    made->LinkID = index;
     s_Instance->m_UpdatingHUDComponent.emplace_back(made);
+    return made;
+}
+HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, int index) {
+    HUD3DComponent* made = LinkHUDTarget(target, index);
+    if (made) made->LinkID = index;
     return made;
 }
 
@@ -63,14 +66,11 @@ void HUD3DComponentManager::PreloadHUD(int typeIndex, int count) {
 
 // ---- each frame
 
-// A tap that no part of the interface has taken.
 void HUD3DComponentManager::Update() {
     if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
     const Camera* camera = GameFrame::mainCamera();
-    const EventSystem* interface = EventSystem::current();
-    if (!camera || (interface && interface->IsPointerOverObject())) return;
     RaycastHit hit;
-    if (!Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
+    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
     SceneObject& met = hit.collider->sceneObject();
     if (met.GetComponentInParent<HUD3DComponent>())
         MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});

@@ -29,6 +29,7 @@ public:
 
     static HUD3DComponentManager* Instance() { return s_Instance.get(); }
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
+    static HUD3DComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);  // one that borrows template 0
     static void UnLinkActor(HUD3DComponent& comp);
     void PreloadHUD(int typeIndex, int count);
     void Pause() { sceneObject().SetActive(false); }

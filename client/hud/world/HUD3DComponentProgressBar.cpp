@@ -16,12 +16,21 @@ void HUD3DComponentProgressBar::Prepare() {
     m_Renderer->SetSortingOrder(m_SortLayerOrder);
     m_Renderer->SetEnabled(false);
     m_RuntimeFadeDisplayDelay = m_FadeDisplayDelay;
-    if (!m_HUD3DComponentProgressBarStyle.empty() && m_HUD3DComponentProgressBarStyle[0])
-        SetStyle(*m_HUD3DComponentProgressBarStyle[0]);
+    SetUsualStyle();
+}
+
+void HUD3DComponentProgressBar::Reset() {
+    HideSelf();
+    m_Value = -1;
+    SetUsualStyle();
 }
 
 // ---- its look
 
+void HUD3DComponentProgressBar::SetUsualStyle() {
+    if (!m_HUD3DComponentProgressBarStyle.empty() && m_HUD3DComponentProgressBarStyle[0])
+        SetStyle(*m_HUD3DComponentProgressBarStyle[0]);
+}
 void HUD3DComponentProgressBar::SetStyle(int flag) {
     for (const auto& each : m_HUD3DComponentProgressBarStyle)
         if (each && each->flag == flag) return SetStyle(*each);

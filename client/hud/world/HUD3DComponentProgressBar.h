@@ -35,7 +35,7 @@ public:
     bool isVisible() const { return isVisible_; }
     int Value() const { return m_Value; }  // -1: never set
     void SetValue(int value);
-    void ForgetValue() { m_Value = -1; }
+    void Reset();  // nothing is left of who had it
     // Delay: how long it stays before it fades; -1 as usual.
     void Animate(int targetValue, float delay);
     void AnimateTest(int targetValue) {
@@ -63,6 +63,7 @@ private:
     };
     void Prepare();  // it may be told something before it wakes
     void Show(bool visible);
+    void SetUsualStyle();
     void Redraw();
     void Redraw(float value0, float value1);
 

@@ -20,7 +20,7 @@ void PetInterface::Recv_PetUseSkill(NetPacket& packet) {
 }
 
 void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle) {
-    if (const auto tell = SkillEvents::EntityUserSkillResponseCallback) tell(handle, skillID, result);
+    SkillEvents::Tell(SkillEvents::EntityUserSkillResponseCallback, handle, skillID, result);
     Creature* pet = FindCreature(handle);
     if (result != 0) {  // refused
         if (!pet) return;

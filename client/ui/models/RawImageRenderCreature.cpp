@@ -1,10 +1,8 @@
 #include "client/ui/models/RawImageRenderCreature.h"
 
 #include "client/action/graph/ActionManager.h"
-#include "client/action/graph/ActionSystemConfig.h"
-#include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
-#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/model/DisplayModel.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -12,7 +10,6 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/ui/models/FollowCamera.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Texture.h"
 
 namespace client {
@@ -84,12 +81,9 @@ void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& posi
 }
 
 void RawImageRenderCreature::MakeDisplayActor() {
-    SceneObject& object = SceneObject::Create("HalfBodyImageObj");
+    _creature = &DisplayModel::CreateCreature(halfBodyRootOffset);
+    SceneObject& object = _creature->sceneObject();
     object.KeepAcrossScenes();
-    object.transform().SetPosition(halfBodyRootOffset);
-    _creature = &object.AddComponent<Creature>();
-    _creature->SetEntityWorld(&object.AddComponent<EntityLookup>());
-    _creature->InitEntityPropertyForDisplayLogic();
     Actor& actor = *_creature->actor();
     actor.SetRendererLayer(CameraLayer);
     const Ref<RawImageRenderCreature> self = this;
@@ -127,9 +121,7 @@ void RawImageRenderCreature::LoadWeapon(int id) {
     }
     if (id == 0 || id == _weaponID || !displayActor()) return;
     _weaponID = id;
-    const std::string& hand = ActorModelConfig::GetPartName(eBodyParts::HP_LH);
-    if (const attachmentInfo* weapon = ActorModelConfig::GetAttachmentConfig(hand, id))
-        displayActor()->LoadAttachment(ActorModelConfig::GetPartEnum(weapon->HPName), id);
+    DisplayModel::LoadWeapon(*displayActor(), id);
 }
 void RawImageRenderCreature::LoadWing(int id) {
     LoadAttachment(eBodyParts::HP_WING, id);
@@ -148,11 +140,8 @@ void RawImageRenderCreature::PlayerAnimation(int animationId) {
 }
 
 void RawImageRenderCreature::UseSkill(int skillId) {
-    const skillconfig* skill = SkillModel::GetSkill(skillId);
-    if (!skill || skill->behaviorid == 0 || !displayActor()) return;
-    ActionManager& manager = displayActor()->sceneObject().GetOrAddComponent<ActionManager>();
-    if (ActionSystemConfig::Instance().SetupSkill(manager.GetFreeActionRunner(), skillId, skill->behaviorid))
-        manager.EnableAction();
+    ActionManager* show = displayActor() ? DisplayModel::SetupSkill(*displayActor(), skillId) : nullptr;
+    if (show) show->EnableAction();
 }
 
 // ---- drawing
@@ -223,22 +212,12 @@ void RawImageRenderCreature::OnBeginTouchActor(const Vec3& pos) {
     const Vec3 local = parent ? parent->InverseTransformPoint(pos) : pos;
     if (!m_FollowCamera || !m_FollowCamera->mCamera) return;
     const Vec2 point = GetViewPointOnTouch(local.xy(), transform().localPosition().xy());
-    RaycastHit hit;
-    if (!Physics::Raycast(m_FollowCamera->mCamera->ViewportRay(point), std::numeric_limits<float>::infinity(), hit))
-        return;
-    const Actor* actor = hit.collider ? hit.collider->sceneObject().GetComponentInParent<Actor>() : nullptr;
-    if (actor) rotation_root = &actor->modelRoot();
+    if (const Actor* actor = DisplayModel::ActorAt(*m_FollowCamera->mCamera, point))
+        rotation_root = &actor->modelRoot();
 }
 
-// From the image's lower left corner, 0 to 1. Only pivots in the middle or at an edge count.
 Vec2 RawImageRenderCreature::GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2& l_pos) const {
-    const Vec2 pivot = rectTransform().pivot();
-    const auto share = [](float pivot, float way, float length) {
-        return pivot == 0 || pivot == 0.5f || pivot == 1 ? way / length + pivot : 0;
-    };
-    const Vec2 point{share(pivot.x, l_pos_p.x - l_pos.x, createdSize_.x),
-                     share(pivot.y, l_pos_p.y - l_pos.y, createdSize_.y)};
-    return point.x > 0 && point.y > 0 ? point : Vec2();
+    return DisplayModel::ViewPoint(rectTransform().pivot(), l_pos_p - l_pos, createdSize_);
 }
 
 // ---- its life

@@ -58,6 +58,16 @@ Vec2 TextMeshFill::ShareOf(const TextMeshResult& info, const Vec3& corner) {
 
 // ---- colours
 
+void TextMeshProGradient::SetGradient(int colorType, const std::string& colorKey) {
+    if (colorType == 0) return UnRegisterVertexBuffersAction();
+    RegisterVertexBuffersAction();
+    const auto& gradients = GameConfigAsset::globalConfig().GlobalGradient;
+    const auto found = gradients.find(colorKey);
+    if (found == gradients.end()) return;
+    if (colorType == 1) horizontalGradient = found->second;
+    if (colorType == 2) verticalGradient = found->second;
+}
+
 void TextMeshProGradient::Modify(TextMeshResult& info, TextMeshInfo& mesh, size_t first) {
     static constexpr Vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (size_t i = 0; i < 4; ++i) {

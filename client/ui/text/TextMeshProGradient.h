@@ -1,7 +1,6 @@
 // Colour gradients over a text mesh: by its corners' colours, or by places in a gradient texture.
 //
-//     TextMeshProGradient& gold = title.AddComponent<TextMeshProGradient>();
-//     gold.horizontalGradient = GameConfigAsset::globalConfig().GlobalGradient["gold"];
+//     title.AddComponent<TextMeshProGradient>().SetGradient(1, "gold");
 //
 // A text has one at a time, the latest; it fills the text's characters until it goes.
 #pragma once
@@ -41,6 +40,10 @@ class TextMeshProGradient : public TextMeshFill {
 public:
     bool perQuad = true;                            // over each character, instead of all of the text
     Gradient horizontalGradient, verticalGradient;  // from the left, from below; their product counts
+
+    // One of the game configuration's. Type 0 gives the text back to itself, 1 colours it from left to right, 2 from
+    // below.
+    void SetGradient(int colorType, const std::string& colorKey);
 
     void OnEnable() override { extent_.reset(); }
 

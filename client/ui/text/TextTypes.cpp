@@ -1,7 +1,6 @@
 #include "client/ui/text/TextTypes.h"
 
 #include "client/gui/kit/ChildOperations.h"
-#include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/sprites/SpriteAnimation.h"
 #include "client/ui/text/LinkImageText.h"
 #include "client/ui/text/StyledTexts.h"
@@ -13,17 +12,6 @@
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
-
-// Type 0 gives the text back to itself, 1 colours it from left to right, 2 from below.
-static void SetGradient(TextMeshProGradient& text, int colorType, const std::string& colorKey) {
-    if (colorType == 0) return text.UnRegisterVertexBuffersAction();
-    text.RegisterVertexBuffersAction();
-    const auto& gradients = GameConfigAsset::globalConfig().GlobalGradient;
-    const auto found = gradients.find(colorKey);
-    if (found == gradients.end()) return;
-    if (colorType == 1) text.horizontalGradient = found->second;
-    if (colorType == 2) text.verticalGradient = found->second;
-}
 
 void RegisterTextTypes() {
     Register<SpriteAnimation>("CSGUI.SpriteAnimation");
@@ -56,7 +44,7 @@ void RegisterTextTypes() {
     OfferToScripts([] {
         ChildOperations widget;
         widget.Add("SetChildTextGray", &TextEx::SetGray);
-        widget.Add("SetChildTMPGradient", &SetGradient);
+        widget.Add("SetChildTMPGradient", &TextMeshProGradient::SetGradient);
         widget.AddOptional("SetChildTMPGradientAdvance", &TextMeshProGradientAdvance::ResetGradient);
     });
     TextMeshProCustomEventHandler::RegisterTextMeshProRequest();

@@ -119,7 +119,7 @@ function chat.SaveContacts()
     local hero = tostring(service.m_MainPlayerID)
     for id, contact in pairs(service.mLianXiRenList) do
         local seconds = math.max(ChatInterface.GetLastChatTime(id, 1), 0)
-        records[#records + 1] = table.concat({contact.Job, tostring(id), contact.Name, contact.Level,
+        records[#records + 1] = table.concat({contact.Job, tostring(id), (contact.Name:gsub(";", ",")), contact.Level,
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end

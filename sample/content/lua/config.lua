@@ -20,6 +20,11 @@ local items = {
     [2001] = {0, 1, things, 0, texts.jelly},
     [2002] = {0, 2, things, 0, texts.tusk},
     [2003] = {0, 3, things, 0, texts.heart},
+    [3001] = {0, 1, things, 0, texts.wares.potion},
+    [3002] = {0, 1, things, 0, texts.wares.bread},
+    [3003] = {0, 2, things, 0, texts.wares.shield},
+    [3004] = {0, 3, things, 0, texts.wares.sword},
+    [3005] = {0, 1, things, 0, texts.wares.herb},
 }
 local money = 1
 local awards = {[money] = {1, 1001}}

@@ -4,7 +4,7 @@
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 local fight = {}
 
-local skillbar = require "lua.skillbar"
+local skillbar, entities = require "lua.skillbar", require "lua.entities"
 local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
@@ -37,14 +37,16 @@ end
 
 local isAlone = false
 function fight.PlayAlone(yes)
+    if not entities.hero then return end
     isAlone = yes
+    skillbar.ShowAlone(yes)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
+        Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
     else
         Entity.PlayerAvatar_StopAIModule()
     end
 end
-function fight.isAlone() return isAlone end
 function ToggleAutoPlay() fight.PlayAlone(not isAlone) end
 
 return fight

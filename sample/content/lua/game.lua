@@ -1,37 +1,43 @@
--- The valley: the way into it, from map to map, and what the server tells beside its creatures.
-local places, link, texts = require "lua.places", require "lua.link", require "base.texts"
+-- The valley: from map to map, and what the server tells beside its creatures.
+local places, texts, windows = require "lua.places", require "base.texts", require "lua.windows"
+local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
-local windows = require "lua.windows"
-local maps, hero = require "lua.maps", require "lua.hero"
+local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
+local login = require "lua.windows.login"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
--- What we and the server say to each other: sample/content/config/protocol/protocols.protocol.
-local valley = 200
-local login, welcome, travel, arrived, passGate, skills, reward, boss = 1, 2, 3, 4, 9, 10, 11, 12
-
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
-local goal  -- where the hero travels by himself
-local isConnected = false
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
--- At the lower edge of the screen, for some seconds.
+-- At the lower edge of the screen, for some seconds; before there is a map, in the first window.
 local function Hint(text, seconds)
-    local panel = SceneObject.Find("Hint"):transform():Find("Panel")
+    local map = SceneObject.Find("Hint")
+    if not map then return login.Say(text) end
+    local panel = map:transform():Find("Panel")
     panel:Find("Text"):sceneObject():SetText(text)
     panel:sceneObject():SetActive(true)
     Later(seconds, function() panel:sceneObject():SetActive(false) end)
 end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
+join.onTrouble = function(why) Hint(why, 4) end
 
--- ---- travelling
+-- ---- from the server: sample/content/config/protocol/protocols.protocol
 
-local function GoThere(scene, x, z)
+local valley, arrived = 200, 4
+
+local function GoTo(scene, x, z)
+    if here and scene == here.scene and not entities.hero then
+        if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
+        return
+    end
+    for _, name in ipairs {"Heroes", "Shop"} do windows.Close(name) end
     here = {scene = scene, x = x, z = z}
+    travel.scene = scene
     plans = {}
     tale.Leave()
     entities.hero = nil
@@ -39,54 +45,42 @@ local function GoThere(scene, x, z)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
-local function WalkTo(x, z)
-    local hero = entities.hero
-    if hero and hero.legs then
-        Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, hero.legs, {"float", x, "float", z})
+local news = {
+    [2] = join.Welcome,
+    [3] = GoTo,
+    [10] = function(_, skills) fight.Learn(skills) end,
+    [11] = notices.Reward,
+    [12] = notices.Boss,
+    [13] = function(thing, count)
+        things.Own(thing, count)
+        shop.ShowCoins()
+    end,
+    [15] = shop.Answer,
+    [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
+}
+
+local function Appear(hero)
+    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
+    SceneInterface.SetSceneAllReady(true)
+    fight.Equip()
+    portrait.Strengthen(hero.id)
+    loot.Collect(hero.handle)
+    travel.GoOn()
+end
+
+function OnRecvPacket(system, message, ...)
+    link.Hear()
+    local hero, otherHero = 3, 4
+    if system == valley and news[message] then
+        news[message](...)
+    elseif system == 0 and (message == hero or message == otherHero) then
+        local handle, _, _, _, record = ...
+        local met = entities.Meet(message, handle, record)
+        if message == hero then Appear(met) end
     end
 end
 
--- Toward the goal: on this map, or to the gate that leads there.
-local function GoOn()
-    if not goal then return end
-    if goal.scene == here.scene then
-        local hunt = goal.hunt
-        WalkTo(goal.x, goal.z)
-        goal = nil
-        return hunt and Later(5, function() game.Hunt(hunt) end)
-    end
-    local next = Lua.MapHelper.FindTeleport(here.scene, goal.scene, goal.x, goal.z)[1]
-    for _, gate in ipairs(places[here.scene].gates) do
-        if gate.teleport == next then WalkTo(gate.x, gate.z) end
-    end
-end
-
--- Once there he may hunt: whom he meets on a round of places.
-function game.TravelTo(scene, x, z, hunt)
-    Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
-    goal = {scene = scene, x = x, z = z, hunt = hunt}
-    GoOn()
-end
-
-function game.Hunt(round)
-    local next = 0
-    entities.onNoEnemy = function()
-        next = next % #round + 1
-        WalkTo(round[next][1], round[next][2])
-    end
-    fight.PlayAlone(true)
-    Lua.EntityInterface.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
-end
-
--- The server decides who may pass, and tells where to.
-local function PassGates()
-    local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    for _, gate in ipairs(places[here.scene].gates) do
-        local isThere = (place.x - gate.x) ^ 2 + (place.z - gate.z) ^ 2 < 1.6 ^ 2
-        if isThere and not gate.asked then CS.SendNetPacket(valley, passGate, 0, gate.teleport) end
-        gate.asked = isThere
-    end
-end
+-- ---- life
 
 -- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
 local elder, hasListened = {x = 61.3, z = 67.7}, false
@@ -97,57 +91,6 @@ local function HearStories()
     if isNear and not hasListened then tale.Tell(Later) end
     hasListened = isNear
 end
-
--- ---- from the server
-
-local function Appear(self)
-    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
-    SceneInterface.SetSceneAllReady(true)
-    fight.Equip()
-    hero.Strengthen(self.id)
-    loot.Collect(self.handle)
-    GoOn()
-end
-
-function OnRecvPacket(system, message, ...)
-    link.Hear()
-    if system == 0 and (message == 3 or message == 4) then
-        local handle, name, id, kind, record = ...
-        local met = entities.Meet(message, handle, record)
-        if message == 3 then Appear(met) end
-    elseif system == valley and message == welcome then
-        print((...))
-    elseif system == valley and message == reward then
-        notices.Reward(...)
-    elseif system == valley and message == boss then
-        notices.Boss(...)
-    elseif system == valley and message == skills then
-        fight.Learn(select(2, ...))
-    elseif system == valley and message == travel then
-        local scene, x, z = ...
-        if scene ~= here.scene or entities.hero then return GoThere(scene, x, z) end
-        if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
-    end
-end
-
-local function Join()
-    Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
-    link.Keep {
-        ready = function()
-            isConnected = true
-            CS.SendNetPacket(valley, login, 0, texts.traveller)
-            Later(4, function() chat.Say(texts.hello) end)
-            Later(8, function() chat.Whisper(texts.whisper) end)
-            Later(2, function() chat.Open(chat.all) end)
-        end,
-        lost = function(why)
-            isConnected = false
-            Hint(why, 4)
-        end,
-    }
-end
-
--- ---- life
 
 local function Live(seconds)
     link.Watch(seconds)
@@ -161,48 +104,43 @@ local function Live(seconds)
     end
     notices.Watch(seconds, entities.hero)
     if not entities.hero then return end
-    PassGates()
+    travel.Watch()
     HearStories()
 end
 
-local first = true
+local isPlaying = false
+local function Begin()
+    isPlaying = true
+    ApplicationStateController.ChangeState(5)  -- in the game
+    chat.Start()
+    windows.Open("Menu")
+    notices.Start()
+    Hint(texts.how_to_walk, 8)
+end
+
 local function OnMap(scene, worked, info)
     if not worked then
         print("the map can't be reached: " .. info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
-    if not first then notices.Arrive(places[here.scene].name) end
-    Hint(first and texts.how_to_walk or places[here.scene].name, first and 8 or 4)
-    maps.Enter(here.scene, game.TravelTo)
-    hero.Close()
+    if isPlaying then
+        notices.Arrive(places[here.scene].name)
+    else
+        Begin()
+    end
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
-    if isConnected then CS.SendNetPacket(valley, arrived, 0) end
-    if not first then return end
-    first = false
-    ApplicationStateController.ChangeState(5)  -- in the game
-    chat.Start()
-    windows.Open("Menu")
-    UpdateBeat:Add(Live)
-    Join()
-    notices.Start()
-    -- Whoever only watches is shown the valley.
-    Later(12, function()
-        if not entities.hero then return end
-        game.TravelTo(2, 51, 52, {{56, 60}, {60, 68}, {62, 82}, {54, 62}})
-        ToggleMap()
-        Later(4, function()
-            maps.Close()
-            ToggleHero()
-            Later(4, hero.Close)
-        end)
-    end)
+    maps.Enter(here.scene, travel.To)
+    portrait.Close()
+    if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end
 end
 
 function game.Start()
     ApplicationStateController.ChangeState(4)  -- at the login
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
-    GoThere(1, places[1].x, places[1].z)
+    Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
+    UpdateBeat:Add(Live)
+    join.Start()
 end
 
 return game

@@ -23,6 +23,7 @@ local function Lose(why)
 end
 
 function link.Keep(who)
+    if listener then return end  -- it tries already
     listener = who
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
         silence, wasReady = 0, true

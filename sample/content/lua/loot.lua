@@ -2,7 +2,7 @@
 --
 --     loot.Collect(handle)                  -- from here on he does
 --     loot.onFound = function(text) ... end
-local items, things = require("lua.config").items, require "lua.things"
+local items = require("lua.config").items
 local loot = {}
 
 local Drops = Lua.DropObjectInterface
@@ -13,7 +13,6 @@ Drops.SetOnUpdateLuaDropInfoCallback(function(found)
         local item = items[found[i]]
         if item then
             words[#words + 1] = item[5] .. " x" .. found[i + 1]
-            things.Find(item[5], found[i + 1])
         end
     end
     if loot.onFound then loot.onFound(table.concat(words, ", ")) end

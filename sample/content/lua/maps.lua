@@ -40,8 +40,9 @@ end
 
 -- ---- the large one
 
-local function List(window, map, sign)
+local function List(window, map, sign, number)
     local entry = window:CreateFromTransformPrefab(0, 2):sceneObject()
+    entry:SetName("Place" .. number)
     local item = entry:GetComponent("UIAreaMapItem")
     item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = true}
     item:SetBtnClickEvent(function() travel(here, sign.x, sign.z) end)
@@ -62,7 +63,7 @@ function ToggleMap()
         local map = window:GetChildGameObject(0):GetComponent("UIAreaMapContainer")
         Fit(map, here, 512)  -- the picture's own size
         map:InitMapView(here, places[here].name, "map_" .. places[here].map, false)
-        for _, sign in ipairs(places[here].signs) do List(window, map, sign) end
+        for number, sign in ipairs(places[here].signs) do List(window, map, sign, number) end
     end)
 end
 

@@ -39,6 +39,7 @@ end
 
 local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+local bossIsHit = 84  -- the event that shakes his bar
 Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
 local giant  -- his handle
 function notices.Boss(handle) giant = handle end
@@ -61,15 +62,16 @@ function notices.Watch(seconds, hero)
         return panel:sceneObject():SetActive(false)
     end
     local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
-    local bar = panel:sceneObject():GetComponent("CSGUI.CSGUIBossHPBar")
+    local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
     if not boss then
         boss = record.cid
         panel:sceneObject():SetActive(true)
         panel:Find("Name"):sceneObject():SetText(base.golem)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
-        bar:InitValue(health, most, slices)
+        widget:SetChildBossHPBar(0, health, most, slices)
     elseif health ~= lastHealth then
-        bar:SetValue(health, most, false, 0, true)
+        widget:SetChildBossHPBar(0, health, most, false, 0)
+        if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
     end
     lastHealth = health
 end

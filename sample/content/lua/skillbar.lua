@@ -1,18 +1,22 @@
--- The hero's skills around the lower right corner of the screen. A finger uses them as their keys do, and each shows how long it
--- rests.
+-- What the hero can do, around the lower right corner of the screen: a finger does it as the keys do. Each skill shows how
+-- long it rests.
 --
 --     skillbar.Open({111, 112, 113, 114})
+--     skillbar.ShowAlone(true)          -- he fights by himself
+local texts = require "base.texts"
 local skillbar = {}
 
 local windows = 0  -- the layer
-local slots = 4  -- in the window's list: the slots, their icons, their keys
+local slots, attack, alone, aloneText = 4, 12, 13, 14  -- in the window's list: the slots, their icons, their keys, ...
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12}
 local coolDowns = {}  -- by skill
+local bar
 
 local Window = {}
 for i = 1, slots do
     Window["Use" .. i] = function() UseSkill(i) end
 end
+function Window.OnAlone() ToggleAutoPlay() end
 
 local function Fill(window, skills)
     for i, skill in ipairs(skills) do
@@ -22,6 +26,11 @@ local function Fill(window, skills)
         window:SetChildClick(i - 1, "Use" .. i, true)
         coolDowns[skill] = window:GetChildGameObject(i - 1):GetComponent("CSGUICoolDown")
     end
+    local sword = window:GetChildGameObject(attack):GetComponent("CSGUI.CSGUIClickHandler")
+    sword.OnDownEvent:AddListener(function() HoldAttack(true) end)
+    sword.OnUpEvent:AddListener(function() HoldAttack(false) end)
+    window:SetChildText(aloneText, texts.alone)
+    window:SetChildClick(alone, "OnAlone", true)
 end
 
 -- Once; later calls change nothing.
@@ -33,10 +42,15 @@ function skillbar.Open(skills)
         CS.BindWindow(window, Window)
         Fill(window, skills)
         window:Show()
+        bar = window
     end)
     Lua.SkillInterface.SetPlayerUserSkillRequest(function(skill)
         if coolDowns[skill] then coolDowns[skill]:SetCoolDown(seconds[skill] or 1) end
     end)
+end
+
+function skillbar.ShowAlone(isAlone)
+    if bar then bar:SetChildTextColor(aloneText, isAlone and Color.New(1, 0.76, 0.32, 1) or Color.New(0.96, 0.92, 0.82, 1)) end
 end
 
 return skillbar

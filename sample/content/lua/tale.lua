@@ -37,6 +37,7 @@ end
 
 local function Begin(Later)
     local stage = scene:GetMovieAnimationStage()
+    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     scene:Show()
     CSGUI.CSGUIManager.MaskWindowWithId(mask, windows)
     CSGUI.CSGUIManager.SetCanvasRenderModeToCamera(0, stage.mCanvas)
@@ -54,7 +55,6 @@ end
 
 function tale.Tell(Later)
     if scene then return end
-    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     scene = MovieStageScene.Create(Vector3.New(0, 300, 0), Vector3.New(0, 0, 0))
     scene:Load("stage/glade.ab", "stage/duel.ab", function() Begin(Later) end)
 end

@@ -1,9 +1,11 @@
--- What the hero carries: first what he found, then his collection, best things first.
+-- What the hero carries, as the server counts it, and behind that his collection, best things first.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
---     things.Find("slime jelly", 2)          -- two more; things.onFound() hears of it
-local texts = require("base.texts").things
+--     things.Own(2001, 3)          -- he has three of it now; things.onNews() hears of more
+local texts, items = require("base.texts").things, require("lua.config").items
 
+local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
+    [3004] = "sword", [3005] = "herb"}
 local kinds = {"sword", "shield", "gem", "potion", "herb", "ore", "bread", "letter"}
 local ranks = {  -- from legends to everyday things
     {color = Color.New(1, 0.62, 0.28, 1), each = 1}, {color = Color.New(0.82, 0.58, 1, 1), each = 1},
@@ -11,7 +13,7 @@ local ranks = {  -- from legends to everyday things
     {color = Color.New(0.93, 0.9, 0.84, 1), each = 24},
 }
 
-local things = {coins = 9450}
+local things = {coins = 0}
 -- The same kinds come from many places of the valley.
 for rank, look in ipairs(ranks) do
     for place, from in ipairs(texts.places) do
@@ -25,17 +27,22 @@ for rank, look in ipairs(ranks) do
     end
 end
 
-local found = {}
-function things.Find(name, count)
-    local thing = found[name]
-    if thing then
-        thing.count = thing.count + count
+function things.IconOf(id) return icons[id] or "ore" end
+function things.NameOf(id) return items[id] and items[id][5] or "?" end
+
+local coins = 0  -- counts among the things
+local owned = {}
+function things.Own(id, count)
+    if id == coins then
+        things.coins = count
+    elseif owned[id] then
+        owned[id].count = count
     else
-        thing = {icon = "ore", name = name, color = ranks[4].color, count = count, story = texts.found}
-        found[name] = thing
-        table.insert(things, 1, thing)
+        owned[id] = {icon = things.IconOf(id), name = things.NameOf(id), color = ranks[4].color, count = count,
+            story = texts.found}
+        table.insert(things, 1, owned[id])
     end
-    if things.onFound then things.onFound() end
+    if things.onNews then things.onNews() end
 end
 
 return things

@@ -8,6 +8,7 @@
 local windows = {}
 
 local bundle = "ui/windows.ab"
+local layer = 0
 local modules = {}
 
 function windows.Open(name)
@@ -15,7 +16,7 @@ function windows.Open(name)
     modules[name] = module
     module.isOpen = true
     if module.window then return module.window:Show() end
-    Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
+    Lua.UIManager.ShowWindow(name, bundle, name, layer, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)
         window:Show()

@@ -71,18 +71,19 @@ TEST_F(CompositesTest, Rules) {
     EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
 }
 
+void Append(Action& parent, const char* does) {
+    ActionPtr node = ActionPool::Alloc(ActionType::R0);
+    static_cast<TestNode&>(*node).does = does;
+    parent.Append(std::move(node));
+}
+
 // Code puts these together; their runner is the one of skill playback.
 TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
     ActionPtr root = DynamicBusySequenceAction::Create();
     auto group = DynamicParallelAction::Create(false);
-    auto add = [](Action& parent, const char* does) {
-        ActionPtr node = ActionPool::Alloc(ActionType::R0);
-        static_cast<TestNode&>(*node).does = does;
-        parent.Append(std::move(node));
-    };
-    add(*root, "s");
-    add(*group, "rf");
-    add(*group, "rrs");
+    Append(*root, "s");
+    Append(*group, "rf");
+    Append(*group, "rrs");
     root->Append(std::move(group));
     world.Run(R"({"Idle": {}})");
     root->DOAwake(world.runner.get(), nullptr);
@@ -93,6 +94,23 @@ TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
     const std::vector<std::string> done = world.TakeDone();
     EXPECT_THAT(std::vector(done.begin(), done.begin() + 7),
                 ElementsAre("start s", "tick s", "end s", "start rf", "tick rf", "start rrs", "tick rrs"));
+}
+
+TEST_F(CompositesTest, NothingMoreHappensOnceARunIsStopped) {
+    TestNode::scripts["stop"] = {.update = [&] {
+        world.runner->Disable();
+        return ActionStatus::Success;
+    }};
+    ActionPtr sequence = DynamicBusySequenceAction::Create(), group = DynamicParallelAction::Create(false);
+    for (Action* root : {sequence.get(), group.get()}) {
+        Append(*root, "stop");
+        Append(*root, "s");
+        world.Run(R"({"Idle": {}})");
+        root->DOAwake(world.runner.get(), nullptr);
+        world.TakeDone();
+        root->DOUpdate();
+        EXPECT_THAT(world.TakeDone(), ElementsAre("start stop", "tick stop"));
+    }
 }
 
 TEST_F(CompositesTest, AGraphMayUseOthersButNotItself) {

@@ -2,6 +2,7 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
+#include "client/cutscene/StorySystem.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/overlays/BossBornUIController.h"
@@ -91,6 +92,9 @@ TEST_F(LookLeavesTest, TheInterfaceHidesAndComesBack) {
     };
     EXPECT_EQ(run(R"({"JumpOpen": {"isShowHUD": false}})"), int(GUIWindowType::HUDName));
     EXPECT_EQ(run(R"({"JumpOpen": {"isShowHUD": true}})"), 0);
+    run(R"({"JumpOpen": {"isShowHUD": false}})");
+    StorySystem::Instance().LeaveGameState();
+    EXPECT_EQ(masks.currentMaskValue, 0) << "the next hero sees names again";
     EXPECT_EQ(run(R"({"SendUIMessage": {"openUI": false, "windowName": "MainWin"}})"),
               16 + 2 + 4 + 8 + 32 + 1024 + 4096);
     BossBornUIController::Instance()->Init();

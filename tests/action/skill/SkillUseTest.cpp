@@ -63,7 +63,10 @@ TEST_F(SkillUseTest, TheServerAnswersThePlayer) {
     world.Skill(7);
     world.Skill(8, [](skillconfig& skill, skillaction&) { skill.triggeredSkillBehavior = 2; });
     std::vector<int> answers;
-    SkillEvents::PlayerUserSkillResponseCallback = [&](int, int code) { answers.push_back(code); };
+    SkillEvents::PlayerUserSkillResponseCallback = [&](int, int code) {
+        answers.push_back(code);
+        throw Failure("a script");  // costs the cast nothing
+    };
     auto answer = [&](uint16_t skill, uint16_t code) {
         world.Tell(2, [&](NetPacket& packet) {
             packet.WriteUShort(skill);
@@ -79,6 +82,7 @@ TEST_F(SkillUseTest, TheServerAnswersThePlayer) {
     EXPECT_THAT(answer(8, SkillControl::usErrSucc), IsEmpty());
     EXPECT_NE(hero.RunningSkillCommand(), nullptr);
     EXPECT_THAT(answers, ElementsAre(0, 12, 1, 0));
+    EXPECT_EQ(world.TakeComplaints().size(), 4u);
     SkillEvents::PlayerUserSkillResponseCallback = nullptr;
 }
 

@@ -276,5 +276,25 @@ TEST(InterfaceScenesTest, Letters) {
                 "you chose: smith");
 }
 
+// Four windows show their figures, the fifth has to wait.
+TEST(InterfaceScenesTest, ModelsInWindows) {
+    Shown scene("showcases");
+    const auto figureIn = [&](int window) {
+        const float x = (30 + 184 * float(window) + 82) / 960;
+        return !Near(scene.At(x, 300 / 600.0f), {0.11f, 0.13f, 0.19f, 1}, 0.05f);
+    };
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(figureIn(i)) << i;
+    EXPECT_FALSE(figureIn(4));
+}
+
+TEST(InterfaceScenesTest, Carousel) {
+    Shown scene("carousel");
+    const Transform& centre = SceneObject::Find("Show case/Centre")->transform();
+    const Quat before = centre.localRotation();
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_GT(Angle(before, centre.localRotation()), 30);
+}
+
 }  // namespace
 }  // namespace engine

@@ -32,6 +32,7 @@ struct ValleyPlayer {
         EXPECT_TRUE(WaitUntil([&] { return manager.SocketState() == eSocketHelperState::eCommunication; },
                               [this] { Frame(); }));
         Say(200, 1, std::string("Tester"));
+        Say(200, 5, uint8_t(0));
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
         std::tie(monster) = Hear<int64_t>(0, 2);

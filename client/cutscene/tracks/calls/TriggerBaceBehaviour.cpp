@@ -13,7 +13,8 @@ void TriggerBaceBehaviour::BeforeFrame(ClipNode& node, const CutSceneFrame& fram
     if (!frame.looped) return TriggerInRange(node, before, now, true);
     TriggerInRange(node, before, node.duration, true);
     const double skipped = (frame.step * frame.speed - (node.duration - before)) / node.duration;
-    for (int i = std::isfinite(skipped) ? int(skipped) : 0; i > 0; --i) TriggerInRange(node, 0, node.duration, false);
+    for (int i = std::isfinite(skipped) ? int(std::min(skipped, 1000.0)) : 0; i > 0; --i)
+        TriggerInRange(node, 0, node.duration, false);
     TriggerInRange(node, 0, now, false);
 }
 

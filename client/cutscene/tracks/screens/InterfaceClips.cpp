@@ -10,12 +10,13 @@ namespace client {
 void SoundBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     SoundManager* sounds = SoundManager::Instance();
     if (soundID < 1 || !sounds) return;
+    StopOwn();  // the time was set back into it
     int& shared = SoundManager::sGameSharedHandleId;
     if (useGameSharedSound && shared > 0) sounds->StopEffect(shared);
     m_HandleID = sounds->PlayEffect(soundID, loop, 0, priority);
     if (useGameSharedSound) shared = m_HandleID;
 }
-void SoundBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+void SoundBehaviour::StopOwn() {
     SoundManager* sounds = SoundManager::Instance();
     if (removeWhenComplete && m_HandleID > 0 && sounds) sounds->StopEffect(m_HandleID);
 }

@@ -19,11 +19,12 @@ public:
     bool removeWhenComplete = false;  // it ends with the cut-scene
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { StopOwn(); }
     BOOST_DESCRIBE_CLASS(SoundBehaviour, (ClipBehaviour),
                          (soundID, priority, loop, useGameSharedSound, removeWhenComplete), (), ())
 
 private:
+    void StopOwn();  // if it shall end with the cut-scene
     int m_HandleID = 0;
 };
 

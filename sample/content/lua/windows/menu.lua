@@ -1,16 +1,27 @@
--- The buttons beside the game.
+-- The buttons under the small map.
 local windows, things = require "lua.windows", require "lua.things"
 local menu = {}
 
-local bag, news = 0, 1
+local news = 0
+local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
+    {icon = "map", key = "M", click = "OnMap"}}
 
 function menu:OnOpen()
-    self.window:SetChildClick(bag, "OnBag", true)
-    things.onFound = function() self.window:SetChildActive(news, true) end
+    local window = self.window
+    for i, button in ipairs(buttons) do
+        local place = 3 * i - 2  -- in the window's list: it, its icon, its key
+        window:SetChildClick(place, button.click, true)
+        window:SetChildIcon(place + 1, button.icon, false, true)
+        window:SetChildText(place + 2, button.key)
+    end
+    things.onNews = function() window:SetChildActive(news, true) end
 end
+
 function menu:OnBag()
     self.window:SetChildActive(news, false)
     windows.Toggle("Bag")
 end
+function menu.OnHero() ToggleHero() end
+function menu.OnMap() ToggleMap() end
 
 return menu

@@ -1,0 +1,85 @@
+// Where a model or a prop stands that a window shows: before the show case's camera, under a rectangle of the window.
+//
+//     stand.SetTarget(&picture, 0);                                    // follows that rectangle, 20 metres ahead
+//     stand.LoadGameObject("props.ab", "Throne", 3, onLoaded);         // slot 3; a second load replaces the first
+//     stand.SetStandLocation(3, {-200, -200, -180}, {0, 30, 0});       // props stay where they are put
+//     stand.PlayEffect(12, {0, 1, 0});
+#pragma once
+
+#include "client/assets/loaders/AssetRefLoader.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+class CSGUI3DDisplayStand : public AssetMultiGameObjectRefLoaderBrisk {
+public:
+    Ref<RectTransform> m_gui2DRoot;
+    int m_depthOffset = 0;  // kept for the window; nobody reads it
+    Ref<Transform> m_modelRoot;
+    float distanceZ = 20;        // from the camera
+    bool useWorldScale = false;  // a model keeps the size that it has in the world
+    bool snapToTargetPerFrame = false;
+    Ref<Transform> effectRoot;  // beside the stand, so that effects stay when it moves
+
+    void Initialize(Camera* camera) { m_gui3DCamera = camera; }
+    void SetTarget(RectTransform* target, int depthOffset);
+    void SnapToTarget();
+    Camera* gui3DCamera() const { return m_gui3DCamera.get(); }
+    Transform& modelRoot() const { return m_modelRoot ? *m_modelRoot : transform(); }
+
+    using Loaded = std::function<void(int id, SceneObject& loaded)>;
+    virtual void LoadGameObject(const std::string& assetbundleName, const std::string& assetName, int id,
+                                Loaded callback, AssetLoadOptions options = {});
+    SceneObject& CreateStandGameObjectParent(int id);
+    void SetStandLocation(int id, const Vec3& localPosition, const Vec3& localEulerAngles);
+    virtual void DestroyAllLoaded();
+
+    // -1 hides all that the camera sees.
+    virtual void SetLayer(int layer);
+    virtual void SetIsNeedEffectLayer(bool flag) { m_isNeedEffectLayer = flag; }
+    // Brings something new onto the stand's layer, and back to its own.
+    virtual void Apply(SceneObject& newGO);
+    virtual void Revert(SceneObject& newGO) {}
+    virtual void RevertAll();
+
+    int PlayEffect(int effectID, const Vec3& offset);  // -1 when it can't be played
+    void PlayEffect(const std::vector<int>& effectIDs);
+    void SetEffectRootLocation(const Vec3& localPostion, const Vec3& localAngle);
+    void RemoveRootEffect(int handle);
+    void RemoveRootEffect();
+
+    void Awake() override;
+    void LateUpdate() override {
+        if (snapToTargetPerFrame) SnapToTarget();
+    }
+    void OnDestroy() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUI3DDisplayStand, (AssetMultiGameObjectRefLoaderBrisk),
+                         (m_gui2DRoot, m_depthOffset, m_modelRoot, distanceZ, useWorldScale, snapToTargetPerFrame,
+                          effectRoot),
+                         (), ())
+
+protected:
+    int m_usingLayer = 0;
+
+private:
+    void OnLoadGameObject(int id, Template* loaded, const Loaded& callback);
+    void SetAllRendererGroupBehaviourValue();
+
+    Ref<Camera> m_gui3DCamera;
+    std::map<int, Ref<SceneObject>> m_loadedGameObject;  // one holder for each slot
+    bool m_isNeedEffectLayer = false;
+    int m_effLayer = 0;
+    std::vector<int> m_RootEffectHandles;
+};
+
+// For things that go back to their own layers; the camera sees nothing else meanwhile.
+class CSGUI3DLayeredDisplayStand : public CSGUI3DDisplayStand {
+public:
+    void Apply(SceneObject& newGO) override;
+    void Revert(SceneObject& newGO) override;
+    BOOST_DESCRIBE_CLASS(CSGUI3DLayeredDisplayStand, (CSGUI3DDisplayStand), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,73 @@
+// The camera that shows the figures in windows, with what it may do to its picture.
+//
+//     camera.SetPostProcessingProfile("night");
+//     camera.DOShakePosition(0.5f, 0.1f, 10, 90);
+#pragma once
+
+#include "client/Common.h"
+#include "engine/render/Camera.h"
+#include "engine/render/image/PostProcess.h"
+
+namespace client {
+
+class TweenProxy;
+
+class UIActorCamera : public Component {
+public:
+    Ref<Camera> cam;
+    int bottomSceneDepth = 0, topSceneDepth = 50;  // before the world, or over it
+    Ref<PostProcessLayer> postProcessComponent;
+    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // by number
+    Ref<PostProcessVolume> postProcessVolume;
+    std::vector<Ref<ImageEffect>> postProcessing;  // further effects, switched one by one
+    Ref<GrayscaleEffect> grayScaleComponent;
+    std::vector<Strong<PostProcessProfile>> postProcessingProfilePAK;  // by name; they come with the stage's bundle
+
+    void SetCameraFOV(float fov) { cam->fieldOfView = fov; }
+    void SetOrthographicSize(float size) { cam->orthographicSize = size; }
+    void SetProjection(bool isOrthographic) { cam->orthographic = isOrthographic; }
+    void SetOffset(const Vec3& offset);
+    void UseSceneCamera();
+    void UseTopSceneCamera();
+
+    void SetGray(bool isGray);
+    void SetPostProcessingProfile(PostProcessProfile* profile);  // none switches it off
+    void SetPostProcessingProfile(const std::string& key);       // an unknown one leaves the present
+    void EnablePostProcessing(int index, bool flag);
+    void EnablePostProcessingProfile(int index);
+
+    // Before the lens, until the next ones.
+    void PlayEffect(const std::vector<int>& effectIDs);
+    void RemoveEffect();
+    void DOShakePosition(float duration, float strength, int vibrato, float randomness);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    BOOST_DESCRIBE_CLASS(UIActorCamera, (Component),
+                         (cam, bottomSceneDepth, topSceneDepth, postProcessComponent, postProcessingProfile,
+                          postProcessVolume, postProcessing, grayScaleComponent),
+                         (), ())
+
+private:
+    void EndShake();
+
+    std::vector<int> effectHandle;
+    std::shared_ptr<TweenProxy> m_ShakeTweener;
+    Vec3 restingPlace_;  // while it shakes
+};
+
+// While it is on, the figures' camera draws nothing: another one takes its place.
+class OrthoUIActorCamera : public Component {
+public:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(OrthoUIActorCamera, (Component), (), (), ())
+
+private:
+    Ref<Camera> camera_;
+    int cullingMask_ = 0;
+};
+
+}  // namespace client

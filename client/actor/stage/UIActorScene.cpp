@@ -1,0 +1,139 @@
+#include "client/actor/stage/UIActorScene.h"
+
+#include "client/actor/stage/templates/UIActorPlayerWaterStepControl.h"
+#include "client/actor/stage/templates/UIActorStageSettings.h"
+#include "client/entity/culling/EntityCullManager.h"
+#include "client/gamestate/input/PlayerInput.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
+#include "client/hud/notices/BottomMsgTip.h"
+#include "client/hud/overhead/HUDCanvas.h"
+#include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/R4OMapSettings.h"
+#include "client/ui/models/UI3DWorldToUIPosition.h"
+#include "engine/core/Naming.h"
+
+namespace client {
+
+static constexpr float normalView = 40;  // degrees
+
+void UIActorScene::Awake() {
+    SharedSingletonBehaviour::Awake();
+    UI3DWorldToUIPosition::uiActorScene = &sceneObject();
+    m_RendererLayer = std::max(0, Layers::Number(rendererLayerName));
+    sceneObject().KeepAcrossScenes();
+    lightController = UIActorSceneLightController(lightRoot ? &lightRoot->sceneObject() : nullptr);
+    AssetLoader::LoadAssetList<PostProcessProfile>("stage/posteffectprofiles_pak.ab",
+                                                   {this, &UIActorScene::OnProfilesLoaded});
+}
+void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& profiles, const AssetRefPtr& bundle) {
+    m_PostProcessProfileAssetRef.SetAssetRef(bundle);
+    if (actorCamera) actorCamera->postProcessingProfilePAK = {profiles.begin(), profiles.end()};
+}
+
+// ---- whether the set is seen
+
+void UIActorScene::SuspendWorldView(bool suspended) {
+    EntityCullManager::m_IgnoreSkillNetPacket = suspended;
+    if (PlayerInput* input = PlayerInput::Instance()) suspended ? input->_Unsubscribe() : input->_Subscribe();
+    if (HUDCanvas* signs = HUDCanvas::Instance()) suspended ? signs->Pause() : signs->Resume();
+    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) suspended ? texts->Pause() : texts->Resume();
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) suspended ? tip->Pause() : tip->Resume();
+}
+
+void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ) {
+    SetCameraParam(cameraAngleX, {(offsetX - 0.5f) * 2, (offsetY - 0.5f) * 2, offsetZ}, normalView);
+    actorStage->ShowStage(true);
+    actorRoot->sceneObject().SetActive(true);
+    ApplyStageSettings();
+}
+
+void UIActorScene::ShowAndResetScene(bool resetAll) {
+    if (resetAll) {
+        SetCameraParam(0, {}, normalView);
+        actorStage->ShowStage(true);
+        actorRoot->sceneObject().SetActive(true);
+        tableRoot->sceneObject().SetActive(true);
+    }
+    ApplyStageSettings();
+    ReflectProfile(true);
+    QualitySettingsDefault::Instance().SetUIActorQuality();
+}
+
+void UIActorScene::ApplyStageSettings() {
+    SuspendWorldView(true);
+    if (const auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
+        return settings->Apply();
+    EnableCamera(true);
+    SetActorLightActive(true, false);
+}
+
+void UIActorScene::HideScene() {
+    EnableCamera(false);
+    SetActorLightActive(false, false);
+    ReflectProfile(false);
+    QualitySettingsDefault::Instance().Restore();
+}
+
+void UIActorScene::ReflectProfile(bool on) {
+    if (environmentRenderSettingProfile.empty()) return;
+    if (on)
+        environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
+            lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr);
+    else if (R4OMapSettings* map = R4OMapSettings::Instance())
+        map->ApplyRenderSettings();
+}
+void UIActorScene::SetCustomReflection(int profile) {
+    if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;
+}
+
+// ---- its camera
+
+void UIActorScene::EnableCamera(bool flag) {
+    if (actorCamera) actorCamera->sceneObject().SetActive(flag);
+}
+void UIActorScene::SetCameraAngleX(float angle) {
+    _cameraAngleX = angle;
+    actorCamera->transform().SetLocalEulerAngles({angle, 0, 0});
+}
+void UIActorScene::SetCameraOffset(const Vec3& offset) {
+    _cameraOffset = offset;
+    actorCamera->SetOffset(offset);
+}
+void UIActorScene::SetCameraParam(float cameraAngleX, const Vec3& offset, float fov) {
+    SetCameraAngleX(cameraAngleX);
+    SetCameraOffset(offset);
+    actorCamera->SetCameraFOV(fov);
+}
+
+// ---- its light
+
+void UIActorScene::UseActorLight(Component& component, bool flag, LightShadows shadow) {
+    if (UIActorScene* scene = Instance())
+        flag ? scene->lightController.UseActorLight(component, shadow)
+             : scene->lightController.UnuseActorLight(component);
+}
+void UIActorScene::SetActorLightActive(bool active, bool force) {
+    if (UIActorScene* scene = Instance())
+        force ? scene->lightController.ForceSetActorLightActive(active)
+              : scene->lightController.SetActorLightActive(active);
+}
+bool UIActorScene::GetActorLightActiveState() {
+    return Instance() && Instance()->lightController.GetActorLightActiveState();
+}
+
+// ---- what the stage's own parts tell it
+
+Transform* UIActorScene::GetFLookAnimatorLookAtNode() const {
+    Transform* own = actorStage ? actorStage->fLookAnimatorLookAtNode.get() : nullptr;
+    return own ? own : lookAtNode.get();
+}
+void UIActorScene::SetFLookAnimatorLookAtNode(Transform* node) {
+    actorStage->fLookAnimatorLookAtNode = node;
+    for (const auto& [index, player] : _playerDic)
+        if (player) player->InitLookAnimator();
+}
+void UIActorScene::SetWaterStepControl(UIActorPlayerWaterStepControl* ctrl, bool flag) {
+    m_WaterStepControl = flag ? ctrl : nullptr;
+}
+
+}  // namespace client

@@ -1,0 +1,98 @@
+#include "client/effects/play/UIEffectController.h"
+
+#include "client/effects/play/EffectObjectBase.h"
+#include "client/effects/play/ParticleSystemController.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/shader/ShaderManager.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+// ---- the mark
+
+void UIEffectMark::ResetDefaultLayer() {
+    for (const auto& [object, layer] : std::exchange(defaultLayerDic, {}))
+        if (object) object->SetLayer(layer);
+}
+void UIEffectMark::ResetDefaultMaterial() {
+    for (const auto& [material, shader] : std::exchange(defaultMatDic, {})) material->SetShader(shader.get());
+}
+void UIEffectMark::OnDespawnToSpawnPool() {
+    ResetDefaultLayer();
+    ResetDefaultMaterial();
+}
+void UIEffectMark::ResetToDefaullt() {
+    OnDespawnToSpawnPool();
+    Destroy(*this);
+}
+
+// ---- the controller
+
+UIEffectController::UIEffectController() : effectLayer(SceneDefault::LAYER_3DGUI) {
+    ReadConfig();
+}
+void UIEffectController::ReadConfig() {
+    for (const uishaderreplayconfig& row :
+         ReadOnce(TableOf<uishaderreplayconfig>(), uishaderreplayconfig::URL).GetData())
+        shaderDic[row.defaultKey] = row.replayKey;
+}
+
+static UIEffectMark& MarkOf(SceneObject& effect) {
+    auto* owner = effect.GetComponent<IPooledAssetOwner>();
+    return owner && owner->pooledAsset ? owner->pooledAsset->GetOrAddRuntimeComponent<UIEffectMark>()
+                                       : effect.GetOrAddComponent<UIEffectMark>();
+}
+void UIEffectController::CreateAction(SceneObject* effect) {
+    if (!effect) return;
+    const Vec3 place = effect->transform().localPosition();
+    effect->transform().SetLocalPosition({place.x, place.y, maxZOffset});
+    SetEffectLayer(*effect, MarkOf(*effect));
+}
+void UIEffectController::DoAction(EffectObjectBase& effect) {
+    effect.onAssetLoadFinishAction = [](SceneObject& rendered) { Instance().CreateAction(&rendered); };
+}
+
+void UIEffectController::SetEffectLayer(SceneObject& go, UIEffectMark& mark) const {
+    mark.ResetDefaultLayer();
+    for (SceneObject* each : go.Tree()) {
+        if (!each->activeInHierarchy() && each != &go) continue;
+        mark.defaultLayerDic.emplace_back(each, each->layer());
+        each->SetLayer(effectLayer);
+    }
+}
+
+void UIEffectController::ReplayEffectShader(SceneObject& go, UIEffectMark& mark) const {
+    mark.ResetDefaultMaterial();
+    for (Renderer* renderer : go.GetComponentsInChildren<Renderer>()) {
+        for (const Strong<Material>& material : renderer->materials()) {
+            if (!material || !material->shader()) continue;
+            const Strong<Shader> before = material->shader();
+            auto found = shaderDic.find(before->name());
+            Shader* other = found == shaderDic.end() ? nullptr : ShaderManager::Find(found->second);
+            if (!other && found != shaderDic.end()) other = Shader::Find(found->second);
+            if (!other) {
+                LogWarning("UI Effect Replay Warning,Want Replay Name:{0}", before->name());
+                continue;
+            }
+            mark.defaultMatDic.emplace_back(material, before);
+            material->SetShader(other);
+        }
+    }
+}
+
+// ---- the checker
+
+void UIEffectChecker::UpdateCheckEffect() {
+    std::erase_if(checkedControllerIds, [](const auto& known) { return !known.first; });
+    for (auto* each : sceneObject().GetComponentsInChildren<ParticleSystemController>(true)) {
+        const std::pair life(Ref(each), each->pooledAsset ? each->pooledAsset->SpawnCount() : 0);
+        if (Contains(checkedControllerIds, life)) continue;
+        std::erase_if(checkedControllerIds, [&](const auto& known) { return known.first == life.first; });
+        checkedControllerIds.push_back(life);
+        UIEffectController::Instance().CreateAction(&each->sceneObject());
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,42 @@
+-- The way in: a name, a connection, a hero. Who has chosen one gets him back after a lost connection, too.
+--
+--     join.onTrouble = function(why) ... end          -- what players read
+--     join.Start()
+local link, memory, windows = require "lua.link", require "lua.memory", require "lua.windows"
+local login, heroes = require "lua.windows.login", require "lua.windows.heroes"
+local join = {isConnected = false}
+
+local valley, logIn, choose = 200, 1, 5
+local hero  -- his number
+
+local function Enter() CS.SendNetPacket(valley, choose, 0, hero - 1) end
+
+function login.onName()
+    link.Keep {
+        ready = function()
+            join.isConnected = true
+            CS.SendNetPacket(valley, logIn, 0, memory.name)
+        end,
+        lost = function(why)
+            join.isConnected = false
+            join.onTrouble(why)
+        end,
+    }
+end
+
+-- The server knows who is there.
+function join.Welcome(text)
+    print(text)
+    if hero then return Enter() end
+    windows.Close("Login")
+    windows.Open("Heroes")
+end
+
+function heroes.onChosen(number)
+    hero = number
+    if join.isConnected then Enter() end
+end
+
+function join.Start() windows.Open("Login") end
+
+return join

@@ -1,0 +1,59 @@
+-- The hero's ways: over this map, through its gates, and round the places where enemies live.
+--
+--     travel.To(2, 56, 58)          -- the meadow, from wherever he is
+--     travel.Watch()                -- every frame
+local places, entities = require "lua.places", require "lua.entities"
+local travel = {}
+
+local valley, passGate = 200, 9
+
+local goal  -- {scene, x, z}, while he isn't there
+local place = {}  -- of the hunt
+
+local function WalkTo(x, z)
+    local hero = entities.hero
+    if hero and hero.legs then
+        Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, hero.legs, {"float", x, "float", z})
+    end
+end
+
+-- Toward the goal: on this map, or to the gate that leads there. Each map that he comes to goes on with it.
+function travel.GoOn()
+    if not goal then return end
+    if goal.scene == travel.scene then
+        WalkTo(goal.x, goal.z)
+        goal = nil
+        return
+    end
+    local next = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, goal.x, goal.z)[1]
+    for _, gate in ipairs(places[travel.scene].gates) do
+        if gate.teleport == next then WalkTo(gate.x, gate.z) end
+    end
+end
+
+function travel.To(scene, x, z)
+    Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
+    goal = {scene = scene, x = x, z = z}
+    travel.GoOn()
+end
+
+-- Who fights by himself and meets nobody looks at the next place.
+function entities.onNoEnemy()
+    local scene = travel.scene
+    local round = places[scene].hunt
+    if not round then return end
+    place[scene] = (place[scene] or 0) % #round + 1
+    WalkTo(unpack(round[place[scene]]))
+end
+
+-- The server decides who may pass, and tells where to.
+function travel.Watch()
+    local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    for _, gate in ipairs(places[travel.scene].gates) do
+        local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2
+        if isThere and not gate.asked then CS.SendNetPacket(valley, passGate, 0, gate.teleport) end
+        gate.asked = isThere
+    end
+end
+
+return travel

@@ -1,0 +1,33 @@
+-- The first window: who is there?
+--
+--     login.onName = function(name) ... end
+--     login.Say("The server can't be reached")
+local memory, base = require "lua.memory", require "base.texts"
+local texts = base.login
+local login = {}
+
+local title, field, hint, enter, enterText, message = 0, 1, 2, 3, 4, 5
+
+function login:OnOpen()
+    local window = self.window
+    window:SetChildText(title, texts.title)
+    window:SetChildText(hint, texts.name)
+    window:SetChildText(enterText, texts.enter)
+    window:SetChildInputFieldValue(field, memory.name or base.traveller)
+    window:SetChildClick(enter, "OnEnter", true)
+end
+
+function login:OnEnter()
+    local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
+    if name == "" then return login.Say(texts.no_name) end
+    memory.name = name
+    memory.Save()
+    login.Say(texts.connecting)
+    login.onName(name)
+end
+
+function login.Say(text)
+    if login.isOpen and login.window then login.window:SetChildText(message, text) end
+end
+
+return login

@@ -1,0 +1,47 @@
+-- What somebody sells. The server decides whether one gets it.
+--
+--     shop.Offer("Bram", {{thing = 3001, price = 20}})          -- opens it
+local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
+local texts = base.shop
+local shop = {}
+
+local valley, buy = 200, 14
+local title, coins, close, message, rows, mostRows = 0, 1, 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
+local seller, wares
+
+function shop.Offer(name, list)
+    seller, wares = name, list
+    windows.Open("Shop")
+end
+
+function shop:OnOpen()
+    local window = self.window
+    window:SetChildText(title, seller)
+    window:SetChildText(message, texts.welcome)
+    window:SetChildClick(close, "OnClose", true)
+    for i = 1, mostRows do
+        local row, ware = rows + 5 * (i - 1), wares[i]
+        window:SetChildActive(row, ware ~= nil)
+        if ware then
+            window:SetChildIcon(row + 1, things.IconOf(ware.thing), false, true)
+            window:SetChildText(row + 2, things.NameOf(ware.thing))
+            window:SetChildText(row + 3, tostring(ware.price))
+            window:SetChildButtonClick(row + 4, function() CS.SendNetPacket(valley, buy, 0, ware.thing) end, true)
+        end
+    end
+    shop.ShowCoins()
+end
+
+function shop:OnClose() windows.Close("Shop") end
+
+function shop.ShowCoins()
+    if shop.isOpen and shop.window then shop.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins)) end
+end
+
+function shop.Answer(thing, answer)
+    if not shop.isOpen or not shop.window then return end
+    local says = {[0] = texts.bought .. things.NameOf(thing), texts.too_poor, texts.not_here}
+    shop.window:SetChildText(message, says[answer])
+end
+
+return shop

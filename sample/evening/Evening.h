@@ -1,0 +1,29 @@
+// One evening in the valley, played by touches and keys alone: for `./run --offscreen`, and for the test that the game
+// can be played from the first click to the last.
+//
+//     SequenceHandle evening = RunSequence(Evening::Play("Login"));
+#pragma once
+
+#include "sample/evening/Hand.h"
+
+namespace sample {
+
+class Evening {
+public:
+    struct Scene {
+        const char* name;
+        Sequence (*play)();
+    };
+    static const std::vector<Scene>& scenes();
+    // From this scene to the end. The server has to have the hero there: it is started with the same name.
+    static Sequence Play(std::string from);
+
+private:
+    static Sequence Login();
+    static Sequence Village();
+    static Sequence Way();
+    static Sequence Fight();
+    static Sequence Boss();
+};
+
+}  // namespace sample
