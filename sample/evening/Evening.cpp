@@ -48,7 +48,11 @@ Sequence Evening::Village() {
     co_await Seconds(2);
     co_await Hand::Touch("Bag/Close");
     co_await Hand::Press(KeyCode('c'));
-    co_await Seconds(4);
+    co_await Seconds(2);
+    co_await Hand::Swipe("hero/Figure", {160, 0});
+    co_await Seconds(1);
+    co_await Hand::Touch("hero/Figure");
+    co_await Seconds(2);
     co_await Hand::Press(KeyCode('c'));
 }
 

@@ -68,6 +68,28 @@ TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
     EXPECT_EQ(world.pool->Count(), 2);
 }
 
+TEST_F(ActorTest, OthersMayDestroyItsModel) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(2, "bear.ab", "HP_RH");
+    world.Part("HP_RH", 1, "sword.ab");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
+    ASSERT_TRUE(world.Settle(actor));
+    DestroyImmediate(*actor.mainAsset());
+    actor.SetAnimator(ActorAnimationID::walk, false);
+    actor.SetVisible(true);
+    actor.SetRendererLayer(3);
+    actor.EnableShadow(true, false);
+    world.Frame(0.02f);
+    actor.LoadMainAsset(2);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_TRUE(actor.mainAsset());
+    actor.OnRecycle();
+    world.TakeComplaints();
+}
+
 TEST_F(ActorTest, ARowLoadsOnlyWhatDiffers) {
     world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
     charModelInfo& plain = world.Body(1, "wolf.ab", "HP_RH");

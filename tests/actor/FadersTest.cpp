@@ -3,6 +3,7 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/TimeController.h"
+#include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "engine/render/effects/ParticleSystem.h"
@@ -77,6 +78,26 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     actor->RemoveAttachment(eBodyParts::HP_WING);
     EXPECT_TRUE(wing.enabled());
     EXPECT_FALSE(wing.hasPropertyBlock());
+}
+
+TEST_F(FadersTest, TemplatesFadeInWithEachLife) {
+    Actor* actor;
+    Renderer* wing = &Wing(actor);
+    SceneObject& model = actor->GetAttachmentSlot(eBodyParts::HP_WING)->attachmentBehavior()->sceneObject();
+    model.AddComponent<FadeAnimation>([&](FadeAnimation& fade) {
+        fade.m_FadeShader = tinted;
+        fade.m_AnimationType = FadeAnimation::AnimationType::Fadein;
+    });
+    for (int life = 0; life < 2; ++life) {
+        world.Frame(0.25f);
+        EXPECT_NEAR(wing->sharedMaterial()->GetFloat("_Alpha"), 0.25f, 0.02f) << life;
+        world.Frames(4, 0.25f);
+        EXPECT_FLOAT_EQ(wing->sharedMaterial()->GetFloat("_Alpha"), 1) << life;
+        actor->RemoveAttachment(eBodyParts::HP_WING);
+        actor->LoadAttachment(eBodyParts::HP_WING, 1);
+        world.RunUntil([&] { return actor->GetAttachmentRenderer(eBodyParts::HP_WING) != nullptr; });
+        ASSERT_EQ(actor->GetAttachmentRenderer(eBodyParts::HP_WING), wing) << "the same copy";
+    }
 }
 
 TEST_F(FadersTest, OneNumberFadesAndSwitchesOff) {

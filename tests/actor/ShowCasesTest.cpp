@@ -1,9 +1,13 @@
 // Models and props in windows: the sets far below the world, their stands, the figure on them, and the carousel.
+#include "client/action/ActionTypes.h"
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/graph/ActionRunner.h"
 #include "client/actor/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
 #include "client/actor/showcase/CSGUI3DShowCaseManager.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
@@ -11,6 +15,7 @@
 #include "client/script/EngineClasses.h"
 #include "client/script/ScriptTypes.h"
 #include "client/tables/BuffEffectTables.h"
+#include "client/tables/SkillTables.h"
 #include "client/ui/UITypes.h"
 #include "engine/core/Naming.h"
 #include "engine/lua/ScriptOffers.h"
@@ -18,6 +23,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/actor/ActorWorld.h"
+#include "tools/packing/ActionGraphSource.h"
 
 namespace client {
 namespace {
@@ -174,11 +180,71 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     view.IsRotation = true;
     view.OnDrag(drag);
     EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 350, 0.01f);
+    showcase.sceneObject().SetActive(false);
+    view.SetTarget(1, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(actor));
+    CSGUI3DShowCase& other = NewShowCase();  // takes the layer
+    showcase.sceneObject().SetActive(true);
+    EXPECT_EQ(showcase.usingLayer, other.usingLayer + 1);
+    EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::BODY)->mainRenderers()[0]->sceneObject().layer(),
+              showcase.usingLayer);
     view.sceneObject().SetActive(false);
     EXPECT_FALSE(actor.modelRoot().sceneObject().activeSelf());
     DestroyImmediate(view.sceneObject());
     world.Frame(0.02f);
     EXPECT_FALSE(SceneObject::Find("HalfBodyImageObj"));
+    world.TakeComplaints();
+}
+
+TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
+    CSGUI3DShowCaseCreator& creator =
+        SceneObject::Create("set", picture).AddComponent<CSGUI3DShowCaseCreator>([&](CSGUI3DShowCaseCreator& made) {
+            made.m_showCasePrefab = Template::FromJson(
+                R"({"name": "Set", "components": {"CSGUI3DShowCase": {"m_gui3DCamera": "Eye", "m_displayStand": ["Stand"]}},
+                    "children": [{"name": "Eye", "components": {"Camera": {}}},
+                                 {"name": "Stand", "components": {"CSGUI3DDisplayStand": {"m_modelRoot": "."}}}]})");
+            made.m_target = {picture, picture};
+        });
+    ASSERT_TRUE(creator.showcase());
+    EXPECT_EQ(creator.showcase()->stand(0)->m_gui2DRoot.get(), picture);
+    EXPECT_EQ(creator.showcase()->transform().parent(), &manager->transform());
+    auto& view = picture->sceneObject().AddComponent<CSGUI3DDisplayStandUIComponent>(
+        [&](CSGUI3DDisplayStandUIComponent& made) { made.m_showcaseGameObject = &creator.sceneObject(); });
+
+    RegisterActionTypes();
+    ActionGroupPool::Instance().CreateActionDataSources({});
+    ActionGroupPool::Instance().SetActionDataSource(
+        ActionDataSource::Read(packing::WriteActionGraph(R"({"Wait": {"waitTime": 0.2}})", "blow"), "blow"));
+    skill_behavior_config behaviour;
+    behaviour.id = 7;
+    behaviour.behavior = "blow";
+    BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(0);
+    BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
+    skillconfig skill;
+    skill.id = skill.behaviorid = 7;
+    skill.DoneRead("");
+    TableOf<skillconfig>().CreateData(1);
+    TableOf<skillconfig>().Add(std::move(skill));
+
+    std::vector<int> ends;
+    view.onSkillComplete = {[&](int status) { ends.push_back(status); }};
+    view.UseSkill(7);
+    view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    EXPECT_TRUE(ends.empty());
+    for (int i = 0; i < 5; ++i) world.Frame(0.1f);
+    EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
+
+    const Ref<CSGUI3DShowCase> showcase = creator.showcase();
+    picture->sceneObject().SetActive(false);
+    EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window leaves its layer to others";
+    picture->sceneObject().SetActive(true);
+    EXPECT_EQ(showcase->usingLayer, 23);
+    DestroyImmediate(picture->sceneObject());
+    world.Frame(0.02f);
+    EXPECT_FALSE(showcase);
+    BehaviorActionConfig::Release();
+    TableOf<skillconfig>().CreateData(0);
     world.TakeComplaints();
 }
 
@@ -265,7 +331,9 @@ TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {
         w:SetChild3DDisplayStandWithPerspective(0, 1, {1, 5, 0, 0, 0, 0}, zero, zero, zero, 14, -1, -1, true)
         w:SetChild3DDisplayStandWithPerspective(2, 1, nothing, 12)     -- no view there: nothing happens
         w:SetChild3DDisplayStandSystemInfo(0, 1, 'a', 'b', 1)
-        w:SetStandLocation(0, 1, 3, zero, zero)
+        local stands = w:GetCommonComponent(0, 'CSGUI3DDisplayStandUIComponent')
+        stands:LoadDisplayStand(1, 'throne.ab', '', 3, true)
+        w:SetStandLocation(0, 1, 3, Vector3.New(0, 7, 0), zero)
         w:Use3DDisplaySkill(0, 999999) w:SetIdleID(0, 1)
         w:Play3DDisplayEffect(0, 'HP_RH', 1, 0, 0, 0) w:Stop3DDisplayEffect(0, 'HP_RH') w:RemoveAll3DDisplayEffect(0)
         w:PlayStandEffect(0, 1, 5, 0, 0, 0) w:PlayStandEffect(0, 1, {5, 6})
@@ -282,6 +350,8 @@ TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {
         w:SetChildRotationSpeed(0, 4)
         w:Hide3DDisplayActor(0, true)
     )");
+    ASSERT_TRUE(SceneObject::Find("StandParent_3"));
+    EXPECT_EQ(SceneObject::Find("StandParent_3")->transform().position(), Vec3(0, 7, 0));
     EXPECT_EQ(showcase.stand(1)->distanceZ, 16);
     EXPECT_EQ(view.displayActor()->GetAttachmentID("HP_WING"), 0);
     EXPECT_EQ(showcase.gui3DCamera()->orthographicSize, 7);

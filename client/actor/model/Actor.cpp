@@ -220,8 +220,8 @@ void Actor::InitializeRendererLayer(int layer) {
 }
 void Actor::SetRendererLayer(int layer) {
     ForEachMount([layer](Actor& each) {
+        each.sceneObject().SetLayer(layer);  // refuses what is none
         each.m_RuntimeRendererLayer = each.m_ModelBuilder->rendererLayer = layer;
-        each.sceneObject().SetLayer(layer);
     });
     RendererUtils::SetRendererGroupLayer(sceneObject(), layer);
 }

@@ -40,7 +40,7 @@ public:
     bool LoadMainAsset(const IAttachment& config);
     AttachmentSlot* mainSlot() const { return m_MainSlot.get(); }
     SceneObject* mainAsset() const { return m_MainAsset.get(); }
-    bool isMainSlotVaild() const { return isMainSlotRenderBodyReady() && m_MainSlot->gameObject()->activeSelf(); }
+    bool isMainSlotVaild() const { return m_MainSlot && m_MainSlot->isShown(); }
     bool isMainSlotRenderBodyReady() const { return m_MainSlot && m_MainSlot->isRenderBodyReady(); }
     bool isMainSlotReady() const { return toLoadBodyID == m_BodyID && isMainSlotRenderBodyReady(); }
     bool isSkeleteonReady() const { return m_MainSlot && m_MainSlot->isSkeleteonReady(); }
@@ -141,8 +141,7 @@ void ActorModelBuilder::ForEachAnimControl(bool withResting, Call call) const {
     for (auto& [key, slot] : m_Attachments) {
         const std::shared_ptr<AttachmentSlot> each = slot;
         if (!each->hasActorAnimControl()) continue;
-        if (withResting || (each->isRenderBodyReady() && each->gameObject()->activeSelf()))
-            each->ForEachAnimControl(call);
+        if (withResting || each->isShown()) each->ForEachAnimControl(call);
     }
 }
 

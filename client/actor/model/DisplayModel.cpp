@@ -22,10 +22,13 @@ Creature& DisplayModel::CreateCreature(const Vec3& position) {
     return creature;
 }
 
-void DisplayModel::LoadWeapon(Actor& actor, int id) {
+std::optional<eBodyParts> DisplayModel::WeaponPart(int id) {
     const std::string& hand = ActorModelConfig::GetPartName(eBodyParts::HP_LH);
-    if (const attachmentInfo* weapon = ActorModelConfig::GetAttachmentConfig(hand, id))
-        actor.LoadAttachment(ActorModelConfig::GetPartEnum(weapon->HPName), id);
+    const attachmentInfo* weapon = ActorModelConfig::GetAttachmentConfig(hand, id);
+    return weapon ? std::optional(ActorModelConfig::GetPartEnum(weapon->HPName)) : std::nullopt;
+}
+void DisplayModel::LoadWeapon(Actor& actor, int id) {
+    if (const auto part = WeaponPart(id)) actor.LoadAttachment(*part, id);
 }
 
 ActionManager* DisplayModel::SetupSkill(Actor& actor, int skillId) {

@@ -7,7 +7,7 @@
 //     if (ActionManager* show = DisplayModel::SetupSkill(*figure.actor(), 201)) show->EnableAction();
 #pragma once
 
-#include "client/Common.h"
+#include "client/actor/model/eBodyParts.h"
 #include "engine/math/Vec.h"
 
 namespace engine {
@@ -23,7 +23,8 @@ class Creature;
 struct DisplayModel {
     // With a world of its own, on an object "HalfBodyImageObj".
     static Creature& CreateCreature(const Vec3& position);
-    // Where its table says that it is carried; nothing without a row.
+    // Where its table says that it is carried; none without a row.
+    static std::optional<eBodyParts> WeaponPart(int id);
     static void LoadWeapon(Actor& actor, int id);
     // None when the skill has no behaviour.
     static ActionManager* SetupSkill(Actor& actor, int skillId);

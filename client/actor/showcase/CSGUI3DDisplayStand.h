@@ -37,6 +37,7 @@ public:
 
     // -1 hides all that the camera sees.
     virtual void SetLayer(int layer);
+    int usingLayer() const { return m_usingLayer; }
     virtual void SetIsNeedEffectLayer(bool flag) { m_isNeedEffectLayer = flag; }
     // Brings something new onto the stand's layer, and back to its own.
     virtual void Apply(SceneObject& newGO);

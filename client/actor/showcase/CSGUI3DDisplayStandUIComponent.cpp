@@ -90,7 +90,6 @@ void View::MakeDisplayActor() {
     _creature = &DisplayModel::CreateCreature(halfBodyRootOffset);
     Actor& actor = *_creature->actor();
     actor.SetRendererLOD(m_RendererLOD);
-    actor.SetRendererLayer(m_RendererLayer ? m_RendererLayer : m_showcase->usingLayer);
     const Ref<View> self = this;
     actor.SetBodyLoadCallback(
         [self](AttachmentSlot& slot, bool) {
@@ -103,6 +102,7 @@ void View::MakeDisplayActor() {
 
 void View::StandOn(CSGUI3DDisplayStand& stand) {
     Transform &figure = _creature->transform(), &root = stand.modelRoot();
+    displayActor()->SetRendererLayer(m_RendererLayer ? m_RendererLayer : stand.usingLayer());
     if (figure.parent() == &root) return;
     figure.SetParent(&root, Placement::Local);
     figure.SetLocalScale(stand.useWorldScale ? Vec3::one / root.lossyScale() : Vec3::one);
@@ -244,7 +244,31 @@ void View::SetTarget(int64_t handle, int animationID) {
     if (world && world->FindEntity(handle, found)) SetTarget(found->creaturePtr(), animationID);
 }
 
-// ---- its camera
+// ---- its stands and their camera
+
+void View::LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
+                            bool unloadOld) {
+    if (showcase()) m_showcase->LoadDisplayStand(standID, assetBundleName, assetName, id, nullptr, unloadOld);
+}
+void View::SetStandLocation(int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles) {
+    if (showcase()) m_showcase->SetStandLocation(standID, id, localPositon, localEulerAngles);
+}
+int View::PlayStandEffect(int index, int effectID, const Vec3& offset) {
+    CSGUI3DDisplayStand* found = stand(index);
+    return found ? found->PlayEffect(effectID, offset) : -1;
+}
+void View::PlayStandEffect(int index, const std::vector<int>& effectIDs) {
+    if (CSGUI3DDisplayStand* found = stand(index)) found->PlayEffect(effectIDs);
+}
+void View::SetEffectRootLocation(int index, const Vec3& localPostion, const Vec3& localAngle) {
+    if (CSGUI3DDisplayStand* found = stand(index)) found->SetEffectRootLocation(localPostion, localAngle);
+}
+void View::RemoveStandEffect(int index, int id) {
+    if (CSGUI3DDisplayStand* found = stand(index)) found->RemoveRootEffect(id);
+}
+void View::RemoveStandEffect(int index) {
+    if (CSGUI3DDisplayStand* found = stand(index)) found->RemoveRootEffect();
+}
 
 void View::SnapToTarget(int index) {
     if (CSGUI3DDisplayStand* found = stand(index)) found->SnapToTarget();

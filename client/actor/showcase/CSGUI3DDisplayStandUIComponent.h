@@ -94,8 +94,17 @@ public:
 
     // ---- its stands and their camera
 
-    // None for a number that the show case doesn't have. Props and effects around the figure are played there.
+    // None for a number that the show case doesn't have; nothing happens there.
     CSGUI3DDisplayStand* stand(int index) { return showcase() ? showcase()->stand(index) : nullptr; }
+    // Props around the figure, by slots of the stand.
+    void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
+                          bool unloadOld);
+    void SetStandLocation(int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles);
+    int PlayStandEffect(int index, int effectID, const Vec3& offset);
+    void PlayStandEffect(int index, const std::vector<int>& effectIDs);
+    void SetEffectRootLocation(int index, const Vec3& localPostion, const Vec3& localAngle);
+    void RemoveStandEffect(int index, int id);
+    void RemoveStandEffect(int index);
     void SnapToTarget(int index);
     void SnapToTarget(int index, float distance);
     void SetProjection(bool isOrthographic);
@@ -123,7 +132,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(CSGUI3DDisplayStandUIComponent, (Component),
                          (m_showcaseGameObject, m_showcase, IsRotation, RotationSpeed, m_width, m_height,
-                          m_RendererLayer, m_RendererLOD, _weaponID, m_testModelID, m_testCamSize, TESTLOAD),
+                          m_RendererLayer, m_RendererLOD, _weaponID, m_testModelID, m_testCamSize, TESTLOAD,
+                          LoadDisplayStand, SetStandLocation, SetEffectRootLocation),
                          (), ())
 
 private:

@@ -76,7 +76,7 @@ private:
     Ref<Camera> m_eff3DCamera;
 };
 
-// Brings a window its show case, and takes it away with the window.
+// Brings a window its show case, hides it with the window, and takes it away with it.
 class CSGUI3DShowCaseCreator : public Component {
 public:
     Strong<Template> m_showCasePrefab;
@@ -85,11 +85,16 @@ public:
 
     CSGUI3DShowCase* showcase() const { return m_showcase.get(); }
     void Awake() override;
+    void OnEnable() override { SetShown(true); }
+    void OnDisable() override { SetShown(false); }
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(CSGUI3DShowCaseCreator, (Component), (m_showCasePrefab, m_target, m_depthOffset), (), ())
 
 private:
+    void SetShown(bool shown) {
+        if (m_showcaseGameObject) m_showcaseGameObject->SetActive(shown);
+    }
     Ref<SceneObject> m_showcaseGameObject;
     Ref<CSGUI3DShowCase> m_showcase;
 };

@@ -72,27 +72,14 @@ void AddMoves(ChildOperations& widget) {
 }
 
 void AddStands(ChildOperations& widget) {
-    widget.AddOptional(
-        "SetStandLocation",
-        +[](View& view, int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles) {
-            if (auto* stand = view.stand(standID)) stand->SetStandLocation(id, localPositon, localEulerAngles);
-        });
+    widget.AddOptional("SetStandLocation", &View::SetStandLocation);
     widget.AddOptional(
         "PlayStandEffect", +[](View& view, int standID, int id, float x, float y, float z) {
-            if (auto* stand = view.stand(standID)) stand->PlayEffect(id, {x, y, z});
+            view.PlayStandEffect(standID, id, {x, y, z});
         });
-    widget.AddOptional(
-        "PlayStandEffect", +[](View& view, int standID, const Ids& effectIDs) {
-            if (auto* stand = view.stand(standID)) stand->PlayEffect(effectIDs);
-        });
-    widget.AddOptional(
-        "RemoveStandEffect", +[](View& view, int standID, int handle) {
-            if (auto* stand = view.stand(standID)) stand->RemoveRootEffect(handle);
-        });
-    widget.AddOptional(
-        "RemoveStandEffect", +[](View& view, int standID) {
-            if (auto* stand = view.stand(standID)) stand->RemoveRootEffect();
-        });
+    widget.AddOptional("PlayStandEffect", (void(View::*)(int, const Ids&)) & View::PlayStandEffect);
+    widget.AddOptional("RemoveStandEffect", (void(View::*)(int, int)) & View::RemoveStandEffect);
+    widget.AddOptional("RemoveStandEffect", (void(View::*)(int)) & View::RemoveStandEffect);
     widget.AddOptional("SnapToTarget", (void(View::*)(int)) & View::SnapToTarget);
     widget.AddOptional("SnapToTarget", (void(View::*)(int, float)) & View::SnapToTarget);
     widget.Add("SetChild3DDisplayCameraProjection", &View::SetProjection);
@@ -152,6 +139,7 @@ void RegisterShowCaseTypes() {
     Register<CSGUI3DShowCaseCreator>("CSGUI3DShowCaseCreator");
     Register<CSGUI3DDisplayStandUIComponent>("CSGUI3DDisplayStandUIComponent");
     Register<CSGUI3DCircularDisplayStandUIComponent>("CSGUI3DCircularDisplayStandUIComponent");
+    OfferToScripts<CSGUI3DDisplayStandUIComponent>();
     OfferToScripts(OfferChildOperations);
 }
 

@@ -52,6 +52,7 @@ public:
     AttachmentState state() const;
     bool isLoading() const { return state() == AttachmentState::eLoading; }
     bool isRenderBodyReady() const { return state() == AttachmentState::eActive; }
+    bool isShown() const { return isRenderBodyReady() && gameObject() && gameObject()->activeSelf(); }
     bool HasError() const { return m_Model && m_Model->isStandIn; }  // its model can't be loaded
     bool isSkeleteonReady() const { return bool(m_Model); }          // its hang points can be asked for
     const IAttachment* currentAttachmentConfig() const { return m_Row; }

@@ -5,10 +5,8 @@
 
 namespace client {
 
-void FadeAnimation::Start() {
-    Play(false);
-}
 void FadeAnimation::Play(bool) {
+    m_Begun = true;
     SetEnabled(true);
     if (m_AnimationType != AnimationType::NONE) Fade(m_AnimationType);
 }
@@ -30,6 +28,7 @@ void FadeAnimation::Fade(AnimationType type) {
 }
 
 void FadeAnimation::Update() {
+    if (!m_Begun) Play(false);
     if (m_Running == AnimationType::NONE) return;
     const bool comes = m_Running == AnimationType::Fadein;
     const float time = comes ? m_AppearTime : m_DisappearTime;
@@ -48,6 +47,7 @@ void FadeAnimation::ResetMaterials() {
 void FadeAnimation::OnDespawn() {
     ResetMaterials();
     m_Running = AnimationType::NONE;
+    m_Begun = false;
 }
 
 }  // namespace client

@@ -26,7 +26,6 @@ public:
     void SetEnable(bool value) override { SetEnabled(value); }
     void OnTransformHierarchyChange(Transform&) override {}
     void OnDespawn() override;
-    void Start() override;
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(FadeAnimation, (Component),
@@ -39,7 +38,7 @@ private:
     AnimationType m_Running = AnimationType::NONE;
     std::vector<ProxyFade> m_MaterialAnimation;
     float m_Now = 0;
-    bool m_Registered = false;
+    bool m_Registered = false, m_Begun = false;  // for good; in this life of the model
 };
 
 }  // namespace client

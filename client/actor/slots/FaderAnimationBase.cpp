@@ -57,7 +57,7 @@ void FaderAnimationBase::Update() {
                 Enter(eFaderState::HIDE);
                 SetRenderersEnable(false);
             } else {
-                m_MaterialInfos.Show(1 - m_TimePass / m_Times.disappear);
+                m_MaterialInfos.Show(m_Times.disappear > 0 ? 1 - m_TimePass / m_Times.disappear : 0);
             }
             break;
         case eFaderState::HIDE:

@@ -1,5 +1,5 @@
 // The players of the set, and where they stand.
-#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/model/DisplayModel.h"
 #include "client/actor/stage/UIActorScene.h"
 #include "client/common/components/ScreenSnap.h"
 #include "client/effects/play/EffectObjectBase.h"
@@ -54,9 +54,8 @@ void UIActorScene::LoadWeapon(UIActorPlayer& player, int weaponId) {
         player.LoadAttachment(int(eBodyParts::HP_RH), 0);
         return;
     }
-    const std::string& hand = ActorModelConfig::GetPartName(eBodyParts::HP_LH);
-    if (const attachmentInfo* weapon = ActorModelConfig::GetAttachmentConfig(hand, weaponId))
-        player.LoadAttachment(int(ActorModelConfig::GetPartEnum(weapon->HPName)), weaponId);
+    if (const auto part = DisplayModel::WeaponPart(weaponId))
+        player.LoadAttachment(int(*part), weaponId);
     else
         LogError("missing weaponId:{0} in attachment config", weaponId);
 }

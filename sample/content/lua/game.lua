@@ -36,6 +36,7 @@ local function GoTo(scene, x, z)
         return
     end
     for _, name in ipairs {"Heroes", "Shop"} do windows.Close(name) end
+    portrait.Close()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
     plans = {}

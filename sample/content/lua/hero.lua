@@ -1,16 +1,44 @@
--- The hero's own window, which the key C opens: his figure, to be turned by a finger, and what strengthens him.
+-- The hero's own window, which the key C opens: he stands on a stage of his own, to be turned by a finger. A tap lets him
+-- show what he can do; beside him stands what strengthens him.
 --
 --     hero.Strengthen(entities.hero.id)          -- once he is there
-local texts, entities = require "base.texts", require "lua.entities"
+local entities, memory = require "lua.entities", require "lua.memory"
 local hero = {}
 
-local body, weapon = 1, 1
-local anyLayer = -1
+local bodyOf, weaponOf = 5, 60  -- in his record
+local figure, close, name, buffs = 0, 1, 2, 3  -- in the window's template
+local player, noWing = 0, 0  -- on the stage
 local window
+local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
+local mask, restOfWindows = 4711, 32 + 4  -- and the names over heads
+
+-- A little aside, so that the window doesn't stand before him.
+local function ShowFigure(self)
+    local stage = ActorSystem.UIActorScene
+    stage.ShowAndResetScene(true)
+    stage.SetPostProcessingProfile("Portrait")
+    Lua.MapHelper.EnableMapCamera(false)
+    CSGUI.CSGUIManager.MaskWindowWithId(mask, restOfWindows)
+    stage.SetCameraParam(7, 0.7, 1.6, -5, 32)
+    stage.ChangeModel(player, self.record:GetInt(bodyOf), self.record:GetInt(weaponOf), noWing, 0, 0, 0)
+    stage.SetPlayerRootRotation(player, 0, 170, 0)
+    window:SetChildOnDragRotate(figure, player)
+    window:SetChildDragClick(figure, function()
+        shown = shown % #skills + 1
+        stage.UseSkill(player, skills[shown], true)
+    end, true)
+end
 
 function hero.Close()
-    if window then window:DestroySelf() end
+    if not window then return end
+    window:DestroySelf()
     window = nil
+    local stage = ActorSystem.UIActorScene
+    stage.ShowPlayer(player, false)
+    stage.HideScene()
+    Lua.MapHelper.EnableMapCamera(true)
+    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
+    stage.EnableSceneCamera()
 end
 
 function ToggleHero()
@@ -19,10 +47,13 @@ function ToggleHero()
     Lua.UIManager.ShowWindow("hero", "ui/hero.ab", "HeroWindow", -1, true, function(_, made)
         if not made then return end
         window = made
-        made:SetChildText(2, texts.traveller)
-        made:SetChildButtonClick(1, hero.Close, true)
-        made:SetChildRawImageExModel(0, body, weapon, 0, 1.05, 0, 0, anyLayer)
-        made:GetChildGameObject(3):GetComponent("BuffItemShowList"):SetTarget(self.handle, function() end)
+        made:SetChildText(name, memory.name)
+        made:SetChildButtonClick(close, hero.Close, true)
+        made:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(self.handle, function() end)
+        local background = 1
+        ActorSystem.UIActorScene.LoadStage("stage/arbour.ab", "", 0, function(kind)
+            if kind == background and window == made then ShowFigure(self) end
+        end)
     end)
 end
 

@@ -24,6 +24,7 @@ end
 -- The server says why it refuses a cast; some of that is small talk beside the keys.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Start()
+    BossBornUIController.Instance():Init()
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer)
         local why = refusals[answer]
         if why == "cools_down" then
@@ -41,7 +42,8 @@ local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
 local bossIsHit = 84  -- the event that shakes his bar
 Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
-local giant  -- his handle
+local showWindow = 1  -- and the one that lays a banner over the screen
+local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 0, 0
 
@@ -69,6 +71,11 @@ function notices.Watch(seconds, hero)
         panel:Find("Name"):sceneObject():SetText(base.golem)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
         widget:SetChildBossHPBar(0, health, most, slices)
+        if announced ~= giant then
+            announced = giant
+            -- Its halves meet, it waits, and fades while it grows.
+            Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
+        end
     elseif health ~= lastHealth then
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
