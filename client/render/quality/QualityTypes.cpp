@@ -2,9 +2,13 @@
 
 #include "client/files/BriskJsonConfig.h"
 #include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/QualityPanel.h"
+#include "client/render/quality/QualityUIControl.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/quality/R4OQualitySettingsUIBehaviour.h"
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/render/shader/ShaderTypes.h"
 #include "client/render/shadow/ShadowTypes.h"
@@ -13,10 +17,15 @@
 namespace client {
 
 void RegisterQualityTypes() {
+    Register<DynamicResolutionCameraSetting>("DynamicResolutionCameraSetting");
+    Register<DynamicResolutionManager>("DynamicResolutionManager");
     Register<GameConfigAsset>("GameConfigAsset");
+    Register<QualityPanel>("Quality");
+    Register<QualityUIControl>("QualityUIControl");
     Register<R4OMapSettings>("R4OMapSettings");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
+    Register<R4OQualitySettingsUIBehaviour>("R4OSupport.R4OQualitySettingsUIBehaviour");
     Register<SavePowerModeSet>("SavePowerModeSet");
     Register<ScreenSaverModeSet>("ScreenSaverModeSet");
     BriskJsonConfig::createQualitySettingsDefault = &QualitySettingsDefault::CreateFromText;
