@@ -15,7 +15,6 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
-#include "client/render/quality/SavePowerModeSet.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
@@ -125,6 +124,7 @@ std::string Keys() {
     script("autoplay", int(KeyCode::Tab), "自动战斗", "ToggleAutoPlay", "");
     script("map", 'm', "地图", "ToggleMap", "");
     script("hero", 'c', "角色", "ToggleHero", "");
+    script("settings", 'o', "设置", "ToggleSettings", "");
     for (int i = 1; i <= 4; ++i)
         script(fmt::format("skill{}", i), '0' + i, fmt::format("技能 {}", i), "UseSkill", std::to_string(i));
     return PCKeyBoard::WriteModels(keys);
@@ -174,7 +174,6 @@ void Start() {
     services.AddComponent<EntityDetector>();
     services.AddComponent<PerformanceInterface>(
         [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
-    services.AddComponent<SavePowerModeSet>();
     services.AddComponent<DynamicResolutionManager>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = Keys();

@@ -51,6 +51,7 @@ static void RegisterPictures() {
     Register<CSGUIRawImageLoader>("CSGUI.CSGUIRawImageLoader");
     Register<CSGUIRawTextureSetRenderTexture>("CSGUI.CSGUIRawTextureSetRenderTexture");
     Register<CSGUIRect>("CSGUI.CSGUIRect");
+    Register<ImageEmpty>("ImageEmpty");
     Register<CSGUIUISkinLoader>("CSGUI.CSGUIUISkinLoader");
     Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
     Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");

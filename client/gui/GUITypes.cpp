@@ -20,6 +20,7 @@
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
+#include "client/gui/widgets/CSGUITextOrTMP.h"
 #include "client/gui/widgets/RollNumText.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
 #include "client/gui/windows/CSGUILuaEvent.h"
@@ -52,7 +53,8 @@ void RegisterGUITypes() {
     Register<CSGUIMaskManager>("CSGUIMaskManager");
     Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
     Register<CSGUIIconMaterialConfig>("CSGUI.CSGUIIconMaterialConfig");
-    Register<CSGUIImage>("CSGUI.CSGUIImage");
+    Register<CSGUIImage>("CSGUI.CSGUIImage")
+        .Property<&CSGUIImage::disableImageOnAwake, &CSGUIImage::SetDisableImageOnAwake>("disableImageOnAwake");
     Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
     Register<CSGUILogView>("CSGUI.CSGUILogView");
     Register<CSGUIManager>("CSGUI.CSGUIManager");
@@ -64,6 +66,17 @@ void RegisterGUITypes() {
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
     Register<CSGUITextArea>("CSGUI.CSGUITextArea");
     Register<CSGUITextAreaContainer>("CSGUI.CSGUITextAreaContainer");
+    using AnyText = CSGUITextOrTMP;
+    Register<AnyText>("CSGUI.CSGUITextOrTMP")
+        .Property<&AnyText::text, &AnyText::WriteText>("text")
+        .Property<&AnyText::fontSize, &AnyText::SetFontSize>("fontSize")
+        .Property<&AnyText::lineSpacing, &AnyText::SetLineSpacing>("lineSpacing")
+        .Property<&AnyText::preferredWidth>("preferredWidth")
+        .Property<&AnyText::preferredHeight>("preferredHeight")
+        .Property<&AnyText::color, &AnyText::SetColor>("color")
+        .Property<&AnyText::isDestroy>("isDestroy")
+        .Property<&AnyText::gameObject>("gameObject")
+        .Property<&AnyText::transform>("transform");
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
@@ -99,6 +112,7 @@ void RegisterGUITypes() {
     OfferToScripts<NewBieGuideMask>();
     OfferToScripts<CSGUIImage>();
     OfferToScripts<CSGUIWindowLua>();
+    OfferToScripts(OfferWindowOperations);
     OfferToScripts<CSGUIWindowLua3DView>();
     OfferToScripts<CSGUIItemIcon>();
     OfferToScripts<EnhancedScrollerClickCellViewLua>();
@@ -113,6 +127,7 @@ void RegisterGUITypes() {
     });
     OfferToScripts<CSGUIProgressbar>();
     OfferToScripts<CSGUITextArea>();
+    OfferToScripts<CSGUITextOrTMP>();
     OfferToScripts<TweenerProxy>();
     OfferToScripts<SequenceProxy>();
     OfferToScripts<DOTweenProxyExtensions>();

@@ -174,14 +174,9 @@ SceneObject* ResourceHelper::CloneGameObject(const std::string& assetBundleName,
     return &CloneUtility::CloneGameObject(cached->second.prefab->root(), cached->second.assetRef,
                                           Under(parent, instantiateInWorldSpace));
 }
-// None when it isn't kept, or no name is given.
-static AssetRefPtr CachedBundle(const std::string& name) {
-    AssetCacheManager* cache = AssetCacheManager::Instance();
-    return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;
-}
 SceneObject* ResourceHelper::CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
                                              bool instantiateInWorldSpace) {
-    return &CloneUtility::CloneGameObject(gameObject.root(), CachedBundle(abName),
+    return &CloneUtility::CloneGameObject(gameObject.root(), AssetCacheManager::CachedBundle(abName),
                                           Under(parent, instantiateInWorldSpace));
 }
 
@@ -214,7 +209,7 @@ void ResourceHelper::UpdateScript_LoadGameObjectFromBundle(const std::string& as
 
 IUIWindow* ResourceHelper::UpdateScript_CreateWindow(const Template& gameObject, int canvasIndex,
                                                      const std::string& abname) {
-    return IUIManager::current->CreateWindow(gameObject, canvasIndex, CachedBundle(abname));
+    return IUIManager::current->CreateWindow(gameObject, canvasIndex, AssetCacheManager::CachedBundle(abname));
 }
 
 void ResourceHelper::UpdateScript_ShowWindow(const std::string& assetBundleName, const std::string& assetName,

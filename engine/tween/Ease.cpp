@@ -59,7 +59,7 @@ float FlashEase(Ease ease, float t, float flashes) {
 }  // namespace
 
 float Evaluate(Ease ease, float t, float overshoot) {
-    if (ease == Ease::Unset) ease = Ease::OutQuad;
+    if (ease <= Ease::Unset) ease = Ease::OutQuad;  // data and scripts hold any number
     if (ease == Ease::Linear) return t;
     if (ease >= Ease::Flash) return FlashEase(ease, t, overshoot);
     int index = int(ease) - int(Ease::InSine);

@@ -39,6 +39,7 @@ void SampleScenes::Install() {
     AddCutoutScene();
     AddLettersScene();
     AddShowCaseScenes();
+    AddFigureSetScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

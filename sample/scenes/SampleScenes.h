@@ -51,5 +51,6 @@ void AddOverScene();
 void AddCutoutScene();
 void AddLettersScene();
 void AddShowCaseScenes();
+void AddFigureSetScene();
 
 }  // namespace sample

@@ -3,8 +3,11 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/components/LifetimeComponents.h"
+#include "client/effects/EffectTypes.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
+#include "client/gui/controls/OrbFill.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/kit/CSGUIManager.h"
@@ -12,11 +15,18 @@
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/windows/UIManager.h"
+#include "client/hud/HUDTypes.h"
+#include "client/hud/boss/CSGUIBossHPBar.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "client/script/EngineClasses.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/script/ScriptTypes.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/ImageEx.h"
+#include "client/ui/models/RawImageRenderCreature.h"
+#include "client/ui/text/StyledTexts.h"
+#include "client/ui/text/TextMeshProGradient.h"
+#include "client/ui/touch/ScratchCard.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
@@ -37,7 +47,7 @@ namespace {
 
 constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": {
     "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path", "Film", "Photo", "Link",
-        "Rows"],
+        "Rows", "Card", "Boss", "Orb", "Grey", "Gold", "View", "Count", "Glowing"],
     "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"],
     "uiTransitionBriskListManagerDict": [{"Name": "in", "UITransitionMrg": "Path"}]}}, "children": [
     {"name": "Plain", "components": {"RectTransform": {}, "Canvas": {}, "CanvasGroup": {}, "LayoutElement": {},
@@ -63,6 +73,20 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
     {"name": "Photo", "components": {"RectTransform": {}, "RawImage": {}, "CSGUI.CSGUIRawImageLoader": {}}},
     {"name": "Link", "components": {"RectTransform": {}, "LinkImageText": {}}},
     {"name": "Rows", "active": false, "components": {"RectTransform": {}, "Lua.EnhancedScrollerLua": {}}},
+    {"name": "Card", "components": {"RectTransform": {}, "ScratchCard": {}}},
+    {"name": "Boss", "components": {"RectTransform": {},
+        "CSGUI.CSGUIBossHPBar": {"m_Top": "Top", "m_Slow": "Slow", "m_Bottom": "Bottom"}},
+        "children": [{"name": "Top", "components": {"Slider": {}}}, {"name": "Slow", "components": {"Slider": {}}},
+            {"name": "Bottom", "components": {"Slider": {}}}]},
+    {"name": "Orb", "components": {"RectTransform": {}, "Image": {"imageType": "Filled", "fillMethod": "Vertical"},
+        "OrbFill": {"surface": "Light"}}, "children": [{"name": "Light", "components": {"RectTransform": {}}}]},
+    {"name": "Grey", "components": {"RectTransform": {}, "TextEx": {}}},
+    {"name": "Gold", "components": {"RectTransform": {}, "TextMeshGraphic": {}, "TextMeshProGradient": {},
+        "TextMeshProGradientAdvance": {}}},
+    {"name": "View", "components": {"RectTransform": {}, "RawImageRenderCreature": {}}},
+    {"name": "Count", "components": {"RectTransform": {}, "Slider": {}, "SliderWithText": {"_slider": "."}}},
+    {"name": "Glowing", "components": {"RectTransform": {}, "ImageEx": {},
+        "ImageMaterialSetter": {"m_Image": ".", "m_PropertyKey": "_Glow"}}},
     {"name": "Clicker", "components": {"RectTransform": {}, "CSGUI.CSGUIClicker": {}}},
     {"name": "Dot", "components": {"RectTransform": {}, "CSGUI.CSGUIRedDot": {"redDotType": "Number", "numLabel": "."},
         "Text": {}}}]})";
@@ -70,7 +94,7 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
 struct ChildOperationsTest : testing::Test {
     BundleWorld world;
     ScriptState scripts;
-    CSGUIWindowLua* widget = nullptr;
+    Ref<CSGUIWindowLua> widget;
 
     ChildOperationsTest() {
         Tweens::Install(world);
@@ -82,6 +106,8 @@ struct ChildOperationsTest : testing::Test {
         RegisterFrameTypes();
         RegisterCommonTypes();
         RegisterScriptTypes();
+        RegisterHUDTypes();
+        RegisterEffectTypes();
         world.Add("ui/w.ab", {{"W", "template", windowTemplate}});
         world.Add("ui/icons.ab",
                   {{"sword", "sprite", "{}"}, {"Door", "template", R"({"components": {"RectTransform": {}}})"}});
@@ -95,7 +121,7 @@ struct ChildOperationsTest : testing::Test {
         });
         UIManager::ShowWindow("w", "ui/w.ab", "", -1, true,
                               [&](const std::string&, CSGUIWindowLua* made) { widget = made; });
-        EXPECT_TRUE(world.RunUntil([&] { return widget != nullptr; }));
+        EXPECT_TRUE(world.RunUntil([&] { return bool(widget); }));
         Fill();
     }
     ~ChildOperationsTest() {
@@ -117,6 +143,12 @@ struct ChildOperationsTest : testing::Test {
         widget->m_CSGUISpriteMaterialGroup->m_Materials = {set};
         widget->m_AddressableAssetBundlePackage = MakeAsset<AddressableAssetBundlePackage>();
         widget->m_AddressableAssetBundlePackage->assetbundleName = "ui/icons.ab";
+        const auto ice = MakeAsset<Material>(nullptr);
+        ice->SetName("ice");
+        SceneObject::Create("library").AddComponent<MaterialConfigLoader>(
+            [&](MaterialConfigLoader& made) { made.materials = {ice}; });
+        widget->GetChildTransform(22)->GetComponent<UIImage>()->SetMaterial(ice.get());
+        GameConfigAsset::globalConfig().GlobalGradient["dawn"].colorKeys = {{Color::red, 0}, {Color::blue, 1}};
         const auto chosen = MakeAsset<UIGraphicStyleState>();
         chosen->m_StateName = "chosen";
         chosen->color = {0.3f, 0.3f, 0.3f, 1};
@@ -132,7 +164,8 @@ struct ChildOperationsTest : testing::Test {
         scripts.Run("function widget_table:MapPointCall(element, number, reached) Note(number, tostring(reached)) end");
         scripts.Run("function widget_table:OnSimpleRefresh(item, place) Note('refreshed', place) end");
         scripts.Run("function widget_table:Clicked() Note('clicked') end");
-        scripts.Set("w", widget);
+        scripts.Set("w", widget.get());
+        scripts.Run("v = Vector3.New(0, 0, 0)");
         widget->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("widget_table")));
     }
 
@@ -156,7 +189,8 @@ struct ChildOperationsTest : testing::Test {
         auto add = [&]<class... A>(fmt::format_string<A...> form, A&&... values) {
             look += fmt::format(form, std::forward<A>(values)...) + " ";
         };
-        if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) add("film native {}", film->IsSetNative);
+        if (auto* film = child.GetComponent<SpriteAnimationPlayer>())
+            add("film native {} follows {}", film->IsSetNative, film->syncParentLocalScale);
         if (auto* photo = child.GetComponent<CSGUIRawImageLoader>())
             add("photo native {}", photo->loadFinishIsNativeSize);
         if (auto* list = child.GetComponent<CSGUISimpleList>())
@@ -171,8 +205,9 @@ struct ChildOperationsTest : testing::Test {
         if (auto* image = child.GetComponent<UIImage>())
             add("sprite {} fill {}", bool(image->activeSprite()), image->fillAmount());
         if (auto* image = child.GetComponent<ImageEx>()) {
-            add("gray {}", image->isGray());
+            add("hot {}", image->drawnMaterial().IsKeywordEnabled("_HOT"));
             if (image->material()) add("glow {}", image->material()->GetFloat("_Glow"));
+            add("gray {}", image->isGray());
         }
         if (auto* text = dynamic_cast<AnyText*>(child.GetComponent<Graphic>())) add("text '{}'", text->text());
         if (auto* text = child.GetComponent<TextMeshGraphic>()) {
@@ -191,6 +226,20 @@ struct ChildOperationsTest : testing::Test {
         if (auto* toggle = child.GetComponent<Toggle>()) add("ticked {}", toggle->isOn());
         if (auto* slider = child.GetComponent<Slider>()) add("slider {} of {}", slider->value(), slider->maxValue());
         if (auto* bar = child.GetComponent<CSGUIProgressbar>()) add("bar {}", bar->Value());
+        if (auto* boss = child.GetComponent<CSGUIBossHPBar>())
+            add("slices {} top {:.2f}", boss->HpCount(), boss->m_Top->value());
+        if (auto* orb = child.GetComponent<OrbFill>()) add("surface {:.0f}", orb->surface->sizeDelta().x);
+        if (auto* card = child.GetComponent<ScratchCard>()) {
+            card->UpdateProgress();  // whoever listens writes it into the log
+            add("card {}", card->enabled());
+        }
+        if (auto* gradient = child.GetComponent<TextMeshProGradient>())
+            add("gradient {} of {}", gradient->isRegistered(), gradient->horizontalGradient.colorKeys.size());
+        if (auto* gradient = child.GetComponent<TextMeshProGradientAdvance>())
+            add("advanced {}", gradient->isRegistered());
+        if (auto* view = child.GetComponent<RawImageRenderCreature>())
+            add("layer {} root {} blooms {}", view->CameraLayer, view->halfBodyRootOffset.x, view->m_BloomEffectEnable);
+        if (auto* text = child.GetComponent<TextEx>()) add("text gray {}", text->_gray);
         if (auto* field = child.GetComponent<InputField>()) add("typed '{}'", field->text());
         if (auto* animator = child.GetComponent<Animator>()) add("state {}", animator->GetInteger("nStateID"));
         if (auto* accelerator = child.GetComponent<Accelerator>()) add("runs {}", accelerator->isOn);
@@ -204,7 +253,8 @@ struct Case {
 };
 
 // The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
-// 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows.
+// 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows, 15 Card, 16 Boss, 17 Orb, 18 Grey, 19 Gold, 20 View, 21 Count,
+// 22 Glowing.
 constexpr Case cases[] = {
     // ---- place and size
     {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
@@ -256,6 +306,25 @@ constexpr Case cases[] = {
     {"w:SetChildImageExGray(1, true)", 1, "gray true"},
     {"w:SetChildSpriteByPrefabIndex(1, -1, false)", 1, "sprite false"},
     {"w:SetChildRedDotNum(0, 3)", -1, "news '3'"},
+    {"w:SetChildGraphicMaterial(1, 'ice')", 1, "wears ice"},
+    {"w:SetChildGraphicMaterial(1, nil)", 1, "wears nothing"},
+    {"w:SetChildGraphicSharedMaterial(1, 'ice')", 1, "wears ice"},
+    {"w:SetChildGraphicKeyword(1, '_HOT', true)", 1, "hot true"},
+    {"w:SetChildImageMaterialSetter(22, '_Glow', 0.5, false)", 22, "glow 0.5"},
+    {"w:SetChildRawImageExModel(20, -1, 0, 0, 1, 0, 0, 7)", 20, "layer 7"},
+    {"w:SetChildRawImageExModel(20, -1, 1, 0, 0) w:SetChildRawImageExModel(20, -1, 0, 0, 1, v, v, 0, 8, Vector3.New(5, "
+     "0, 0))",
+     20, "layer 8 root 5"},
+    {"w:SetChildRawImageExModelInfo(20, -1, 1, 0, 0, 0, 0) w:SetChildRawImageExModelInfo(20, -1, 1, 0, 0, 0, 0, "
+     "Vector3.New(6, 0, 0))",
+     20, "root 6"},
+    {"w:SetChildRawImageExModelInfo(20, -1, 0, 0, 1, 0, 0, 0, 0, Vector3.New(7, 0, 0))", 20, "root 7"},
+    {"w:SetChildRawImageExInfo(20, 5, 1, 0, 0, 0) w:SetChildRawImageExHandle(20, 5, 1, v, v, 0, 9, v) "
+     "Note('unknown creature')",
+     20, "unknown creature"},
+    {"w:SetChildRawImageExBloomParams(20, 0.5, 0, 1, 0) w:SetChildRawImageExBloomEnable(20, false)", 20,
+     "blooms false"},
+    {"w:SetChildRawImageUseSkill(20, 1) w:SelfDestoryAsset(20) w:SelfDestoryAsset(0) Note('released')", 20, "released"},
     // ---- texts
     {"w:SetChildText(2, 'Hello')", 2, "text 'Hello'"},
     {"w:SetChildProText(3, 'Moon')", 3, "text 'Moon'"},
@@ -266,6 +335,10 @@ constexpr Case cases[] = {
     {"w:SetChildTMPUnderlayColor(3, '#0000ff')", 3, "colour 0.0 0.0 1.0 1.0"},
     {"Note(pcall(w.SetChildTMPGradient, w, 2, '#ff0000', '#ff0000', '#0000ff', '#0000ff'))", 3,
      "has no engine.TextMeshGraphic"},
+    {"w:SetChildTMPGradient(19, 1, 'dawn')", 19, "gradient true of 2"},
+    {"w:SetChildTMPGradient(19, 0, '')", 19, "gradient false"},
+    {"w:SetChildTMPGradientAdvance(19, 1, '')", 19, "advanced true"},
+    {"w:SetChildTextGray(18, true)", 18, "text gray true"},
     {"w:SetChildRollNumText(2, 12)", 2, "text '12'"},
     {"w:SetChildInputFieldValue(7, 'ab')", 7, "typed 'ab'"},
     {"Note(w:GetChildInputFieldValue(7))", 7, "ab "},
@@ -289,6 +362,13 @@ constexpr Case cases[] = {
     {"w:SetToggleChangeFunc(5, function(name) Note('only', name) end) w:SetChildToggle(5, false)", 5, "only Tick"},
     {"w:SetChildSlider(6, 30, 50, 0)", 6, "slider 30 of 50"},
     {"Note('value', w:GetChildSliderCurValue(6))", 6, "value 30"},
+    {"w:SetChildSlider(21, 3, 9, 0)", 21, "slider 3 of 9"},
+    {"Note('counted', w:GetChildSliderCurValue(21))", 21, "counted 3"},
+    {"w:SetOrbFill(17, 0.5)", 17, "surface 100"},
+    {"w:SetChildBossHPBar(16, 25, 100, 10)", 16, "slices 3 top 0.50"},
+    {"w:SetChildBossHPBar(16, 20, 100, true, 100)", 16, "slices 2 top 1.00"},
+    {"w:SetChildEraseProgress(15, function(share) Note('rubbed', share) end)", 15, "rubbed 0"},
+    {"w:SetChildEraseProgressIsShow(15, false)", 15, "card false"},
     {"w:SetChildProgressOnValueChang(6, function(text, share) Note('share', share) end) w:SetChildProgress(6, 1, 3)", 6,
      "share 0.33"},
     {"w:SetAcceleratorOn(0, false)", 0, "runs false"},
@@ -332,6 +412,7 @@ constexpr Case cases[] = {
     // ---- the kit's own
     {"w:SetChildAnimationID(11, 0) w:SetChildAnimationID(11, 7, true)", 11, "film native true"},
     {"w:StopChildAnimation(11)", 11, "shown false"},
+    {"w:SetChildAnimationSyncParentScale(11, true)", 11, "follows true"},
     {"w:SetChildRawImage(12, 0, '', 'none.png', true)", 12, "photo native true"},
     {"Note('icon', N(w:GetChildItemIcon(11)), N(w:GetChildEnhanceScrollerLua(14)))", 11, "icon Item Rows"},
     {"w:SetChildSimpleList(11, 2, true)", 11, "rows 2"},
@@ -366,6 +447,7 @@ constexpr Case cases[] = {
      9, "found Sub Sub Sub"},
     // ---- itself
     {"w:SetLuaTable({[80000002] = 'Batch'})", 2, "text 'Batch'"},
+    {"log = '' w:CallLuaFunction('Clicked')", 2, "log clicked"},
     {"w:SetupCommand_SetButtonClick(function(key, id) Note(key, id) end) "
      "w:SetupCommand('Ok.buttonClick=buy;Label.text=a.b=c;') w:InvokeChildButtonOnClick(4)",
      2, "text 'a.b=c' log"},
@@ -391,14 +473,34 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
 
     std::string all;
     for (const Case& each : cases) all += each.call;
-    // Rooms above add some of their own; tests/ui has what these call.
-    all +=
-        "SetChildImageMaterialSetter SetChildTextGray SetChildTMPGradientAdvance SelfDestoryAsset "
-        "SetChildRawImageUseSkill SetChildRawImageExHandle SetChildRawImageExInfo SetChildRawImageExModelInfo "
-        "SetChildRawImageExBloomParams SetChildRawImageExBloomEnable";
     scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
     for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
         EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
+}
+
+// The same calls with other numbers and without words: whatever a script passes, it reads a refusal at most.
+TEST_F(ChildOperationsTest, OddValuesAreRefusedWithWords) {
+    scripts.Run(R"(
+        local odd = {'-1', '-2', '-3', '0', '25', '0.5', '1e9', '-1e9', '2^31', '1/0', '0/0'}
+        silent = ''
+        function Twist(call)
+            call = call:gsub('%f[%w_]%d[%d.]*', function(number)
+                return math.random(3) == 1 and '(' .. odd[math.random(#odd)] .. ')' or number
+            end):gsub("'[^']*'", function(text) return math.random(9) == 1 and "''" or text end)
+            local ok, problem = pcall(loadstring(call) or error)
+            if not ok and tostring(problem) == '' then silent = silent .. call end
+        end)");
+    const char* seed = std::getenv("SEED");
+    scripts.Run(fmt::format("math.randomseed({})", seed ? seed : "7"));
+    for (const Case& each : cases) {
+        if (std::string(each.call).find("SimpleList") != std::string::npos)
+            continue;  // a billion items take their time
+        if (seed) fmt::print(stderr, "CALL {}\n", each.call);
+        for (int i = 0; i < 5; ++i) scripts.Function("Twist")(each.call);
+        world.Frames(2, 0.1f);
+    }
+    EXPECT_EQ(scripts.Table("_G").Get<std::string>("silent"), "");
+    world.TakeComplaints();
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/LifetimeComponents.h"
+#include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
@@ -49,6 +50,7 @@ struct WindowsTest : testing::Test {
         RegisterCommonTypes();
         Register<Curtain>("Curtain");
         Curtain::told.clear();
+        GameFrame::isLuaQuitted = false;
         SceneObject& layer = SceneObject::Create("layer");
         manager = &SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
             made.defaultCanvas = &layer.AddComponent<Canvas>();
@@ -96,15 +98,15 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     EXPECT_EQ(bag.transform().parent()->name(), "layer");
     EXPECT_EQ(bag.assetBundleName, "ui/bag.ab");
     scripts.Run(
-        "changes = {[80000000] = 'Full', [80000005] = 'x', [400000000] = 0.5, [230000000] = 1, [140000001] = "
+        "changes = {[80000000] = 'Full', [20000005] = true, [400000000] = 0.5, [230000000] = 1, [140000001] = "
         "'Button'}");
     bag.SetLuaTable(scripts.Table("changes"));
     EXPECT_EQ(bag.GetChildTextText(0), "Full");
     EXPECT_EQ(bag.transform().localScale().x, 0.5f);
     EXPECT_FALSE(bag.GetChildTransform(1)->GetComponent<Button>()->enabled());
     EXPECT_THAT(world.TakeComplaints(),
-                testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result",
-                                     "Unable to find any MaskableGraphic in bag "));
+                testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result"));
+    EXPECT_EQ(bag.GetChildTextText(-1), "Full") << "the first text below counts, too";
     EXPECT_THROW(bag.SetChildToggle(0, true), MissingObject);
 
     bag.SetChildClick(1, "OnClose", true);
@@ -149,6 +151,23 @@ TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
     EXPECT_FALSE(shop);
 }
 
+TEST_F(WindowsTest, OneThatHidesIsHiddenWhateverHappensMeanwhile) {
+    CSGUIWindowLua& shop = *Open("shop");
+    SceneObject& layer = manager->defaultCanvas->sceneObject();
+    shop.SetVisible(false);
+    layer.SetActive(false);
+    layer.SetActive(true);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::zero) << "its layer went before the wait was over";
+    shop.Show();
+    world.Frames(30, 0.02f);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::one);
+    EXPECT_FALSE(shop.IsKilling());
+    shop.SetVisible(false);
+    shop.SetActive(false);
+    shop.SetActive(true);
+    EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
+}
+
 TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
     Ref<CSGUIWindowLua> shop = Open("shop");
     shop->Show();
@@ -177,6 +196,16 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     world.RunUntil([&] { return !world.complaints.empty(); });
     EXPECT_EQ(answers, "b");
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Tree is no window: it lacks CSGUIWindowLua"));
+    Strong<Template> bag;
+    UIManager::sOnCSGUIWindowLuaLoaded = [&](const std::string& key, Template* go, const std::string& bundle) {
+        answers += key + bundle;
+        bag = go;
+    };
+    EXPECT_EQ(UIManager::LoadWindow("t", "ui/bag.ab", "", false, false), 1);
+    world.RunUntil([&] { return bool(bag); });
+    UIManager::sOnCSGUIWindowLuaLoaded = {};
+    EXPECT_EQ(answers, "btui/bag.ab");
+    EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab") << "it is still kept";
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
 }

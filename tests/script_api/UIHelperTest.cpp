@@ -44,7 +44,10 @@ TEST_F(UIHelperTest, ChangesManyThingsByPath) {
     client.Run("root:transform():Find('Head/Buy'):sceneObject():GetComponent('TouchEvent'):ClickInvoke()");
     EXPECT_EQ(client.Eval("log"), "false Buy ");
     EXPECT_EQ(client.Eval("tostring(UI.FindButton(root, 'Head/Name'))"), "nil");
-    EXPECT_EQ(client.Eval("UI.FindText(root, 'Head/Name'):text()"), "Anna");
+    client.Run("text = UI.FindText(root, 'Head/Name') text.text = text.text .. ' B.' text.fontSize = 20");
+    EXPECT_EQ(client.Eval("text.text .. text.fontSize .. text.gameObject:name()"), "Anna B.20Name");
+    client.Run("UI.FindText(root, 'Nobody').text = 'x'");
+    EXPECT_EQ(client.Eval("tostring(UI.FindText(root, 'Nobody').isDestroy)"), "true");
 }
 
 TEST_F(UIHelperTest, ReadsColoursAndTexts) {

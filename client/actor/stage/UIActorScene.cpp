@@ -2,6 +2,7 @@
 
 #include "client/actor/stage/templates/UIActorPlayerWaterStepControl.h"
 #include "client/actor/stage/templates/UIActorStageSettings.h"
+#include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
@@ -22,6 +23,10 @@ void UIActorScene::Awake() {
     m_RendererLayer = std::max(0, Layers::Number(rendererLayerName));
     sceneObject().KeepAcrossScenes();
     lightController = UIActorSceneLightController(lightRoot ? &lightRoot->sceneObject() : nullptr);
+    RunSequence(LoadProfiles());
+}
+Sequence UIActorScene::LoadProfiles() {
+    co_await Until([] { return AssetBundleCacheManager::ready(); });
     AssetLoader::LoadAssetList<PostProcessProfile>("stage/posteffectprofiles_pak.ab",
                                                    {this, &UIActorScene::OnProfilesLoaded});
 }

@@ -120,6 +120,7 @@ public:
 private:
     static void SuspendWorldView(bool suspended);
     void ReflectProfile(bool on);
+    Sequence LoadProfiles();
     void OnProfilesLoaded(const std::vector<PostProcessProfile*>& profiles, const AssetRefPtr& bundle);
     Vec3 _CalculateActorPosition(const Vec3& offsetAdjust);
     UIActorOther& ShowOtherObject(int index, const std::string& abName, const Vec3& rotation, const Vec3& scale);

@@ -5,6 +5,11 @@
 
 namespace client {
 
+AssetRefPtr AssetCacheManager::CachedBundle(const std::string& name) {
+    AssetCacheManager* cache = Instance();
+    return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;
+}
+
 AssetBundleRefPtr AssetCacheManager::GetCachedAsset(const std::string& name) {
     auto found =
         std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), [&](auto& record) { return record->name() == name; });

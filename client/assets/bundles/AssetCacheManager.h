@@ -11,6 +11,8 @@ namespace client {
 class AssetCacheManager : public Component {
 public:
     static AssetCacheManager* Instance() { return instance_.get(); }
+    // None when it isn't kept, no name is given or nothing is kept at all.
+    static AssetRefPtr CachedBundle(const std::string& name);
 
     float m_TickTime = 0.1f;
 

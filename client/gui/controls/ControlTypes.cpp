@@ -7,6 +7,7 @@
 #include "client/gui/controls/CSGUIRadioGroup.h"
 #include "client/gui/controls/ControlOperations.h"
 #include "client/gui/controls/DOTweenEnableEvent.h"
+#include "client/gui/controls/OrbFill.h"
 #include "client/gui/controls/Toggles.h"
 #include "client/gui/controls/UIApplicationStartup.h"
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
@@ -27,6 +28,7 @@ void RegisterControlTypes() {
     Register<CSGUIRadioGroupOverLayer>("CSGUI.CSGUIRadioGroupOverLayer");
     Register<CSGUIToggleActiveSprite>("CSGUI.CSGUIToggleActiveSprite");
     Register<CSGUIToggleGroupFinder>("CSGUI.CSGUIToggleGroupFinder");
+    Register<OrbFill>("OrbFill");
     Register<DOTweenEnableEvent>("OspreyAnimations.DOTweenEnableEvent");
     Register<UIApplicationStartup>("UIApplicationStartup");
     Register<CSGUICodeGenBriskBehaviour>("CSGUI.CSGUICodeGenBriskBehaviour");
@@ -35,6 +37,7 @@ void RegisterControlTypes() {
     Register<CSGUICodeGenWindow>("CSGUI.CSGUICodeGenWindow");
     Register<CSGUICurrencyBarStyle>("CSGUI.CSGUICurrencyBarStyle");
     Register<CSGUIIconStyle>("CSGUI.CSGUIIconStyle");
+    Register<CSGUIItemModule>("CSGUI.CSGUIItemModule");
     Register<CSGUITabStyle>("CSGUI.CSGUITabStyle");
     Register<UIEnhanceScrollViewHorizontalCardDemo>("CSGUI.Demo.UIEnhanceScrollViewHorizontalCardDemo");
     OfferToScripts(OfferControlOperations);

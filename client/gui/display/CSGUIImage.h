@@ -57,6 +57,9 @@ public:
     void SetColor(const Color& color);
     void SetSpriteMaterialConfig(const std::string& spriteName) { ApplySpriteMaterialConfig(spriteName); }
 
+    bool disableImageOnAwake() const { return m_DisableImageOnAwake; }
+    void SetDisableImageOnAwake(bool disable) { m_DisableImageOnAwake = disable; }
+
     void EnableShaderEffect(bool flag);  // from the next sprite on
     void DisableShaderEffect();
 

@@ -63,8 +63,7 @@ void SpriteAnimationPlayerBase::Start() {
     if (m_CurrentFrameIndex != ANIMATION_STOP) Load(bundle, name);
 }
 
-void SpriteAnimationPlayerBase::PlayId(int id) {
-    if (id == 0) return DisableVisible();
+void SpriteAnimationPlayerBase::PlayNumber(int id) {
     if (!CheckWantToLoad(id)) return ReplayAnimation();
     SetAnimationId(id);
     Load(std::to_string(id));

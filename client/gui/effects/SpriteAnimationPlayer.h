@@ -33,8 +33,9 @@ public:
     void ReplayAnimation() {
         if (currentFrames_) PlayAnimation_Internal();
     }
-    // By number; 0 ends it.
-    void PlayId(int id);
+    // By number: one that is there already only starts anew.
+    void PlayNumber(int id);
+    void PlayId(int id) { id == 0 ? DisableVisible() : PlayNumber(id); }
 
     SpriteAnimation* currentFrames() const { return currentFrames_.get(); }
     int currentFrameIndex() const { return m_CurrentFrameIndex; }

@@ -34,5 +34,8 @@ public:
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); }
 };
+class ImageEmpty : public CSGUIRect {
+    BOOST_DESCRIBE_CLASS(ImageEmpty, (CSGUIRect), (), (), ())
+};
 
 }  // namespace client

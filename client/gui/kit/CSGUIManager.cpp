@@ -4,6 +4,7 @@
 #include "client/frame/log/GameLogger.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/notices/CSGUIToast.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/ui/screen/GUISettings.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
@@ -48,6 +49,9 @@ void CSGUIManager::Apply(GUISettings& settings) {
     UITouchMaskID = settings.UITouchMaskID;
     WndTouchMask = settings.WndTouchMask;
     for (const Ref<Camera>& camera : settings.UICameras) UICameras().AddCamera(camera.get());
+    auto& saver = sceneObject().GetOrAddComponent<SavePowerModeSet>();
+    saver.maskImg = settings.touchMaskButton;
+    saver.SetEnabled(true);
     m_IsSettingLoaded = true;
 }
 
@@ -87,6 +91,11 @@ void CSGUIManager::ShowNotify(const std::string& text) {
 void CSGUIManager::SetUIActorActive(bool value) {
     if (!UIActorRoot) return LogWarning("UI Actor Root is null");
     UIActorRoot->sceneObject().SetActive(value);
+}
+
+Component* CSGUIManager::GetCustomComponent(const SceneObject& sceneObject, const std::string& componentType) {
+    const Type* type = Type::Find(componentType);
+    return type ? sceneObject.GetComponent(*type) : nullptr;
 }
 
 // ---- canvases

@@ -37,6 +37,8 @@ public:
     void ShowToast(const std::string& text, float delay);
     void ShowNotify(const std::string& text);
     void SetUIActorActive(bool value);
+    // None for an unknown class, too.
+    static Component* GetCustomComponent(const SceneObject& sceneObject, const std::string& componentType);
 
     // Before one of the interface's cameras. An unknown one changes nothing.
     static void SetCanvasRenderModeToCamera(int uiCameraIndex, Canvas* canvas);
@@ -53,6 +55,9 @@ public:
     // Whole layers, by the bits of GUIWindowType; see CSGUIMaskManager.
     static int MaskWindow(int maskValue) { return Masks()->MaskWindow(maskValue); }
     static int MaskWindowWithId(int id, int maskValue) { return Masks()->MaskWindowWithId(id, maskValue); }
+    static int MaskWindowWithId(int id, const CSGUIMaskManager::Types& windiowType) {
+        return Masks()->MaskWindowWithId(id, windiowType);
+    }
     static void UnMaskWindow(int maskValue) { Masks()->UnMaskWindow(maskValue); }
     static void UnMaskWindowWithId(int id) { Masks()->UnMaskWindowWithId(id); }
 
@@ -60,11 +65,11 @@ public:
 
     BOOST_DESCRIBE_CLASS(CSGUIManager, (Component),
                          (UICanvas, ToastPrefab, NotifyPrefab, ErrorBoxPrefab, UITouchMaskID, UIActorRoot, WndTouchMask,
-                          defaultCanvas, GetUICanvas, SetCanvasActive, ShowToast, CanvasScaleValue,
+                          defaultCanvas, GetUICanvas, SetCanvasActive, ShowToast, CanvasScaleValue, GetCustomComponent,
                           SetCanvasRenderModeToCamera, (void(SceneObject*))MaskTargetWindow,
                           (void(SceneObject*, int))MaskTargetWindow, (void(SceneObject*))UnMaskTargetWindow,
-                          (void(SceneObject*, int))UnMaskTargetWindow, MaskWindow, MaskWindowWithId, UnMaskWindow,
-                          UnMaskWindowWithId),
+                          (void(SceneObject*, int))UnMaskTargetWindow, MaskWindow, (int(int, int))MaskWindowWithId,
+                          (int(int, const CSGUIMaskManager::Types&))MaskWindowWithId, UnMaskWindow, UnMaskWindowWithId),
                          (), ())
 
 private:

@@ -4,11 +4,9 @@
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/frame/time/TimerComponent.h"
 #include "client/gui/kit/CSGUIWidgetSetupCommandModule.h"
+#include "client/ui/text/UILocale.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/text/AnyText.h"
-#include "engine/ui/text/Text.h"
-#include "engine/ui/text/TextMeshGraphic.h"
 
 namespace client {
 
@@ -22,9 +20,12 @@ Transform* CSGUIWidgetBase::GetChildTransform(int index) {
     return &transform();
 }
 
-void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
+void CSGUIWidgetBase::CheckChild(int index) const {
     if (index < 0 || index >= int(ChildTransformArray.size()))
         throw OutOfRange(fmt::format("{} has {} children, not number {}", name(), ChildTransformArray.size(), index));
+}
+void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
+    CheckChild(index);
     ChildTransformArray[size_t(index)] = tr;
     m_ImageCache.erase(index);
     m_TextComponentCache.erase(index);
@@ -41,15 +42,10 @@ Graphic* CSGUIWidgetBase::GetChildGraphic(int index) {
 }
 
 AnyText* CSGUIWidgetBase::GetChildAnyText(int index) {
-    auto [place, isNew] = m_TextComponentCache.try_emplace(index);
-    if (isNew) {
-        Transform* child = GetChildTransform(index);
-        Graphic* text = child ? child->GetComponent<Text>() : nullptr;
-        if (!text && child) text = child->GetComponent<TextMeshGraphic>();
-        if (!text) LogError("Unable to find any MaskableGraphic in {} ", child ? child->name() : name());
-        place->second = text;
-    }
-    return dynamic_cast<AnyText*>(place->second.get());
+    auto [place, isNew] = m_TextComponentCache.try_emplace(index, TextComponentCache::Get());
+    const Transform* child = isNew ? GetChildTransform(index) : nullptr;
+    if (child) place->second = TextComponentCacheUtils::GetTextComponentCache(*child);
+    return place->second.any();
 }
 
 void CSGUIWidgetBase::ThrowMissing(int index, const std::string& what) {
@@ -89,10 +85,19 @@ CSGUIWidgetBase* CSGUIWidgetBase::CreateWidgetFromPrefab(int prefab, int child) 
 
 void CSGUIWidgetBase::ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition,
                                                     bool worldPositionStays) {
-    if (childIndex < 0 || childIndex >= int(ChildTransformArray.size()))
-        throw OutOfRange(fmt::format("{} has no child {} to replace", name(), childIndex));
+    CheckChild(childIndex);
     if (Transform* copy = CreateFromTransformPrefab(prefab, -1))
         ReplaceChild(*copy, childIndex, copyPosition, worldPositionStays);
+}
+
+void CSGUIWidgetBase::ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
+                                                    bool worldPositionStays) {
+    CheckChild(childIndex);
+    const Transform* old = GetChildTransform(childIndex);
+    if (old && old->name() == assetName) return;
+    SceneObject& copy = ClonePrefab(assetName);
+    copy.SetName(assetName);
+    ReplaceChild(copy.transform(), childIndex, copyPosition, worldPositionStays);
 }
 
 SceneObject& CSGUIWidgetBase::ClonePrefab(const std::string& assetName) {
@@ -166,6 +171,10 @@ void CSGUIWidgetBase::StopAllTimers() {
     if (mTimerObject) mTimerObject->StopAllTimers();
 }
 
+void CSGUIWidgetBase::Awake() {
+    CSGUIResourceLoader::Awake();
+    UILocaleRuntime::Localize(sceneObject());
+}
 void CSGUIWidgetBase::OnDestroy() {
     ChildTransformArray.clear();
     m_DOTweenProxyCache.KillAllTweenProxy();

@@ -14,13 +14,10 @@
 #include "client/gui/display/SpriteMaterials.h"
 #include "client/gui/display/TweenProxy.h"
 #include "client/gui/widgets/CSGUIRedDot.h"
+#include "client/gui/widgets/TextComponentCache.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/core/Type.h"
 #include "engine/ui/UIImage.h"
-
-namespace engine {
-class AnyText;
-}  // namespace engine
 
 namespace client {
 
@@ -96,7 +93,7 @@ public:
 
     // ---- its children
     virtual Transform* GetChildTransform(int index);
-    // Throws OutOfRange for a number that it doesn't have.
+    // Throws OutOfRange for a number that it doesn't have, as all do that put something else in a child's place.
     virtual void SetChildTransform(int index, Transform* tr);
     SceneObject* GetChildGameObject(int index);
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
@@ -110,6 +107,9 @@ public:
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
+    // Out of its bundle; nothing when the child has that name already.
+    void ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
+                                       bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
     // Out of its bundle.
     SceneObject& ClonePrefab(const std::string& assetName);
@@ -185,25 +185,29 @@ public:
     }
     void KillAllTweenProxy() { m_DOTweenProxyCache.KillAllTweenProxy(); }
 
+    void Awake() override;
     void OnDestroy() override;
 
-    BOOST_DESCRIBE_CLASS(
-        CSGUIWidgetBase, (CSGUIResourceLoader),
-        (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID, ChildTransformArray,
-         TransformPrefabArray, childRedDotArray, uiTransitionBriskListManagerDict, m_AddressableAssetBundlePackage,
-         SetLuaTable, SetupCommand, SetupCommand_SetButtonClick, SetSpriteAtlas, SetSpriteMaterialGroup,
-         SetChildRedDotNum, GetChildTransform, GetChildGameObject, GetChildWidgetBase, CreateFromTransformPrefab,
-         CreateWidgetFromPrefab, ClonePrefabAndReplaceChildren, SetChildLocalPos, SetChildAnchoredPos,
-         GetChildAnchoredPos, SetChildScale, SetChildSizeDelta, SetChildAnchors, SetChildSiblingIndex,
-         SwitchChildParent, SetChildNameByIndex, SetChildCanvasLayerOrder, SetChildActive, SetChildImageActive,
-         SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount, SetChildIconColor, SetChildColor, SetChildCSImageIcon,
-         SetChildCSImageSprite, SetChildSpriteMaterial, SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup,
-         SetChildSpriteByPrefabIndex, SetChildText, GetChildTextText, SetChildTextColor, SetChildTextAlpha,
-         GetChildInputFieldValue, SetChildInputFieldValue, SetChildButtonClick, SetChildClick, InvokeChildButtonOnClick,
-         SetChildInteractable, SetChildToggle, GetChildToggle, SetChildSlider, GetChildSliderCurValue, SetChildProgress,
-         SetActive, SetTouchEvent, StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache, KillTweenProxyWithId,
-         StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
-        (), ())
+    BOOST_DESCRIBE_CLASS(CSGUIWidgetBase, (CSGUIResourceLoader),
+                         (m_ScriptClassName, m_CSGUISpriteMaterialGroup, m_SpriteMaterial, widgetID,
+                          ChildTransformArray, TransformPrefabArray, childRedDotArray, uiTransitionBriskListManagerDict,
+                          m_AddressableAssetBundlePackage, CallLuaFunction, SetLuaTable, SetupCommand,
+                          SetupCommand_SetButtonClick, SetSpriteAtlas, SetSpriteMaterialGroup, SetChildRedDotNum,
+                          GetChildTransform, GetChildGameObject, GetChildWidgetBase, CreateFromTransformPrefab,
+                          CreateWidgetFromPrefab, (void(int, int, bool, bool))ClonePrefabAndReplaceChildren,
+                          (void(const std::string&, int, bool, bool))ClonePrefabAndReplaceChildren, SetChildLocalPos,
+                          SetChildAnchoredPos, GetChildAnchoredPos, SetChildScale, SetChildSizeDelta, SetChildAnchors,
+                          SetChildSiblingIndex, SwitchChildParent, SetChildNameByIndex, SetChildCanvasLayerOrder,
+                          SetChildActive, SetChildImageActive, SetChildIcon, SetChildIconAlpha, SetChildIconFillAmount,
+                          SetChildIconColor, SetChildColor, SetChildCSImageIcon, SetChildCSImageSprite,
+                          SetChildSpriteMaterial, SetChildSpriteMaterialByName, SetChildSpriteMaterialGroup,
+                          SetChildSpriteByPrefabIndex, SetChildText, GetChildTextText, SetChildTextColor,
+                          SetChildTextAlpha, GetChildInputFieldValue, SetChildInputFieldValue, SetChildButtonClick,
+                          SetChildClick, InvokeChildButtonOnClick, SetChildInteractable, SetChildToggle, GetChildToggle,
+                          SetChildSlider, GetChildSliderCurValue, SetChildProgress, SetActive, SetTouchEvent,
+                          StartTimer, StopTimer, StopAllTimers, AddTweenProxyToCache, KillTweenProxyWithId,
+                          StopTweenProxyWidthId, SetTweennerProxySetLoops, KillAllTweenProxy),
+                         (), ())
 
 protected:
     // What a script asks for has to be there: these throw, and the script reads why.
@@ -222,6 +226,7 @@ protected:
     }
 
 private:
+    void CheckChild(int index) const;
     [[noreturn]] void ThrowMissing(int index, const std::string& what);
     template <class T>
     T* Cached(std::unordered_map<int, Ref<T>>& cache, int index) {
@@ -233,7 +238,7 @@ private:
 
     std::shared_ptr<IScriptStringKeyObject> _luaRefTable;
     std::unordered_map<int, Ref<UIImage>> m_ImageCache;
-    std::unordered_map<int, Ref<Graphic>> m_TextComponentCache;  // texts of both kinds
+    std::unordered_map<int, TextComponentCache> m_TextComponentCache;
     DOTweenProxyCache m_DOTweenProxyCache;
     std::shared_ptr<CSGUIWidgetSetupCommandModule> m_WidgetSetupCommandModule;
     Ref<TimerComponent> mTimerObject;

@@ -3,6 +3,7 @@
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/ui/controls/ImageEx.h"
+#include "client/ui/display/NumberScroll.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
@@ -151,6 +152,7 @@ bool CSGUIWidgetBase::GetChildToggle(int index) {
     return Needed<Toggle>(index).isOn();
 }
 void CSGUIWidgetBase::SetChildSlider(int index, float value, float max, float min) {
+    if (auto* counted = Own<SliderWithText>(index)) return counted->Init(value, min, max);
     Slider* slider = Own<Slider>(index);
     if (!slider) return;
     slider->SetMinValue(min);
@@ -158,12 +160,14 @@ void CSGUIWidgetBase::SetChildSlider(int index, float value, float max, float mi
     slider->SetValue(value);
 }
 float CSGUIWidgetBase::GetChildSliderCurValue(int index) {
+    if (const auto* counted = Own<SliderWithText>(index)) return counted->GetCurrentValue();
     const Slider* slider = Own<Slider>(index);
     return slider ? slider->value() : 0;
 }
 void CSGUIWidgetBase::SetChildProgress(int index, int val, int max) {
     CSGUIProgressbarBase& bar = Needed<CSGUIProgressbarBase>(index);
-    bar.Animate(max == 0 ? 0 : int(float(val) / float(max) * float(bar.Max)), 0);
+    const double share = max == 0 ? 0 : std::clamp(double(val) / double(max), 0.0, 1.0);
+    bar.Animate(int(share * bar.Max), 0);
 }
 
 }  // namespace client

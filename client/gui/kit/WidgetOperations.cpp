@@ -224,14 +224,6 @@ T* PrefabAs(CSGUIWidgetBase& self, int prefab) {
     return original->GetComponent<T>();
 }
 
-void ReplaceByAsset(CSGUIWidgetBase& self, const std::string& asset, int child, bool copyPosition, bool staysInPlace) {
-    const Transform* old = self.GetChildTransform(child);
-    if (old && old->name() == asset) return;
-    SceneObject& copy = self.ClonePrefab(asset);
-    copy.SetName(asset);
-    self.ReplaceChild(copy.transform(), child, copyPosition, staysInPlace);
-}
-
 void AddTemplates(ChildOperations& widget) {
     widget.AddPlain(
         "GetPrefabTransform", +[](CSGUIWidgetBase& self, int prefab) { return self.GetPrefabTransform(prefab); });
@@ -267,7 +259,6 @@ void AddTemplates(ChildOperations& widget) {
         });
     widget.AddPlain(
         "ClonePrefab", +[](CSGUIWidgetBase& self, const std::string& asset) { return &self.ClonePrefab(asset); });
-    widget.AddPlain("ClonePrefabAndReplaceChildren", ReplaceByAsset);
     widget.AddPlain(
         "ReplaceChild", +[](CSGUIWidgetBase& self, Transform& child, int index, bool copyPosition, bool staysInPlace) {
             self.ReplaceChild(child, index, copyPosition, staysInPlace);

@@ -6,5 +6,6 @@ namespace client {
 void OfferWidgetOperations();
 void OfferWidgetParts();
 void OfferWidgetTweens();
+void OfferWindowOperations();  // of windows alone
 
 }  // namespace client

@@ -1,4 +1,6 @@
-// What scripts do to the kit's own controls when they are children of a widget.
+// What scripts do to the client's own controls when they are children of a widget.
+#include "client/effects/material/MaterialConfigLoader.h"
+#include "client/gui/controls/OrbFill.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/handlers/CSGUIClicker.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
@@ -8,34 +10,61 @@
 #include "client/gui/lists/CSGUISimpleList.h"
 #include "client/gui/lists/EnhancedScrollerLua.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
+#include "client/ui/display/GraphicMaterials.h"
 #include "client/ui/text/LinkImageText.h"
+#include "client/ui/touch/ScratchCard.h"
 
 namespace client {
 namespace {
 
-void PlayAnimation(SpriteAnimationPlayerBase& player, int id) {
-    if (!player.CheckWantToLoad(id)) return player.ReplayAnimation();
-    player.SetAnimationId(id);
-    player.Load(std::to_string(id));
-}
-
 void AddPictures(ChildOperations& widget) {
     widget.Add(
         "SetChildAnimationID", +[](SpriteAnimationPlayerBase& player, int id) {
-            if (id != 0) PlayAnimation(player, id);
+            if (id != 0) player.PlayNumber(id);
         });
     widget.Add(
         "SetChildAnimationID", +[](SpriteAnimationPlayerBase& player, int id, bool isNative) {
             player.IsSetNative = isNative;
-            PlayAnimation(player, id);
+            player.PlayNumber(id);
         });
     widget.Add("StopChildAnimation", &SpriteAnimationPlayerBase::DisableVisible);
+    widget.Add(
+        "SetChildAnimationSyncParentScale",
+        +[](SpriteAnimationPlayer& player, bool value) { player.syncParentLocalScale = value; });
     widget.Add(
         "SetChildRawImage", +[](CSGUIRawImageLoader& loader, PathType pathType, const std::string&,
                                 const std::string& filename, bool isNative) {
             loader.loadFinishIsNativeSize = isNative;
             loader.LoadTexture(pathType, filename, "", 0, 1);
         });
+}
+
+// By its name in the game's library; without a name the graphic wears its own again.
+void SetMaterial(CSGUIWidgetBase& self, int index, const std::optional<std::string>& name) {
+    Graphic* graphic = self.GetChildGraphic(index);
+    if (!graphic) throw MissingObject(fmt::format("child {} of {} shows nothing", index, self.name()));
+    if (name.value_or("").empty())
+        graphic->SetMaterial(nullptr);
+    else
+        MaterialConfigLoader::SetMaterial(*graphic, *name);
+}
+
+void AddMaterials(ChildOperations& widget) {
+    widget.AddPlain("SetChildGraphicMaterial", SetMaterial);
+    widget.AddPlain("SetChildGraphicSharedMaterial", SetMaterial);
+    widget.Add(
+        "SetChildGraphicKeyword", +[](Graphic& graphic, const std::string& keyword, bool enable) {
+            graphic.sceneObject().GetOrAddComponent<SetGraphicMaterialProperty>().SetKeyword(keyword, enable);
+        });
+}
+
+void AddGauges(ChildOperations& widget) {
+    widget.Add("SetOrbFill", &OrbFill::SetFill);
+    widget.Add(
+        "SetChildEraseProgress",
+        +[](ScratchCard& card, const std::function<void(float share)>& handler) { card.progressChanged.Add(handler); });
+    widget.Add(
+        "SetChildEraseProgressIsShow", +[](ScratchCard& card, bool flag) { card.SetEnabled(flag); });
 }
 
 void AddLists(ChildOperations& widget) {
@@ -100,6 +129,8 @@ void AddLinks(ChildOperations& widget) {
 void OfferWidgetParts() {
     ChildOperations widget;
     AddPictures(widget);
+    AddMaterials(widget);
+    AddGauges(widget);
     AddLists(widget);
     AddFingers(widget);
     AddLinks(widget);

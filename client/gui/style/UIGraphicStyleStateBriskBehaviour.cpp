@@ -18,8 +18,10 @@ void My::OnDestroy() {
     for (const Tween& each : m_RunningTweener) each.Kill();
 }
 
+void My::FinishAnimations() {
+    for (const Tween& each : std::exchange(m_RunningTweener, {})) each.Kill(true);
+}
 void My::Keep(Tween tween) {
-    std::erase_if(m_RunningTweener, [](const Tween& each) { return !each; });
     m_RunningTweener.push_back(tween);
 }
 

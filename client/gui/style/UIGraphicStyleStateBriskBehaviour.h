@@ -46,6 +46,7 @@ public:
 
     // ---- for the looks
     void ApplySpriteMaterial(const std::string& groupID, const std::string& id);
+    void FinishAnimations();
     void Keep(Tween tween);  // it ends with this component
 
     void Awake() override;

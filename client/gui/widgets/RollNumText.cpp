@@ -25,7 +25,7 @@ void RollNumText::SetValue(int64_t value, bool isShowRoll) {
 
 void RollNumText::StartRoll(int64_t from, int64_t to) {
     const float steps = Rate > 0 ? AniTime / Rate : 0;
-    _diff = steps > 0 ? int64_t(std::floor(double(to - from) / double(steps))) : 0;
+    _diff = steps > 0 ? int64_t(std::floor((double(to) - double(from)) / double(steps))) : 0;
     _interval = _time = 0;
     newvalue = to;
     _curvalue = from;
@@ -41,7 +41,8 @@ void RollNumText::Update() {
     }
     if (_interval >= Rate) {
         _interval = 0;
-        Show(_curvalue += _diff);
+        _curvalue = int64_t(uint64_t(_curvalue) + uint64_t(_diff));
+        Show(_curvalue);
     }
     _interval += Time::delta();
     _time += Time::delta();

@@ -64,21 +64,12 @@ void CSGUIWindowBase::CancelKillSelf() {
         if (each) each->StopTransition();
 }
 
-void CSGUIWindowBase::SetActive(bool val) {
-    if (sceneObject().activeSelf() == val) return;
-    const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
-    CancelKillSelf();
-    if (wasClosing && !val) return CloseSelf();  // for good, whoever switches it off meanwhile
-    sceneObject().SetActive(val);
-}
-
-// Its parent went: nothing would end the wait any more.
+// Nothing would end the wait any more, so it is hidden or gone at once.
 void CSGUIWindowBase::OnDisable() {
     CSGUIWidgetBase::OnDisable();
-    if (IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy) {
-        std::exchange(mDelayKillCoroutine, {}).Stop();
-        Destroy(sceneObject());
-    }
+    if (!IsKilling()) return;
+    CancelKillSelf();
+    CloseSelf();
 }
 
 UITransition& CSGUIWindowBase::Part(int index) const {

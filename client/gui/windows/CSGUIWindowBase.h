@@ -7,7 +7,7 @@
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/transitions/UITransition.h"
 #include "engine/core/Sequence.h"
-#include "engine/core/Signal.h"
+#include "engine/ui/controls/ControlEvent.h"
 
 namespace client {
 
@@ -19,12 +19,11 @@ public:
     std::string WindowName;
     float WindowKillTime = 1;
     std::vector<Ref<UITransition>> TweenUITransitionList, TweenComponentTransitionList;
-    Signal<void(bool visible)> m_OnVisible;
+    ControlEvent<bool> m_OnVisible;
 
     bool Show();
     // For good. Throws NotImplemented while it is closing already.
     void Close();
-    void SetActive(bool val) override;
     bool IsKilling() const { return mDelayKillCoroutine && !mDelayKillCoroutine.isDone(); }
     WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
 
@@ -40,8 +39,8 @@ public:
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(CSGUIWindowBase, (CSGUIWidgetBase),
-                         (WindowName, WindowKillTime, TweenUITransitionList, TweenComponentTransitionList, Show, Close,
-                          SetActive, UITransitionStart, UITransitionExit, UITransitionStop),
+                         (WindowName, WindowKillTime, TweenUITransitionList, TweenComponentTransitionList, m_OnVisible,
+                          Show, Close, UITransitionStart, UITransitionExit, UITransitionStop),
                          (), ())
 
 protected:

@@ -1,7 +1,8 @@
 #include "client/gui/windows/CSGUIWindowLua.h"
 
+#include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/ui/text/UILocale.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/Camera.h"
@@ -18,7 +19,6 @@ ObjectLookup<CSGUIWindowLua>& CSGUIWindowLua::sLookup() {
 
 void CSGUIWindowLua::Awake() {
     CSGUIWindowBase::Awake();
-    UILocaleRuntime::Localize(sceneObject());
     if (TweenUITransitionList.empty()) WindowKillTime = 0;
     sLookup().OnAwake(*this);
 }
@@ -82,6 +82,13 @@ void CSGUIWindowLua::SetVisible(bool val) {
         CloseSelf();
 }
 
+// Also one that was hidden.
+void CSGUIWindowLua::DoShow() {
+    m_IsVisible = true;
+    if (m_VisibleModule) m_VisibleModule->SetVisible(true);
+    CSGUIWindowBase::DoShow();
+}
+
 void CSGUIWindowLua::CloseSelf() {
     if (m_CurrentCloseState == WindowCloseFlag::eNone) return;
     if (m_CurrentCloseState == WindowCloseFlag::eDestroy) return Destroy(sceneObject());
@@ -102,14 +109,22 @@ Transform* CSGUIWindowLua::Child(int index) const {
     return index >= 0 && index < int(ChildTransformArray.size()) ? ChildTransformArray[size_t(index)].get() : nullptr;
 }
 
+template <class T>
+static T* At(const std::vector<Strong<T>>& list, int index) {
+    return index >= 0 && index < int(list.size()) ? list[size_t(index)].get() : nullptr;
+}
 Sprite* CSGUIWindowLua::GetPrefabSprite(int index) const {
-    return index >= 0 && index < int(SpritePrefabArray.size()) ? SpritePrefabArray[size_t(index)].get() : nullptr;
+    return At(SpritePrefabArray, index);
+}
+Material* CSGUIWindowLua::GetPrefabMaterial(int index) const {
+    return At(MaterialPrefabArray, index);
 }
 
 void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool native) {
-    if (spid >= int(SpritePrefabArray.size())) return;
+    if (spid < int(SpritePrefabArray.size())) SetChildSprite(index, GetPrefabSprite(spid), native);
+}
+void CSGUIWindowLua::SetChildSprite(int index, Sprite* sprite, bool native) {
     UIImage& image = Image(index);
-    Sprite* sprite = GetPrefabSprite(spid);
     image.SetEnabled(true);
     image.SetOverrideSprite(sprite);
     image.SetSprite(sprite);
@@ -118,8 +133,7 @@ void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool nativ
 }
 
 void CSGUIWindowLua::SetChildMaterialByPrefabIndex(int index, int matIndex) {
-    if (matIndex < int(MaterialPrefabArray.size()))
-        Image(index).SetMaterial(matIndex < 0 ? nullptr : MaterialPrefabArray[size_t(matIndex)].get());
+    if (matIndex < int(MaterialPrefabArray.size())) SetChildMaterial(index, GetPrefabMaterial(matIndex));
 }
 
 void CSGUIWindowLua::SetChildAnimator(int index, int nStateID) {
@@ -134,6 +148,16 @@ void CSGUIWindowLua::SetChildAnimator(int index, int nStateID) {
 void CSGUIWindowLua::SetChildClick(int index, const std::string& name, bool removeAllListeners) {
     SetChildButtonClick(
         index, [window = Ref<CSGUIWindowLua>(this), name] { window->Call(name); }, removeAllListeners);
+}
+
+void CSGUIWindowLua::PlayPreloadSound(const std::string& soundName) {
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayPreloadEffect(soundName);
+}
+void CSGUIWindowLua::PlaySoundEffect(int id) {
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayEffect(id, false, 0, 0);
+}
+void CSGUIWindowLua::StopSpriteAnimation(const SceneObject& player) {
+    if (auto* found = player.GetComponent<SpriteAnimationPlayerBase>()) found->DisableVisible();
 }
 
 // ---- CSGUIWindowLua3DView

@@ -11,6 +11,7 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/gui/windows/CSGUIWindowBase.h"
 #include "client/gui/windows/IUIManager.h"
+#include "client/ui/sprites/SpriteAnimation.h"
 
 namespace client {
 
@@ -37,6 +38,7 @@ public:
     int CanvasIndex = 5;  // the layer that it goes to, if nobody says otherwise
     WindowPositionStyle windowPositionStyle = WindowPositionStyle::FullScreen;
     std::vector<Strong<Sprite>> SpritePrefabArray;
+    std::vector<Strong<SpriteAnimation>> SpriteAnimationPrefabArray;
     std::vector<Strong<Material>> MaterialPrefabArray;
     std::vector<Ref<Animator>> ChildAnimatorArray;
     std::string assetBundleName;
@@ -49,10 +51,11 @@ public:
     bool CanCallLuaFunction() const override {
         return m_CurrentCloseState == WindowCloseFlag::eNone && CSGUIWindowBase::CanCallLuaFunction();
     }
-    template <class T>
-    void CallLuaEvent(const T& value) {
-        Call(LuaEventName, value);
-    }
+    // For events of its template.
+    void CallLuaEvent(const Variant& value) { Call(LuaEventName, value); }
+    void PlayPreloadSound(const std::string& soundName);
+    void PlaySoundEffect(int id);
+    void StopSpriteAnimation(const SceneObject& player);
 
     virtual void SetVisible(bool val);
     // After its leaving, if it is leaving.
@@ -60,8 +63,11 @@ public:
 
     // By the numbers of the template's lists; below 0: none.
     void SetChildSpriteByPrefabIndex(int index, int spid, bool native) override;
+    void SetChildSprite(int index, Sprite* sprite, bool native);
     void SetChildMaterialByPrefabIndex(int index, int matIndex);
+    void SetChildMaterial(int index, Material* material) { Image(index).SetMaterial(material); }
     Sprite* GetPrefabSprite(int index) const;
+    Material* GetPrefabMaterial(int index) const;
     void SetChildAnimator(int index, int nStateID);
     void SetChildClick(int index, const std::string& name, bool removeAllListeners) override;
 
@@ -81,11 +87,14 @@ public:
 
     BOOST_DESCRIBE_CLASS(CSGUIWindowLua, (CSGUIWindowBase),
                          (hideType, LuaEventName, CanvasIndex, windowPositionStyle, SpritePrefabArray,
-                          MaterialPrefabArray, ChildAnimatorArray, SetupBriskEvent, SetVisible, DestroySelf,
-                          SetChildMaterialByPrefabIndex, GetPrefabSprite, SetChildAnimator),
+                          SpriteAnimationPrefabArray, MaterialPrefabArray, ChildAnimatorArray, SetupBriskEvent,
+                          CallLuaEvent, PlayPreloadSound, PlaySoundEffect, StopSpriteAnimation, SetVisible, DestroySelf,
+                          SetChildSprite, SetChildMaterialByPrefabIndex, SetChildMaterial, GetPrefabSprite,
+                          GetPrefabMaterial, SetChildAnimator),
                          (), ())
 
 protected:
+    void DoShow() override;
     void CloseSelf() override;
 
 private:

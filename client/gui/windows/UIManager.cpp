@@ -1,12 +1,20 @@
 #include "client/gui/windows/UIManager.h"
 
+#include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/assets/patch/UpdateManager.h"
+#include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
 
 namespace client {
+
+bool UIManager::NeedsDownload(const std::string& abname) {
+    UpdateManager* updates = UpdateManager::Instance();
+    return updates && updates->IsNeedDownload(abname);
+}
 
 int UIManager::ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           int canvasIndex, bool enableDownload, WindowCallback callback) {
@@ -21,8 +29,7 @@ int UIManager::ShowWindow(const std::string& key, const std::string& abname, con
         LogError("window {} has no bundle", key);
         return -1;
     }
-    UpdateManager* updates = UpdateManager::Instance();
-    const bool needDownload = updates && updates->IsNeedDownload(abname);
+    const bool needDownload = NeedsDownload(abname);
     if (needDownload && !enableDownload) return -1;
     s_OnLoadingWindow[key] = {canvasIndex, std::move(callback), needDownload};
     AssetLoader::LoadAssetAsGameObject(
@@ -66,11 +73,43 @@ CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& pa
     return window;
 }
 
-CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex) {
+CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname) {
+    return CreateWindow(prefab, canvasIndex, AssetCacheManager::CachedBundle(abname));
+}
+CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname) {
+    return CreateSubWindow(prefab, parent, AssetCacheManager::CachedBundle(abname));
+}
+
+CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex, const std::string&) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (!manager) return nullptr;
     return CloneUtility::CloneGameObject(prefab.root(), nullptr, {.parent = &manager->GetUICanvas(canvasIndex)})
         .GetComponent<CSGUIWidgetBase>();
+}
+
+// ---- templates alone
+
+void UIManager::LoadTemplate(const std::string& key, const std::string& abname, const std::string& assetname,
+                             bool syncLoad, const GameObjectLoaded& loaded) {
+    AssetLoader::LoadAssetAsGameObject(abname, assetname,
+                                       [=](Template* prefab, const AssetRefPtr&) {
+                                           if (GameFrame::isQuitted()) return;
+                                           if (!prefab)
+                                               return LogError("loading window {} failed since prefab == null", key);
+                                           if (loaded) loaded(key, prefab, abname);
+                                       },
+                                       {eABLoadPriority::eVeryHigh, syncLoad});
+}
+int UIManager::LoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                          bool syncLoad, bool enableDownload) {
+    const bool needDownload = NeedsDownload(abname);
+    if (needDownload && !enableDownload) return -1;
+    LoadTemplate(key, abname, assetname, syncLoad, sOnCSGUIWindowLuaLoaded);
+    return needDownload ? 0 : 1;
+}
+void UIManager::PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                              bool syncLoad, bool) {
+    LoadTemplate(key, abname, assetname, syncLoad, sOnCSGUIPreloadWindowLuaLoaded);
 }
 
 void UIManager::ToastLog(const std::string& msg, float delay) {
@@ -79,6 +118,11 @@ void UIManager::ToastLog(const std::string& msg, float delay) {
 }
 void UIManager::PreloadHUD(int typeIndex, int count) {
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->PreloadHUD(typeIndex, count);
+}
+
+void UIManager::PreloadHUDFlowText(int preloadCount, int which, int whichParent) {
+    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance())
+        texts->PreloadSpriteText(preloadCount, which, whichParent);
 }
 
 void UIManager::Provide() {

@@ -14,7 +14,11 @@ class UIManager {
 public:
     using WindowCallback = Delegate<void(const std::string& key, CSGUIWindowLua* window)>;
 
+    using GameObjectLoaded = Delegate<void(const std::string& key, Template* go, const std::string& assetbundleName)>;
+
     static inline bool supportToastLog = false;
+    // What scripts hear of the templates that they load; nobody calls the third.
+    static inline GameObjectLoaded sOnCSGUIWindowLuaLoaded, sOnCSGUIPreloadWindowLuaLoaded, sOnGameObjectLoaded;
 
     // 1: it comes from what is here. 0: it is downloaded first. -1: it would have to be, and may not.
     static int ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
@@ -23,16 +27,32 @@ public:
     static void CancelShowWindow(const std::string& name) { s_OnLoadingWindow.erase(name); }
     static void ToastLog(const std::string& msg, float delay);
     static void PreloadHUD(int typeIndex, int count);
+    static void PreloadHUDFlowText(int preloadCount, int which, int whichParent);
+
+    // Templates alone. The first answers like ShowWindow, the second doesn't ask whether there is a download.
+    static int LoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                          bool syncLoad, bool enableDownload);
+    static void PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                              bool syncLoad, bool loadWithWWW);
 
     // Below 0: the layer that its template names. None for a template that is no window.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
-    static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex);
+    static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname);
+    // For scripts, which know the bundle by its name.
+    static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname);
+    static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname);
 
     // The scripts' host asks through this.
     static void Provide();
 
-    BOOST_DESCRIBE_CLASS(UIManager, (), (supportToastLog, ShowWindow, CancelShowWindow, ToastLog, PreloadHUD), (), ())
+    BOOST_DESCRIBE_CLASS(UIManager, (),
+                         (supportToastLog, sOnCSGUIWindowLuaLoaded, sOnCSGUIPreloadWindowLuaLoaded, sOnGameObjectLoaded,
+                          ShowWindow, CancelShowWindow, ToastLog, PreloadHUD, PreloadHUDFlowText, LoadWindow,
+                          PreLoadWindow, CreateWidget,
+                          (CSGUIWindowLua * (const Template&, int, const std::string&)) CreateWindow,
+                          (CSGUIWindowLua * (const Template&, Transform&, const std::string&)) CreateSubWindow),
+                         (), ())
 
 private:
     struct WindowLoadInfo {
@@ -40,6 +60,9 @@ private:
         WindowCallback callback;
         bool needDownload;
     };
+    static bool NeedsDownload(const std::string& abname);
+    static void LoadTemplate(const std::string& key, const std::string& abname, const std::string& assetname,
+                             bool syncLoad, const GameObjectLoaded& loaded);
     static void OnWindowPrefabLoaded(const std::string& key, Template* prefab, const AssetRefPtr& bundle);
     static inline std::unordered_map<std::string, WindowLoadInfo> s_OnLoadingWindow;
 };

@@ -58,7 +58,8 @@ void CSGUIBossHPBar::SetValue(double val, double maxVal, bool isSpeed, double sp
 }
 
 int CSGUIBossHPBar::SlicesLeft() const {
-    return m_MaxHP > 0 ? std::min(int(std::ceil(float(m_CurrentHP / m_MaxHP * m_Slices))), m_Slices) : 0;
+    const double slices = m_MaxHP > 0 ? std::ceil(float(m_CurrentHP / m_MaxHP * m_Slices)) : 0;
+    return int(std::min(std::max(0.0, slices), double(m_Slices)));
 }
 
 float CSGUIBossHPBar::TopFill() const {

@@ -110,6 +110,8 @@ void CSUISkillSlot::LoadIcon(const std::string& iconName) {
     Show(LockImage.get(), isLocked);
     SetIconImageScale(!isLocked);
     if (isLocked) return SetVisible(false);
+    Show(CDImage.get(), true);  // the icon itself comes when it is loaded
+    Show(SlotText.get(), true);
     if (IconImage)
         spriteLoader().LoadIconAsset(*IconImage, iconName,
                                      {.native = false, .pivot = false, .syncLoad = true, .loadFinishActive = true});

@@ -1,6 +1,6 @@
 #include "client/script_api/ui/UIFinders.h"
 
-#include "client/Common.h"
+#include "client/gui/widgets/CSGUITextOrTMP.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -10,56 +10,53 @@ using engine::script::BoundOperation;
 
 struct Finder {
     const char* name;
-    std::vector<const char*> kinds;  // the first that is there
+    const char* kind;
     bool finds = true, gets = true;
 };
 
 const Finder finders[] = {
-    {"RectTransform", {"RectTransform"}},
-    {"Button", {"Button"}},
-    {"InputField", {"InputField"}},
-    {"TMPInputField", {"InputField"}},
-    {"Image", {"Image"}},
-    {"Slider", {"Slider"}},
-    {"Toggle", {"Toggle"}, true, false},
-    {"ToggleGroup", {"ToggleGroup"}, true, false},
-    {"CanvasGroup", {"CanvasGroup"}, false, true},
-    {"TMP_Text", {"TextMeshGraphic"}, true, false},
-    {"Text", {"Text", "TextMeshGraphic"}},
-    {"CSGUIProgressbar", {"CSGUI.CSGUIProgressbar"}, true, false},
-    {"CSUISkillSlot", {"CSGUI.CSUISkillSlot"}, true, false},
-    {"CSGUIWidgetBase", {"CSGUI.CSGUIWidgetBase"}, false, true},
-    {"CSGUIImage", {"CSGUI.CSGUIImage"}},
-    {"CSGUIWindowBase", {"CSGUI.CSGUIWindowBase"}, false, true},
-    {"BaseScrollView", {"BaseScrollView"}, true, false},
-    {"WindowLua", {"Lua.CSGUIWindowLua"}, true, false},
-    {"EnhancedScrollerLua", {"Lua.EnhancedScrollerLua"}, true, false},
-    {"ImageEx", {"ImageEx"}, true, false},
-    {"CSGUIFollowTarget", {"CSGUI.CSGUIFollowTarget"}, true, false},
-    {"ScratchCardOspreyCompoment", {"ScratchCardOspreyCompoment"}, false, true},
-    {"NumberScroll", {"NumberScroll"}, false, true},
-    {"RollNumText", {"RollNumText"}, true, false},
-    {"Gradient", {"GradientMeshEffect"}},
-    {"CircleRoulette", {"CircleRoulette"}},
-    {"CircleRoulette2023", {"CircleRoulette2023"}},
-    {"FriendChatWindow", {"FriendChatWindow"}, false, true},
-    {"DOTweenAnimation", {"TweenAnimation"}, true, false},
-    {"DOTweenOneByOne", {"DOTweenOneByOne"}, false, true},
-    {"SafeAreaAdapterCompoment", {"SafeAreaAdapter"}, false, true},
+    {"RectTransform", "RectTransform"},
+    {"Button", "Button"},
+    {"InputField", "InputField"},
+    {"TMPInputField", "InputField"},
+    {"Image", "Image"},
+    {"Slider", "Slider"},
+    {"Toggle", "Toggle", true, false},
+    {"ToggleGroup", "ToggleGroup", true, false},
+    {"CanvasGroup", "CanvasGroup", false, true},
+    {"TMP_Text", "TextMeshGraphic", true, false},
+    {"CSGUIProgressbar", "CSGUI.CSGUIProgressbar", true, false},
+    {"CSUISkillSlot", "CSGUI.CSUISkillSlot", true, false},
+    {"CSGUIWidgetBase", "CSGUI.CSGUIWidgetBase", false, true},
+    {"CSGUIImage", "CSGUI.CSGUIImage"},
+    {"CSGUIWindowBase", "CSGUI.CSGUIWindowBase", false, true},
+    {"BaseScrollView", "BaseScrollView", true, false},
+    {"WindowLua", "Lua.CSGUIWindowLua", true, false},
+    {"EnhancedScrollerLua", "Lua.EnhancedScrollerLua", true, false},
+    {"ImageEx", "ImageEx", true, false},
+    {"CSGUIFollowTarget", "CSGUI.CSGUIFollowTarget", true, false},
+    {"ScratchCardOspreyCompoment", "ScratchCardOspreyCompoment", false, true},
+    {"NumberScroll", "NumberScroll", false, true},
+    {"RollNumText", "RollNumText", true, false},
+    {"Gradient", "GradientMeshEffect"},
+    {"CircleRoulette", "CircleRoulette"},
+    {"CircleRoulette2023", "CircleRoulette2023"},
+    {"FriendChatWindow", "FriendChatWindow", false, true},
+    {"DOTweenAnimation", "TweenAnimation", true, false},
+    {"DOTweenOneByOne", "DOTweenOneByOne", false, true},
+    {"SafeAreaAdapterCompoment", "SafeAreaAdapter", false, true},
 };
 // Without a path though they find.
 const Finder own[] = {
-    {"CSGUI_GetSingleItem", {"SingleItem"}},
-    {"FindCSGUIEllipseList", {"CSGUI.CSGUIEllipseList"}},
+    {"CSGUI_GetSingleItem", "SingleItem"},
+    {"FindCSGUIEllipseList", "CSGUI.CSGUIEllipseList"},
 };
 
 int Answer(lua_State* state, const BoundOperation& operation, const SceneObject* object) {
     const Finder* finder;
     std::memcpy(&finder, operation.function.data(), sizeof(finder));
-    Component* found = nullptr;
-    for (size_t i = 0; object && !found && i < finder->kinds.size(); ++i)
-        if (const Type* type = Type::Find(finder->kinds[i])) found = object->GetComponent(*type);
-    engine::script::PushObject(state, found);
+    const Type* type = Type::Find(finder->kind);
+    engine::script::PushObject(state, object && type ? object->GetComponent(*type) : nullptr);
     return 1;
 }
 
@@ -89,6 +86,14 @@ void Add(engine::script::ClassBinding& helper, const std::string& name, const Fi
 Transform* FindTransform(const SceneObject& root, const std::string& path) {
     return root.transform().Find(path);
 }
+// Never none: one without a text takes whatever is written into it.
+std::shared_ptr<CSGUITextOrTMP> FindText(const SceneObject& root, const std::string& path) {
+    const Transform* child = root.transform().Find(path);
+    return CSGUITextOrTMP::Of(child ? &child->sceneObject() : nullptr);
+}
+std::shared_ptr<CSGUITextOrTMP> GetText(const SceneObject& root) {
+    return CSGUITextOrTMP::Of(&root);
+}
 Component* FindComponent(const SceneObject& root, const std::string& path, const std::string& kind) {
     const Transform* child = root.transform().Find(path);
     const Type* type = Type::Find(kind);
@@ -105,6 +110,8 @@ void AddFinders(engine::script::ClassBinding& helper) {
     for (const Finder& each : own) Add(helper, each.name, each, false);
     engine::script::AddMember<SceneObject>(helper, "FindTransform", FindTransform);
     engine::script::AddMember<SceneObject>(helper, "FindComponent", FindComponent);
+    engine::script::AddMember<SceneObject>(helper, "FindText", FindText);
+    engine::script::AddMember<SceneObject>(helper, "GetText", GetText);
 }
 
 }  // namespace client

@@ -1,6 +1,5 @@
 #include "client/script_api/ui/UIHelper.h"
 
-#include "client/gui/display/CSGUIImage.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -14,10 +13,10 @@
 namespace client {
 
 void UIHelper::Bind() {
-    BindFacade<UIHelper, UIHelperTexts, UIHelperScreen, UIHelperServices, ViewTable>(AddFinders);
+    BindFacade<UIHelper, UIHelperComponents, UIHelperTexts, UIHelperScreen, UIHelperServices, ViewTable>(AddFinders);
 }
 
-// ---- windows and components
+// ---- windows and children
 
 CSGUIWindowLua* UIHelper::GetWindowLua(const SceneObject& root, int searchMode) {
     const Transform* parent = root.transform().parent();
@@ -26,26 +25,6 @@ CSGUIWindowLua* UIHelper::GetWindowLua(const SceneObject& root, int searchMode) 
 }
 CSGUIWindowBase* UIHelper::GetWindowBase(const SceneObject& root) {
     return root.GetComponentInChildren<CSGUIWindowBase>();
-}
-
-static const Type& Named(const std::string& name) {
-    const Type* type = Type::Find(name);
-    if (!type) throw KeyNotFound(fmt::format("there is no class \"{}\"", name));
-    return *type;
-}
-Component* UIHelper::AddComponent(SceneObject& root, const std::string& type) {
-    Component* present = root.GetComponent(Named(type));
-    return present ? present : &root.AddComponent(Named(type));
-}
-void UIHelper::DestoryCompoment(SceneObject& root, const std::string& type) {
-    const Type* known = Type::Find(type);
-    if (Component* found = known ? root.GetComponent(*known) : nullptr) Destroy(*found);
-}
-void UIHelper::RemoveImage(SceneObject& root) {
-    if (auto* image = root.GetComponent<UIImage>()) DestroyImmediate(*image);
-}
-void UIHelper::RemoveCSGUIImage(SceneObject& root) {
-    if (auto* image = root.GetComponent<CSGUIImage>()) DestroyImmediate(*image);
 }
 
 // They count no more from now on, though they go at the end of the frame.

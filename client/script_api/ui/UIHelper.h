@@ -1,10 +1,12 @@
 // The scripts' box of small tools for the interface. Its families lie in files of their own.
 //
-//     local name = Lua.UIHelper.FindText(window, "Head/Name")
+//     Lua.UIHelper.FindText(window, "Head/Name").text = "Anna"
 //     Lua.UIHelper.SubmitViewTable(window, {{"Head/Name", 8, "Anna"}, {"Head/New", 2, false}})
 #pragma once
 
-#include "client/Common.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/ui/controls/CircleRoulette2023.h"
+#include "client/ui/screen/SafeAreaAdapter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/math/Color.h"
@@ -27,10 +29,6 @@ public:
     // -1: the window on its parent, 1: the first on it or below, else the one on itself.
     static CSGUIWindowLua* GetWindowLua(const SceneObject& root, int searchMode);
     static CSGUIWindowBase* GetWindowBase(const SceneObject& root);
-    static Component* AddComponent(SceneObject& root, const std::string& type);
-    static void DestoryCompoment(SceneObject& root, const std::string& type);
-    static void RemoveImage(SceneObject& root);
-    static void RemoveCSGUIImage(SceneObject& root);
     static void DestoryAllChildren(SceneObject& root);
     static std::vector<Ref<Transform>> GetAllChildren(const Transform& parent);
     static void SetInputFieldSelected(InputField* field);
@@ -51,11 +49,39 @@ public:
     static void PlayDoTweenAnimation(const SceneObject& root);
 
     BOOST_DESCRIBE_CLASS(UIHelper, (),
-                         (GetWindowLua, GetWindowBase, AddComponent, DestoryCompoment, RemoveImage, RemoveCSGUIImage,
-                          DestoryAllChildren, GetAllChildren, SetInputFieldSelected, SetInputFieldCharacterLimit,
-                          SetInputFieldFocus, SetFocusOn, GetFocusOn, GetEventSystemInfo, SetUITransitionEnable,
-                          CallDragClick, CallEnhancedScrollerCellViewLuaCellFunc, FindAnimatorAndActive,
-                          FindAnimationAndActive, FindAnimationAndStop, SetAnimatorInteger, PlayDoTweenAnimation),
+                         (GetWindowLua, GetWindowBase, DestoryAllChildren, GetAllChildren, SetInputFieldSelected,
+                          SetInputFieldCharacterLimit, SetInputFieldFocus, SetFocusOn, GetFocusOn, GetEventSystemInfo,
+                          SetUITransitionEnable, CallDragClick, CallEnhancedScrollerCellViewLuaCellFunc,
+                          FindAnimatorAndActive, FindAnimationAndActive, FindAnimationAndStop, SetAnimatorInteger,
+                          PlayDoTweenAnimation),
+                         (), ())
+};
+
+// Components that an object gets, loses or lends.
+class UIHelperComponents {
+public:
+    // What is there already is answered.
+    static Component* AddComponent(SceneObject& root, const std::string& type);
+    static void DestoryCompoment(SceneObject& root, const std::string& type);
+    static void RemoveImage(SceneObject& root);
+    static void RemoveCSGUIImage(SceneObject& root);
+    static CSGUIUISkinLoader* AddCSGUIUISkinLoaderCompoment(SceneObject& root);
+    static CircleRoulette2023* AddCircleRoulette2023(SceneObject& root);
+    static SafeAreaAdapter* AddSafeAreaAdapterCompoment(SceneObject& root);
+    static void RemoveSafeAreaAdapterCompoment(SceneObject& root);
+    // Of the figures that stand before the interface.
+    static void AddActorSceneScreenSnapContainSafeAreaCompoment();
+    static void SetGraphicMaterialKeyword(SceneObject& root, const std::string& keyword, bool enable);
+    static void ChatActorItem_Initialize(const Transform& transform, const std::string& name, const std::string& level,
+                                         const std::string& icon, const std::string& state, int whichBG);
+    static void ChatActorItem_RefreshState(const Transform& transform, const std::string& state, int whichBG);
+    static void ChatActorItem_SetMarker(const Transform& transform, bool flag);
+
+    BOOST_DESCRIBE_CLASS(UIHelperComponents, (),
+                         (AddComponent, DestoryCompoment, RemoveImage, RemoveCSGUIImage, AddCSGUIUISkinLoaderCompoment,
+                          AddCircleRoulette2023, AddSafeAreaAdapterCompoment, RemoveSafeAreaAdapterCompoment,
+                          AddActorSceneScreenSnapContainSafeAreaCompoment, SetGraphicMaterialKeyword,
+                          ChatActorItem_Initialize, ChatActorItem_RefreshState, ChatActorItem_SetMarker),
                          (), ())
 };
 
@@ -110,6 +136,9 @@ class UIHelperServices {
 public:
     static void SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z,
                                 float dirX, float dirY, float dirZ);
+    // Which of the interface's cameras says where texts fly.
+    static void ChangeFlowCalculateCamera(int cameraIndex, bool activeState, float depth);
+    static void ClearFlow();
     static void PlayExpGetEffect(float x, float y, float z, bool force);
     static void DoLuaStr(const std::string& code);
     static bool CheckDirectionExists(const std::string& path);
@@ -125,9 +154,9 @@ public:
     static void OpenGameWebForWinPC(SceneObject* object, const std::string& url);
 
     BOOST_DESCRIBE_CLASS(UIHelperServices, (),
-                         (SpawnSpriteText, PlayExpGetEffect, DoLuaStr, CheckDirectionExists, CreateDirectory,
-                          DeleteDirectory, DeleteLocalFile, GetPlatform, GetBatteryLevel, SaveModeChange, Reboot, Exit,
-                          OpenGameWebForWinPC),
+                         (SpawnSpriteText, ChangeFlowCalculateCamera, ClearFlow, PlayExpGetEffect, DoLuaStr,
+                          CheckDirectionExists, CreateDirectory, DeleteDirectory, DeleteLocalFile, GetPlatform,
+                          GetBatteryLevel, SaveModeChange, Reboot, Exit, OpenGameWebForWinPC),
                          (), ())
 };
 

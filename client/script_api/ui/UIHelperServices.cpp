@@ -1,7 +1,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/gui/display/EXPGetEffect.h"
-#include "client/hud/IHUDTextCanvas.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/script/RebootHelper.h"
 #include "client/script_api/game/GameNotices.h"
@@ -20,8 +20,14 @@ using My = UIHelperServices;
 
 void My::SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z, float dirX,
                          float dirY, float dirZ) {
-    if (IHUDTextCanvas* canvas = IHUDTextCanvas::Instance())
+    if (auto* canvas = CSGUIHUDTextCanvas::Instance())
         canvas->SpawnSpriteText(which, {x, y, z}, text, {dirX, dirY, dirZ}, parentIndex);
+}
+void My::ChangeFlowCalculateCamera(int cameraIndex, bool activeState, float depth) {
+    if (auto* canvas = CSGUIHUDTextCanvas::Instance()) canvas->ChangeCalculateCamera(cameraIndex, activeState, depth);
+}
+void My::ClearFlow() {
+    if (auto* canvas = CSGUIHUDTextCanvas::Instance()) canvas->Clear();
 }
 void My::PlayExpGetEffect(float x, float y, float z, bool force) {
     EXPGetEffect::NewEffect({x, y, z}, force);

@@ -2,6 +2,7 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/CommonTables.h"
+#include "client/tables/Language.h"
 #include "client/tables/SharedTable.h"
 #include "engine/text/Text.h"
 
@@ -27,9 +28,8 @@ void UILocaleRuntime::Localize(SceneObject& object, std::vector<Ref<Text>>& text
 }
 
 void UILocaleRuntime::PreprocessTextList(const std::vector<Ref<Text>>& texts) {
-    if (!TextMeshSettings::inputPreprocessor) return;
     for (const Ref<Text>& text : texts)
-        if (text && text->font().isDynamic()) text->SetText(TextMeshSettings::inputPreprocessor(text->text()));
+        if (text && text->font().isDynamic()) text->SetText(Language::Get(text->text()).value_or(text->text()));
 }
 
 void TextReplace::Install() {

@@ -14,15 +14,14 @@ public:
 
     static TextMeshSettings& instance();
     static inline Strong<TextMeshSettings> installed;
-    // The text of a template in the player's language.
-    static inline std::function<std::string(const std::string& text)> inputPreprocessor;
 
     BOOST_DESCRIBE_CLASS(TextMeshSettings, (Asset), (isLocalisationOn), (), ())
 };
 
 class UILocaleRuntime {
 public:
-    // All texts of an object. With a list: those in it, which is filled the first time.
+    // All texts of an object, whose words are keys of the scripts' language; what has no translation stays. With a
+    // list: those in it, which is filled the first time.
     static void Localize(SceneObject& object);
     static void Localize(SceneObject& object, std::vector<Ref<Text>>& texts);
 

@@ -36,10 +36,12 @@ local chinese = {
     things = {
         found = "刚刚捡到的。", sword = "剑", shield = "盾", gem = "宝石", potion = "药水", herb = "草药", ore = "矿石", bread = "面包", letter = "信",
         ranks = {"传说的", "珍稀的", "精良的", "不错的", ""},
+        carried = " (你有 %d 件)",
         places = {"山谷", "池塘", "老桥", "磨坊", "松林", "北坡", "集市", "石洞", "果园", "渡口", "钟楼", "旧矿", "花田", "溪边",
             "雪线", "驿站", "芦苇荡", "瀑布", "古井", "竹林", "烽火台", "温泉", "麦田", "鹿径", "月湾"},
         stories = {"握在手里有些温热。", "铁匠说它还能再用十年。", "背面刻着一个小小的名字。", "闻起来像雨后的草地。", "小豆很想要它。"},
     },
+    settings = {[0] = "画面", [2] = "处理器温度", [3] = "省电方案", [4] = "画面特效", [5] = "色彩调整", [6] = "影子", [7] = "可见距离"},
     buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
@@ -100,12 +102,14 @@ local english = {
         found = "Found on the way.", sword = "sword", shield = "shield", gem = "gem", potion = "potion", herb = "herb", ore = "ore", bread = "bread",
         letter = "letter",
         ranks = {"Legendary ", "Rare ", "Fine ", "Good ", ""},
+        carried = " (you have %d)",
         places = {"valley ", "pond ", "bridge ", "mill ", "pine ", "north slope ", "market ", "cave ", "orchard ",
             "ferry ", "bell tower ", "old mine ", "flower field ", "brook ", "snow line ", "inn ", "reed ", "waterfall ",
             "well ", "bamboo ", "beacon ", "hot spring ", "wheat ", "deer path ", "moon bay "},
         stories = {"A little warm to the touch.", "Good for ten more years, says the smith.",
             "A small name is carved into its back.", "It smells of grass after the rain.", "Bean would love to have it."},
     },
+    settings = {[0] = "Picture", [2] = "Processor", [3] = "When it gets hot", [4] = "Effects", [5] = "Colours", [6] = "Shadows", [7] = "Sight"},
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",

@@ -6,7 +6,6 @@
 local texts = require "base.texts"
 local skillbar = {}
 
-local windows = 0  -- the layer
 local slots, attack, alone, aloneText = 4, 12, 13, 14  -- in the window's list: the slots, their icons, their keys, ...
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12}
 local coolDowns = {}  -- by skill
@@ -37,7 +36,7 @@ end
 function skillbar.Open(skills)
     if skillbar.isOpen then return end
     skillbar.isOpen = true
-    Lua.UIManager.ShowWindow("skillbar", "ui/skillbar.ab", "", windows, true, function(_, window)
+    Lua.UIManager.ShowWindow("skillbar", "ui/skillbar.ab", "", -1, true, function(_, window)
         if not window then return end
         CS.BindWindow(window, Window)
         Fill(window, skills)

@@ -8,7 +8,6 @@
 local windows = {}
 
 local bundle = "ui/windows.ab"
-local layer = 0
 local modules = {}
 
 function windows.Open(name)
@@ -16,7 +15,7 @@ function windows.Open(name)
     modules[name] = module
     module.isOpen = true
     if module.window then return module.window:Show() end
-    Lua.UIManager.ShowWindow(name, bundle, name, layer, true, function(_, window)
+    Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)
         window:Show()
@@ -38,5 +37,7 @@ function windows.Toggle(name)
     local module = modules[name]
     if module and module.isOpen then windows.Close(name) else windows.Open(name) end
 end
+
+function ToggleSettings() windows.Toggle("Settings") end  -- its key
 
 return windows

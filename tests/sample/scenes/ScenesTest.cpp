@@ -166,6 +166,19 @@ TEST(ScenesTest, Mirror) {
     EXPECT_GT(mirrored, 40) << "the pillars stand in the water, upside down";
 }
 
+TEST(ScenesTest, Figures) {
+    Shown scene("figures", 0.2f);
+    int orbs = 0, mirrored = 0;
+    for (int y = 0; y < 320; ++y)
+        for (int x = 0; x < 480; ++x) {
+            const Color color = scene.Pixel(x, y);
+            if (y < 240) orbs += color.r > 0.8f && color.b < 0.45f;
+            if (y > 240) mirrored += color.r > color.b - 0.2f;
+        }
+    EXPECT_GT(orbs, 20);
+    EXPECT_GT(mirrored, 100) << "his feet in the water";
+}
+
 TEST(ScenesTest, Shadows) {
     Shown scene("shadows", 0.1f);
     EXPECT_LT(scene.Pixel(205, 190).grayscale(), scene.Pixel(150, 250).grayscale() - 0.2f) << "the hero's shadow";

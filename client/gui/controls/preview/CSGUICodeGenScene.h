@@ -45,6 +45,9 @@ private:
 class CSGUICodeGenBriskBehaviour : public Component {
     BOOST_DESCRIBE_CLASS(CSGUICodeGenBriskBehaviour, (Component), (), (), ())
 };
+class CSGUIItemModule : public Component {
+    BOOST_DESCRIBE_CLASS(CSGUIItemModule, (Component), (), (), ())
+};
 class CSGUICodeGenWindow : public Component {
 public:
     Ref<SceneObject> targetGameObject;

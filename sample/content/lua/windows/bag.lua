@@ -1,5 +1,5 @@
 -- What the hero carries: a long list, of which only the rows in view exist.
-local windows, things, texts = require "lua.windows", require "lua.things", require "base.texts"
+local windows, things, texts, guide = require "lua.windows", require "lua.things", require "base.texts", require "lua.guide"
 local bag = {}
 
 local title, coins, close, list, chosen, chosenIcon, chosenName, chosenStory = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
@@ -7,6 +7,7 @@ local icon, name, count = 1, 2, 3  -- in a row
 local rowHeight = 58
 
 function bag:OnOpen()
+    guide.Done()
     local window = self.window
     window:SetChildText(title, texts.bag.title)
     window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
@@ -36,7 +37,7 @@ function bag:Choose(place)
     window:SetChildIcon(chosenIcon, thing.icon, false, false)
     window:SetChildText(chosenName, thing.name)
     window:SetChildTextColor(chosenName, thing.color)
-    window:SetChildText(chosenStory, thing.story)
+    window:SetChildText(chosenStory, thing.story .. (thing.count > 1 and texts.things.carried:format(thing.count) or ""))
 end
 
 return bag

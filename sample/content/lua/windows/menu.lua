@@ -1,8 +1,9 @@
 -- The buttons under the small map.
-local windows, things = require "lua.windows", require "lua.things"
+local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local menu = {}
 
-local news = 0
+local news, bag = 0, 1
+local knowsBag = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
     {icon = "map", key = "M", click = "OnMap"}}
 
@@ -14,7 +15,11 @@ function menu:OnOpen()
         window:SetChildIcon(place + 1, button.icon, false, true)
         window:SetChildText(place + 2, button.key)
     end
-    things.onNews = function() window:SetChildActive(news, true) end
+    things.onNews = function()
+        window:SetChildActive(news, true)
+        if not knowsBag then guide.PointAt(window:GetChildTransform(bag)) end
+        knowsBag = true
+    end
 end
 
 function menu:OnBag()

@@ -1,0 +1,45 @@
+// Either kind of text behind one value, as scripts get it:
+//
+//     UIHelper.FindText(window, "Head/Name").text = "Anna"      -- without such a text nothing happens
+#pragma once
+
+#include "client/gui/widgets/TextComponentCache.h"
+
+namespace client {
+
+class CSGUITextOrTMP {
+public:
+    // The plain one first; neither when the object has none.
+    static std::shared_ptr<CSGUITextOrTMP> Of(const SceneObject* object);
+
+    void SetText(Text* text) { held_ = TextComponentCache::Get(text); }
+    void SetTextMeshPro(TextMeshGraphic* text) { held_ = TextComponentCache::Get(text); }
+
+    std::string text() const { return held_.any() ? held_.any()->text() : ""; }
+    void WriteText(const std::string& text) const;
+    float fontSize() const;
+    void SetFontSize(float size) const;
+    float lineSpacing() const;
+    void SetLineSpacing(float spacing) const;
+    float preferredWidth() const;
+    float preferredHeight() const;
+    Color color() const { return held_.graphic() ? held_.graphic()->color() : Color::black; }
+    void SetColor(const Color& color) const;
+    bool isDestroy() const { return !held_.graphic(); }
+    SceneObject* gameObject() const { return held_.graphic() ? &held_.graphic()->sceneObject() : nullptr; }
+    Transform* transform() const { return held_.graphic() ? &held_.graphic()->transform() : nullptr; }
+
+    BOOST_DESCRIBE_CLASS(CSGUITextOrTMP, (), (SetText, SetTextMeshPro), (), ())
+
+private:
+    // What the held text answers, whichever kind it is.
+    template <class F>
+    float Ask(F question) const {
+        if (Text* plain = held_.text()) return float(question(*plain));
+        if (TextMeshGraphic* rich = held_.textMeshProOsprey()) return float(question(*rich));
+        return 0;
+    }
+    TextComponentCache held_ = TextComponentCache::Get();
+};
+
+}  // namespace client

@@ -1,0 +1,28 @@
+-- Shows a newcomer one thing: all else gets dark for a while.
+--
+--     guide.PointAt(window:GetChildTransform(1))
+--     guide.Done()                -- he has found it
+local guide = {}
+
+local air = 10  -- pixels around it
+local patience = 3  -- seconds
+
+local function Parts()
+    local object = SceneObject.Find("GUI_ROOT"):transform():Find(
+        "UICamera/ModelTipOnUITopContain/Canvas_ModelTipOnUITopLayer/Guide"):sceneObject()
+    return object, object:GetComponent("NewBieGuideMask"), object:GetComponent("CSGUI.CSGUIWidgetBase")
+end
+
+function guide.PointAt(target)
+    local object, mask, widget = Parts()
+    object:SetActive(true)
+    mask:MaskDotweenStartFromTarget(target:sceneObject():GetComponent("RectTransform"), -air, -air, air, air)
+    widget:StopAllTimers()
+    widget:StartTimer(patience, 1, guide.Done)
+end
+
+function guide.Done()
+    Parts():SetActive(false)
+end
+
+return guide
