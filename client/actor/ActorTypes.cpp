@@ -34,6 +34,7 @@
 #include "client/actor/stage/StageTypes.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/components/LifetimeComponents.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -153,6 +154,9 @@ void RegisterActorTypes() {
             named.emplace_back(dynamic_cast<PoseHeightOffsetScriptableObject*>(each.get()));
         PoseHeightOffsetScriptableObject::SetNamed(std::move(named));
     };
+    // The animators of effects listen to the same parameters as those of models.
+    EffectSystemLocator::animationStateHash = ActorStateMachineControllerBase::stateIDHash;
+    EffectSystemLocator::animationStateTriggerHash = ActorStateMachineControllerBase::triggerBreakHash;
     RegisterSlots();
     RegisterAnimation();
     RegisterStateEvents();

@@ -180,7 +180,7 @@ void VideoDecoder::Decode() {
         return true;
     });
     sws_freeContext(scaler);
-    if (state_ != State::Ready) throw FormatError("no picture could be read");
+    if (!stop_ && state_ != State::Ready) throw FormatError("no picture could be read");
 }
 
 std::optional<VideoDecoder::Picture> VideoDecoder::Take(double time) {

@@ -1,4 +1,5 @@
 // Animals and monsters: puppets of a few parts each, so that a glance tells them apart.
+#include "engine/text/Text.h"
 #include "sample/models/Models.h"
 #include "sample/models/Motion.h"
 #include "sample/models/Palette.h"
@@ -97,16 +98,23 @@ MeshData BoarLeg() {
     return leg.Finish();
 }
 
-constexpr std::array<std::pair<const char*, Vec3>, 4> boarLegs{{{"Body/LegFL", {-0.19f, 0.44f, 0.32f}},
-                                                                {"Body/LegFR", {0.19f, 0.44f, 0.32f}},
-                                                                {"Body/LegBL", {-0.19f, 0.44f, -0.38f}},
-                                                                {"Body/LegBR", {0.19f, 0.44f, -0.38f}}}};
+// ---- who goes on four legs moves alike
 
-void WriteBoar(const fs::path& folder) {
-    WriteAtomically(folder / "BoarBody.mesh", BoarBody().Write());
-    WriteAtomically(folder / "BoarHead.mesh", BoarHead().Write());
-    WriteAtomically(folder / "BoarLeg.mesh", BoarLeg().Write());
-    const Vec3 neck{0, 0.76f, 0.46f};
+struct Beast {
+    const char* name;
+    MeshData body, head, leg;
+    Vec3 neck;
+    float legsApart, legHeight, front, back;
+
+    Vec3 PlaceOf(int leg) const { return {leg % 2 ? legsApart : -legsApart, legHeight, leg < 2 ? front : back}; }
+};
+constexpr std::array legNames{"Body/LegFL", "Body/LegFR", "Body/LegBL", "Body/LegBR"};
+
+void WriteBeast(const fs::path& target, const Beast& beast) {
+    const fs::path folder = target / fmt::format("actor/{}.ab", ToLower(beast.name));
+    WriteAtomically(folder / fmt::format("{}Body.mesh", beast.name), beast.body.Write());
+    WriteAtomically(folder / fmt::format("{}Head.mesh", beast.name), beast.head.Write());
+    WriteAtomically(folder / fmt::format("{}Leg.mesh", beast.name), beast.leg.Write());
     struct Gait {
         std::function<Pose(float)> body, head;  // the head beside its neck
         std::function<float(float, int)> leg;   // degrees
@@ -114,12 +122,12 @@ void WriteBoar(const fs::path& folder) {
     auto write = [&](const char* name, float seconds, bool loop, const Gait& gait) {
         Parts parts{{"Body", gait.body}, {"Body/Head", [&](float t) {
                                               Pose pose = gait.head(t);
-                                              pose.place += neck;
+                                              pose.place += beast.neck;
                                               return pose;
                                           }}};
         for (int i = 0; i < 4; ++i)
-            parts[boarLegs[size_t(i)].first] = [&gait, i](float t) {
-                return Pose{boarLegs[size_t(i)].second, {gait.leg(t, i), 0, 0}};
+            parts[legNames[size_t(i)]] = [&beast, &gait, i](float t) {
+                return Pose{beast.PlaceOf(i), {gait.leg(t, i), 0, 0}};
             };
         WriteClip(folder / fmt::format("{}.data.json", name), *Move(seconds, loop, parts));
     };
@@ -166,6 +174,84 @@ void WriteBoar(const fs::path& folder) {
                return Pose{{}, {16 * t, 0, 0}};
            },
            [](float t, int leg) { return (leg < 2 ? -18 : 18) * Clamp01(t); }});
+}
+
+// ---- stag: carries a hero
+
+constexpr Color coat{0.7f, 0.5f, 0.33f, 1}, cream{0.93f, 0.87f, 0.75f, 1}, saddle{0.62f, 0.2f, 0.2f, 1};
+
+MeshData StagBody() {
+    Shape body;
+    body.Blob({0, 1.0f, -0.05f}, {0.27f, 0.29f, 0.62f}, coat, 0.03f);
+    body.Blob({0, 1.12f, 0.42f}, {0.22f, 0.3f, 0.26f}, coat * 1.05f, 0.03f);
+    body.Blob({0, 0.86f, -0.05f}, {0.2f, 0.18f, 0.5f}, cream, 0.03f);
+    body.Blob({0, 1.1f, -0.66f}, {0.08f, 0.1f, 0.08f}, cream, 0);
+    body.Blob({0, 1.2f, -0.08f}, {0.26f, 0.13f, 0.28f}, saddle, 0);
+    body.Box({0, 1.02f, -0.08f}, {0.58f, 0.3f, 0.3f}, saddle * 0.85f);
+    return body.Finish();
+}
+MeshData StagHead() {
+    Shape head;
+    head.turn = Quat::Euler(28, 0, 0);
+    head.Lathe({{-0.1f, 0.17f}, {0.2f, 0.13f}, {0.5f, 0.1f}}, coat, 9);
+    head.turn = {};
+    head.Blob({0, 0.52f, 0.32f}, {0.12f, 0.13f, 0.17f}, coat * 1.05f, 0.02f);
+    head.Blob({0, 0.46f, 0.5f}, {0.075f, 0.07f, 0.12f}, cream, 0);
+    head.Blob({0, 0.48f, 0.62f}, {0.035f, 0.03f, 0.025f}, dark, 0);
+    for (float side : {-1.0f, 1.0f}) {
+        head.offset = {0.07f * side, 0.62f, 0.26f};
+        head.turn = Quat::Euler(-18, 0, -30 * side);
+        head.Lathe({{0, 0.028f}, {0.3f, 0.022f}, {0.56f, 0.003f}}, tusk * 0.9f, 6);
+        head.offset = {0.17f * side, 0.82f, 0.19f};
+        head.turn = Quat::Euler(30, 0, 12 * side);
+        head.Lathe({{0, 0.02f}, {0.24f, 0.003f}}, tusk * 0.9f, 5);
+        head.offset = {0.1f * side, 0.58f, 0.24f};
+        head.turn = Quat::Euler(0, 0, -78 * side);
+        head.Lathe({{0, 0.04f}, {0.16f, 0.004f}}, coat * 0.85f, 5);
+        head.offset = {};
+        head.turn = {};
+    }
+    Eyes(head, {0, 0.55f, 0.42f}, 0.09f, 0.026f);
+    return head.Finish();
+}
+MeshData StagLeg() {
+    Shape leg;
+    leg.Lathe({{-0.78f, 0.045f}, {-0.4f, 0.04f}, {-0.05f, 0.09f}, {0.08f, 0.02f}}, coat * 0.9f, 7);
+    leg.Lathe({{-0.8f, 0.058f}, {-0.7f, 0.045f}}, dark, 7);
+    return leg.Finish();
+}
+
+// ---- fox: walks and fights beside one
+
+constexpr Color fur{0.9f, 0.46f, 0.2f, 1};
+
+MeshData FoxBody() {
+    Shape body;
+    body.Blob({0, 0.38f, 0}, {0.15f, 0.16f, 0.3f}, fur, 0.03f);
+    body.Blob({0, 0.34f, 0.16f}, {0.11f, 0.13f, 0.13f}, cream, 0.02f);
+    body.Blob({0, 0.48f, -0.4f}, {0.1f, 0.11f, 0.22f}, fur * 1.04f, 0.05f);
+    body.Blob({0, 0.53f, -0.6f}, {0.07f, 0.08f, 0.11f}, cream, 0.03f);
+    return body.Finish();
+}
+MeshData FoxHead() {
+    Shape head;
+    head.Blob({0, 0.05f, 0.06f}, {0.16f, 0.13f, 0.14f}, fur * 1.04f, 0.02f);
+    head.Blob({0, 0.01f, 0.2f}, {0.07f, 0.055f, 0.1f}, cream, 0);
+    head.Blob({0, 0.03f, 0.3f}, {0.025f, 0.022f, 0.02f}, dark, 0);
+    for (float side : {-1.0f, 1.0f}) {
+        head.offset = {0.09f * side, 0.13f, 0.03f};
+        head.turn = Quat::Euler(0, 0, -14 * side);
+        head.Lathe({{0, 0.055f}, {0.16f, 0.004f}}, fur * 0.8f, 4);
+        head.offset = {};
+        head.turn = {};
+    }
+    Eyes(head, {0, 0.08f, 0.17f}, 0.07f, 0.024f);
+    return head.Finish();
+}
+MeshData FoxLeg() {
+    Shape leg;
+    leg.Lathe({{-0.27f, 0.035f}, {-0.12f, 0.032f}, {0, 0.055f}, {0.04f, 0.01f}}, dark * 1.7f, 6);
+    return leg.Finish();
 }
 
 // ---- golem: the meadow's boss, of moss and stone
@@ -264,7 +350,9 @@ void WriteGolem(const fs::path& folder) {
 
 void WriteBeasts(const fs::path& target) {
     WriteSlime(target / "actor/slime.ab");
-    WriteBoar(target / "actor/boar.ab");
+    WriteBeast(target, {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f});
+    WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f});
+    WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f});
     WriteGolem(target / "actor/golem.ab");
 }
 

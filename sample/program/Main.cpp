@@ -19,11 +19,10 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
-#include "sample/evening/Evening.h"
-#include "sample/program/ChatKeys.h"
+#include "sample/play/Evening.h"
+#include "sample/play/Play.h"
+#include "sample/play/VoiceMail.h"
 #include "sample/program/Options.h"
-#include "sample/program/Player.h"
-#include "sample/program/VoiceMail.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -53,8 +52,7 @@ public:
         if (window_) Input::Listen(*window_);
         client::InstallClient();
         VoiceService::Provide(&voices_);
-        Register<Player>("sample.Player");
-        Register<ChatKeys>("sample.ChatKeys");
+        InstallPlay();
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());

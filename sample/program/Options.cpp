@@ -11,7 +11,8 @@ const char* Options::usage() {
            "--shots FOLDER       leave a PNG for every second\n"
            "--size WIDTHxHEIGHT  of the picture, 1280x720 by default\n"
            "--scene NAME         open one sample scene instead of the game\n"
-           "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Boss\n"
+           "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Ride, Boss, "
+           "End\n"
            "--list               name the sample scenes\n";
 }
 

@@ -8,8 +8,9 @@ namespace sample {
 
 using engine::Vec2;
 
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Hero = 20 };
-BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Hero)
+// The clients' numbers. They would run a pet (4) by themselves; ours is a summoned one.
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 14, Hero = 20 };
+BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
 
 // What somebody may leave behind.
 struct Loot {
@@ -52,6 +53,8 @@ struct Being {
     float rest = 0;     // seconds until it does something again
     size_t next = 0;    // of its round
     int64_t enemy = 0;
+    int64_t master = 0;           // whom it goes with
+    int mount = 0;                // the body that carries it
     std::map<int, double> ready;  // when each skill has cooled down
 
     // By which the chat knows it. A villager keeps his handle.

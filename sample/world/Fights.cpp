@@ -170,6 +170,8 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     TellAll(scene, HpChanges(target));
     if (skill.heals()) return;
     if (!target.nature.skills.empty() && target.enemy == 0) target.enemy = attacker.handle;
+    for (Being& companion : beings_)
+        if (companion.master == attacker.handle && companion.enemy == 0) companion.enemy = target.handle;
     if (!target.isAlive()) Die(target, attacker);
 }
 
@@ -196,7 +198,12 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
     const bool rises = ++guest.own->deeds % deedsForALevel == 0;
-    if (rises) hero.level = ++guest.own->level;
+    if (rises) {
+        hero.level = ++guest.own->level;
+        Grow(hero, 1);
+        guest.hero.hp = hero.hp;
+        TellAll(hero.scene, HpChanges(guest.hero));
+    }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
 }

@@ -20,12 +20,13 @@ enum Talk : uint8_t {
     PassGate = 9,
     HeroSkills = 10,
     Boss = 12,
-    BuyThing = 14
+    BuyThing = 14,
+    RideOrWalk = 17
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
 
-void Step(Being& being, float seconds) {
+void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
     const Vec2 way = being.goal - being.place;
     const float step = being.nature.speed * seconds;
@@ -35,7 +36,7 @@ void Step(Being& being, float seconds) {
 
 }  // namespace
 
-GameWorld::GameWorld(const fs::path& people, uint16_t port)
+GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     : skills_(people.parent_path() / "config/rawdata"),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
@@ -55,6 +56,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
             heroes_.push_back(nature);
             continue;
         }
+        if (nature.kind == Kind::Pet) {
+            companion_ = nature;
+            continue;
+        }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
             being.next = size_t(i) % nature.round.size();
@@ -62,7 +67,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port)
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
-    life_ = std::thread([this] { Live(); });
+    if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
 GameWorld::~GameWorld() {
@@ -71,7 +76,7 @@ GameWorld::~GameWorld() {
         stopped_ = true;
     }
     stop_.notify_all();
-    life_.join();
+    if (life_.joinable()) life_.join();
 }
 
 void GameWorld::SetHome(int scene, const Vec2& place) {
@@ -80,6 +85,11 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
         hero.scene = scene;
         hero.round = {place};
     }
+}
+
+void GameWorld::Grow(Nature& hero, int levels) {
+    hero.hp += 24 * levels;
+    hero.blow += 2 * levels;
 }
 
 // ---- what clients ask for
@@ -121,6 +131,10 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {
         Buy(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == RideOrWalk) {
+        Ride(*guest, guest->hero.mount == 0);
+    } else if (message.sysId == mounts && message.msgId == 11) {
+        Ride(*guest, false);  // who strikes gets off
     }
 }
 
@@ -141,13 +155,15 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
     hero.level = guest.own->level;
+    Grow(hero, hero.level - 1);
     guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
-    Send(guest, hero.scene, hero.round.at(0));
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
@@ -169,6 +185,7 @@ void GameWorld::Arrive(Guest& guest) {
     for (const Drop& drop : drops_)
         if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
+    BringCompanion(guest);
     Greet(guest);
 }
 
@@ -180,7 +197,10 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!std::exchange(guest.isHere, false)) return;
+    SendAwayCompanion(guest);
     const int scene = guest.hero.nature.scene;
+    guest.own->scene = scene;
+    guest.own->place = guest.hero.place;
     for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) being.enemy = 0;
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
@@ -214,37 +234,48 @@ void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
 
 // ---- life
 
+constexpr float tick = 0.1f;
+
 void GameWorld::Live() {
-    constexpr auto step = std::chrono::milliseconds(100);
     std::unique_lock guard(lock_);
-    for (int steps = 1; !stop_.wait_for(guard, step, [this] { return stopped_; }); ++steps) {
-        now_ += 0.1;
-        LandBlows();
-        ClearLoot();
-        for (Being& being : beings_) Live(being, 0.1f);
-        for (Guest& guest : guests_) Live(guest, 0.1f);
-        VillagersTalk();
-        if (steps % 250 == 0) GrowHedge();
-    }
+    while (!stop_.wait_for(guard, std::chrono::duration<float>(tick), [this] { return stopped_; })) Step();
+}
+
+void GameWorld::Advance(float seconds) {
+    std::scoped_lock guard(lock_);
+    for (given_ += seconds; given_ >= tick; given_ -= tick) Step();
+}
+
+void GameWorld::Step() {
+    now_ += double(tick);
+    LandBlows();
+    ClearLoot();
+    for (Being& being : beings_) Live(being, tick);
+    for (Guest& guest : guests_) Live(guest, tick);
+    VillagersTalk();
+    if (++steps_ % 250 == 0) GrowHedge();
 }
 
 void GameWorld::Live(Being& being, float seconds) {
-    Step(being, seconds);
+    Walk(being, seconds);
     being.rest = std::max(0.0f, being.rest - seconds);
     if (!being.isAlive()) {
         if (being.rest == 0) Revive(being);
         return;
     }
     Being* enemy = Find(being.enemy);
+    const Being* master = Find(being.master);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
+    else if (master)
+        Follow(being, *master);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);
 }
 
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
-    Step(hero, seconds);
+    Walk(hero, seconds);
     if (guest.isHere) OfferWares(guest);
     if (hero.isAlive() || !guest.isHere) return;
     hero.rest -= seconds;

@@ -15,22 +15,31 @@ namespace sample {
 
 class GameWorld {
 public:
-    // Who lives there stands in a file that people write: sample/content/people.json.
-    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0);
-    ~GameWorld();
-    uint16_t port() const { return server_.port(); }
-    GameServer& server() { return server_; }
-    // Where heroes enter; people.json tells, too.
-    void SetHome(int scene, const Vec2& place);
-
-private:
+    static constexpr int coins = 0;  // among the things
     // What a hero keeps when he leaves.
     struct Belongings {
         int level = 1, deeds = 0;  // who fell to him
         std::map<int, int64_t> things{{coins, 200}};
+        int scene = 0;  // where he was, as long as the server runs
+        Vec2 place = {};
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, things), (), ())
     };
-    static constexpr int coins = 0;  // among the things
 
+    // Who lives there stands in a file that people write: sample/content/people.json.
+    enum class Clock { Own, Given };  // given: time passes only in `Advance`
+    explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
+    ~GameWorld();
+    uint16_t port() const { return server_.port(); }
+    GameServer& server() { return server_; }
+    void Advance(float seconds);
+    // What heroes own lies in this file from now on, and the next server finds it there.
+    void Keep(const engine::fs::path& file);
+    Belongings BelongingsOf(const std::string& hero);
+    bool IsHere(const std::string& hero);
+    // Where heroes enter; people.json tells, too.
+    void SetHome(int scene, const Vec2& place);
+
+private:
     struct Guest {
         GameServer::Player* line;
         Being hero;  // on no map until his player has chosen who he is
@@ -96,6 +105,7 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
+    static void Grow(Nature& hero, int levels);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -103,6 +113,7 @@ private:
     void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
 
     void Live();  // on a thread of its own
+    void Step();
     void Live(Being& being, float seconds);
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
@@ -122,6 +133,12 @@ private:
     void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
 
+    // ---- Companions.cpp
+    void Ride(Guest& guest, bool rides);
+    void BringCompanion(const Guest& guest);
+    void SendAwayCompanion(const Guest& guest);
+    void Follow(Being& companion, const Being& master);
+
     // ---- Drops.cpp
     static Message Lies(const Drop& drop);
     void LeaveLoot(const Being& being);
@@ -131,6 +148,7 @@ private:
     // ---- Trade.cpp
     void Own(Guest& guest, int thing, int64_t change);
     void TellBelongings(const Guest& guest);
+    void Save() const;
     const Being* SellerNear(const Being& hero) const;
     void OfferWares(Guest& guest);
     void Buy(Guest& guest, int thing);
@@ -156,8 +174,10 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
-    std::vector<Nature> heroes_;            // who one can be
+    std::vector<Nature> heroes_;  // who one can be
+    Nature companion_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
+    engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
@@ -168,6 +188,8 @@ private:
     std::deque<std::string> publicMessages_;  // the latest, for who comes later
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
+    float given_ = 0;
+    int steps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true;

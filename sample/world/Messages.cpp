@@ -3,7 +3,12 @@
 namespace sample {
 namespace {
 
-constexpr uint8_t hp = 9;  // an attribute of 64 bits takes two entries, its lower half first
+// Attributes by their numbers. One of 64 bits takes two entries, its lower half first.
+constexpr uint8_t hp = 9, speed = 12, mostHp = 13, state = 48, mount = 61;
+int32_t StateOf(const Being& being) {
+    constexpr int32_t rides = 1 << 2;
+    return being.mount ? rides : 0;
+}
 
 // The values that sample/content/config/protocol/protocols.protocol lists for "being".
 void WriteValues(Fields& fields, const Being& being) {
@@ -11,6 +16,7 @@ void WriteValues(Fields& fields, const Being& being) {
     fields << int64_t(nature.id) << being.place << int32_t(nature.body) << int32_t(being.heading)
            << int32_t(nature.level) << uint64_t(being.hp) << int32_t(nature.speed * 100) << uint64_t(nature.hp)
            << int32_t(nature.weapon);
+    if (nature.kind == Kind::Hero) fields << StateOf(being) << int32_t(being.mount);
 }
 
 }  // namespace
@@ -24,11 +30,12 @@ Message Announce(const Being& being, bool isOwn) {
         fields << being.nature.name << int32_t(Kind::Hero);
         return {entities, 3, fields};
     }
-    fields << being.nature.name << int32_t(being.nature.kind);
+    const bool isHero = being.nature.kind == Kind::Hero;  // somebody else's
+    fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
-    if (being.nature.kind != Kind::Player) fields << int32_t(being.nature.sign);
+    if (!isHero) fields << int32_t(being.nature.sign);
     fields << uint8_t(0);  // no buffs
-    return {entities, uint8_t(being.nature.kind == Kind::Player ? 4 : 2), fields};
+    return {entities, uint8_t(isHero ? 4 : 2), fields};
 }
 
 Message Leaves(const Being& being) {
@@ -41,10 +48,15 @@ Message Stands(const Being& being) {
     return {entities, 8, Fields() << being.handle << being.place};
 }
 Message HpChanges(const Being& being) {
-    const auto value = uint64_t(being.hp);
-    return {
-        entities, 6,
-        Fields() << being.handle << uint8_t(2) << hp << uint32_t(value) << uint8_t(hp + 1) << uint32_t(value >> 32)};
+    const auto now = uint64_t(being.hp), most = uint64_t(being.nature.hp);
+    return {entities, 6,
+            Fields() << being.handle << uint8_t(4) << mostHp << uint32_t(most) << uint8_t(mostHp + 1)
+                     << uint32_t(most >> 32) << hp << uint32_t(now) << uint8_t(hp + 1) << uint32_t(now >> 32)};
+}
+Message Rides(const Being& being) {
+    return {entities, 6,
+            Fields() << being.handle << uint8_t(3) << speed << int32_t(being.nature.speed * 100) << state
+                     << StateOf(being) << mount << int32_t(being.mount)};
 }
 Message Dies(const Being& being, int64_t killer) {
     return {entities, 35, Fields() << being.handle << killer << int32_t(0)};

@@ -12,7 +12,16 @@ namespace sample {
 
 // The client's own numbers for entities, moves, skills, talks and barriers; the rest of the talk has one that it
 // doesn't use.
-enum System : uint8_t { entities = 0, moves = 1, skills = 5, talks = 9, loot = 15, barriers = 20, valley = 200 };
+enum System : uint8_t {
+    entities = 0,
+    moves = 1,
+    skills = 5,
+    talks = 9,
+    loot = 15,
+    mounts = 19,
+    barriers = 20,
+    valley = 200
+};
 
 class Fields {
 public:
@@ -68,6 +77,7 @@ Message Leaves(const Being& being);
 Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
 Message HpChanges(const Being& being);
+Message Rides(const Being& being);  // or no more; how fast, too
 Message Dies(const Being& being, int64_t killer);
 
 }  // namespace sample

@@ -1,8 +1,11 @@
 // What heroes own, and what villagers sell. Only the server counts: a client may wish for anything.
+#include "engine/json/Records.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 namespace {
+
+using namespace engine;
 
 enum : uint8_t { Owns = 13, Bought = 15, Wares = 16 };
 enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2 };
@@ -10,9 +13,29 @@ constexpr float earshot = 3;
 
 }  // namespace
 
+void GameWorld::Keep(const fs::path& file) {
+    std::scoped_lock guard(lock_);
+    belongingsFile_ = file;
+    if (fs::exists(file)) belongings_ = ReadJson<std::map<int, Belongings>>(ReadTextFile(file), file.string());
+}
+void GameWorld::Save() const {
+    if (!belongingsFile_.empty()) WriteAtomically(belongingsFile_, WriteJson(belongings_));
+}
+
+GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {
+    std::scoped_lock guard(lock_);
+    return belongings_[PersonalId(hero)];
+}
+bool GameWorld::IsHere(const std::string& hero) {
+    std::scoped_lock guard(lock_);
+    return std::any_of(guests_.begin(), guests_.end(),
+                       [&](const Guest& each) { return each.isHere && each.hero.nature.name == hero; });
+}
+
 void GameWorld::Own(Guest& guest, int thing, int64_t change) {
     int64_t& count = guest.own->things[thing];
     count += change;
+    Save();
     Tell(guest, {valley, Owns, Fields() << int32_t(thing) << int32_t(count)});
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/actor/stage/UIActorScene.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/eEntityType.h"
@@ -21,19 +22,22 @@ public:
     ActionVariable<int> SoundID;
     ActionVariable<bool> MaskWithoutPlayer;  // only the player and his pet are heard
     bool Loop = false;
-    int Priority = 0;  // the player's own count for more
+    int Priority = 0;  // the player's own count for more, and those of figures that windows show
     bool UseGameSharedSound = false, removeWhenComplete = false;
     BOOST_DESCRIBE_CLASS(PlaySoundEffectAction, (Action),
                          (SoundID, MaskWithoutPlayer, Loop, Priority, UseGameSharedSound, removeWhenComplete), (), ())
 
 private:
     bool IsOf(int kind) const { return m_Creature && m_Creature->IsEntityOf(kind); }
+    bool CountsForMore() const {
+        return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
+    }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
         if (UseGameSharedSound) Stop(shared());
         if (SoundID < 1) return;
-        const int priority = IsOf(TYPE_MAIN_PLAYER) ? std::min(Priority + 100, 999) : Priority;
+        const int priority = CountsForMore() ? std::min(Priority + 100, 999) : Priority;
         handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority);
         if (UseGameSharedSound) shared() = handle_;
     }

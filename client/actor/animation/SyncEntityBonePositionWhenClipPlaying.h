@@ -13,6 +13,7 @@ public:
     std::string sourceBoneName, targetBoneName;    // whom it follows, who follows
     float positionSpeed = 60, rotationSpeed = 60;  // a second; below 0 at once
     Vec3 positionOffset;
+    bool updateByMoveTransformTowardTransform = true;  // kept in controllers; the bone follows by itself in any case
     bool m_ResetTransformLocalPositionWhenLeaveState = true;
     float resetLocalPositionSpeed = 1, resetLocalRotationSpeed = 1, resetTransformLocalTimeout = 1;
     Vec3 m_LeaveStateLocalOffset;  // its rest
@@ -26,9 +27,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(SyncEntityBonePositionWhenClipPlaying, (StateMachineBehaviour),
                          (sourceBoneName, targetBoneName, positionSpeed, rotationSpeed, positionOffset,
-                          m_ResetTransformLocalPositionWhenLeaveState, resetLocalPositionSpeed, resetLocalRotationSpeed,
-                          resetTransformLocalTimeout, m_LeaveStateLocalOffset, compareAnimatorTag, compareEntityType,
-                          entityType),
+                          updateByMoveTransformTowardTransform, m_ResetTransformLocalPositionWhenLeaveState,
+                          resetLocalPositionSpeed, resetLocalRotationSpeed, resetTransformLocalTimeout,
+                          m_LeaveStateLocalOffset, compareAnimatorTag, compareEntityType, entityType),
                          (), ())
 
 private:

@@ -3,12 +3,11 @@
 namespace client {
 
 void UIActorOther::SetObject(const std::string& stage) {
-    const bool isSame = stage == mStageName && mStage.object();
-    if (mStage.object()) mStage.object()->SetActive(isSame && !stage.empty());
-    if (stage.empty()) return mStage.Cancel();
-    if (isSame) return;
-    mStageName = stage;
-    mStage.Load(stage, transform(), m_RendererLayer, [this](SceneObject& placed) {
+    const bool isThere = mStage.object() && stage == mStageName;
+    if (mStage.object()) mStage.object()->SetActive(isThere);
+    if (stage.empty() || isThere) return mStage.Cancel();
+    mStage.Load(stage, transform(), m_RendererLayer, [this, stage](SceneObject& placed) {
+        mStageName = stage;
         placed.transform().SetPosition(transform().position());
         placed.SetActive(true);
     });

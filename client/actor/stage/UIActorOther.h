@@ -15,7 +15,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIActorOther, (Component), (), (), ())
 
 private:
-    std::string mStageName;
+    std::string mStageName;  // of what stands there
     StagePiece mStage;
     int m_RendererLayer = 0;
 };

@@ -39,7 +39,8 @@ void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& prof
 
 void UIActorScene::SuspendWorldView(bool suspended) {
     EntityCullManager::m_IgnoreSkillNetPacket = suspended;
-    if (PlayerInput* input = PlayerInput::Instance()) suspended ? input->_Unsubscribe() : input->_Subscribe();
+    if (PlayerInput* input = PlayerInput::Instance(); input && input->activeAndEnabled())
+        suspended ? input->_Unsubscribe() : input->_Subscribe();
     if (HUDCanvas* signs = HUDCanvas::Instance()) suspended ? signs->Pause() : signs->Resume();
     if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) suspended ? texts->Pause() : texts->Resume();
     if (BottomMsgTip* tip = BottomMsgTip::Instance()) suspended ? tip->Pause() : tip->Resume();

@@ -16,6 +16,7 @@
 #include "client/actor/stage/players/UIActorPlayer.h"
 #include "client/frame/base/Singleton.h"
 #include "client/render/terrain/EnvironmentRenderSettings.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 class CanvasGroup;
@@ -132,6 +133,7 @@ private:
     int _curLineAtIndex = -1;
     float _cameraAngleX = 0;
     Vec3 _cameraOffset;
+    Tween m_CanvasFade;
     AssetRefHolder m_PostProcessProfileAssetRef;
     Ref<UIActorPlayerWaterStepControl> m_WaterStepControl;
 };

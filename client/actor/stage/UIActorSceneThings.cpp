@@ -89,13 +89,14 @@ void UIActorScene::Update() {
 
 void UIActorScene::SetCanvasFader(float fade, float duration, std::function<void()> onFaderComplete) {
     if (auto* canvas = canvasFader->GetComponent<Canvas>()) canvas->SetEnabled(true);
-    InterfaceTweens::Fade(*canvasFader, fade, duration)
-        .OnComplete([group = canvasFader, seen = fade > 0, done = std::move(onFaderComplete)] {
-            group->blocksRaycasts = seen;
-            group->SetInteractable(seen);
-            if (auto* canvas = group->GetComponent<Canvas>()) canvas->SetEnabled(seen);
-            if (done) done();
-        });
+    m_CanvasFade.Kill();  // its end would undo this one
+    m_CanvasFade = InterfaceTweens::Fade(*canvasFader, fade, duration);
+    m_CanvasFade.OnComplete([group = canvasFader, seen = fade > 0, done = std::move(onFaderComplete)] {
+        group->blocksRaycasts = seen;
+        group->SetInteractable(seen);
+        if (auto* canvas = group->GetComponent<Canvas>()) canvas->SetEnabled(seen);
+        if (done) done();
+    });
 }
 
 }  // namespace client

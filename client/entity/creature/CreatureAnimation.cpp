@@ -143,11 +143,11 @@ int CreatureAnimation::PlayEffect(const std::string& hangPoint, int effectID, bo
     return hasActor() ? actor()->PlayEffect(hangPoint, effectID, attach) : -1;
 }
 
-bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int, const Vec3& position, const std::string& hardPointName,
-                                             EffectObject*& effectObject) {
+bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position,
+                                             const std::string& hardPointName, EffectObject*& effectObject) {
     Transform& body = bodyTransform();
     if (!EffectUtils::LoadEffect(body, effectObject, effectID, hardPointName, position, body.sceneObject().layer(),
-                                 this, nullptr, -1))
+                                 this, nullptr, lodLevel))
         return false;
     ExtendUtils::BindAddonData(*effectObject, *this);
     if (IEntityWorld* world = entityWorld()) world->SaveEffectResoure(effectObject->Handle());

@@ -25,14 +25,15 @@ void EntityCullerSubSystem::UpdateCullGroupState() {
 
 void EntityCullerSubSystem::UpdateCullGroupShpere() {
     EntityConfig* config = EntityDefines::entityConfig();
+    const EntityQualityConfigAsset* known = config ? config->entityQualityConfig() : nullptr;
     m_EntityTimePassed += Time::delta();
-    if (!config || m_EntityTimePassed < config->entityQualityConfig()->entityCullInterval()) return;
+    if (!known || m_EntityTimePassed < known->entityCullInterval()) return;  // in its last frame it has none any more
     m_EntityTimePassed = 0;
     Creature* player = EntityManager::MainPlayer();
     const Camera* camera = GameFrame::mainCamera();
     if (owner->entities().empty() || !player || !camera) return;
 
-    const EntityQualityConfigAsset& quality = *config->entityQualityConfig();
+    const EntityQualityConfigAsset& quality = *known;
     const Pass pass{quality, camera->frustum(), camera->transform().position(),
                     CenterOfPass(*player, camera->transform().forward(), quality),
                     quality.GetEntityLODSettingData(0)->distanceFarest()};

@@ -48,6 +48,7 @@ public:
         return m_ForceDataGroup.GetForceData(forceDataType, tailLife);
     }
     void SetTarget(Transform* target) override { m_Target = target; }
+    int forceCount() const { return m_ForceDataGroup.count(); }
     RenderTexture* texture() const { return m_ForceMapTex.get(); }
 
     void Awake() override;

@@ -4,7 +4,7 @@ local join, link, travel, maps = require "lua.join", require "lua.link", require
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
-local login = require "lua.windows.login"
+local login, settings = require "lua.windows.login", require "lua.windows.settings"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -15,7 +15,7 @@ local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, ac
 
 -- At the lower edge of the screen, for some seconds; before there is a map, in the first window.
 local function Hint(text, seconds)
-    local map = SceneObject.Find("Hint")
+    local map = SceneObject.Find("/Hint")
     if not map then return login.Say(text) end
     local panel = map:transform():Find("Panel")
     panel:Find("Text"):sceneObject():SetText(text)
@@ -141,6 +141,7 @@ function game.Start()
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
     Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
     UpdateBeat:Add(Live)
+    settings.Apply()
     join.Start()
 end
 

@@ -35,6 +35,7 @@ function hero.Close()
     window = nil
     local stage = ActorSystem.UIActorScene
     stage.ShowPlayer(player, false)
+    stage.UnloadStage()
     stage.HideScene()
     Lua.MapHelper.EnableMapCamera(true)
     CSGUI.CSGUIManager.UnMaskWindowWithId(mask)

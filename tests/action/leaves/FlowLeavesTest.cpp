@@ -1,6 +1,6 @@
 // Waits, tests and trees steer a graph.
 #include "engine/behaviour/BehaviourTree.h"
-#include "tests/action/GraphWorld.h"
+#include "tests/action/ActingWorld.h"
 
 namespace client {
 namespace {
@@ -94,6 +94,31 @@ TEST_F(FlowLeavesTest, TreesAreChosenByGroupAndWaitedFor) {
     world.runner->SetRootAction("test");
     world.runner->Enable();
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Failure);
+}
+
+// On the creature: another behaviour beside this one, and a tree of a part of it.
+TEST(FlowOnCreaturesTest, ANodeLastsAsLongAsWhatItStarted) {
+    ActingWorld world;
+    world.AddBehaviour(12, R"({"Wait": {"waitTime": 0.5}})");
+    auto timeOf = [&](const char* graph) {
+        world.Run(graph, &world.hero);
+        for (int i = 0; i < 20; ++i)
+            if (world.Tick(0.1f) != ActionStatus::Running) return i;
+        return -1;
+    };
+    EXPECT_NEAR(timeOf(R"({"eMakeRuntimeActionManager": {"BehaviorID": 12}})"), 6, 1);
+    EXPECT_EQ(timeOf(R"({"eMakeRuntimeActionManager": {"BehaviorID": 13}})"), 0);
+
+    AddBehaviourKinds();
+    auto& tree =
+        SceneObject::Create("tail", &world.hero.transform()).AddComponent<BehaviourTree>([](BehaviourTree& made) {
+            made.startWhenEnabled = false;
+        });
+    tree.group = 2;
+    tree.SetExternalBehaviour(MakeAsset<ExternalBehaviour>("rest", R"({"root": {"TaskWait": {"seconds": 0.5}}})"));
+    EXPECT_NEAR(timeOf(R"({"StartBehaviorTreeInChildren": {"group": 2, "waitForCompletion": true}})"), 6, 1);
+    EXPECT_EQ(timeOf(R"({"StartBehaviorTreeInChildren": {"group": 3}})"), 0);
+    EXPECT_EQ(world.runner->CurrentTaskStatus(), ActionStatus::Failure);
 }
 
 }  // namespace

@@ -2,14 +2,19 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
+#include "client/common/components/LifetimeComponents.h"
 #include "client/cutscene/StorySystem.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/action/ActingWorld.h"
+#include "tests/assets/BundleWorld.h"
 
 namespace client {
 namespace {
@@ -101,6 +106,28 @@ TEST_F(LookLeavesTest, TheInterfaceHidesAndComesBack) {
     MsgDispatcher::SendMessage(GlobalEventType::REQ_SHOW_WINDOW, {true, false, "mainwin"});
     EXPECT_EQ(masks.currentMaskValue, 0);
     BossBornUIController::Instance()->UnRegesterEventListener();
+}
+
+TEST(OverlaysTest, AnObjectShowsUntilAnotherNodeTakesItAway) {
+    WithGraphs<BundleWorld> world;
+    RegisterInterfaceTypes();
+    RegisterGUITypes();
+    RegisterCommonTypes();
+    SceneObject& layer = SceneObject::Create("layer");
+    SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>([&](CSGUIManager& made) {
+        made.defaultCanvas = &layer.AddComponent<Canvas>();
+    });
+    world.BundleWorld::Add("ui/windows/ospreyobjects/stamp.ab",
+                           {{"Stamp", "template", R"({"components": {"RectTransform": {}}})"}});
+    world.StartBundles();
+    const auto shown = [] { return int(SceneObject::FindComponents<GameObjectDelayDestroy>().size()); };
+    world.Run(R"({"ShowOspreyObject": {"windowName": "Stamp", "LifeTime": 60, "CanvasIndex": -1}})");
+    world.runner->OnUpdate();
+    EXPECT_TRUE(world.RunUntil([&] { return shown() == 1; }));
+    world.Run(R"({"ShowOspreyObject": {"windowName": "Stamp", "openUI": false}})");
+    world.runner->OnUpdate();
+    world.Frame(0.02f);
+    EXPECT_EQ(shown(), 0);
 }
 
 }  // namespace

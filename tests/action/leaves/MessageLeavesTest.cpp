@@ -2,6 +2,7 @@
 #include "client/action/leaves/Leaves.h"
 #include "client/frame/MsgDispatcher.h"
 #include "tests/action/ActingWorld.h"
+#include "tests/entity/ServerWorld.h"
 
 namespace client {
 namespace {
@@ -95,6 +96,13 @@ TEST_F(MessageLeavesTest, TheRunningCommandHearsOfHits) {
         world.Run(fmt::format(R"({{"{}": {{}}}})", mark), &hero);
         EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success) << mark;
     }
+}
+
+TEST(MessagesOutTest, TheServerHearsAnEmptyMessage) {
+    WithGraphs<ServerWorld> world;
+    world.Run(R"({"SendServerMessage": {"Pid": 7, "Sid": 9}})");
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_THAT(world.Heard(1), ElementsAre("7.9 "));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Graphs hide creatures and things of the scene.
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
+#include "engine/core/Naming.h"
 #include "tests/action/ActingWorld.h"
 
 namespace client {
@@ -45,6 +46,26 @@ TEST_F(VisibilityLeavesTest, ThingsOfTheSceneAreFoundByName) {
     world.runner->OnUpdate();
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     EXPECT_FALSE(door.activeSelf());
+    SceneObject& gate = SceneObject::Create("gate");
+    world.Run(R"({"ShowSceneObjects": {"gameObjectName": "gate", "isShow": false}})", &hero);
+    world.runner->OnUpdate();
+    EXPECT_FALSE(gate.activeSelf());
+}
+
+TEST_F(VisibilityLeavesTest, AndByTag) {
+    Tags::Declare({"Lamp"});
+    std::vector<Ref<SceneObject>> lamps;
+    for (const char* name : {"small", "large"}) {
+        lamps.emplace_back(&SceneObject::Create(name));
+        lamps.back()->SetTag("Lamp");
+    }
+    world.Run(R"({"Parallel": [{"FindGameObjectsWithTag": {"tag": "Lamp", "storeValue": "#STORE_VALUE0"}},
+                               {"FindAssignWithTag": {"tag": "Lamp", "nodeName": "large", "storeValue": "#STORE_VALUE1"}}]})",
+              &hero);
+    world.runner->SetSharedVariable(G_STORE_VALUE0, std::vector<Ref<SceneObject>>());
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_EQ(world.runner->GetSharedVariable<std::vector<Ref<SceneObject>>>(G_STORE_VALUE0), lamps);
+    EXPECT_EQ(world.runner->GetSharedVariable<Ref<SceneObject>>(G_STORE_VALUE1), lamps[1]);
 }
 
 }  // namespace

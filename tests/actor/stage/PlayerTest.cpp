@@ -2,6 +2,7 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/stage/players/UIActorPlayerLoader.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
+#include "tests/action/GraphWorld.h"
 #include "tests/actor/stage/StageWorld.h"
 
 namespace client {
@@ -127,6 +128,42 @@ TEST_F(PlayerTest, FingersTurnIt) {
     world.scene->ClearPlayers();
     world.Frame(0.02f);
     Gestures::swipe.Fire(swipe);
+}
+
+TEST(PlayerSkillTest, ItShowsWhatItCanDo) {
+    WithGraphs<StageWorld> world;
+    world.Build();
+    world.Add("swing", R"({"Wait": {"waitTime": 0.2}})");
+    skill_behavior_config behaviour;
+    behaviour.id = 5;
+    behaviour.behavior = "swing";
+    BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(1);
+    BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
+    skillconfig skill;
+    skill.id = 7;
+    skill.show_behaviorid = 5;
+    skill.behaviorid = 6;
+    skill.behaviorTime = 1500;
+    TableOf<skillconfig>().Add(skill);
+
+    UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+    std::vector<int> ends;
+    player.onSkillComplete = [&](int status) { ends.push_back(status); };
+    player.ChangeModel(1, 0, 0, 0);
+    player.UseSkill(0, 7, true);
+    EXPECT_FALSE(player.CheckSkillIsRunning()) << "there is nobody yet";
+    ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
+    player.UseSkill(0, 7, true);
+    world.Frame(0.1f);
+    EXPECT_TRUE(player.CheckSkillIsRunning());
+    world.Frames(3, 0.1f);
+    EXPECT_THAT(ends, ElementsAre(int(ActionStatus::Success)));
+    EXPECT_FALSE(player.PlaySkillAction(8));
+    EXPECT_FLOAT_EQ(player.GetSkillBehaviorTreeRunTime(7), 1.5f);
+    EXPECT_EQ(player.GetSkillBehaviorTreeRunTime(8), 0);
+    player.PlaySkillAction(7);
+    player.ShowPlayer(false);
+    EXPECT_FALSE(player.CheckSkillIsRunning());
 }
 
 TEST_F(PlayerTest, MuchIsLoadedInOrder) {

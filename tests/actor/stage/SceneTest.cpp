@@ -9,6 +9,7 @@
 #include "client/frame/GameFrame.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "tests/actor/stage/StageWorld.h"
 
 namespace client {
@@ -320,6 +321,35 @@ TEST_F(SceneTest, ALineFollowsWhatGlows) {
     player.transform().SetPosition({4, 0, 0});
     world.Frame(0.02f);
     EXPECT_THAT(line.positions(), ElementsAre(Vec3(4, 1, 0), Vec3()));
+}
+
+TEST_F(SceneTest, OtherThingsStandBesideThem) {
+    world.Build();
+    UIActorScene& scene = *world.scene;
+    const auto there = [&](const char* name) {
+        const Transform* thing = scene.otherRoot->Find("UIOther3")->Find(name);
+        return thing && thing->sceneObject().activeInHierarchy();
+    };
+    scene.SetOther(3, "table.ab", {1, 2, 3}, {0, 90, 0}, {2, 2, 2});
+    ASSERT_TRUE(world.RunUntil([&] { return there("Table(Clone)"); }));
+    EXPECT_EQ(scene.otherRoot->Find("UIOther3/Table(Clone)")->position(), Vec3(1, 2, 3));
+    scene.SetOther(3, "missing.ab", {}, {}, Vec3::one);
+    world.Frames(30);
+    EXPECT_FALSE(there("Table(Clone)"));
+    scene.SetOther(3, "missing.ab", {}, {}, Vec3::one);
+    EXPECT_FALSE(there("Table(Clone)")) << "it goes by another name";
+    scene.SetOther(3, "table.ab", {}, {}, Vec3::one);
+    EXPECT_TRUE(there("Table(Clone)"));
+    scene.ClearOthers();
+    world.Frame(0.02f);
+    EXPECT_EQ(scene.otherRoot->childCount(), 0);
+    world.TakeComplaints();
+
+    bool wasTold = false;
+    scene.SetCanvasFader(0, 0.5f, nullptr);
+    scene.SetCanvasFader(1, 0.1f, [&] { wasTold = true; });
+    world.Frames(10, 0.1f);
+    EXPECT_TRUE(wasTold && scene.canvasFader->blocksRaycasts && scene.canvasFader->GetComponent<Canvas>()->enabled());
 }
 
 TEST_F(SceneTest, AFigureStandsAlone) {

@@ -1,6 +1,7 @@
 #include "client/actor/stage/players/UIActorPlayerModel.h"
 
 #include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/stage/UIActorScene.h"
 #include "client/entity/modules/EntityModuleFactory.h"
@@ -14,6 +15,7 @@ namespace client {
 // ---- its life
 
 void UIActorPlayerModel::Awake() {
+    if (auto* springs = GetComponent<DynamicBoneRuntimeConfig>()) springs->enableUpdate = true;
     m_UIActorScene = sceneObject().GetComponentInParent<UIActorScene>(true);
     m_PlayerRoot = &MakeNode("PlayerRoot", transform());
     m_ActorRoot = &MakeNode("ActorRoot", *m_PlayerRoot);

@@ -5,7 +5,9 @@ local menu = {}
 local news, bag = 0, 1
 local knowsBag = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
-    {icon = "map", key = "M", click = "OnMap"}}
+    {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
+    {icon = "gear", key = "O", click = "OnSettings"}}
+local valley, ride = 200, 17
 
 function menu:OnOpen()
     local window = self.window
@@ -28,5 +30,7 @@ function menu:OnBag()
 end
 function menu.OnHero() ToggleHero() end
 function menu.OnMap() ToggleMap() end
+function menu.OnSettings() windows.Toggle("Settings") end
+function menu.OnRide() CS.SendNetPacket(valley, ride, 0) end
 
 return menu

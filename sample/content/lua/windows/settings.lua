@@ -1,15 +1,59 @@
--- What the game draws while the device is hot. The panel itself knows the choices; here it gets its words.
-local windows, texts = require "lua.windows", require "base.texts"
+-- How the valley looks and sounds on this device.
+--
+--     settings.Apply()          -- what was chosen last time
+local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").settings
 local settings = {}
 
-local close, warmth = 1, 8
+local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
+local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
+local more, moreText = 14, 15
+local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
+
+function settings.Apply()
+    Lua.OptionInterface.SetGraphicsQuality((memory.quality or 1) - 1)
+    Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
+    Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)
+end
+
+function settings:Refresh()
+    local window = self.window
+    for tier = 1, tiers do
+        window:SetChildIconColor(first + 2 * tier - 2, tier == (memory.quality or 1) and chosen or plain)
+    end
+    window:SetChildText(soundText, memory.isSilent and texts.off or texts.on)
+end
 
 function settings:OnOpen()
-    for place, text in pairs(texts.settings) do self.window:SetChildText(place, text) end
-    self.window:SetChildClick(close, "OnClose", true)
-    local platform = Lua.UIHelper.GetPlatform()
-    self.window:SetChildActive(warmth, platform == "Android" or platform == "iOS")  -- others can't say
+    local window = self.window
+    window:SetChildText(title, texts.title)
+    window:SetChildText(label, texts.quality)
+    window:SetChildText(soundLabel, texts.sound)
+    window:SetChildText(leaveText, texts.leave)
+    window:SetChildClick(close, "OnClose", true)
+    window:SetChildClick(sound, "OnSound", true)
+    window:SetChildClick(leave, "OnLeave", true)
+    window:SetChildText(moreText, texts.more)
+    window:SetChildClick(more, "OnMore", true)
+    for tier = 1, tiers do
+        window:SetChildText(first + 2 * tier - 1, texts.tiers[tier])
+        window:SetChildButtonClick(first + 2 * tier - 2, function() self:Choose("quality", tier) end, true)
+    end
+    self:Refresh()
 end
+
+function settings:Choose(what, value)
+    memory[what] = value
+    memory.Save()
+    settings.Apply()
+    self:Refresh()
+end
+
+function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
+function settings:OnMore() windows.Open("Heat") end
 function settings:OnClose() windows.Close("Settings") end
+function settings:OnLeave()
+    windows.Close("Settings")
+    windows.Open("Goodbye")
+end
 
 return settings

@@ -1,4 +1,4 @@
-#include "sample/program/ChatKeys.h"
+#include "sample/play/ChatKeys.h"
 
 #include "engine/input/Input.h"
 

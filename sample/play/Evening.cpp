@@ -1,4 +1,4 @@
-#include "sample/evening/Evening.h"
+#include "sample/play/Evening.h"
 
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
@@ -8,7 +8,8 @@ namespace sample {
 
 const std::vector<Evening::Scene>& Evening::scenes() {
     static const std::vector<Scene> all{
-        {"Login", Login}, {"Village", Village}, {"Way", Way}, {"Fight", Fight}, {"Boss", Boss},
+        {"Login", Login}, {"Village", Village}, {"Way", Way}, {"Fight", Fight},
+        {"Ride", Ride},   {"Boss", Boss},       {"End", End},
     };
     return all;
 }
@@ -35,45 +36,75 @@ Sequence Evening::Login() {
     co_await Seconds(2);
 }
 
-// He says hello, and looks at what he has.
+// A place of the area map's list, by its number.
+Sequence Evening::GoTo(int place) {
+    co_await Hand::Press(KeyCode('m'));
+    co_await Seconds(1);
+    co_await Hand::Touch(fmt::format("areamap/List/Place{}", place));
+    co_await Seconds(1);
+    co_await Hand::Touch("areamap/Close");
+}
+
+// He says hello, buys bread from the smith, and looks at what he has.
 Sequence Evening::Village() {
     co_await Hand::Press(KeyCode::Return);
     co_await Hand::Type("Hello! #1");
     co_await Hand::Press(KeyCode::Return);
     co_await Seconds(5);
     co_await Hand::Touch("Chat/Window/Close");
+
+    co_await GoTo(1);
+    co_await Hand::Touch("Shop/Ware2/Buy");
+    co_await Seconds(2);
+    co_await Hand::Touch("Shop/Close");
+
     co_await Hand::Touch("Menu/Bag");
     co_await Seconds(2);
     co_await Hand::Swipe("Bag/List", {0, 160});
-    co_await Seconds(2);
+    co_await Seconds(1);
     co_await Hand::Touch("Bag/Close");
-    co_await Hand::Press(KeyCode('c'));
+    co_await Hand::Touch("Menu/Hero");
     co_await Seconds(2);
     co_await Hand::Swipe("hero/Figure", {160, 0});
     co_await Seconds(1);
     co_await Hand::Touch("hero/Figure");
     co_await Seconds(2);
-    co_await Hand::Press(KeyCode('c'));
+    co_await Hand::Touch("hero/Panel/Close");
 }
 
-// A tap on the gate's name in the list sends him there, and through.
+// The gate leads to the meadow, where the golem wakes.
 Sequence Evening::Way() {
-    co_await Hand::Press(KeyCode('m'));
-    co_await Seconds(2);
-    co_await Hand::Touch("areamap/List/Place4");
-    co_await Hand::Press(KeyCode('m'));
+    co_await GoTo(4);
     co_await Hand::See("MapLoadingScreen");
     co_await Hand::Miss("MapLoadingScreen");
-    co_await Seconds(3);
+    co_await Seconds(6);
 }
 
 Sequence Evening::Fight() {
-    co_await Hand::Press(KeyCode::Tab);
-    co_await Seconds(50);
+    co_await Hand::Touch("skillbar/Alone");
+    co_await Seconds(45);
+    co_await Hand::Touch("skillbar/Alone");
+}
+
+// On the stag's back to the golem's hill.
+Sequence Evening::Ride() {
+    co_await Hand::Touch("Menu/Ride");
+    co_await GoTo(3);
+    co_await Seconds(12);
 }
 
 Sequence Evening::Boss() {
-    co_await Seconds(30);
+    co_await Hand::Touch("skillbar/Alone");
+    co_await Seconds(45);
+}
+
+Sequence Evening::End() {
+    co_await Hand::Touch("Menu/Settings");
+    co_await Hand::Touch("Settings/Quality2");
+    co_await Seconds(2);
+    co_await Hand::Touch("Settings/Leave");
+    co_await Seconds(1);
+    co_await Hand::Touch("Goodbye/Panel/Leave");
 }
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-#include "sample/program/VoiceMail.h"
+#include "sample/play/VoiceMail.h"
 
 #include "engine/audio/Microphone.h"
 #include "engine/core/SceneObject.h"

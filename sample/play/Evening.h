@@ -4,7 +4,7 @@
 //     SequenceHandle evening = RunSequence(Evening::Play("Login"));
 #pragma once
 
-#include "sample/evening/Hand.h"
+#include "sample/play/Hand.h"
 
 namespace sample {
 
@@ -17,13 +17,16 @@ public:
     static const std::vector<Scene>& scenes();
     // From this scene to the end. The server has to have the hero there: it is started with the same name.
     static Sequence Play(std::string from);
+    static Sequence Login();
 
 private:
-    static Sequence Login();
     static Sequence Village();
     static Sequence Way();
     static Sequence Fight();
+    static Sequence Ride();
     static Sequence Boss();
+    static Sequence End();
+    static Sequence GoTo(int place);
 };
 
 }  // namespace sample

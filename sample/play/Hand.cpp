@@ -1,4 +1,4 @@
-#include "sample/evening/Hand.h"
+#include "sample/play/Hand.h"
 
 #include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "sample/program/Player.h"
+#include "sample/play/Player.h"
 
 #include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/scene/ground/PhysicsUtil.h"

@@ -1,0 +1,9 @@
+// What the sample adds to the client: the keys of the chat, walking by hand, voice messages, and a hand that plays.
+#pragma once
+
+namespace sample {
+
+// The classes that its templates and scripts know by name. Once, after `InstallClient`.
+void InstallPlay();
+
+}  // namespace sample

@@ -1,0 +1,138 @@
+// The whole game without a screen and faster than real time: the sample's content as it is packed for players, both of
+// its servers, and the client with nothing but hands to play it.
+//
+//     ValleyGame game;
+//     game.Play(Evening::Play("Login"));
+//     EXPECT_THAT(game.errors, testing::IsEmpty());
+//
+// A process plays one game, as on a player's device: ctest gives each test its own, others are skipped.
+#pragma once
+
+#include "client/Client.h"
+#include "client/app/StartScenes.h"
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "client/frame/ApplicationStateController.h"
+#include "client/frame/GameFrame.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "engine/Engine.h"
+#include "engine/core/Sequence.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Render.h"
+#include "engine/text/Text.h"
+#include "sample/play/Evening.h"
+#include "sample/play/Play.h"
+#include "sample/play/VoiceMail.h"
+#include "sample/server/ContentServer.h"
+#include "sample/world/GameWorld.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace client {
+
+// Packed once for all tests of a program.
+inline const fs::path& ValleyContent() {
+    static ScratchFolder folder;
+    if (fs::exists(folder / "shipped")) return folder.path();
+    fs::copy("sample/content", folder / "content", fs::copy_options::recursive);
+    const fs::path models = fs::read_symlink("/proc/self/exe").parent_path() / "sample_models";
+    const std::string order = fmt::format("'{}' '{}'", models.string(), (folder / "content").string());
+    if (std::system(order.c_str()) != 0) throw Failure("the sample's models could not be made: " + order);
+    packing::Pack({.source = folder / "content", .target = folder / "release"});
+    packing::Ship(folder / "release", folder / "shipped/Windows",
+                  {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "preload/shaderloader_pak.ab",
+                   "actions.ab", "behavior.ab"});
+    fs::copy("sample/films", folder / "shipped/films");
+    return folder.path();
+}
+
+struct ValleyGame {
+    static inline bool wasPlayed = false;
+    ScratchFolder folder;
+    sample::ContentServer files;
+    std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
+    std::vector<std::string> errors;
+    bool endsWithErrors = true;
+    std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
+    World world;
+    sample::VoiceMail voices{folder / "voices"};
+    double now = 0;
+
+    // `data`: what another client left behind on its device.
+    explicit ValleyGame(const fs::path& data = {}) {
+        wasPlayed = true;
+        const fs::path& content = ValleyContent();
+        StartServer();
+        if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
+        const auto list = AssetBundleInfoList::Read(ReadFile(content / "release/assetbundleServerInfo.bytes"), "list");
+        for (const AssetBundleInfo& info : list.entries())
+            files.Offer({info.filePath, info.version, info.group,
+                         std::string(AsText(ReadFile(content / "release" / info.filePath)))});
+        fs::copy(content / "shipped", folder / "shipped", fs::copy_options::recursive);
+        std::string config = ReadTextFile("sample/AppConfig.json");
+        config = ReplaceAll(config, "GAME_PORT", std::to_string(valley->port()));
+        WriteAtomically(folder / "shipped/AppConfig.json",
+                        ReplaceAll(config, "CONTENT_PORT", std::to_string(files.port())));
+        Platform::shippedFiles = (folder / "shipped").string();
+        Platform::persistentData = (folder / "data").string();
+        GamePath::m_IsInit = false;
+        AppDataModel::Reset();
+        ApplicationStateController::CurrentState = eApplicationState::eNone;
+        Time::SetRealTime(now);
+        InstallEngine(world, *device, AudioMixer::Output::Silence);
+        Render::draws = false;
+        InstallClient();
+        VoiceService::Provide(&voices);
+        sample::InstallPlay();
+        StartScenes::Install();
+        Scenes::Load("Start");
+    }
+    ~ValleyGame() {
+        world.Quit();
+        AudioMixer::Shutdown();
+        Render::draws = true;
+        Time::SetRealTime({});
+        GameFrame::gameApplication.reset();
+        GameFrame::isAppQuitted = false;
+        Log::filter = LogType::Log;
+        Log::RemoveListener(listener_);
+        AppDataModel::Reset();
+    }
+
+    void StartServer(uint16_t port = 0) {
+        valley =
+            std::make_unique<sample::GameWorld>("sample/content/people.json", port, sample::GameWorld::Clock::Given);
+        valley->Keep(folder / "heroes.json");
+    }
+
+    void Frame() {
+        constexpr float step = 0.05f;
+        Time::SetRealTime(now += double(step));
+        if (valley) valley->Advance(step);
+        world.Frame(step);
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
+    }
+    // Until the hand has played its part, or left the game.
+    void Play(Sequence part) {
+        const SequenceHandle hand = RunSequence(std::move(part));
+        while (!hand.isDone() && !world.quitAsked() && (errors.empty() || !endsWithErrors)) Frame();
+    }
+    template <class Condition>
+    bool Until(Condition isSo, int seconds = 120) {
+        for (double end = now + seconds; now < end && !isSo();) Frame();
+        return isSo();
+    }
+    void Pass(double seconds) {
+        for (const double end = now + seconds; now < end;) Frame();
+    }
+
+private:
+    int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
+        if (type == LogType::Error || type == LogType::Exception || type == LogType::Assert)
+            errors.push_back(message + "\n" + stack);
+    });
+};
+
+}  // namespace client
