@@ -53,9 +53,12 @@ static void RegisterAddons() {
     Register<EffectStateMachineBehaviour>("EffectStateMachineBehaviour");
     Register<DrawCardEffect>("DrawCardEffect");
     Register<EffectModifierFade>("EffectModifierFade");
+    Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker");
     Register<EffectModifierFadeLoop>("EffectModifierFadeLoop");
     Register<EffectTestComponent>("EffectTestComponent");
     Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController");
+    Register<EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture>(
+        "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture");
     Register<EM_OriginalAssets>("EM_Motion.EM_OriginalAssets");
     Register<EM_AttachNodeToMapCamera>("EM_Motion.EM_AttachNodeToMapCamera");
     Register<EM_Attract>("EM_Motion.EM_Attract");
@@ -77,6 +80,7 @@ static void RegisterAddons() {
     Register<MaterialShaderPassProperty>("Addons.MaterialShaderPassProperty");
     Register<PostEffectAnimator>("PostEffectAnimator");
     Register<PostEffectAnimatorCameraScript>("PostEffectAnimatorCameraScript");
+    Register<PostEffectAnimatorEditorNode>("PostEffectAnimatorEditorNode");
 }
 
 void RegisterEffectTypes() {

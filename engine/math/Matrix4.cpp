@@ -19,6 +19,15 @@ Matrix4 Matrix4::TRS(const Vec3& p, const Quat& rotation, const Vec3& scale) {
 
 Matrix4 Matrix4::Child(const Vec3& position, const Quat& rotation, const Vec3& scale) const {
     Matrix4 child;
+    if (rotation.x == 0 && rotation.y == 0 && rotation.z == 0) {  // as most of the interface
+        for (int row = 0; row < 4; ++row) {
+            child.m[row] = m[row] * scale.x;
+            child.m[4 + row] = m[4 + row] * scale.y;
+            child.m[8 + row] = m[8 + row] * scale.z;
+            child.m[12 + row] = m[row] * position.x + m[4 + row] * position.y + m[8 + row] * position.z + m[12 + row];
+        }
+        return child;
+    }
     auto put = [&](int column, const Vec3& v) {  // four lanes at once
         for (int row = 0; row < 4; ++row)
             child.m[column * 4 + row] = m[row] * v.x + m[4 + row] * v.y + m[8 + row] * v.z;

@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/Render.h"
 
@@ -69,37 +70,21 @@ Matrix4 Camera::ObliqueProjection(const Vec4& clipPlane) const {
 }
 
 Vec3 Camera::WorldToViewport(const Vec3& world) const {
-    const Vec3 eye = view().Point(world);
-    const Vec4 clip = projection() * Vec4{eye.x, eye.y, eye.z, 1};
-    const float w = clip.w == 0 ? 1e-6f : clip.w;
-    return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, -eye.z};
+    return CameraView(*this).WorldToViewport(world);
 }
-
 Vec3 Camera::ViewportToWorld(const Vec3& point) const {
-    const Matrix4 p = projection();
-    const Vec2 clip{point.x * 2 - 1, point.y * 2 - 1};
-    // Undo x' = (p00 x + p02 z + p03) / w, with w = distance for perspective and 1 without.
-    const float z = -point.z, w = p(3, 2) * z + p(3, 3);
-    const Vec3 eye{(clip.x * w - p(0, 2) * z - p(0, 3)) / p(0, 0), (clip.y * w - p(1, 2) * z - p(1, 3)) / p(1, 1), z};
-    return view().inverse().Point(eye);
+    return CameraView(*this).ViewportToWorld(point);
 }
-
-static Vec3 ToScreen(const PixelRect& rect, const Vec3& point) {
-    return {float(rect.x) + point.x * float(rect.width), float(rect.y) + point.y * float(rect.height), point.z};
-}
-static Vec3 ToViewport(const PixelRect& rect, const Vec3& screen) {
-    return {(screen.x - float(rect.x)) / float(std::max(1, rect.width)),
-            (screen.y - float(rect.y)) / float(std::max(1, rect.height)), screen.z};
-}
-
 Vec3 Camera::WorldToScreen(const Vec3& world) const {
-    return ToScreen(pixelRect(), WorldToViewport(world));
+    return CameraView(*this).WorldToScreen(world);
 }
 Vec3 Camera::ScreenToWorld(const Vec3& screen) const {
-    return ViewportToWorld(ToViewport(pixelRect(), screen));
+    return CameraView(*this).ScreenToWorld(screen);
 }
 Ray Camera::ScreenRay(Vec2 screen) const {
-    return ViewportRay(ToViewport(pixelRect(), {screen.x, screen.y, 0}).xy());
+    const PixelRect rect = pixelRect();
+    return ViewportRay({(screen.x - float(rect.x)) / float(std::max(1, rect.width)),
+                        (screen.y - float(rect.y)) / float(std::max(1, rect.height))});
 }
 
 Ray Camera::ViewportRay(Vec2 point) const {

@@ -13,6 +13,8 @@ constexpr size_t lookBack = 24;  // batches that may be passed over to find one 
 const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f}, nowhere{2e9f, 2e9f, 0, 0};
 
 Rect Union(const Rect& a, const Rect& b) {
+    if (a.width <= 0) return b;
+    if (b.width <= 0) return a;
     return Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.xMax(), b.xMax()),
                         std::max(a.yMax(), b.yMax()));
 }
@@ -30,33 +32,37 @@ Rect Covered(const Rect& rect) {
 bool Same(const Rect& a, const Rect& b) {
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
+// A canvas that moves takes everything along; then only rounding differs.
+bool IsAbout(const Matrix4& a, const Matrix4& b) {
+    for (size_t i = 16; i-- > 0;)
+        if (std::fabs(a.m[i] - b.m[i]) >= (i < 12 ? 1e-4f : 0.01f)) return false;
+    return true;
+}
 
+// The box around it afterwards.
 Rect Moved(const Rect& rect, const Matrix4& matrix) {
-    Rect box;
-    for (int i = 0; i < 4; ++i) {
-        const Vec3 corner = matrix.Point({i & 1 ? rect.xMax() : rect.x, i & 2 ? rect.yMax() : rect.y, 0});
-        box = i ? Union(box, {corner.x, corner.y, 0, 0}) : Rect{corner.x, corner.y, 0, 0};
+    const float* m = matrix.data();
+    const auto corner = [m](float x, float y) {
+        return Vec2{m[0] * x + m[4] * y + m[12], m[1] * x + m[5] * y + m[13]};
+    };
+    const Vec2 a = corner(rect.x, rect.y), b = corner(rect.xMax(), rect.yMax());
+    Vec2 low = Min(a, b), high = Max(a, b);
+    if (m[1] != 0 || m[4] != 0) {
+        const Vec2 c = corner(rect.x, rect.yMax()), d = corner(rect.xMax(), rect.y);
+        low = Min(low, Min(c, d));
+        high = Max(high, Max(c, d));
     }
-    return box;
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
 Rect BoxOf(const std::vector<Vec3>& positions) {
+    if (positions.empty()) return {};
     Vec3 low = positions[0], high = low;
     for (const Vec3& each : positions) {
         low = Min(low, each);
         high = Max(high, each);
     }
     return Rect::MinMax(low.x, low.y, high.x, high.y);
-}
-
-// An unused one keeps its mesh for the next, and nobody's material or picture.
-void LetGo(CanvasBatch& batch) {
-    if (!batch.material) return;
-    batch.material = nullptr;
-    batch.texture = nullptr;
-    batch.look.Clear();
-    batch.bindings.Clear();
-    batch.members.clear();
 }
 
 }  // namespace
@@ -69,10 +75,11 @@ void CanvasPicture::Build(Canvas& canvas) {
     for (Graphic* graphic : graphics_)
         if (graphic) graphic->place_.canvas = nullptr;
     graphics_.clear();
+    notes_.clear();
     clips_.clear();
-    strays_.clear();
     parts_.assign(1, {});
-    batchCount_ = 0;
+    lookCount_ = 0;
+    for (Sheet& sheet : sheets_) sheet.Clear();
 
     State state{canvas.inheritedAlpha_, -1};
     const Clip outer{{}, nullptr, -1};
@@ -81,9 +88,18 @@ void CanvasPicture::Build(Canvas& canvas) {
         state.clip = 0;
     }
     Walk(canvas.transform(), state, canvas);
-    parts_.back().endBatch = batchCount_;
-    for (size_t i = 0; i < batchCount_; ++i) batches_[i]->Allot();
-    for (size_t i = batchCount_; i < batches_.size(); ++i) LetGo(*batches_[i]);
+    parts_.back().endGraphic = graphics_.size();
+    for (Sheet& sheet : sheets_) sheet.MakeRoom();
+    for (size_t i = 0; i < graphics_.size(); ++i)
+        if (notes_[i].look >= 0) SheetOf(notes_[i]).Write(*graphics_[i], notes_[i]);
+    // Unused ones hold nobody's material or picture.
+    for (size_t i = lookCount_; i < looks_.size() && looks_[i]->material.held(); ++i) {
+        looks_[i]->material = nullptr;
+        looks_[i]->texture = nullptr;
+        looks_[i]->values.Clear();
+        looks_[i]->bindings.Clear();
+    }
+    Order();
 }
 
 void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {
@@ -106,10 +122,11 @@ void CanvasPicture::Meet(Canvas& below, const State& state) {
     if (below.inheritedAlpha_ != state.alpha || !Same(below.picture_.outerClip_, clip)) below.picture_.NoteStructure();
     below.inheritedAlpha_ = state.alpha;
     below.picture_.outerClip_ = clip;
-    parts_.back().endBatch = batchCount_;
-    parts_.back().canvas = &below;
-    parts_.back().clip = state.clip;
-    parts_.push_back({batchCount_, batchCount_, nullptr, -1});
+    Part& part = parts_.back();
+    part.endGraphic = graphics_.size();
+    part.canvas = &below;
+    part.clip = state.clip;
+    parts_.push_back({.firstGraphic = graphics_.size()});
 }
 
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
@@ -118,23 +135,42 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
     place.canvas = &canvas;
     place.index = int(graphics_.size());
     place.alpha = state.alpha;
-    place.batch = -1;
+    place.matrix = ToCanvas(graphic.transform().localToWorld());
     graphics_.push_back(&graphic);
+    Note& note = notes_.emplace_back();
     if (graphic.verticesDirty_) graphic.Rebuild();
     graphic.materialDirty_ = false;
-    Measure(graphic);
     if (graphic.mesh_.vertexCount() == 0) return;
-    CanvasBatch& batch = BatchFor(graphic, state.clip);
-    batch.reach = batch.members.empty() ? place.reach : Union(batch.reach, place.reach);
-    batch.members.push_back(&graphic);
+    note.box = BoxOf(graphic.mesh_.positions());
+    note.look = FindLook(graphic, state.clip);
+    SheetOf(note).Allot(graphic);
 }
 
-// Where the graphic lies, and what it covers.
-void CanvasPicture::Measure(Graphic& graphic) {
-    Graphic::Place& place = graphic.place_;
-    place.matrix = fromWorld_ * graphic.transform().localToWorld();
-    const bool empty = graphic.mesh_.vertexCount() == 0;
-    place.reach = empty ? nowhere : Covered(Moved(BoxOf(graphic.mesh_.positions()), place.matrix));
+int CanvasPicture::FindLook(Graphic& graphic, int clip) {
+    static const int mainTexture = PropertyId("_MainTex");
+    Material* material = &graphic.drawnMaterial();
+    Texture* texture = graphic.mainTexture();
+    const bool hasExtras = !graphic.mesh_.extras().empty();
+    for (size_t i = lookCount_; i-- > 0;) {
+        const Look& look = *looks_[i];
+        if (look.material.held() == material && look.texture.held() == texture && look.clip == clip &&
+            look.hasExtras == hasExtras)
+            return int(i);
+    }
+    if (lookCount_ == looks_.size()) looks_.push_back(std::make_unique<Look>());
+    Look& look = *looks_[lookCount_];
+    if (look.material.held() != material) look.bindings.Clear();
+    look.material = material;
+    if (look.texture.held() != texture || !look.values.Has(mainTexture)) look.values.SetTexture(mainTexture, texture);
+    look.texture = texture;
+    look.hasExtras = hasExtras;
+    look.clip = clip;
+    SetClip(look);
+    return int(lookCount_++);
+}
+
+CanvasPicture::Note& CanvasPicture::NoteOf(const Graphic& graphic) {
+    return notes_[size_t(graphic.place_.index)];
 }
 
 void CanvasPicture::Forget(Graphic& graphic) {
@@ -147,46 +183,84 @@ void CanvasPicture::Clear() {
     for (Graphic* graphic : graphics_)
         if (graphic) graphic->place_.canvas = nullptr;
     graphics_.clear();
+    notes_.clear();
+    sheets_ = {Sheet(false), Sheet(true)};
+    looks_.clear();
     batches_.clear();
-    batchCount_ = 0;
+    lookCount_ = batchCount_ = 0;
     parts_.clear();
+    strays_.clear();
     structureDirty_ = true;
 }
 
 // ---- order
 
-CanvasBatch& CanvasPicture::BatchFor(Graphic& graphic, int clip) {
-    Material& material = graphic.drawnMaterial();
-    Texture* texture = graphic.mainTexture();
-    const bool extras = !graphic.mesh_.extras().empty();
-    const Rect reach = Cut(graphic.place_.reach, clip);
-    const size_t first = std::max(parts_.back().firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
-    for (size_t i = batchCount_; i-- > first;) {
-        CanvasBatch& batch = *batches_[i];
-        if (batch.Suits(material, texture, clip, extras)) {
-            graphic.place_.batch = int(i);
-            return batch;
-        }
-        if (batch.reach.Overlaps(reach) &&
-            std::any_of(batch.members.begin(), batch.members.end(), [&](const Graphic* other) {
-                return other->place_.reach.Overlaps(reach) && Cut(other->place_.reach, batch.clip).Overlaps(reach);
-            }))
-            break;
+void CanvasPicture::Order() {
+    ++orders;
+    batchCount_ = 0;
+    for (Part& part : parts_) {
+        part.firstBatch = batchCount_;
+        for (size_t i = part.firstGraphic; i < part.endGraphic; ++i)
+            if (notes_[i].look >= 0) PutInBatch(int(i), part.firstBatch);
+        part.endBatch = batchCount_;
     }
-    if (batchCount_ == batches_.size()) batches_.push_back(std::make_unique<CanvasBatch>());
-    graphic.place_.batch = int(batchCount_);
-    CanvasBatch& batch = *batches_[batchCount_++];
-    batch.members.clear();
-    batch.hasExtras = extras;
-    batch.clip = clip;
-    batch.SetLook(material, texture);
-    batch.SetClip(Cut(everywhere, clip));
+    for (Sheet& sheet : sheets_) sheet.ClearTriangles();
+    for (size_t i = 0; i < batchCount_; ++i) {
+        Batch& batch = batches_[i];
+        Sheet& sheet = sheets_[looks_[size_t(batch.look)]->hasExtras];
+        batch.draw.firstIndex = sheet.indexCount();
+        for (int each = batch.first; each >= 0; each = notes_[size_t(each)].next)
+            sheet.AddTriangles(*graphics_[size_t(each)]);
+        batch.draw.indexCount = sheet.indexCount() - batch.draw.firstIndex;
+    }
+}
+
+void CanvasPicture::PutInBatch(int index, size_t firstBatch) {
+    Note& note = notes_[size_t(index)];
+    Graphic::Place& place = graphics_[size_t(index)]->place_;
+    Look& look = *looks_[size_t(note.look)];
+    note.next = -1;
+    place.reach = Covered(Moved(note.box, place.matrix));
+    const Rect reach = Cut(place.reach, look.clip);
+    const size_t first = std::max(firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
+    for (size_t i = batchCount_; i-- > first;) {
+        Batch& batch = batches_[i];
+        if (batch.look == note.look) {
+            place.batch = int(i);
+            notes_[size_t(batch.last)].next = index;
+            batch.last = index;
+            batch.reach = Union(batch.reach, place.reach);
+            return;
+        }
+        if (IsCovered(batch, reach)) break;
+    }
+    if (batchCount_ == batches_.size()) batches_.resize(batchCount_ * 2 + 4);
+    place.batch = int(batchCount_);
+    Batch& batch = batches_[batchCount_++];
+    batch.look = note.look;
+    batch.first = batch.last = index;
+    batch.reach = place.reach;
+    batch.draw.mesh = sheets_[look.hasExtras].mesh();
+    batch.draw.material = look.material.held();
+    batch.draw.overrides = &look.values;
+    batch.draw.bindings = &look.bindings;
     batch.draw.SetMatrix(toWorld_);
-    return batch;
+}
+
+bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
+    if (!batch.reach.Overlaps(reach)) return false;
+    const int clip = looks_[size_t(batch.look)]->clip;
+    for (int i = batch.first; i >= 0; i = notes_[size_t(i)].next) {
+        const Rect& other = graphics_[size_t(i)]->place_.reach;
+        if (other.Overlaps(reach) && Cut(other, clip).Overlaps(reach)) return true;
+    }
+    return false;
 }
 
 // Whether what has moved still lies before and behind the right ones.
 bool CanvasPicture::KeepsOrder() {
+    const size_t most = graphics_.size() * 32;  // comparisons; beyond that a new order comes cheaper
+    if (strays_.size() * strays_.size() > most) return false;
     struct Near {
         Rect reach;
         int index, batch;
@@ -195,16 +269,19 @@ bool CanvasPicture::KeepsOrder() {
     near.clear();
     Rect around = strays_[0]->place_.reach;
     for (const Graphic* stray : strays_) around = Union(around, stray->place_.reach);
+    const auto reachOf = [this](const Graphic& each) {
+        return Cut(each.place_.reach, looks_[size_t(NoteOf(each).look)]->clip);
+    };
     for (size_t i = 0; i < batchCount_; ++i) {
-        if (!batches_[i]->reach.Overlaps(around)) continue;
-        for (const Graphic* each : batches_[i]->members)
-            if (each->place_.reach.Overlaps(around))
-                near.push_back({Cut(each->place_.reach, batches_[i]->clip), each->place_.index, int(i)});
+        if (!batches_[i].reach.Overlaps(around)) continue;
+        for (int each = batches_[i].first; each >= 0; each = notes_[size_t(each)].next)
+            if (const Graphic& other = *graphics_[size_t(each)]; other.place_.reach.Overlaps(around))
+                near.push_back({reachOf(other), each, int(i)});
     }
-    if (strays_.size() * near.size() > graphics_.size() * 32) return false;  // a new order comes cheaper
+    if (strays_.size() * near.size() > most) return false;
     for (const Graphic* stray : strays_) {
         const Graphic::Place& place = stray->place_;
-        const Rect reach = Cut(place.reach, batches_[size_t(place.batch)]->clip);
+        const Rect reach = reachOf(*stray);
         for (const Near& other : near)
             if (other.batch != place.batch && (other.batch < place.batch) != (other.index < place.index) &&
                 other.reach.Overlaps(reach))
@@ -224,6 +301,12 @@ Rect CanvasPicture::Cut(const Rect& rect, int clip) const {
     return Covered(Common(rect, clips_[size_t(clip)].area));
 }
 
+void CanvasPicture::SetClip(Look& look) {
+    static const int clipRect = PropertyId("_ClipRect");
+    const Rect area = Cut(everywhere, look.clip);
+    look.values.SetVector(clipRect, {area.x, area.y, area.xMax(), area.yMax()});
+}
+
 Rect CanvasPicture::AreaOf(const Clip& clip, const Canvas& canvas) const {
     if (clip.mask) return Common(RectOf(*clip.mask), Cut(everywhere, clip.above));
     Rect area = everywhere;
@@ -240,13 +323,14 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
         const Rect before = std::exchange(clips_[i].area, AreaOf(clips_[i], canvas));
         grown[i] = !Contains(before, clips_[i].area);
     }
+    for (size_t i = 0; i < lookCount_; ++i)
+        if (looks_[i]->clip >= 0) SetClip(*looks_[i]);
     for (size_t i = 0; i < batchCount_; ++i) {
-        CanvasBatch& batch = *batches_[i];
-        if (batch.clip < 0) continue;
-        batch.SetClip(clips_[size_t(batch.clip)].area);
-        if (!grown[size_t(batch.clip)]) continue;
-        for (Graphic* member : batch.members)
-            if (member->place_.reach.Overlaps(clips_[size_t(batch.clip)].area)) strays_.push_back(member);
+        const int clip = looks_[size_t(batches_[i].look)]->clip;
+        if (clip < 0 || !grown[size_t(clip)]) continue;
+        for (int each = batches_[i].first; each >= 0; each = notes_[size_t(each)].next)
+            if (Graphic* other = graphics_[size_t(each)]; other->place_.reach.Overlaps(clips_[size_t(clip)].area))
+                strays_.push_back(other);
     }
     for (const Part& part : parts_)
         if (Canvas* below = part.canvas.get(); below && part.clip >= 0) {
@@ -257,42 +341,67 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
 
 // ---- changes
 
-void CanvasPicture::Refresh(Graphic& graphic, bool moved) {
-    const Matrix4& toWorld = graphic.transform().localToWorld();  // read in any case, or its next move isn't told
-    if (structureDirty_ || (moved && hidden_)) return;
+void CanvasPicture::Refresh(Graphic& graphic) {
+    if (structureDirty_) return;
     Graphic::Place& place = graphic.place_;
-    if (moved) {
-        const Matrix4 matrix = fromWorld_ * toWorld;
-        // A canvas that moves takes everything along; then only rounding differs.
-        bool same = true;
-        for (size_t i = 0; i < 16 && same; ++i)
-            same = std::fabs(place.matrix.m[i] - matrix.m[i]) < (i < 12 ? 1e-4f : 0.01f);
-        if (same) return;
-        place.matrix = matrix;
-    }
+    Note& note = NoteOf(graphic);
     const int count = graphic.mesh_.vertexCount();
-    if (place.batch < 0) {  // draws nothing, but may be touched
+    if (note.look < 0) {  // draws nothing, but may be touched
         if (count) NoteStructure();
         return;
     }
-    CanvasBatch& batch = *batches_[size_t(place.batch)];
-    if (!batch.HasRoomFor(graphic)) {
+    if (count && !SheetOf(note).HasRoomFor(graphic)) {
         place.hasGrown = true;
         return NoteStructure();
     }
     ++refreshes;
-    const Rect box = batch.Write(graphic);
-    if (count == 0 || Contains(place.reach, box) || Same(Covered(box), nowhere)) return;
+    note.box = BoxOf(graphic.mesh_.positions());
+    SheetOf(note).Write(graphic, note);
     // Who only changes stays about there, and soon has covered all that it ever will.
-    place.reach = moved || place.reach.width <= 0 ? box : Union(place.reach, box);
-    batch.reach = Union(batch.reach, box);
+    const Rect reach = Covered(Moved(note.box, place.matrix));
+    if (!Contains(place.reach, reach)) Stray(graphic, Union(place.reach, reach));
+}
+
+void CanvasPicture::Move(Graphic& graphic, const Matrix4& toWorld) {
+    if (structureDirty_ || hidden_) return;
+    Graphic::Place& place = graphic.place_;
+    const Matrix4 matrix = ToCanvas(toWorld);
+    if (IsAbout(place.matrix, matrix)) return;
+    place.matrix = matrix;
+    const Note& note = NoteOf(graphic);
+    if (note.look < 0) return;
+    ++refreshes;
+    SheetOf(note).WritePositions(graphic);
+    const Rect reach = Covered(Moved(note.box, matrix));
+    if (!Contains(place.reach, reach)) Stray(graphic, reach);
+}
+
+void CanvasPicture::Stray(Graphic& graphic, const Rect& reach) {
+    if (reach.width <= 0) return;
+    graphic.place_.reach = reach;
+    Batch& batch = batches_[size_t(graphic.place_.batch)];
+    batch.reach = Union(batch.reach, reach);
     strays_.push_back(&graphic);
 }
 
 void CanvasPicture::Fade(Graphic& graphic, float alpha) {
-    if (std::exchange(graphic.place_.alpha, alpha) == alpha || structureDirty_ || graphic.place_.batch < 0) return;
+    if (std::exchange(graphic.place_.alpha, alpha) == alpha || structureDirty_) return;
+    const Note& note = NoteOf(graphic);
+    if (note.look < 0) return;
     ++refreshes;
-    batches_[size_t(graphic.place_.batch)]->WriteColors(graphic);
+    SheetOf(note).WriteColors(graphic, note);
+}
+
+// Most canvases stand upright in the world.
+Matrix4 CanvasPicture::ToCanvas(const Matrix4& toWorld) const {
+    const auto& m = fromWorld_.m;
+    if (m[1] != 0 || m[2] != 0 || m[4] != 0 || m[6] != 0 || m[8] != 0 || m[9] != 0) return fromWorld_ * toWorld;
+    const std::array<float, 4> scale{m[0], m[5], m[10], 1};
+    Matrix4 result;
+    for (size_t column = 0; column < 16; column += 4)
+        for (size_t row = 0; row < 4; ++row) result.m[column + row] = toWorld.m[column + row] * scale[row];
+    for (size_t row = 12; row < 15; ++row) result.m[row] += m[row];
+    return result;
 }
 
 void CanvasPicture::Follow(const Matrix4& toWorld) {
@@ -303,13 +412,16 @@ void CanvasPicture::Follow(const Matrix4& toWorld) {
     toWorld_ = toWorld;
     fromWorld_ = fromWorld;
     if (!clips_.empty() && !clips_[0].mask) NoteClips();
-    for (size_t i = 0; i < batchCount_; ++i) batches_[i]->draw.SetMatrix(toWorld);
+    for (size_t i = 0; i < batchCount_; ++i) batches_[i].draw.SetMatrix(toWorld);
 }
 
 bool CanvasPicture::Settle(Canvas& canvas) {
     if (hidden_ || (!structureDirty_ && !clipsDirty_ && strays_.empty())) return false;
     if (clipsDirty_ && !structureDirty_) CutAnew(canvas);
-    if (structureDirty_ || (!strays_.empty() && !KeepsOrder())) Build(canvas);
+    if (structureDirty_)
+        Build(canvas);
+    else if (!strays_.empty() && !KeepsOrder())
+        Order();
     strays_.clear();
     return true;
 }
@@ -320,7 +432,7 @@ void CanvasPicture::Collect(bool overlay, int layers, int sortingLayer, int sort
     if (hidden_) return;
     for (const Part& part : parts_) {
         for (size_t i = part.firstBatch; i < part.endBatch; ++i) {
-            DrawBatch& draw = batches_[i]->draw;
+            DrawBatch& draw = batches_[i].draw;
             draw.sortingLayer = sortingLayer;
             draw.sortingOrder = sortingOrder;
             draw.canvas = overlay ? DrawBatch::Overlay : DrawBatch::OnCamera;

@@ -137,7 +137,7 @@ void Interface::Update() {
             if (!graphic->verticesDirty_) continue;
             ++all.built;
             Guarded(*graphic, "OnPopulateMesh", [&] { graphic->Rebuild(); });
-            if (graphic->alive() && graphic->place_.canvas) graphic->place_.canvas->picture_.Refresh(*graphic, false);
+            if (graphic->alive() && graphic->place_.canvas) graphic->place_.canvas->picture_.Refresh(*graphic);
         }
     }
 
@@ -146,9 +146,10 @@ void Interface::Update() {
     for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface)) {
         const RectTransform* rect = RectTransform::From(each.get());
         if (!rect) continue;
+        const Matrix4& toWorld = rect->localToWorld();  // read in any case, or its next move isn't told
         if (rect->roles.mask) Canvas::NoteClips(*rect);
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
-            graphic->place_.canvas->picture_.Refresh(*graphic, true);
+            graphic->place_.canvas->picture_.Move(*graphic, toWorld);
     }
     for (const Ref<Transform>& top : all.fading)
         if (top) Fade(*top, top->parent() ? CanvasGroup::AlphaAt(*top->parent()) : 1);

@@ -46,6 +46,7 @@ int main(int count, char** words) {
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WriteDusk(target);
+        WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);

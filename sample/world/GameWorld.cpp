@@ -21,7 +21,8 @@ enum Talk : uint8_t {
     HeroSkills = 10,
     Boss = 12,
     BuyThing = 14,
-    RideOrWalk = 17
+    RideOrWalk = 17,
+    Weather = 18
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -185,6 +186,7 @@ void GameWorld::Arrive(Guest& guest) {
     for (const Drop& drop : drops_)
         if (drop.scene == scene) Tell(guest, Lies(drop));
     TellAll(scene, Announce(guest.hero, false), &guest);
+    Tell(guest, {valley, Weather, Fields() << uint8_t(rains_)});
     BringCompanion(guest);
     Greet(guest);
 }
@@ -253,7 +255,8 @@ void GameWorld::Step() {
     for (Being& being : beings_) Live(being, tick);
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
-    if (++steps_ % 250 == 0) GrowHedge();
+    if (++steps_ % 600 == 0) GrowHedge();
+    if (steps_ % 900 == 700) ChangeWeather();
 }
 
 void GameWorld::Live(Being& being, float seconds) {
@@ -306,7 +309,12 @@ void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
     TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
     constexpr uint8_t news = 1;
-    Notice(news, hedgeStands_ ? "草地上的树篱又长起来了" : "树篱凋谢了, 草地上的路通了");
+    if (!hedgeStands_) Notice(news, "树篱凋谢了, 草地上的路通了");
+}
+
+void GameWorld::ChangeWeather() {
+    rains_ = !rains_;
+    for (int scene : {1, 2}) TellAll(scene, {valley, Weather, Fields() << uint8_t(rains_)});
 }
 
 // ---- who and whom

@@ -119,6 +119,7 @@ private:
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
     void GrowHedge();
+    void ChangeWeather();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -192,7 +193,7 @@ private:
     int steps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
-    bool stopped_ = false, hedgeStands_ = true;
+    bool stopped_ = false, hedgeStands_ = true, rains_ = false;
     GameServer server_;
     std::thread life_;
 };

@@ -10,13 +10,17 @@ int32_t StateOf(const Being& being) {
     return being.mount ? rides : 0;
 }
 
+bool IsPerson(const Being& being) {
+    return being.nature.kind == Kind::Hero || being.nature.kind == Kind::Player;
+}
+
 // The values that sample/content/config/protocol/protocols.protocol lists for "being".
 void WriteValues(Fields& fields, const Being& being) {
     const Nature& nature = being.nature;
     fields << int64_t(nature.id) << being.place << int32_t(nature.body) << int32_t(being.heading)
            << int32_t(nature.level) << uint64_t(being.hp) << int32_t(nature.speed * 100) << uint64_t(nature.hp)
            << int32_t(nature.weapon);
-    if (nature.kind == Kind::Hero) fields << StateOf(being) << int32_t(being.mount);
+    if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount);
 }
 
 }  // namespace
@@ -30,7 +34,7 @@ Message Announce(const Being& being, bool isOwn) {
         fields << being.nature.name << int32_t(Kind::Hero);
         return {entities, 3, fields};
     }
-    const bool isHero = being.nature.kind == Kind::Hero;  // somebody else's
+    const bool isHero = IsPerson(being);  // somebody else's
     fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
     if (!isHero) fields << int32_t(being.nature.sign);

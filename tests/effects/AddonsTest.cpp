@@ -122,6 +122,15 @@ TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
     GameFrame::SetMainMapCameraRoot(nullptr);
 }
 
+TEST_F(AddonsTest, AMarkedPlaceShowsEffectsWithoutTheGame) {
+    auto& mark = Make<PostEffectAnimatorEditorNode>();
+    EXPECT_TRUE(GameFrame::isEditorScene);
+    Destroy(mark.sceneObject());
+    world.Frame(0.02f);
+    EXPECT_FALSE(GameFrame::isEditorScene);
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+}
+
 TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
     SceneObject& face = SceneObject::Create("face");
     auto& card = Make<DrawCardEffect>();

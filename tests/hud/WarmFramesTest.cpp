@@ -8,6 +8,17 @@
 namespace client {
 namespace {
 
+TEST(WarmFramesTest, MovingSignsAndFlyingTextsAllocateNothing) {
+    TestScreen screen;
+    Tweens::Install(screen.world);
+    Crowd crowd(200);
+    screen.world.Frame(Crowd::step);
+    for (int i = 0; i < 200; ++i) crowd.Step();
+    const int64_t before = allocations;
+    for (int i = 0; i < 60; ++i) crowd.Step();
+    EXPECT_EQ(allocations - before, 0);
+}
+
 TEST(WarmFramesTest, FadingSignsInTheWorldAllocateNothing) {
     TestScreen screen;
     Tweens::Install(screen.world);

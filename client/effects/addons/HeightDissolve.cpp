@@ -1,7 +1,8 @@
 #include "client/effects/addons/HeightDissolve.h"
 
+#include "engine/core/Lists.h"
 #include "engine/core/SceneObject.h"
-#include "engine/render/Material.h"
+#include "engine/render/CommandBuffer.h"
 
 namespace client {
 
@@ -38,12 +39,43 @@ void EM_HeightDissolveController::EnableAddon(const std::shared_ptr<IAddonEnable
 void EM_HeightDissolveController::Update() {
     if (!m_TargetRenderer) return;
     if (!m_PropertyName.empty()) SetFloat(*m_TargetRenderer, m_PropertyName, m_PropertyValue * m_NormalizeTime);
+    if (m_TargetParticleSystem)
+        m_TargetParticleSystem->shapeClipThreshold = m_ParticleSystemClipValueCurve.Evaluate(m_NormalizeTime);
 }
 
+// Who has given the renderer other materials meanwhile knows what it had.
 void EM_HeightDissolveController::DisableAddon() {
     Renderer* renderer = std::exchange(m_TargetRenderer, nullptr).get();
-    if (renderer) renderer->SetSharedMaterials(before_);
+    if (renderer && Contains(renderer->sharedMaterials(), m_DissolveMaterial)) renderer->SetSharedMaterials(before_);
     before_.clear();
+}
+
+// ---- where sparks may leave a body
+
+void EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture::Generate() {
+    if (m_ParticleSystem.empty())
+        for (ParticleSystem* each : sceneObject().GetComponentsInChildren<ParticleSystem>())
+            m_ParticleSystem.emplace_back(each);
+    Bake();
+    for (const Ref<ParticleSystem>& each : m_ParticleSystem)
+        if (each && m_RuntimeClipTexture) each->shapeTexture = m_RuntimeClipTexture;
+}
+
+void EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture::Bake() {
+    if (!m_Material) m_Material = MakeAsset<Material>(Shader::Find(m_ShaderName));
+    if (!m_SkinMeshRenderer || !m_Material->shader()) return;
+    m_Material->SetFloat("_HeightFactor", m_WorldHeight);
+    if (!m_Mesh) m_Mesh = MakeAsset<Mesh>();
+    m_SkinMeshRenderer->Bake(*m_Mesh);
+    const Strong<RenderTexture> mask = RenderTexture::Temporary(m_Width, m_Height),
+                                smooth = RenderTexture::Temporary(m_Width, m_Height);
+    CommandBuffer steps;
+    steps.SetTarget(mask.get());
+    steps.ClearTarget(false, true, {0, 0, 0, 0});
+    steps.Draw(*m_Mesh, Matrix4::identity, *m_Material, 0, 0);
+    steps.Blit(*mask, *smooth, m_Material.get(), 1);
+    steps.Play();
+    m_RuntimeClipTexture = Texture::From(smooth->Read(), false);
 }
 
 // ---- drawn differently

@@ -4,7 +4,7 @@
 
 #include "client/effects/material/AddonBrisk.h"
 #include "engine/math/Curve.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/effects/ParticleSystem.h"
 
 namespace client {
@@ -39,6 +39,30 @@ private:
     Renderer* Target(IAddonEnableData& model) const;
     Ref<Renderer> m_TargetRenderer;
     std::vector<Strong<Material>> before_;  // what the renderer had
+};
+
+// Paints how high each part of a body lies, seen from the front, and lets particles begin only where the body is. Their
+// clip threshold then follows the height.
+class EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture : public Component {
+public:
+    std::vector<Ref<ParticleSystem>> m_ParticleSystem;  // none: those below
+    Ref<SkinnedMeshRenderer> m_SkinMeshRenderer;
+    int m_Width = 128, m_Height = 128;  // pixels
+    float m_WorldHeight = 5;            // metres, from nothing to all
+    std::string m_ShaderName = "Editor/BakeModelHeightMask";
+
+    void Generate();
+    void OnEnable() override { Generate(); }
+    BOOST_DESCRIBE_CLASS(EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture, (Component),
+                         (m_ParticleSystem, m_SkinMeshRenderer, m_Width, m_Height, m_WorldHeight, m_ShaderName,
+                          Generate),
+                         (), ())
+
+private:
+    void Bake();
+    Strong<Mesh> m_Mesh;
+    Strong<Material> m_Material;
+    Strong<Texture> m_RuntimeClipTexture;
 };
 
 // Draws one material differently while it is on: both sides, over everything, without depth.

@@ -107,4 +107,17 @@ void CameraAnimator::GenerateImpulseDown1F(float f) {
     if (ImpulseSource* source = GetComponent<ImpulseSource>()) source->GenerateImpulse(Vec3::down * f);
 }
 
+// ---- viewed outside the game
+
+void PostEffectAnimatorEditorNode::Awake() {
+    GameFrame::isEditorScene = true;
+}
+void PostEffectAnimatorEditorNode::Update() {
+    GameFrame::isEditorScene = true;
+}
+void PostEffectAnimatorEditorNode::OnDestroy() {
+    GameFrame::isEditorScene = false;
+    LogWarning("GameFrame.isEditorScene = false");
+}
+
 }  // namespace client

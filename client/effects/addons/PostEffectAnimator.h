@@ -60,16 +60,30 @@ private:
 class CameraAnimator : public Component {
 public:
     float distanceOffset = 0;
+    // Animation events.
     void GenerateImpulse1F(float f);
     void GenerateImpulseDown1F(float f);
+    void GenerateImpulseTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
+    void GenerateImpulseDown1FTest(float impulseForce) { GenerateImpulse1F(impulseForce); }  // not down, as ever
     void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
-    BOOST_DESCRIBE_CLASS(CameraAnimator, (Component), (distanceOffset, GenerateImpulse1F, GenerateImpulseDown1F), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(CameraAnimator, (Component),
+                         (distanceOffset, GenerateImpulse1F, GenerateImpulseDown1F, GenerateImpulseTest,
+                          GenerateImpulseDown1FTest),
+                         (), ())
 
 private:
     Ref<FramingFollower> m_FramingTransposer;
+};
+
+// Where it stands, effects are viewed outside the game.
+class PostEffectAnimatorEditorNode : public Component {
+public:
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(PostEffectAnimatorEditorNode, (Component), (), (), ())
 };
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/effects/addons/SmallEffects.h"
 
 #include "client/effects/play/ParticleSystemController.h"
+#include "client/frame/MsgDispatcher.h"
 #include "engine/core/Instantiate.h"
 #include "engine/tween/Tween.h"
 
@@ -17,6 +18,17 @@ void DrawCardEffect::Draw(SceneObject* face, bool active, float duration) {
 }
 void DrawCardEffect::OnDestroy() {
     Tweens::KillAll({.target = &transform()});
+}
+
+void GameEffectPoolStateChecker::Start() {
+    using Self = GameEffectPoolStateChecker;
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_PLAYER_STATE_CHANGE, {this, &Self::OnPlayerStateChange});
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_PLAYER_DESTORYED, {this, &Self::OnPlayerDestoryedEvent});
+}
+void GameEffectPoolStateChecker::OnDestroy() {
+    using Self = GameEffectPoolStateChecker;
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_PLAYER_STATE_CHANGE, {this, &Self::OnPlayerStateChange});
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_PLAYER_DESTORYED, {this, &Self::OnPlayerDestoryedEvent});
 }
 
 void EffectTestComponent::Fire() {

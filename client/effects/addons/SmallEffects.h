@@ -4,6 +4,7 @@
 #include "client/effects/flight/EffectMoveBase.h"
 #include "client/effects/play/EffectObject.h"
 #include "engine/animation/AnimatorController.h"
+#include "engine/core/Variant.h"
 
 namespace client {
 
@@ -25,6 +26,24 @@ public:
     void Draw(SceneObject* face, bool active, float duration);
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(DrawCardEffect, (Component), (Draw), (), ())
+};
+
+// Scenes name it. It hears how the player fares, and leaves the pools as they are.
+class GameEffectPoolStateChecker : public Component {
+public:
+    std::string poolName = "#GameEffect";
+    int oftenCullTime = 180, nomalCullTime = 0;
+
+    static GameEffectPoolStateChecker* Instance() { return mInstance.get(); }
+    void Awake() override { mInstance = this; }
+    void Start() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(GameEffectPoolStateChecker, (Component), (poolName, oftenCullTime, nomalCullTime), (), ())
+
+private:
+    void OnPlayerStateChange(const std::vector<Variant>&) {}
+    void OnPlayerDestoryedEvent(const std::vector<Variant>&) {}
+    static inline Ref<GameEffectPoolStateChecker> mInstance;
 };
 
 // Fires an effect's flight from one place to another, for who makes effects.

@@ -33,6 +33,7 @@ RendererProxy::~RendererProxy() {
 void RendererProxy::SetDefaultMaterials(const Materials& materials) {
     m_MaterialInstances.clear();
     m_SavedShaders.clear();
+    shaderChanges_ = 0;
     m_SavedMaterialInstance = nullptr;
     m_SavedMaterialInstanceArray.clear();
     m_DefaultMaterials = materials;
@@ -72,27 +73,43 @@ void RendererProxy::SetFloat(int nameID, float value) {
 void RendererProxy::SetMaterial(const std::function<void(Material&)>& change) {
     static bool reported = false;
     if (m_MaterialInstances.empty() && !std::exchange(reported, true)) LogError("m_MaterialInstances == null");
-    for (const Strong<Material>& each : m_MaterialInstances)
-        if (each) change(*each);
+    for (const Materials* copies : {&m_MaterialInstances, &m_SavedMaterialInstanceArray})
+        for (const Strong<Material>& each : *copies)
+            if (each) change(*each);
+    if (m_SavedMaterialInstance) change(*m_SavedMaterialInstance);
 }
 
 void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
-    for (const Strong<Material>& each : materials()) each->SetKeyword(keyword, on);
+    CreateMaterialInstances();
+    SetMaterial([&](Material& material) { material.SetKeyword(keyword, on); });
 }
 
 void RendererProxy::BeginModifyShader(Shader* shader, bool saveShader) {
     CreateMaterialInstances();
-    if (saveShader) m_SavedShaders.clear();
-    for (const Strong<Material>& each : m_MaterialInstances) {
-        if (saveShader) m_SavedShaders.emplace_back(each->shader());
-        each->SetShader(shader);
+    if (saveShader) {
+        ++shaderChanges_;
+        m_SavedShaders.clear();
     }
+    SetMaterial([&](Material& material) {
+        if (saveShader) m_SavedShaders.emplace_back(&material, material.shader());
+        material.SetShader(shader);
+    });
 }
 
 void RendererProxy::EndModifyShader() {
-    const auto saved = std::exchange(m_SavedShaders, {});
-    for (size_t i = 0; i < saved.size() && i < m_MaterialInstances.size(); ++i)
-        m_MaterialInstances[i]->SetShader(saved[i].get());
+    if (shaderChanges_ == 0) return;
+    for (auto& [material, shader] : std::exchange(m_SavedShaders, {}))
+        if (material) material->SetShader(shader.get());
+    if (--shaderChanges_ == 0) RestoreOwnShaders();
+}
+
+void RendererProxy::RestoreOwnShaders() {
+    const auto restore = [this](const Materials& copies, const Material* look) {
+        for (size_t i = 0; i < copies.size() && i < m_DefaultMaterials.size(); ++i)
+            copies[i]->SetShader((look ? look : m_DefaultMaterials[i].get())->shader());
+    };
+    restore(m_SavedMaterialInstanceArray, nullptr);
+    restore(m_MaterialInstances, m_SavedMaterialInstanceArray.empty() ? nullptr : look_.get());
 }
 
 void RendererProxy::BeginModifyMaterial(const Material& source) {
@@ -101,8 +118,8 @@ void RendererProxy::BeginModifyMaterial(const Material& source) {
 }
 void RendererProxy::EndModifyMaterial() {
     if (!m_SavedMaterialInstance) return;
-    CreateMaterialInstances();
-    m_MaterialInstances[0] = std::exchange(m_SavedMaterialInstance, nullptr);
+    Materials& copies = m_SavedMaterialInstanceArray.empty() ? m_MaterialInstances : m_SavedMaterialInstanceArray;
+    if (!copies.empty()) copies[0] = std::exchange(m_SavedMaterialInstance, nullptr);
 }
 
 void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
@@ -111,16 +128,17 @@ void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
     const MaterialConfigData* data = own ? own->GetMaterial() : nullptr;
     if (!data) data = config.GetMaterial();
     if (!data) return;
+    // Of two looks in a row the second hides the first; what comes back is the body's own.
+    if (m_SavedMaterialInstanceArray.empty()) m_SavedMaterialInstanceArray = materials();
+    look_ = data->material;
     Materials dressed;
-    for (const Strong<Material>& each : materials()) dressed.push_back(data->MakeFor(*each));
-    m_SavedMaterialInstanceArray = m_MaterialInstances;
+    for (const Strong<Material>& each : m_SavedMaterialInstanceArray) dressed.push_back(data->MakeFor(*each));
     ShowInstances(std::move(dressed));
 }
 void RendererProxy::EndMaterialConfig() {
     if (!m_SavedMaterialInstanceArray.empty()) ShowInstances(std::exchange(m_SavedMaterialInstanceArray, {}));
 }
 void RendererProxy::ShowInstances(Materials instances) {
-    m_SavedShaders.clear();
     m_MaterialInstances = std::move(instances);
     if (m_Renderer) m_Renderer->SetSharedMaterials(m_MaterialInstances);
 }

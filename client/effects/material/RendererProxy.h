@@ -38,13 +38,15 @@ public:
     const Materials& materials();
     Material* material() { return materials()[0].get(); }
 
-    // Of the copies; without any nothing happens.
+    // Of the copies, those that a whole look hides included: they come back as they would be by then. Without any
+    // nothing happens.
     void SetFloat(int nameID, float value);
     void SetMaterial(const std::function<void(Material&)>& change);
 
     void BeginModify() { CreateMaterialInstances(); }
     void BeginModify(const std::string& keyword) { SetKeyword(keyword, true); }
     void EndModify(const std::string& keyword) { SetKeyword(keyword, false); }
+    // The last that gives back what it saved leaves the default materials' shaders.
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
     // Another first copy, for who sets its values; the renderer shows it with its next materials.
@@ -58,12 +60,15 @@ private:
     void CreateMaterialInstances();
     void SetKeyword(const std::string& keyword, bool on);
     void ShowInstances(Materials instances);
+    void RestoreOwnShaders();
 
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
-    std::vector<Strong<Shader>> m_SavedShaders;
+    std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
+    int shaderChanges_ = 0;  // that will give theirs back
     Strong<Material> m_SavedMaterialInstance;
-    Materials m_SavedMaterialInstanceArray;
+    Materials m_SavedMaterialInstanceArray;  // behind a whole look,
+    Strong<Material> look_;                  // which is made of this
 };
 
 }  // namespace client

@@ -3,7 +3,7 @@
 #include "client/files/BinaryData.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -69,7 +69,10 @@ void IdleEffectGroupData::ReadData(RawDataIntDictionary<EffectInfo>& effects) {
     };
     for (const IdleEffectGroup& group : Read(DataLoader::ReadData(GamePath::writablePath, configPath))) {
         auto [place, isNew] = s_Lookup.try_emplace(group.name);
-        if (!isNew) throw DuplicateKey(fmt::format("{} holds the group \"{}\" twice", configPath, group.name));
+        if (!isNew) {
+            LogError("{} holds the group \"{}\" twice", configPath, group.name);
+            continue;
+        }
         for (const IdleEffectGroup::Effect& effect : group.effects) {
             EffectInfo info;
             info.groupName = group.name;

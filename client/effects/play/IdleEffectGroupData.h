@@ -36,7 +36,7 @@ public:
     static std::vector<IdleEffectGroup> Read(Bytes bytes);
     static Bytes Write(const std::vector<IdleEffectGroup>& groups);
 
-    // Throws for a missing or damaged file, and for a group that stands in it twice.
+    // Throws for a missing or damaged file. Of a group that stands in it twice the first counts.
     static void ReadData(RawDataIntDictionary<EffectInfo>& effects);
     // None for an unknown group, and for one without any.
     static const std::vector<strIntData>* GetEffectIDs(const std::string& group);

@@ -11,6 +11,7 @@ void ParticleSystemAnimatorController::Awake() {
     m_Animator = GetComponent<Animator>();
 }
 void ParticleSystemAnimatorController::DOWakeup(bool) {
+    SetEnabled(true);
     std::exchange(DelaySleepCoroutine, {}).Stop();
     if (!m_Animator) return;
     m_Animator->SetBool("bLeave", false);

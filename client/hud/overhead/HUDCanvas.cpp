@@ -5,6 +5,7 @@
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/HUDPools.h"
+#include "client/hud/overhead/HUDProjection.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -80,13 +81,14 @@ void HUDCanvas::Resume() {
 void HUDCanvas::LateUpdate() {
     Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
     if (!camera || !LocalPlayer::transform()) return;
+    HUDProjection places(*camera);
     m_ZSortTimePass += Time::delta();
     m_ZSort.clear();
     for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i) {
         HUDComponent* each = m_UpdatingHUDComponent[i].get();
         float zOrder = 0;
         bool placed = false;
-        if (each) Attempt("an overhead display", [&] { placed = each->OnLateUpdate(*camera, zOrder); });
+        if (each) Attempt("an overhead display", [&] { placed = each->OnLateUpdate(places, zOrder); });
         if (placed) m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), each});  // not a number: nearest
     }
     std::erase_if(m_UpdatingHUDComponent, [](const Ref<HUDComponent>& each) { return !each; });

@@ -4,12 +4,12 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
 #include "client/files/CSTRING.h"
-#include "client/frame/GameFrame.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/hud/overhead/HUDProjection.h"
 #include "client/ui/text/TextMeshProGradient.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
@@ -334,7 +334,7 @@ int HUDComponent::PlayEffectOnComponent(const std::string& key, int effectID, fl
     Transform* place = GetComponentsTransform(key);
     if (!place) return -1;
     EffectObject* effect = EffectSystemLocator::effectManager->PlayUIEffectEx(
-        effectID, *place, sortLayerID, std::numeric_limits<int>::min(), renderLayer, LifeTimeType::Loop,
+        effectID, *place, sortLayerID, std::numeric_limits<int>::min(), renderLayer, LifeTimeType::Custom,
         eABLoadPriority::eBelowNormal);
     if (!effect) return -1;
     effect->SetLocalScale(Vec3::one * scale);
@@ -371,30 +371,26 @@ void HUDComponent::SetHUDOccluded(bool flag) {
     m_OccludedTween = InterfaceTweens::Fade(*m_CanvasGroup, flag ? 0 : m_DistanceAlpha, 1);
 }
 
-bool HUDComponent::OnLateUpdate(Camera& targetCamera, float& zOrder) {
+bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     zOrder = 0;
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
     if (!GetVisible() || m_ComponentVisibleBitFlag.isFalse() || !m_IsUpdateOK) return false;
     m_IsUpdateOK = false;  // until its next user, if this fails
-    Place(targetCamera);
+    Place(places);
     m_IsUpdateOK = true;
     zOrder = m_Target->distance2CameraSQ();
     return true;
 }
 
-void HUDComponent::Place(Camera& targetCamera) {
+void HUDComponent::Place(HUDProjection& places) {
     CountDown();
-    const Vec3 onScreen = targetCamera.WorldToScreen(m_Target->BillBoardPosition());
+    Transform& own = transform();
+    Vec3 at = own.localPosition();
+    const bool isAhead = places.Find(m_Target->BillBoardPosition(), uiCameraIndex, *own.parent(), at);
     const float toCamera = m_Target->distance2CameraSQ(), toPlayer = m_Target->distance2PlayerSQ();
     const Distant look = lookFromAfar ? lookFromAfar(toCamera, toPlayer) : Distant();
-    // What lies behind the camera would land mirrored before it.
-    const float scale = onScreen.z > 0 ? look.scale : 0;
-    if (onScreen.z > 0) {
-        transform().SetPosition(GameFrame::UICamera.ScreenToWorldPoint(uiCameraIndex, onScreen));
-        const Vec3 at = transform().localPosition();
-        transform().SetLocalPosition({at.x, at.y, 0});
-    }
-    transform().SetLocalScale({scale, scale, 1});
+    const float scale = isAhead ? look.scale : 0;
+    own.SetLocal({at.x, at.y, 0}, own.localRotation(), {scale, scale, 1});
     m_DistanceAlpha = look.alpha;
     if (!m_IsHUDOccluded && !m_OccludedTween.isPlaying()) m_CanvasGroup->SetAlpha(look.alpha);
     ShowEffects(look.showsEffects);

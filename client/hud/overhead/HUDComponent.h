@@ -11,13 +11,10 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Sprite.h"
 
-namespace engine {
-class Camera;
-}
-
 namespace client {
 
 class CSGUITextArea;
+class HUDProjection;
 
 class HUDComponent : public HUDPooledAsset, public IHUDComponent {
 public:
@@ -101,7 +98,7 @@ public:
     // "01:02:05"
     static std::string GetHMS(int t);
     // Once a frame, from the canvas. True when it was placed; then how far away it is, squared.
-    bool OnLateUpdate(Camera& targetCamera, float& zOrder);
+    bool OnLateUpdate(HUDProjection& places, float& zOrder);
 
     void Awake() override;
     void OnCreateFromSpawnPool(PooledAsset&) override { m_IsFrustumCulled = false; }
@@ -126,7 +123,7 @@ private:
     void CloseBubble();
     void MakeBubble();
     void CountDown();
-    void Place(Camera& targetCamera);
+    void Place(HUDProjection& places);
     void ShowEffects(bool visible);
 
     std::unordered_map<std::string, HUD_ComponentInfo*> components;

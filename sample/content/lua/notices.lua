@@ -47,6 +47,18 @@ local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 0, 0
 
+-- After a blow he glows for a moment.
+local embers, glow, glowsFor = 3, nil, 0
+local function Glow(isHit, seconds)
+    glowsFor = isHit and 1.2 or glowsFor - seconds
+    if isHit and not glow then
+        glow = Entity.Creature_StartBuffEffect(boss, embers)
+    elseif glow and glowsFor <= 0 then
+        Entity.Creature_EndBuffEffect(boss, glow)
+        glow = nil
+    end
+end
+
 local function Near(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
     return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
@@ -71,6 +83,7 @@ function notices.Watch(seconds, hero)
         panel:Find("Name"):sceneObject():SetText(base.golem)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
         widget:SetChildBossHPBar(0, health, most, slices)
+        glow, lastHealth = nil, health
         if announced ~= giant then
             announced = giant
             -- Its halves meet, it waits, and fades while it grows.
@@ -80,6 +93,7 @@ function notices.Watch(seconds, hero)
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
     end
+    Glow(health < lastHealth, 0.25)
     lastHealth = health
 end
 

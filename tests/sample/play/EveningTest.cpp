@@ -1,6 +1,8 @@
 // One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
 // a bad day.
 #include "client/assets/bundles/AssetBundleRef.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -37,6 +39,7 @@ TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     game.Play(Hand::Touch("skillbar/Alone"));
     game.Pass(8);
     ASSERT_TRUE(game.valley->IsHere(hero));
+    EXPECT_EQ(EntityManager::MainPlayer()->entityName(), hero);
     const int64_t coins = game.valley->BelongingsOf(hero).things.at(0);
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();

@@ -26,7 +26,7 @@ void UIActorPlayerModel::Awake() {
 }
 void UIActorPlayerModel::Init(int playerIndex, int layer) {
     index = playerIndex;
-    m_RendererLayer = layer;
+    SetRendererLayer(layer);
 }
 void UIActorPlayerModel::OnDestroy() {
     if (m_Actor) m_Actor->OnRecycle();
