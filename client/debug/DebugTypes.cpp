@@ -4,6 +4,11 @@
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/console/BriskDebugTCPTouchInput.h"
 #include "client/debug/console/CSGUIErrorBox.h"
+#include "client/debug/reflection/Debugger.h"
+#include "client/debug/reflection/ReflectionUtility.h"
+#include "client/debug/reflection/RuntimePanels.h"
+#include "client/debug/statistics/ActivePostProcessLayerView.h"
+#include "client/debug/statistics/LogPointInternal.h"
 #include "client/debug/statistics/PerformanceOverlay.h"
 #include "client/debug/statistics/StatisticsText.h"
 #include "client/gui/widgets/CSGUITextArea.h"
@@ -47,13 +52,21 @@ void DescribeSceneObjects() {
 }  // namespace
 
 void RegisterDebugTypes() {
+    Register<ActivePostProcessLayerView>("ActivePostProcessLayerView");
     Register<BriskDebugTCP>("BriskDebugTCP");
     Register<BriskDebugTCPLogPage>("BriskDebugTCPLogPage");
     Register<BriskDebugTCPTouchInput>("BriskDebugTCPTouchInput");
     Register<CSGUIErrorBox>("CSGUIErrorBox");
+    Register<LogPointInternal>("LogPointInternal");
     Register<PerformanceOverlay>("PerformanceOverlay");
+    Register<ReflectionDebugger::Debugger>("Lodestar.ReflectionDebugger.Debugger");
+    Register<ReflectionDebugger::ReflectionUtility>("Lodestar.ReflectionDebugger.ReflectionUtility");
+    Register<RuntimeHierarchy>("RuntimeHierarchy");
+    Register<RuntimeInspector>("RuntimeInspector");
     Register<StatisticsText>("StatisticsText");
     DescribeSceneObjects();
+    RegisterPreviewTypes();
+    RegisterDemoTypes();
 }
 
 }  // namespace client

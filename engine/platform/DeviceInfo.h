@@ -42,6 +42,11 @@ struct DeviceInfo {
         size_t allocated, reserved;
     };
     static Memory memory();
+
+    BOOST_DESCRIBE_CLASS(DeviceInfo, (),
+                         (model, name, operatingSystem, graphicsDeviceName, processorFrequency, systemMemorySize,
+                          reachability, batteryLevel, batteryStatus, brightness, dotsPerInch, orientation),
+                         (), ())
 };
 
 }  // namespace engine

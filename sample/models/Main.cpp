@@ -18,6 +18,19 @@ static Image Spark() {
     return spark;
 }
 
+// A drop that falls faster than the eye.
+static Image Streak() {
+    constexpr int size = 64;
+    Image streak(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float aside = std::fabs(float(x) + 0.5f - size / 2.0f),
+                        along = std::sin((float(y) + 0.5f) / size * kPi);
+            streak.Set(x, y, {1, 1, 1, Clamp01(1.6f - aside) * along});
+        }
+    return streak;
+}
+
 int main(int count, char** words) {
     using namespace sample;
     if (count != 2) return fmt::print(stderr, "models TARGET\n"), 2;
@@ -47,6 +60,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WriteDusk(target);
         WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
+        WriteAtomically(target / "effect/rain.ab/Streak.png", EncodePng(Streak()));
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);

@@ -82,7 +82,7 @@ Sequence Evening::Way() {
 
 Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
-    co_await Seconds(45);
+    co_await Seconds(35);
     co_await Hand::Touch("skillbar/Alone");
 }
 
@@ -95,7 +95,7 @@ Sequence Evening::Ride() {
 
 Sequence Evening::Boss() {
     co_await Hand::Touch("skillbar/Alone");
-    co_await Seconds(45);
+    co_await Seconds(35);
 }
 
 Sequence Evening::End() {

@@ -38,6 +38,8 @@ void SampleScenes::Install() {
     AddOverScene();
     AddCutoutScene();
     AddLettersScene();
+    AddPreviewScenes();
+    AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {

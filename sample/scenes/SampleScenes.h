@@ -50,6 +50,8 @@ void AddPressScene();
 void AddOverScene();
 void AddCutoutScene();
 void AddLettersScene();
+void AddPreviewScenes();
+void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
 

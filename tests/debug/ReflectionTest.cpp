@@ -100,6 +100,8 @@ TEST_F(ReflectionTest, CallsOperationsAndKeepsTheNewestResults) {
     }
     EXPECT_EQ(count, 21);
     EXPECT_EQ(oldest->GetToStringValue(), "10");
+    Say("set chest Test.Chest Instance");
+    EXPECT_THAT(Say("chest.x"), HasSubstr("value: 5")) << "the one that lives in the scene";
     Say("set total Test.Chest total");
     EXPECT_THAT(Say("total"), HasSubstr("value: 2"));
 }

@@ -1,9 +1,13 @@
 // The scripts' toolbox for the interface, and the controls that know the game.
+#include "client/common/components/ScreenSnap.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/script_api/ui/CSUISkillSlot.h"
 #include "client/script_api/ui/UITemperatureSettingWindow.h"
+#include "client/ui/controls/CircleRoulette2023.h"
+#include "client/ui/screen/SafeAreaAdapter.h"
 #include "engine/content/Template.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
@@ -63,6 +67,28 @@ TEST_F(UIHelperTest, ReadsColoursAndTexts) {
     EXPECT_EQ(client.Eval("match[0] .. match[1] .. match[2]"), "ab12ab12");
     EXPECT_EQ(client.Eval(R"(UI.SortByKey('[{"key":"b","value":"1"},{"key":"a","value":"2"}]'))"),
               R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
+}
+
+TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
+    client.Run("skin = UI.AddCSGUIUISkinLoaderCompoment(root) skin:SetType(1, 'faces')");
+    EXPECT_EQ(client.Eval("skin.m_SubPath"), "faces");
+    EXPECT_EQ(root->GetComponent<CSGUIUISkinLoader>()->rawImage.get(), root->GetComponent<RawImage>());
+    client.Run("UI.AddCircleRoulette2023(root) UI.AddCircleRoulette2023(root):SetMiniCircle(2)");
+    EXPECT_EQ(root->GetComponents<CircleRoulette2023>().size(), 1u);
+    client.Run("UI.AddSafeAreaAdapterCompoment(root) UI.RemoveSafeAreaAdapterCompoment(root)");
+    client.world.Frame(0.02f);
+    EXPECT_FALSE(root->GetComponent<SafeAreaAdapter>());
+    client.Run("UI.SetGraphicMaterialKeyword(UI.FindImage(root, 'Head'):sceneObject(), '_HOT', true)");
+    EXPECT_TRUE(root->transform().Find("Head")->GetComponent<UIImage>()->drawnMaterial().IsKeywordEnabled("_HOT"));
+
+    EXPECT_THAT(Error("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()"),
+                testing::HasSubstr("nothing that snaps"));
+    SceneObject& stage = SceneObject::Create("GUI_ROOT");
+    stage.AddComponent<ScreenSnap>().screenSnapContain = root;
+    client.Run("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()");
+    EXPECT_TRUE(root->GetComponent<SafeAreaAdapter>()->IsFullScreen);
+    EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"), testing::HasSubstr("shows no player"));
+    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // nothing flies yet
 }
 
 TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {

@@ -29,8 +29,12 @@ void BriskDebugTCP::Awake() {
     deviceID = UniqueId::New().Text();
     if (m_InputField) m_InputField->onEndEdit.Add({this, &BriskDebugTCP::OnSumit});
     FTP::logCallback = LogThreadSafe;
+    Packet::onBeforeWriteFileCallback = [](const std::string& path) {
+        fs::create_directories(fs::path(path).parent_path());
+    };
     ApplicationInterface::debugServer = [](const std::string& ip, const std::string& port) {
-        if (BriskDebugTCP* console = Instance()) console->ConnectDebugTcp({ip, port});
+        if (BriskDebugTCP* console = Instance())
+            ip.empty() ? console->Disconnect() : console->ConnectDebugTcp({ip, port});
     };
     IDebugConsole::SetLogView = [](std::function<std::string()> content) {
         if (BriskDebugTCP* console = Instance()) console->SetLogView(std::move(content));
@@ -62,6 +66,7 @@ void BriskDebugTCP::OnDestroy() {
     LetPlainLinesPass(false);
     if (instance_ != Ref<BriskDebugTCP>(this)) return;
     FTP::logCallback = nullptr;
+    Packet::onBeforeWriteFileCallback = nullptr;
     ApplicationInterface::debugServer = nullptr;
     IDebugConsole::SetLogView = [](std::function<std::string()>) {};
 }
@@ -178,7 +183,7 @@ void BriskDebugTCP::Disconnect() {
 void BriskDebugTCP::RetryConnection() {
     if (m_IsConnecting || m_IsConnected || m_ConnectionArguments.empty()) return;
     LetPlainLinesPass(false);
-    m_RetryDebugConnectionCheckTimePass += Time::delta();
+    m_RetryDebugConnectionCheckTimePass += Time::unscaledDelta();  // a command may have stopped the game's clock
     if (m_RetryDebugConnectionCheckTimePass < m_RetryDebugConnectionCheckTimeInterval) return;
     m_RetryDebugConnectionCheckTimePass = 0;
     ConnectDebugTcp(std::vector(m_ConnectionArguments));
@@ -287,6 +292,7 @@ void BriskDebugTCP::OnSumit(const std::string& val) {
         if (m_InputField) m_InputField->SetText("");
     } catch (const std::exception& e) {
         if (m_Log) m_Log->SetText(e.what());
+        if (Application::isDebugBuild) LogException(e);
     }
 }
 

@@ -104,6 +104,10 @@ public:
     void Inject_One(const std::string& url, const std::string& filename);
     void PingResult(const std::string& address, const std::string& result, float time);
 
+    // ---- tried out by a button (DebugSelfTests.cpp)
+    void Test();
+    void TestParseOnePass();
+
     void Awake() override;
     void Start() override;
     void Update() override;
@@ -116,7 +120,7 @@ public:
                           m_RuntimeInspector, m_RuntimeHierarchy, m_InfoView, m_TargetFrameRateSlider,
                           m_BriskDebugTCPLogPage, m_LogView, Disconnect, OnSumit, OnMessageRecv, EnableSelf,
                           CloseInfoView, SetInfoView, ToggleLog, ToggleMonitor, SetCSGUIManagerActive, SetHUDNameActive,
-                          SetHUDFlowActive, GetHierarchy),
+                          SetHUDFlowActive, GetHierarchy, Test, TestParseOnePass),
                          (), ())
 
 private:

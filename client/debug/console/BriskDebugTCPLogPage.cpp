@@ -42,18 +42,24 @@ void BriskDebugTCPLogPage::AppendLog(const std::string& entry) {
     if (m_AutoLastestToggle && m_AutoLastestToggle->isOn()) Lastest();
 }
 
-std::vector<std::string> BriskDebugTCPLogPage::GetDisplay() const {
+bool BriskDebugTCPLogPage::Passes(const std::string& entry) const {
     constexpr std::string_view shown[] = {"LWE", "WE", "E"};
     const int filter = m_LogTypeDropdown ? m_LogTypeDropdown->value() : 0;
+    const bool isKnown = filter >= 0 && filter < int(std::size(shown));
+    return isKnown && !entry.empty() && shown[filter].find(entry.front()) != std::string_view::npos;
+}
+
+std::vector<std::string> BriskDebugTCPLogPage::GetDisplay() const {
     std::vector<std::string> entries;
-    if (filter < 0 || filter >= int(std::size(shown))) return entries;
     for (const std::string& entry : m_LogCache)
-        if (!entry.empty() && shown[filter].find(entry.front()) != std::string_view::npos) entries.push_back(entry);
+        if (Passes(entry)) entries.push_back(entry);
     return entries;
 }
 
 void BriskDebugTCPLogPage::ShowCount() {
-    Write(m_LogCountText, std::to_string(GetDisplay().size()));
+    const auto count =
+        std::count_if(m_LogCache.begin(), m_LogCache.end(), [this](const std::string& entry) { return Passes(entry); });
+    Write(m_LogCountText, std::to_string(count));
 }
 
 void BriskDebugTCPLogPage::Show(const std::vector<std::string>& entries) {
@@ -63,8 +69,11 @@ void BriskDebugTCPLogPage::Show(const std::vector<std::string>& entries) {
 
 void BriskDebugTCPLogPage::Turn(int step) {
     const std::vector<std::string> entries = GetDisplay();
-    if (m_Index + step < 0 || m_Index + step >= int(entries.size())) return;
-    m_Index += step;
+    const int last = int(entries.size()) - 1;
+    int next = m_Index + step;
+    if (step < 0) next = std::min(next, last);  // another filter may show fewer
+    if (next < 0 || next > last) return;
+    m_Index = next;
     Show(entries);
     if (m_AutoLastestToggle) m_AutoLastestToggle->SetIsOn(false);
 }

@@ -40,6 +40,7 @@ public:
 
 private:
     void HandleLog(const std::string& message, const std::string& stack, LogType type);
+    bool Passes(const std::string& entry) const;
     void Turn(int step);
     void Show(const std::vector<std::string>& entries);
     void ShowCount();

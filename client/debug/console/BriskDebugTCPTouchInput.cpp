@@ -41,10 +41,12 @@ void BriskDebugTCPTouchInput::OnDestroy() {
 }
 
 void BriskDebugTCPTouchInput::Start() {
-    if (fs::exists(CacheFile("debug_forever.txt"))) StartSequence(OpenAtStart());
+    StartSequence(OpenAtStart());
 }
 
 Sequence BriskDebugTCPTouchInput::OpenAtStart() {
+    co_await NextFrame();  // the paths are known since
+    if (!fs::exists(CacheFile("debug_forever.txt"))) co_return;
     while (ApplicationStateController::CurrentState <= eApplicationState::eUpdate || !AssetBundleCacheManager::ready())
         co_await NextFrame();
     StartDebugger();

@@ -93,7 +93,9 @@ void CSGUIErrorBox::ToggleContent() {
     Refresh();
 }
 void CSGUIErrorBox::OnPopupToggle(bool on) {
-    if (!on && m_ContentRoot) m_ContentRoot->SetActive(false);
+    if (on || !m_ContentRoot) return;
+    m_ContentRoot->SetActive(false);
+    Refresh();
 }
 
 void CSGUIErrorBox::Refresh() {

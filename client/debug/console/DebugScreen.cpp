@@ -46,12 +46,24 @@ Button& Press(const char* name, SceneObject& parent, const Rect& place, const ch
     return object.AddComponent<Button>();
 }
 
+Toggle& Switch(const char* name, SceneObject& parent, const Rect& place, const char* text) {
+    SceneObject& object = Part(name, parent, place);
+    object.AddComponent<UIImage>().SetColor(plain);
+    UIImage& tick = Part("Tick", object, {8, place.height / 2 - 8, 16, 16}).AddComponent<UIImage>();
+    Line("Text", object, {32, 0, place.width - 36, place.height}, text);
+    Toggle& made = object.AddComponent<Toggle>();
+    made.graphic = &tick;
+    made.SetIsOn(true);
+    return made;
+}
+
 void MakeContent(CSGUIErrorBox& box) {
-    SceneObject& content = Part("Content", box.sceneObject(), {0, 48, 760, 420});
+    SceneObject& content = Part("Content", box.sceneObject(), {640, -372, 624, 360});
+    content.SetActive(false);
     content.AddComponent<UIImage>().SetColor(dark);
     box.m_ContentRoot = &content;
-    SceneObject& view = Part("View", content, {8, 8, 744, 404});
-    Text& words = Line("Message", view, {0, 0, 744, 404});
+    SceneObject& view = Part("View", content, {8, 8, 608, 344});
+    Text& words = Line("Message", view, {0, 0, 608, 344});
     words.SetAlignment(TextAnchor::UpperLeft);
     words.sceneObject().AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
     box.m_TextArea =
@@ -63,18 +75,19 @@ void MakeContent(CSGUIErrorBox& box) {
     });
 }
 
-// The row of buttons stays; the message below it opens and closes.
+// The row of buttons stays; the message above it opens and closes.
 SceneObject& MakeErrorBox(SceneObject& canvas) {
-    SceneObject& object = Part("ErrorBox", canvas, {8, 180, 760, 40});
+    SceneObject& object = Part("ErrorBox", canvas, {8, 484, 760, 40});
     object.SetActive(false);
     object.AddComponent<CSGUIErrorBox>([&](CSGUIErrorBox& box) {
         box.m_ShowButton = &Press("Show", object, {0, 0, 180, 40}, "显示错误框");
         box.m_LeftButton = &Press("Left", object, {188, 0, 40, 40}, "<");
         box.m_RightButton = &Press("Right", object, {236, 0, 40, 40}, ">");
-        box.m_MessageCount = &Line("Count", object, {284, 0, 80, 40});
-        box.m_EntityCount = &Line("Entities", object, {372, 0, 80, 40});
-        box.m_EffectCount = &Line("Effects", object, {460, 0, 60, 40});
-        box.m_TouchText = &Line("Touch", object, {528, 0, 400, 40});
+        box.m_PopupWhenErrorOccurToggleToggle = &Switch("Popup", object, {284, 0, 90, 40}, "弹出");
+        box.m_MessageCount = &Line("Count", object, {388, 0, 80, 40});
+        box.m_EntityCount = &Line("Entities", object, {476, 0, 80, 40});
+        box.m_EffectCount = &Line("Effects", object, {564, 0, 60, 40});
+        box.m_TouchText = &Line("Touch", object, {632, 0, 620, 40});
         MakeContent(box);
     });
     return object;
@@ -89,6 +102,7 @@ void CreateDebugScreen() {
     object.AddComponent<CanvasScaler>([](CanvasScaler& scaler) {
         scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
         scaler.referenceResolution = {1280, 720};
+        scaler.match = 1;
     });
     object.AddComponent<GraphicRaycaster>();
     SceneObject& corner = Part("Corner", object, {0, 0, 100, 100});

@@ -5,11 +5,12 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/device/PhoneNativeHelper.h"
-#include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "engine/core/Transform.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/DesktopWindow.h"
 #include "engine/platform/DeviceInfo.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -18,18 +19,23 @@ namespace client {
 template <class T>
 static std::string ValuesOf(const T* object, std::string_view indentation) {
     std::string text;
-    for (const Field& field : TypeOf<T>().fields)
-        text += fmt::format("{}{} : {}\n", indentation, field.name, field.Get(object).ToText());
+    for (const Field& field : TypeOf<T>().fields) {
+        const Variant value = field.Get(object);
+        const bool isEnum = field.type->kind == Type::Kind::Enum;
+        text += fmt::format("{}{} : {}\n", indentation, field.name,
+                            isEnum ? field.type->EnumName(value.As<int64_t>()) : value.ToText());
+    }
     return text;
 }
 
 static std::string QualityText() {
-    return "QualitySettings\n" + ValuesOf(&R4OQualityGlobalSettings::currentSetting(), "");
+    return "QualitySettings\n" + ValuesOf(&Quality::current(), "");
 }
 
 static std::string PhoneText() {
     IPhoneNative& phone = PhoneNativeHelperManager::Instance();
-    std::string text = fmt::format("Phone\n\tGetIMEI:{}\n", phone.GetIMEI());
+    static const std::string identifier = phone.GetIMEI();  // each look at it is noted in the log
+    std::string text = fmt::format("Phone\n\tGetIMEI:{}\n", identifier);
     for (const std::string& line : MemoryLinesOf(phone)) text += fmt::format("\t{}\n", line);
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->PrintSelf(text);
     return text;
@@ -52,6 +58,14 @@ std::vector<std::string> BuffLinesOf(const Creature& creature) {
     return lines;
 }
 
+std::vector<std::pair<int32_t, std::string>> ValuesOf(const NetAttributeBase& attributes) {
+    std::vector<std::pair<int32_t, std::string>> texts;
+    const auto values = attributes.GetData();
+    for (int32_t id : attributes.keys())
+        texts.emplace_back(id, std::visit([](const auto& value) { return fmt::format("{}", value); }, values.at(id)));
+    return texts;
+}
+
 static std::string BuffText() {
     const Creature* player = EntityManager::MainPlayer();
     return player ? fmt::format("{}", fmt::join(BuffLinesOf(*player), "")) : "player.buff no player";
@@ -60,9 +74,9 @@ static std::string BuffText() {
 std::string BriskDebugTCP::GetSystemInfo() {
     LogWarning("BriskDebugTCP.GetSystemInfoOnly");
     return fmt::format(
-               "Screen and Application\n\tScreen.currentResolution:width {} height {} refresh rate {}\n"
+               "Screen and Application\n\tScreen.currentResolution:{},{},{}\n"
                "\tScreen.sleepTimeout:{}\n\tApplication.targetFrameRate:{}\nSystemInfo\n",
-               Render::screenWidth(), Render::screenHeight(), Application::targetFrameRate,
+               Render::screenWidth(), Render::screenHeight(), DesktopWindow::refreshRate(),
                Application::neverSleep ? "never" : "system", Application::targetFrameRate) +
            ValuesOf<DeviceInfo>(nullptr, "\t") +
            "\tSupportsTextureFormat:\nRenderTextureFormat Linear is Support\nTextureFormat Sample is Support\n";

@@ -1,5 +1,7 @@
 #include "client/debug/reflection/Debugger.h"
 
+#include "client/debug/SceneRoots.h"
+#include "client/debug/reflection/ReflectionUtility.h"
 #include "engine/core/Errors.h"
 #include "engine/text/Text.h"
 
@@ -24,7 +26,7 @@ void ReflectDebuggerParser::Parse(const std::string& line) {
         if (command.name != word) continue;
         return command.token ? command.executeArgs(Split(rest, command.token)) : command.execute(word);
     }
-    if (const TreeNode found = debugger_.GetVariable(line)) debugger_.Log(*found);
+    if (const TreeNode found = debugger_.GetVariable(rest.empty() ? word : line)) debugger_.Log(*found);
 }
 
 // ---- what is known
@@ -74,18 +76,28 @@ void Debugger::SetVariable(const std::string& name, const std::string& varName, 
 }
 
 static TreeNode RootOf(const std::string& typeName) {
-    const Type* type = Type::Find(typeName);
+    const Type* type = ReflectionUtility::GetTypeWithinAssembly(typeName);
     if (!type) throw KeyNotFound(fmt::format("there is no type \"{}\"", typeName));
     return ReflectTreeObject::Create(*type, typeName);
 }
 
-// The one instance of a service is mostly an operation here.
+// The one instance of a service: as its class answers, else the component that lives in a scene.
+static Variant InstanceOf(const Type& type) {
+    Variant::List nothing;
+    const Operation* operation = type.FindOperation("Instance", size_t(0));
+    if (operation && operation->isStatic) return operation->Call(nullptr, nothing);
+    for (const SceneObject* root : SceneRoots())
+        for (const SceneObject* object : root->Tree())
+            if (Component* found = object->GetComponent(type)) return found;
+    return {};
+}
+
 static TreeNode MemberOf(const TreeNode& root, const std::string& name) {
     if (TreeNode member = root->GetMember(name)) return member;
-    const Type* type = Type::Find(root->name);
-    const Operation* operation = type && name == "Instance" ? type->FindOperation(name, size_t(0)) : nullptr;
-    if (!operation || !operation->isStatic) return nullptr;
-    TreeNode instance = ReflectTreeObject::CreateTemp(root->Invoke(name), name);
+    const Type* type = name == "Instance" ? ReflectionUtility::GetTypeWithinAssembly(root->name) : nullptr;
+    const Variant found = type ? InstanceOf(*type) : Variant();
+    if (found.isNil()) return nullptr;
+    TreeNode instance = ReflectTreeObject::CreateTemp(found, name);
     instance->name = name;
     instance->path = root->path + "." + name;
     return instance;
@@ -150,11 +162,12 @@ void Debugger::RegisterCommands() {
             {.name = name, .execute = nullptr, .executeArgs = std::move(run), .tips = std::move(tips)});
     };
     add("set",
-        "设置变量\r\n    set <var_name> <type_name> <member_name> or set <to_var_name> <from_var_name>\r\n    "
-        "example:\r\n "
-        "       set a Framework.ChatInterface Instance\r\n        将 Framework.ChatInterface.Instance 设置到变量a\r\n  "
-        "  "
-        "    输入 a 执行就可以查看a变量成员变量\r\n",
+        "设置变量\r\n"
+        "    set <var_name> <type_name> <member_name> or set <to_var_name> <from_var_name>\r\n"
+        "    example:\r\n"
+        "        set a Framework.ChatInterface Instance\r\n"
+        "        将 Framework.ChatInterface.Instance 设置到变量a\r\n"
+        "        输入 a 执行就可以查看a变量成员变量\r\n",
         [this](const std::vector<std::string>& args) { RunSet(args); });
     add("setv", "设置变量\r\n    setv <var_name> <var_value>\r\n",
         [this](const std::vector<std::string>& args) { RunSetValue(args); });

@@ -82,6 +82,8 @@ public:
     // "1,[2,3],{4,5}" is three texts.
     static void SplitStingCommand(std::string_view inputCommand, std::vector<std::string>& resultArgs);
 
+    BOOST_DESCRIBE_CLASS(Debugger, (), (RegisterCommands, Parse, Top), (), ())
+
 private:
     void RunSet(const std::vector<std::string>& args);
     void RunSetValue(const std::vector<std::string>& args);

@@ -82,6 +82,7 @@ TreeNode ReflectTreeObject::Member(const Field& field) {
     node->name = field.name;
     node->path = path + "." + node->name;
     node->type_ = field.type;
+    node->isRecord_ = field.type->kind == Type::Kind::Class;
     node->accessor_ = ValueAccessorFactory::CreateField(accessor_, name, field);
     return node;
 }
@@ -252,8 +253,8 @@ void ReflectTreeObject::Print(std::string& text, std::string_view prefix, Contai
                                    : childIndex % 2 == 0               ? "<Key>"
                                                                        : "<Value>";
     text += fmt::format("{}{}{}: {{", std::string(size_t(depth), '\t'), prefix, label);
-    const bool isValue = type_ && !isContainer() && type_->kind >= Type::Kind::Bool && type_->kind <= Type::Kind::Any;
-    if (option.verbose || isValue || parent >= ContainerType::Dictionary)
+    const bool isPlain = type_ && !isContainer() && type_->kind >= Type::Kind::Bool && type_->kind <= Type::Kind::Any;
+    if (option.verbose || isPlain || isRecord_ || parent >= ContainerType::Dictionary)
         text += fmt::format("value: {}, ", GetToStringValue());
     text += fmt::format("path: {}, ", path);
     if (option.verbose) text += fmt::format(",{},{}", GetTypeName(), isProperty ? "True" : "False");

@@ -70,6 +70,7 @@ private:
     void PrintItems(std::string& text, const ReflectObjectPrintOption& option, int depth) const;
 
     const Type* type_ = nullptr;  // as declared, or the static side
+    bool isRecord_ = false;       // a value that lies inside its owner, such as a place
     ValueAccessorPtr accessor_;
     std::vector<TreeNode> items_;  // of a dictionary key and value by turns
 };

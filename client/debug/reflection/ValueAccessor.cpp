@@ -47,6 +47,8 @@ std::string Living::Text() const {
     }
     if (type->kind == Type::Kind::List || type->kind == Type::Kind::Map) return "<ICollection>";
     const Variant value = type->Get(at);
+    if (const auto* object = std::get_if<Ref<Object>>(&value.value()); object && *object)
+        return fmt::format("{} ({})", (*object)->name(), Type::Of(**object).shortName);
     const std::string text = value.ToText();
     if (value.isText()) return '"' + text + '"';
     return text.empty() ? (value.isNil() ? "<null>" : NameOf(*type->info)) : text;

@@ -50,13 +50,11 @@ bool DebugTCP::Connect(const std::string& address, int remotePort) {
 }
 
 void DebugTCP::OnConnect(Token token, const SocketFault& fault) {
+    std::scoped_lock guard(callbackLock);  // no new connection begins meanwhile
     NetStatus none = NetStatus::NS_NONE;
     if (token != CurrentSocket().get() || !_mState.compare_exchange_strong(none, NetStatus::NS_CONNECT)) return;
     if (fault) return Fail(token, NetRet::NS_RET_CONNECT_END_ERROR, fault.code, fault.text);
-    {
-        std::scoped_lock guard(callbackLock);
-        if (OnConnectedCallback) OnConnectedCallback(connectionID);
-    }
+    if (OnConnectedCallback) OnConnectedCallback(connectionID);
     Receive();
 }
 
@@ -75,18 +73,15 @@ void DebugTCP::OnReceive(Token token, SocketFault fault) {
         return Fail(token, NetRet::NS_RET_RECV_END_ERROR, fault.code, fault.text, "Recv Error:");
     if (!fault && count == 0) return Fail(token, NetRet::NS_RET_RECV_REMOTE_CLOSE, SocketCode::SocketError, "closed");
     S_DOWNLOADED += int64_t(count);
-    {
-        std::scoped_lock guard(callbackLock);
-        if (token != CurrentSocket().get()) return;
-        packetReader.Read(ByteView(_mRecvBuff).first(count),
-                          [this](PacketHolder packet) { Enqueue(std::move(packet)); });
-    }
-    {
-        std::scoped_lock guard(queueLock_);
-        rests_ = waiting_ > mostWaiting;
-        if (rests_) return;
-    }
-    Receive();
+    std::scoped_lock guard(callbackLock);
+    if (token != CurrentSocket().get()) return;
+    packetReader.Read(ByteView(_mRecvBuff).first(count), [this](PacketHolder packet) { Enqueue(std::move(packet)); });
+    if (!RestIfFull()) Receive();
+}
+
+bool DebugTCP::RestIfFull() {
+    std::scoped_lock guard(queueLock_);
+    return rests_ = waiting_ > mostWaiting;
 }
 
 void DebugTCP::Enqueue(PacketHolder packet) {

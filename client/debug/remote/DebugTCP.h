@@ -53,6 +53,7 @@ private:
     void Receive();
     void OnReceive(Token token, SocketFault fault);
     void Enqueue(PacketHolder packet);
+    bool RestIfFull();
 
     std::atomic<uint32_t> connectionID = 0;
     std::atomic<NetStatus> _mState = NetStatus::NS_NONE;

@@ -71,7 +71,7 @@ protected:
 // Holds the one packet that was framed last. Main thread.
 class PacketWritter : public PacketIO {
 public:
-    static inline int s_PacketGUID = 0;  // of the last one
+    static inline std::atomic<int> s_PacketGUID = 0;  // of the last one; a server in the same process counts along
 
     void Write(std::string_view stringData) { Write(AsBytes(stringData), PacketType::String); }
     void Write(ByteView byteData, PacketType type);

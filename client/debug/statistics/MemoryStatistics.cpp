@@ -2,9 +2,8 @@
 
 #include "client/assets/bundles/AssetRefCacheGroup.h"
 #include "client/assets/pools/ObjectPool.h"
+#include "client/debug/SceneRoots.h"
 #include "client/effects/play/EffectSystemLocator.h"
-#include "engine/core/Scene.h"
-#include "engine/core/SceneObject.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/render/Renderer.h"
@@ -42,9 +41,7 @@ void MemoryStatistics::CountObjects() {
             graphicObjectCount += object.GetComponent<Graphic>() != nullptr;
         }
     };
-    for (const SceneObject* root : Scenes::persistent().roots()) root->ForEachInTree(count);
-    for (const auto& scene : Scenes::all())
-        for (const SceneObject* root : scene->roots()) root->ForEachInTree(count);
+    for (const SceneObject* root : SceneRoots()) root->ForEachInTree(count);
 }
 
 std::string MemoryStatistics::GetMemoryStatistics(bool objectData, bool poolData) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/render/Render.h"
 
 namespace client {
 
@@ -23,14 +24,15 @@ void PerformanceOverlay::OnGUI() {
     const float average =
         std::accumulate(milliseconds_.begin(), milliseconds_.end(), 0.0f) / float(milliseconds_.size());
     const float longest = *std::max_element(milliseconds_.begin(), milliseconds_.end());
+    const auto bottom = float(Render::screenHeight());
     Box(fmt::format("{:.0f} fps  {:.1f} ms  max {:.1f}", average > 0 ? 1000 / average : 0, average, longest),
-        Rect{8, 8, 260, 28});
+        Rect{8, bottom - 36, 260, 28});
     if (mode_ != Mode::Graph) return;
     float x = 8;
     for (float each : milliseconds_) {
         const float height = std::min(each, 100.0f);
         color = each > 34 ? Color::red : each > 17 ? Color::yellow : Color::green;
-        Picture(nullptr, Rect{x, 140 - height, 2, height});
+        Picture(nullptr, Rect{x, bottom - 40 - height, 2, height});
         x += 2;
     }
 }

@@ -1,5 +1,6 @@
 #include "client/debug/statistics/StatisticsText.h"
 
+#include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/debug/statistics/MemoryStatistics.h"
@@ -30,7 +31,7 @@ void StatisticsText::Update() {
                      latency == 0 ? "n/a" : std::to_string(latency));
     if (WWWLoader::hasInstance())
         sb += fmt::format("download:{}\t", Marked(WWWLoader::Instance()->GetDownloadingCount(), "red"));
-    if (SceneObject::FindComponent<AssetBundleWWWLoader>()) {
+    if (AssetBundleCacheManager::hasInstance()) {
         const AssetBundleWWWLoader& loader = AssetBundleWWWLoader::Instance();
         sb += fmt::format("loadfile:{}/{}/{}\t", Marked(loader.GetWaitingForDownloadFinishCount(), "yellow"),
                           Marked(loader.GetLoadingCount(), "white"), Marked(loader.GetErrorLoadCount(), "red"));

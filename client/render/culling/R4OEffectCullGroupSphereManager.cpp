@@ -67,9 +67,9 @@ void R4OEffectCullGroupSphereManager::OnAfterSceneLoaded(bool) {
 
 void R4OEffectCullGroupSphereManager::SetCullingGroupBoundingDistances(const R4OQualitySettings& settings,
                                                                        R4OQualityGlobalSettings::Mode) {
-    std::vector<float> distances = m_Distances;
-    for (float& each : distances) each *= settings.cullGroupDistanceScale;
-    if (m_CullingGroup) m_CullingGroup->SetDistances(std::move(distances));
+    runtimeDistances_ = m_Distances;
+    for (float& each : runtimeDistances_) each *= settings.cullGroupDistanceScale;
+    if (m_CullingGroup) m_CullingGroup->SetDistances(runtimeDistances_);
 }
 void R4OEffectCullGroupSphereManager::SetCullingGroupCamera(Camera* camera) {
     if (m_CullingGroup) m_CullingGroup->SetTargetCamera(camera);

@@ -39,6 +39,8 @@ public:
     std::vector<float> m_Distances{50};
     bool m_On = true;
 
+    const std::vector<float>& runtimeDistances() const { return runtimeDistances_; }  // as the quality tier has them
+
     int loadOrder() const override { return 1000; }
     bool isOn() const override { return m_On; }
     void OnAfterSceneLoaded(bool isRuntimeScene) override;
@@ -55,6 +57,7 @@ public:
 private:
     void SetCullingGroupBoundingDistances(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode);
     std::unique_ptr<CullingGroup> m_CullingGroup;
+    std::vector<float> runtimeDistances_;
 };
 
 }  // namespace client

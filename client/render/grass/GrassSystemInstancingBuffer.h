@@ -41,6 +41,7 @@ public:
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);
     const std::vector<int>& lodSparse() const { return m_RuntimeLODSparse; }
+    const std::vector<float>& runtimeDistances() const { return m_RuntimeDistances; }
     int instanceCount() const;
     int drawCount() const;
 

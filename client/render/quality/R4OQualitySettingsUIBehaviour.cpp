@@ -4,173 +4,130 @@
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
 #include "client/render/quality/R4OMapSettings.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "engine/core/Naming.h"
+#include "engine/core/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/text/Text.h"
 
 namespace client {
 namespace {
 
 using Tier = R4OQualitySettings;
-using Global = R4OQualityGlobalSettings;
+using Told = std::optional<std::string>;  // none: what was told last stands
 
-// ---- what came of it. None: no map tells.
-
-std::optional<std::string> CameraLayers() {
-    const Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera();
-    if (!camera) return std::nullopt;
+Told LayerDistances(const Camera& eye) {
     std::string text;
-    for (int layer : {15, 16, 17, 18, 19, 11})
-        text += fmt::format("{}={}{}", Layers::Name(layer), camera->layerCullDistances[size_t(layer)],
-                            layer == 11 ? "" : "\n");
-    return text;
+    for (int layer = R4OGlobals::distanceCullClosestLayer; layer <= R4OGlobals::distanceCullFarestLayer; ++layer)
+        text += fmt::format("{}={}\n", Layers::Name(layer), eye.layerCullDistances[size_t(layer)]);
+    constexpr int mirrored = R4OGlobals::reflectiveLayer;
+    return text + fmt::format("{}={}", Layers::Name(mirrored), eye.layerCullDistances[mirrored]);
 }
-std::optional<std::string> FarClipPlane() {
-    const Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera();
-    if (!camera) return std::nullopt;
-    return fmt::format("{}.farClipPlane={}\n", camera->name(), camera->farPlane);
+Told FarPlane(const Camera& eye) {
+    return fmt::format("{}.farClipPlane={}\n", eye.name(), eye.farPlane);
 }
 
-std::string Bands(const std::vector<float>& distances, float scale) {
-    if (distances.empty()) return "None";
+template <class Manager>
+Told Bands(const Camera&) {
+    const R4OMapSettings* map = R4OMapSettings::Instance();
+    if (!map) return std::nullopt;
+    const Manager* manager = map->sceneObject().GetComponentInChildren<Manager>(true);
+    if (!manager || manager->runtimeDistances().empty()) return "None";
     std::string text = "距离:";
-    for (float distance : distances) text += fmt::format("{:.1f},", distance * scale);
+    for (float each : manager->runtimeDistances()) text += fmt::format("{:.1f},", each);
     return text;
 }
-template <class T>
-const T* OnMap() {
-    return R4OMapSettings::Instance()->sceneObject().GetComponentInChildren<T>();
-}
-std::optional<std::string> EffectBands() {
-    if (!R4OMapSettings::Instance()) return std::nullopt;
-    const auto* effects = OnMap<R4OEffectCullGroupSphereManager>();
-    return Bands(effects ? effects->m_Distances : std::vector<float>(),
-                 Global::currentSetting().cullGroupDistanceScale);
-}
-std::optional<std::string> GrassBands() {
-    if (!R4OMapSettings::Instance()) return std::nullopt;
-    const auto* grass = OnMap<GrassSystemInstancingBuffer>();
-    return Bands(
-        grass ? std::vector{grass->lodDistance1, grass->lodDistance2, grass->lodDistance3} : std::vector<float>(),
-        Global::currentSetting().vegetationCullGroupDistanceScale);
-}
-std::optional<std::string> FogEnd() {
+Told FogEnd(const Camera&) {
     if (!R4OMapSettings::Instance()) return std::nullopt;
     return fmt::format("雾效远端距离:{:.1f}", RenderSettings::active().fogEndDistance);
 }
 
-// ---- the controls
-
-struct SliderSection {
-    const char* name;
-    float Tier::*written;
-    float (*shown)(const Tier&);
-    std::optional<std::string> (*tell)();
-};
-constexpr SliderSection sliders[] = {
-    {"cameraLayerDistanceScale", &Tier::cameraLayerDistanceScale,
-     [](const Tier& tier) { return tier.cameraLayerDistanceScale; }, CameraLayers},
-    {"farClipPlaneRate", &Tier::m_FarClipPlanePercent, [](const Tier& tier) { return tier.farClipPlanePercent(); },
-     FarClipPlane},
-    {"cullGroupDistanceScale", &Tier::cullGroupDistanceScale,
-     [](const Tier& tier) { return tier.cullGroupDistanceScale; }, EffectBands},
-    {"vegetationCullGroupDistanceScale", &Tier::vegetationCullGroupDistanceScale,
-     [](const Tier& tier) { return tier.vegetationCullGroupDistanceScale; }, GrassBands},
-    {"fogDistanceRate", &Tier::fogDistanceRate, [](const Tier& tier) { return tier.fogDistanceRate; }, FogEnd}};
-
-struct Switch {
-    const char* path;
-    bool Tier::*written;
-    bool (*shown)(const Tier&);
-};
-constexpr Switch switches[] = {
-    {"switches/enablePostEffect", &Tier::m_EnablePostEffect, [](const Tier& tier) { return tier.enablePostEffect(); }},
-    {"switches/enableGloss", &Tier::enableGloss, [](const Tier& tier) { return tier.enableGloss; }},
-    {"switches/enableWeather", &Tier::enableWeather, [](const Tier& tier) { return tier.enableWeather; }},
-    {"switches/enableWeatherScreen", &Tier::enableWeatherScreen,
-     [](const Tier& tier) { return tier.enableWeatherScreen; }}};
-
-constexpr const char* sunRays = "switches/sunRayResolution";
-constexpr EffectResolution resolutions[] = {EffectResolution::Off, EffectResolution::Low, EffectResolution::Medium,
-                                            EffectResolution::High};
-
-void Write(const Transform* place, const std::string& text) {
-    if (AnyText* words = place ? place->GetComponent<AnyText>() : nullptr) words->SetText(text);
-}
-void UpdateSliderText(const Slider& slider) {
-    Write(slider.transform().Find("Text"), fmt::format("{:.1f}", slider.value()));
-}
-template <class T>
-T* At(const Transform& root, const char* path) {
-    const Transform* place = root.Find(path);
-    return place ? place->sceneObject().GetComponentInChildren<T>(true) : nullptr;
-}
+// From the first option to the last.
+constexpr EffectResolution sunRays[] = {EffectResolution::Off, EffectResolution::Low, EffectResolution::Medium,
+                                        EffectResolution::High};
 
 }  // namespace
+
+struct R4OQualitySettingsUIBehaviour::Scale {
+    const char* name;
+    float Tier::*value;
+    Told (*tell)(const Camera& eye);
+};
+const R4OQualitySettingsUIBehaviour::Scale R4OQualitySettingsUIBehaviour::scales[] = {
+    {"cameraLayerDistanceScale", &Tier::cameraLayerDistanceScale, LayerDistances},
+    {"farClipPlaneRate", &Tier::m_FarClipPlanePercent, FarPlane},
+    {"cullGroupDistanceScale", &Tier::cullGroupDistanceScale, Bands<R4OEffectCullGroupSphereManager>},
+    {"vegetationCullGroupDistanceScale", &Tier::vegetationCullGroupDistanceScale, Bands<GrassSystemInstancingBuffer>},
+    {"fogDistanceRate", &Tier::fogDistanceRate, FogEnd},
+};
+
+struct R4OQualitySettingsUIBehaviour::Switch {
+    const char* path;
+    bool Tier::*value;
+};
+const R4OQualitySettingsUIBehaviour::Switch R4OQualitySettingsUIBehaviour::switches[] = {
+    {"switches/enablePostEffect", &Tier::m_EnablePostEffect},
+    {"switches/enableGloss", &Tier::enableGloss},
+    {"switches/enableWeather", &Tier::enableWeather},
+    {"switches/enableWeatherScreen", &Tier::enableWeatherScreen},
+};
+constexpr const char* sunRayChoice = "switches/sunRayResolution";
 
 void R4OQualitySettingsUIBehaviour::Awake() {
     m_Root = transform().Find("Root");
     if (m_Root) m_RootCanvasGroup = m_Root->GetComponent<CanvasGroup>();
 }
-
-Sequence R4OQualitySettingsUIBehaviour::Begin() {
-    while (!R4OSystemLocator::R4OSystemInstance().mainCamera()) co_await NextFrame();
-    if (!m_Root) co_return;
-    BindSliders();
-    BindSwitches();
-    isBound_ = true;
-    RefreshUI();
-    R4OMapSettings::onAfterSceneLoaded.AddUnique({this, &R4OQualitySettingsUIBehaviour::RefreshUI});
-}
 void R4OQualitySettingsUIBehaviour::OnDestroy() {
     R4OMapSettings::onAfterSceneLoaded.Remove({this, &R4OQualitySettingsUIBehaviour::RefreshUI});
 }
 
-void R4OQualitySettingsUIBehaviour::BindSliders() {
-    for (const SliderSection& section : sliders)
-        if (Slider* slider = SliderOf(section.name)) {
-            slider->SetValue(section.shown(Global::currentSetting()));
-            slider->onValueChanged.Add([this, slider, &section](float value) {
-                UpdateSliderText(*slider);
-                if (isFilling_) return;
-                Global::currentSetting().*section.written = value;
-                m_Dirty = true;
-            });
-        }
+Sequence R4OQualitySettingsUIBehaviour::FillIn() {
+    while (!R4OSystemLocator::R4OSystemInstance().mainCamera()) co_await NextFrame();
+    if (!m_Root) co_return;
+    bound_ = m_UIDirty = true;
+    RefreshUI_Impl();  // before anybody listens: what the controls show isn't anybody's wish
+    Bind();
+    R4OMapSettings::onAfterSceneLoaded.Add({this, &R4OQualitySettingsUIBehaviour::RefreshUI});
 }
 
-void R4OQualitySettingsUIBehaviour::BindSwitches() {
-    for (const Switch& each : switches)
-        if (Toggle* toggle = At<Toggle>(*m_Root, each.path)) {
-            toggle->SetIsOn(each.shown(Global::currentSetting()));
-            toggle->onValueChanged.Add([this, &each](bool isOn) {
+template <class T>
+T* R4OQualitySettingsUIBehaviour::Find(const std::string& path) const {
+    const Transform* found = m_Root->Find(path);
+    return found ? found->sceneObject().GetComponentInChildren<T>(true) : nullptr;
+}
+
+void R4OQualitySettingsUIBehaviour::Bind() {
+    for (const Scale& scale : scales)
+        if (Slider* slider = Find<Slider>(scale.name))
+            slider->onValueChanged.Add([this, slider, &scale](float value) {
                 if (isFilling_) return;
-                Global::currentSetting().*each.written = isOn;
+                R4OQualityGlobalSettings::currentSetting().*scale.value = value;
+                UpdateSliderText(*slider);
                 m_Dirty = true;
             });
-        }
-    if (Dropdown* list = At<Dropdown>(*m_Root, sunRays)) {
-        list->ClearOptions();
-        list->AddOptions({"Off", "Low", "Medium", "High"});
-        list->onValueChanged.Add([this](int chosen) {
+    for (const Switch& each : switches)
+        if (Toggle* toggle = Find<Toggle>(each.path))
+            toggle->onValueChanged.Add([this, &each](bool on) {
+                if (isFilling_) return;
+                R4OQualityGlobalSettings::currentSetting().*each.value = on;
+                m_Dirty = true;
+            });
+    if (Dropdown* choice = Find<Dropdown>(sunRayChoice))
+        choice->onValueChanged.Add([this](int option) {
             if (isFilling_) return;
-            const bool isKnown = chosen >= 0 && chosen < int(std::size(resolutions));
-            Global::currentSetting().sunRayResolution = isKnown ? resolutions[chosen] : EffectResolution::Off;
+            const bool isKnown = option >= 0 && option < int(std::size(sunRays));
+            R4OQualityGlobalSettings::currentSetting().sunRayResolution = sunRays[isKnown ? option : 0];
             m_Dirty = true;
         });
-    }
 }
-
-Slider* R4OQualitySettingsUIBehaviour::SliderOf(const char* section) const {
-    return m_Root ? At<Slider>(*m_Root, section) : nullptr;
-}
-
-// ---- each frame
 
 void R4OQualitySettingsUIBehaviour::LateUpdate() {
     if (m_RootCanvasGroup) m_Root->sceneObject().SetActive(m_RootCanvasGroup->alpha() >= 0.01f);
-    UpdateDirty();
-}
-void R4OQualitySettingsUIBehaviour::UpdateDirty() {
+    if (!bound_) return;
     Apply_Impl();
     RefreshUI_Impl();
 }
@@ -178,31 +135,49 @@ void R4OQualitySettingsUIBehaviour::UpdateDirty() {
 void R4OQualitySettingsUIBehaviour::Apply_Impl() {
     if (!std::exchange(m_Dirty, false)) return;
     m_UIDirty = true;
-    Global::ApplyCurrentSetting();
+    R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
 
 void R4OQualitySettingsUIBehaviour::RefreshUI_Impl() {
-    if (!isBound_ || !m_Root || !std::exchange(m_UIDirty, false)) return;
-    const Tier& tier = Global::currentSetting();
+    if (!std::exchange(m_UIDirty, false)) return;
     isFilling_ = true;  // a hot phone's limits are shown, and not written into the tier
-    for (const SliderSection& section : sliders) {
-        if (Slider* slider = SliderOf(section.name)) {
-            slider->SetValue(section.shown(tier));
-            UpdateSliderText(*slider);
-        }
-        const Transform* place = m_Root->Find(section.name);
-        if (const std::optional<std::string> told = section.tell(); told && place) Write(place->Find("Desc"), *told);
-    }
-    Write(transform().Find("currentR4OSettings/Name"),
-          fmt::format("当前场景配置:{} : 当前品质配置:{}", R4OMapCameraDistanceLayerGlobalSettings::activeSettingName,
-                      tier.name));
+    for (const Scale& scale : scales) RefreshScale(scale);
+    NameSettings();
+    const Tier& tier = R4OQualityGlobalSettings::currentSetting();
     for (const Switch& each : switches)
-        if (Toggle* toggle = At<Toggle>(*m_Root, each.path)) toggle->SetIsOn(each.shown(tier));
-    if (Dropdown* list = At<Dropdown>(*m_Root, sunRays)) {
-        const auto* shown = std::find(std::begin(resolutions), std::end(resolutions), tier.sunRayResolution);
-        list->SetValue(shown == std::end(resolutions) ? 0 : int(shown - std::begin(resolutions)));
-    }
+        if (Toggle* toggle = Find<Toggle>(each.path))
+            toggle->SetIsOn(each.value == &Tier::m_EnablePostEffect ? tier.enablePostEffect() : tier.*each.value);
+    if (Dropdown* choice = Find<Dropdown>(sunRayChoice))
+        choice->SetValue(int(std::find(std::begin(sunRays), std::end(sunRays), tier.sunRayResolution) - sunRays));
     isFilling_ = false;
+}
+
+void R4OQualitySettingsUIBehaviour::RefreshScale(const Scale& scale) {
+    const Tier& tier = R4OQualityGlobalSettings::currentSetting();
+    if (Slider* slider = Find<Slider>(scale.name)) {
+        const bool isBounded = scale.value == &Tier::m_FarClipPlanePercent;
+        slider->SetValue(isBounded ? tier.farClipPlanePercent() : tier.*scale.value);
+        UpdateSliderText(*slider);
+    }
+    const Camera* eye = R4OSystemLocator::R4OSystemInstance().mainCamera();
+    const Told told = eye ? scale.tell(*eye) : std::nullopt;
+    if (Text* description = Find<Text>(std::string(scale.name) + "/Desc"); description && told)
+        description->SetText(*told);
+}
+
+void R4OQualitySettingsUIBehaviour::NameSettings() {
+    const Transform* place = transform().Find("currentR4OSettings/Name");
+    Text* name = place ? place->GetComponent<Text>() : nullptr;
+    if (name)
+        name->SetText(fmt::format("当前场景配置:{} : 当前品质配置:{}",
+                                  R4OMapCameraDistanceLayerGlobalSettings::activeSettingName,
+                                  R4OQualityGlobalSettings::currentSetting().name));
+}
+
+void R4OQualitySettingsUIBehaviour::UpdateSliderText(const Slider& slider) {
+    const Transform* place = slider.transform().Find("Text");
+    if (Text* text = place ? place->GetComponent<Text>() : nullptr)
+        text->SetText(fmt::format("{:.1f}", slider.value()));
 }
 
 }  // namespace client

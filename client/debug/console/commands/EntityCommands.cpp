@@ -24,9 +24,7 @@ CommandReceiver::Command OfPlayer(std::string word, std::function<void(Creature&
 }
 
 void LogAttributes(const EntityAttribute& record) {
-    const auto values = record.GetData();
-    for (int32_t id : record.keys())
-        std::visit([&](const auto& value) { LogInfo("player.attr {} = {}", id, value); }, values.at(id));
+    for (const auto& [id, value] : ValuesOf(record)) LogInfo("player.attr {} = {}", id, value);
 }
 
 void LogPlayerAttributes(Creature& player) {

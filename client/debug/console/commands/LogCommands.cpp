@@ -3,11 +3,11 @@
 #include "client/assets/pools/TransformPool.h"
 #include "client/chat/service/ChatConfiguration.h"
 #include "client/chat/service/ChatInterface.h"
+#include "client/debug/SceneRoots.h"
 #include "client/debug/console/DebugTexts.h"
 #include "client/debug/console/Receivers.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/gui/kit/CSGUIManager.h"
-#include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
 
@@ -44,15 +44,14 @@ std::string PathOf(const Transform& place) {
 
 // Each once, whether anybody sees it or not.
 void LogCameras(Console&, const Args&) {
-    for (const auto& scene : Scenes::all())
-        for (const SceneObject* root : scene->roots())
-            for (const Camera* camera : root->GetComponentsInChildren<Camera>(true)) {
-                LogError("nodeTree:{}", PathOf(camera->transform()));
-                LogError("enable:{}", TrueOrFalse(camera->enabled()));
-                LogError("isActiveAndEnabled:{}", TrueOrFalse(camera->activeAndEnabled()));
-                LogError("gameObjectActive:{}", TrueOrFalse(camera->sceneObject().activeSelf()));
-                LogError("Tag:{}", camera->sceneObject().tag());
-            }
+    for (const SceneObject* root : SceneRoots())
+        for (const Camera* camera : root->GetComponentsInChildren<Camera>(true)) {
+            LogError("nodeTree:{}", PathOf(camera->transform()));
+            LogError("enable:{}", TrueOrFalse(camera->enabled()));
+            LogError("isActiveAndEnabled:{}", TrueOrFalse(camera->activeAndEnabled()));
+            LogError("gameObjectActive:{}", TrueOrFalse(camera->sceneObject().activeSelf()));
+            LogError("Tag:{}", camera->sceneObject().tag());
+        }
 }
 
 }  // namespace

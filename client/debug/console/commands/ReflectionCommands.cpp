@@ -1,8 +1,7 @@
 // "reflect LINE" over the remote console. The variable "scene" holds the roots of all loaded scenes.
+#include "client/debug/SceneRoots.h"
 #include "client/debug/console/Receivers.h"
 #include "client/debug/reflection/Debugger.h"
-#include "engine/core/Scene.h"
-#include "engine/core/SceneObject.h"
 
 namespace client {
 namespace {
@@ -22,9 +21,7 @@ public:
 private:
     static ReflectionDebugger::TreeNode Roots() {
         Variant::List roots;
-        for (const SceneObject* root : Scenes::persistent().roots()) roots.emplace_back(const_cast<SceneObject*>(root));
-        for (const auto& scene : Scenes::all())
-            for (SceneObject* root : scene->roots()) roots.emplace_back(root);
+        for (SceneObject* root : SceneRoots()) roots.emplace_back(root);
         auto node = ReflectionDebugger::ReflectTreeObject::CreateTemp(roots, "scene");
         node->name = node->path = "scene";
         return node;

@@ -1,0 +1,16 @@
+// Where a look at everything begins: the roots of all loaded scenes, first those that survive scene loads.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+inline std::vector<SceneObject*> SceneRoots() {
+    std::vector<SceneObject*> roots = Scenes::persistent().roots();
+    for (const auto& scene : Scenes::all()) roots.insert(roots.end(), scene->roots().begin(), scene->roots().end());
+    return roots;
+}
+
+}  // namespace client

@@ -1,0 +1,28 @@
+// Starts the game for artists: into a scene of theirs, past the login.
+#pragma once
+
+#include "client/frame/MsgDispatcher.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class ArtPreviewEntry : public Component {
+public:
+    std::string entryScene = "Main", readyScene = "192";
+    Ref<SceneObject> waitPreviewReadyRoot;  // shown until then
+
+    void ModifyLoginLuaCfg();  // lets the preview's scripts change the login
+    void PreviewReady();
+    static void InvokeLuaMethod(const std::string& text);
+
+    void Start() override;
+    void OnDestroy() override;
+    BOOST_DESCRIBE_CLASS(ArtPreviewEntry, (Component), (entryScene, readyScene, waitPreviewReadyRoot, PreviewReady), (),
+                         ())
+
+private:
+    void OnSceneLoaded(const MsgDispatcher::Parms& parms);
+    void OnLuaUpdated(const MsgDispatcher::Parms&) { ModifyLoginLuaCfg(); }
+};
+
+}  // namespace client

@@ -1,0 +1,57 @@
+// Looks over a demo actor's shoulder. The right mouse button turns it, or the left one with Control; the wheel zooms.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/core/Transform.h"
+#include "engine/render/Camera.h"
+
+namespace client::R4OSupport::SceneNavigation {
+
+using namespace engine;
+
+class R4ODemoThirdCamera : public Component {
+public:
+    Ref<Camera> m_BackgroundCamera;  // sees the same
+    Ref<Camera> ChildCamera;         // the first one below
+    Ref<Transform> target;           // the first demo actor, when none is set
+    float rotationSpeed = 30, followSpeedRatio = 1, translateSmoothTime = 0.3f;
+    float lookAtOffset = 0;  // above the target
+    float minDistance = 3, maxDistance = 20, distance = 20, distanceOffset = 0, zoomSpeed = 1;
+    bool AllowXAxis = true, AllowYAxis = true;
+    float XAxisSpeed = 1, YAxisSpeed = 1;
+    // Widens the view by so many degrees for each second that is left.
+    float m_LookFOVOffset = 0, m_LookOffsetTime = 0;
+    bool m_LookOffset = false;
+
+    // Turns there step by step instead of at once.
+    void TurnTo(const Vec3& eulerAngles);
+
+    void Awake() override;
+    void LateUpdate() override;
+    void LateUpdate_Impl(float time);
+    BOOST_DESCRIBE_CLASS(R4ODemoThirdCamera, (Component),
+                         (m_BackgroundCamera, ChildCamera, target, rotationSpeed, followSpeedRatio, translateSmoothTime,
+                          lookAtOffset, minDistance, maxDistance, distance, distanceOffset, zoomSpeed, AllowXAxis,
+                          AllowYAxis, XAxisSpeed, YAxisSpeed, m_LookFOVOffset, m_LookOffsetTime, m_LookOffset, TurnTo),
+                         (), ())
+
+private:
+    void FindTargets();
+    void TakeInput();
+    void FollowTarget(const Vec3& place, float time);
+    Quat Turn(float time);
+    void Place(float time);
+    void LimitLayers();
+
+    bool m_IsWasLookAtSet = false;
+    Vec3 m_WasLookAtPosition, translateSmoothVelocity;
+    Quat m_WasLookAtRotation;
+    Vec3 m_StartAngle, m_EndAngle;  // degrees
+    bool m_IsRotNow = true;         // on its way between them
+    float m_CurRotationDistance = 0, m_TotalRotationDistance = 0;
+    float m_ChildCameraFOV = 60;
+    bool layersKnown_ = false;
+};
+
+}  // namespace client::R4OSupport::SceneNavigation

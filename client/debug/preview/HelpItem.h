@@ -1,0 +1,23 @@
+// A word of help beside a field in an editor's inspector. The client carries these along and shows none.
+#pragma once
+
+#include "client/Common.h"
+
+namespace client {
+
+enum class HelpType { None = 0, Info = 1, Warning = 2, Error = 3 };
+BOOST_DESCRIBE_ENUM(HelpType, None, Info, Warning, Error)
+
+struct HelpItem {
+    HelpType type = HelpType::None;
+    std::string content;
+};
+BOOST_DESCRIBE_STRUCT(HelpItem, (), (type, content))
+
+// On a field: who gives its help.
+struct HelpAttribute {
+    std::string MethodName;
+};
+BOOST_DESCRIBE_STRUCT(HelpAttribute, (), (MethodName))
+
+}  // namespace client

@@ -1,0 +1,37 @@
+// Reads the grid of cells on which one can walk, and shows them as boxes.
+//
+//     viewer.LoadFromFile("maps/12.mmap");
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/files/Bytes.h"
+#include "engine/math/Matrix4.h"
+
+namespace client {
+
+class MMapViewer : public Component {
+public:
+    std::string inputPath;
+
+    void LoadFromFile() { LoadFromFile(inputPath); }
+    // Throws for a file that is missing, short or damaged; the last grid stays then.
+    void LoadFromFile(const std::string& path);
+    void Read(ByteView file);
+
+    int width() const { return width_; }
+    int height() const { return height_; }
+    // Row by row; 0 where nobody walks.
+    const std::vector<int16_t>& cells() const { return moveable_index_; }
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(MMapViewer, (Component), (inputPath, (void())LoadFromFile), (), ())
+
+private:
+    std::vector<int16_t> moveable_index_;
+    std::vector<Matrix4> places_;  // of the boxes
+    int width_ = 0, height_ = 0;
+};
+
+}  // namespace client

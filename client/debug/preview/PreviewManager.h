@@ -1,0 +1,21 @@
+// A list of what lies below it, to switch each thing on and off.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
+
+namespace client {
+
+class PreviewManager : public ImmediateDrawer {
+public:
+    void Start() override;
+    void OnGUI() override;
+    BOOST_DESCRIBE_CLASS(PreviewManager, (ImmediateDrawer), (), (), ())
+
+private:
+    std::vector<Ref<SceneObject>> m_PreviewList;
+    bool m_ShowPreviewList = true;
+    Vec2 m_ScrollPosition;
+};
+
+}  // namespace client

@@ -1,0 +1,35 @@
+// Components of test scenes.
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/SceneObject.h"
+#include "engine/math/Vec.h"
+
+namespace client {
+
+// Stays through all scenes.
+class NetworkDisplayer : public Component {
+public:
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(NetworkDisplayer, (Component), (), (), ())
+};
+
+// Marks the object from which levels are tried out.
+class LevelLoadingManager : public Component {
+    BOOST_DESCRIBE_CLASS(LevelLoadingManager, (Component), (), (), ())
+};
+
+// Tries out ways and walks between two places, and lists the table of sprites.
+class RawDataDisplayer : public Component {
+public:
+    Vec3 srcPos, endPos;
+    Ref<SceneObject> mRawDataDict;
+    SceneObject* RawDataDict() const { return mRawDataDict.get(); }
+    void TestFindPath();
+    void TestMovePlayer();
+    std::vector<std::string> SpriteData() const;
+    BOOST_DESCRIBE_CLASS(RawDataDisplayer, (Component),
+                         (srcPos, endPos, mRawDataDict, RawDataDict, TestFindPath, TestMovePlayer, SpriteData), (), ())
+};
+
+}  // namespace client

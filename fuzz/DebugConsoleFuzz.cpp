@@ -1,0 +1,71 @@
+// What a debug server sends, from the first byte up to the commands and their words. The first byte chooses: 0 a stream
+// as it comes over the line, else a command with the rest as its words. Files go to a folder of their own; nothing
+// reaches the web.
+#include "client/Client.h"
+#include "client/debug/console/Receivers.h"
+#include "client/frame/config/GamePath.h"
+#include "engine/core/World.h"
+#include "engine/files/Files.h"
+
+using namespace client;
+using namespace client::DebugUtils;
+
+namespace {
+
+struct Device {
+    ScratchFolder folder;
+    World world;
+    BriskDebugTCP* console;
+    std::vector<std::string> words;
+
+    Device() {
+        Log::echo = false;
+        GamePath::writablePath = folder.path().string();
+        GamePath::cachePath = (folder / "cache").string();
+        fs::create_directories(GamePath::cachePath);
+        setenv("all_proxy", "http://127.0.0.1:9", 1);
+        InstallClient();
+        console = &SceneObject::Create("console").AddComponent<BriskDebugTCP>();
+        for (const auto& receiver : MakeCommandReceivers())
+            if (const auto* table = dynamic_cast<const CommandReceiver*>(receiver.get()))
+                for (const auto& [word, command] : table->words())
+                    if (!Leaves(std::string(word))) words.emplace_back(word);
+        words.emplace_back("reflect");
+    }
+    static bool Leaves(const std::string& word) {
+        return word.starts_with("http.") || word.starts_with("ping") || word.starts_with("debugfile.get");
+    }
+    void Say(const std::string& line) {
+        if (Leaves(line)) return;
+        try {
+            console->OnMessage(line, true);
+        } catch (const std::exception&) {  // told to whoever sent it
+        }
+    }
+};
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    static Device device;
+    if (size == 0) return 0;
+    const ByteView rest(data + 1, size - 1);
+    if (data[0] != 0) {
+        device.Say(device.words[data[0] % device.words.size()] + " " + std::string(AsText(rest)));
+        device.world.Frame(0.02f);
+        return 0;
+    }
+    PacketReader reader;
+    const auto take = [&](DebugUtils::PacketHolder packet) {
+        if (packet->type == PacketType::String) return device.Say(packet->stringData());
+        if (packet->type == PacketType::File) try {
+                const fs::path stored = packet->WriteFile(GamePath::cachePath);
+                if (!fs::weakly_canonical(stored).string().starts_with(GamePath::cachePath)) __builtin_trap();
+            } catch (const std::exception&) {
+            }
+    };
+    const size_t half = rest.size() / 2;
+    reader.Read(rest.first(half), take);
+    reader.Read(rest.subspan(half), take);
+    return 0;
+}

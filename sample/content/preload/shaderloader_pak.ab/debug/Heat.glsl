@@ -1,0 +1,13 @@
+// Dark through blue and yellow to white, by how bright the picture is.
+#pragma shader Debug/Heat
+#pragma property texture _MainTex
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+
+#pragma vertex screen
+#pragma fragment
+void main() {
+    float heat = texture(_MainTex, vUv).r * 3.0;
+    fragColor = vec4(clamp(heat - 0.7, 0.0, 1.0), clamp(heat - 1.2, 0.0, 1.0), clamp(heat, 0.0, 0.6) + clamp(heat - 2.0, 0.0, 0.4), 1);
+}

@@ -1,0 +1,21 @@
+// A little light for each time that a pixel is drawn, also behind other things.
+#pragma shader Debug/Overdraw
+#pragma tag RenderType Opaque
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+#pragma blend add
+
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(vec3(0.08), 1); }
+
+#pragma subshader
+#pragma tag RenderType Transparent
+#pragma cull off
+#pragma ztest off
+#pragma zwrite off
+#pragma blend add
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(vec3(0.08), 1); }
