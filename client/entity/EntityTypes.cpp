@@ -2,6 +2,7 @@
 
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureHook.h"
 #include "client/entity/culling/CullModule.h"
@@ -39,6 +40,7 @@
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
+#include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/entity/world/EntityDefines.h"
@@ -53,9 +55,11 @@
 namespace client {
 
 void RegisterEntityTypes() {
+    Register<AnimatorStateEvents>("AnimatorStateEvents");
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
     Register<ClientCreature>("ClientCreature");
     Register<Creature>("Creature");
+    Register<CreatureAnimationAndPoseOverride>("CreatureAnimationAndPoseOverride");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
     Register<EntityDefines>("EntityDefines");

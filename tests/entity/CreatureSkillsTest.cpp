@@ -1,4 +1,5 @@
 // What a creature can cast: its list from the server, the choice of its AI, and when it is ready again.
+#include "client/action/command/CastSkillCommand.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/modules/StateModule.h"
@@ -242,9 +243,10 @@ TEST_F(CreatureSkillsTest, ABattleEndsAWhileAfterTheLastCast) {
     auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
     states = {{TYPE_MONSTER, battle}};
     Fights& wolf = world.Create<Fights>();
-    wolf.stateModule()->OnUseSkill();
+    auto Cast = [&] { CastSkillCommand::CreateSkillCommad(1, 0)->Init(wolf, 1, 1, 0, -1, -1, 0); };
+    Cast();
     world.Frames(2, 1);
-    wolf.stateModule()->OnUseSkill();
+    Cast();
     world.Frames(5, 1);
     EXPECT_THAT(wolf.flags, ElementsAre(1, 1));
     wolf.isFighting = false;

@@ -1,5 +1,6 @@
 #include "client/entity/creature/Creature.h"
 
+#include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/modules/StateModule.h"
@@ -37,6 +38,15 @@ struct Clock : IEntityModule,
     void OnRemove() override { done.push_back("removed"); }
     void OnRecycle() override { done.push_back("recycled"); }
     void OnDestroy() override { done.push_back("destroyed"); }
+};
+
+struct Sword : StateMachineBehaviourEventReceiverAttachment {
+    void Act(bool) override { done.push_back("drawn"); }
+    BOOST_DESCRIBE_CLASS(Sword, (StateMachineBehaviourEventReceiverAttachment), (), (), ())
+};
+struct Dressed : Creature {
+    void InvakeBodyPartsDirtyPlinthHandler() override { done.push_back("dressed"); }
+    BOOST_DESCRIBE_CLASS(Dressed, (Creature), (), (), ())
 };
 
 struct CreatureTest : testing::Test {
@@ -183,6 +193,30 @@ TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
     EXPECT_NEAR(slope(30), 18, 0.5f);
     wolf.SetOnGround(false, 1);
     EXPECT_NEAR(slope(0), 18, 0.5f) << "held off the ground";
+}
+
+TEST_F(CreatureTest, StatesOfItsAnimatorReachItsPartsAndScripts) {
+    Register<Sword>("Sword");
+    wolf.SetLuaTable(
+        world.Script("return {StateMachineBehaviourEvent = function(self, ...) "
+                     "heard = table.concat({...}, ' ') end}"));
+    SceneObject& model = SceneObject::Create("model", &wolf.transform());
+    SceneObject::Create("hand", &model.transform()).AddComponent<Sword>([](Sword& sword) { sword.stateKey = "fight"; });
+    auto* receiver = model.GetComponentInParent<IStateMachineBehaviourEventReceiver>(true);
+    ASSERT_TRUE(receiver);
+    receiver->OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateEnter, "fight", 7, "left"});
+    EXPECT_THAT(TakeDone(), ElementsAre("drawn"));
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("heard"), "0 fight 7 left");
+}
+
+TEST_F(CreatureTest, ScriptsMayDressItThemselves) {
+    Register<Dressed>("Dressed");
+    auto& fox = world.Create<Dressed>();
+    for (auto [answer, isLeftToUs] : {std::pair("true", false), {"false", true}, {"nil", true}}) {
+        fox.SetLuaTable(world.Script(fmt::format("return {{OnBodyPartsDirty = function() return {} end}}", answer)));
+        fox.OnBodyPartsDirty();
+        EXPECT_EQ(TakeDone().size(), size_t(isLeftToUs)) << answer;
+    }
 }
 
 TEST_F(CreatureTest, AWorldKnowsItsCreaturesByHandle) {

@@ -81,12 +81,17 @@ TEST_F(EntityMoveTest, ABlowRisesFallsBouncesAndLies) {
 TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
     Creature& wolf = Stand({20, 0, 20});
     Creature& sheep = Stand({24, 0, 20});
-    EntityMoveExtend::RegWalker(wolf);
-    EntityMoveExtend::RegWalker(sheep);
-    wolf.SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = id end}"));
+    Creature& goat = Stand({28, 0, 20});
+    world.scripts.Run("heard = ''");
+    for (Creature* each : {&wolf, &sheep, &goat}) {
+        each->SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = heard .. id end}"));
+        ASSERT_EQ(each->CommandWalk({30, 0, 40}, true, 1), eWalkCommandResult::eOK);
+    }
     DestroyImmediate(sheep.sceneObject());
+    goat.StopMove(true, true);
     EntityMoveExtend::StopWalkers();
-    EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), eEntityEvent::eObstacleChange);
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("heard"), "2") << "the wolf alone";
+    EXPECT_FALSE(wolf.IsWalking());
 }
 
 TEST_F(EntityMoveTest, ShowsDevelopersAllItKnows) {

@@ -6,6 +6,7 @@
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/ShadowModule.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
@@ -186,6 +187,49 @@ TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {
     effects().EnableFadeIn(0, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eShader)) << "nothing to wait for";
+}
+
+TEST_F(LooksTest, TheNextSizeWinsOverOneThatIsEnding) {
+    const buffconfig& small = Buff(6, [](buffconfig& row) { row.scale = 50; });
+    const buffconfig& large = Buff(7, [](buffconfig& row) { row.scale = 200; });
+    effects().StartBuff(60, &small, true, 0, 0, false);
+    Wait(0.6f);
+    effects().EndBuff(60);
+    effects().StartBuff(70, &large, true, 0, 0, false);
+    Wait(0.6f);
+    EXPECT_NEAR(wolf->transform().localScale().x, 2, 0.15f);
+}
+
+TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
+    Dress();
+    wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
+    for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
+    const int64_t first = wolf->AddClientBuff(8), second = wolf->AddClientBuff(9);
+    effects().StopAllEffect(false);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
+    effects().RebuildEffectState();
+    world.Frame(0.05f);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
+    wolf->RemoveBuffer(second, true);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
+    world.Frame(0.05f);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
+    wolf->RemoveBuffer(first, true);
+    world.Frame(0.05f);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
+    world.TakeComplaints();  // there is no such coat
+}
+
+TEST_F(LooksTest, WhatItCarriesMayGiveItAPose) {
+    Dress();
+    SceneObject& carried = SceneObject::Create("drum");
+    carried.transform().SetParent(&wolf->transform());
+    auto& pose = carried.AddComponent<CreatureAnimationAndPoseOverride>();
+    pose.m_Data = {.inputAnimationID = -1, .inputPoseID = 4, .inputPosePriority = 300};
+    world.Frame(0.05f);
+    EXPECT_EQ(wolf->actor()->CurrentAnimationPose(), 4);
+    carried.SetActive(false);
+    EXPECT_NE(wolf->actor()->CurrentAnimationPose(), 4);
 }
 
 }  // namespace

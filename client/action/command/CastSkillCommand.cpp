@@ -52,7 +52,7 @@ void CastSkillCommand::Init(Creature& creature, int skillID, int skillLevel, int
     m_MoveType = moveType;
     m_BehaviorTime = 0;
     m_BehaviorTimeStart = 0;
-    if (StateModule* state = creature.FindModule<StateModule>()) state->OnUseSkill();
+    if (StateModule* state = creature.stateModule()) state->OnUseSkill();
 }
 
 void CastSkillCommand::Reset() {

@@ -4,6 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityMoveExtend.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -89,6 +90,7 @@ NavMeshPathEx& WalkNavMeshCommand::Path() const {
 }
 
 void WalkNavMeshCommand::OnAwake() {
+    EntityMoveExtend::RegWalker(*m_Creature);
     m_Creature->SetIsMoving(true);
 }
 
@@ -145,6 +147,7 @@ void WalkNavMeshCommand::OnEnd() {
 }
 
 void WalkNavMeshCommand::OnComplete() {
+    EntityMoveExtend::UnRegWalker(*m_Creature);
     m_Creature->OnWalkCommandComplete();
     SteppingCommand::OnComplete();
 }

@@ -4,6 +4,7 @@
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/eEntityType.h"
 #include "engine/math/Random.h"
 
@@ -67,6 +68,8 @@ EffectObject* TakeFromBuff(const SkillShot& shot, Creature& caster) {
     auto* effect =
         guid.empty() ? nullptr : dynamic_cast<EffectObject*>(Effects().FindEffectByUserID(caster, guid, shot.hitIndex));
     if (!effect) return nullptr;
+    caster.stateEffect()->GiveAway(*effect);
+    effect->userID.clear();
     effect->DetachMovement();
     Effects().Detaching(effect->transform());
     return effect;

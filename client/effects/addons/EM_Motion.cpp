@@ -112,11 +112,11 @@ void EM_ParticleMoveToward::LateUpdate() {
     if (m_MoveTargetTransform) m_MoveTargetPos = m_MoveTargetTransform->position();
     const Vec3 target =
         m_PositionMode == PositionMode::World ? transform().InverseTransformPoint(m_MoveTargetPos) : m_MoveTargetPos;
-    std::vector<Particle> particles = system->particles();
+    m_Particles = system->particles();
     moveLerp += Time::delta() * m_MoveLerpTime;
     scaleLerp += Time::delta() * m_ScaleLerpTime;
     int arrived = 0;
-    for (Particle& particle : particles) {
+    for (Particle& particle : m_Particles) {
         if (m_MoveMode == Mode::Lerp)
             particle.position = particle.position + (target - particle.position) * std::clamp(moveLerp, 0.0f, 1.0f);
         else if (Arrives(particle, Distance(particle.position, target)))
@@ -125,7 +125,7 @@ void EM_ParticleMoveToward::LateUpdate() {
             Move(particle, target);
         if (m_IsScale) particle.startSize = 1.5f - std::clamp(scaleLerp, 0.0f, 1.0f);
     }
-    system->SetParticles(std::move(particles));
+    system->SetParticles(m_Particles);
     if (arrived > 0) m_OnArriveEvent.Fire(arrived);
 }
 

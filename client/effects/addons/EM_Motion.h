@@ -119,6 +119,7 @@ private:
     bool Arrives(Particle& particle, float away) const;
     void Move(Particle& particle, const Vec3& target) const;
     float m_Time = 0, scaleLerp = 0, moveLerp = 0;
+    std::vector<Particle> m_Particles;  // keeps its room
 };
 
 // Shakes the picture's edge.

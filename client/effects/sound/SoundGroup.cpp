@@ -136,7 +136,6 @@ SoundEffectInfo* SoundGroup::GetFreeSoundPlayer(int soundConfigID) const {
     return free;
 }
 
-// Sounds that began within a second count as equally old.
 SoundEffectInfo* SoundGroup::Steal(int priority) {
     using enum SoundGroupDropMode;
     const SoundGroupDropMode mode = config_.soundDropMode;
@@ -146,18 +145,18 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     SoundEffectInfo* victim = m_SoundList.front().get();
     for (const auto& player : m_SoundList) {
         const int lessImportant = byPriority ? victim->priority - player->priority : 0;
-        const int older = byAge ? int(victim->stamp - player->stamp) : 0;
-        if (lessImportant > 0 || (lessImportant == 0 && older > 0)) victim = player.get();
+        const bool older = byAge && player->stamp < victim->stamp;
+        if (lessImportant > 0 || (lessImportant == 0 && older)) victim = player.get();
     }
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
 int SoundGroup::PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
                           float interval, int priority) {
+    if (bundleName.empty()) return -1;
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    if (!player) player = Steal(priority);
+    if (!player) player = Steal(priority);  // what it played once rings out
     if (!player) return -1;
-    if (!player->isFree) player->Stop();
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
 }
 

@@ -23,6 +23,7 @@ void MusicGroup::PlaySound(const std::string& bundleName, const std::string& ass
     if (m_BundleName == bundleName && m_AssetName == assetName) return;
     m_BundleName = bundleName;
     m_AssetName = assetName;
+    isLoading_ = true;
     FadeOut();
     AssetLoader::LoadAsset<AudioClip>(bundleName, assetName,
                                       [loadID = ++m_LoadID](AudioClip* clip, const AssetRefPtr& bundle) {
@@ -34,7 +35,9 @@ void MusicGroup::PlaySound(const std::string& bundleName, const std::string& ass
 }
 
 void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle) {
-    if (!clip || loadID != m_LoadID) return;
+    if (loadID != m_LoadID) return;
+    isLoading_ = false;
+    if (!clip) return Forget();
     SoundManager::Instance()->AddAssetRef(bundle, false);
     next_ = {clip, bundle};
     if (!m_BgMusic || !m_BgMusic->isPlaying()) FadeIn();
@@ -51,7 +54,11 @@ void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then)
 void MusicGroup::FadeOut() {
     std::exchange(m_FadeTween, {}).Kill();
     if (!m_BgMusic || !m_BgMusic->isPlaying()) return;
-    FadeTo(0, musicExitTime, [this] { next_.clip ? FadeIn() : Clear(); });
+    FadeTo(0, musicExitTime, [this] {
+        if (next_.clip) return FadeIn();
+        Silence();
+        if (!isLoading_) Forget();
+    });
 }
 
 void MusicGroup::FadeIn() {
@@ -67,6 +74,14 @@ void MusicGroup::FadeIn() {
 }
 
 void MusicGroup::Clear() {
+    Silence();
+    Forget();
+}
+void MusicGroup::Forget() {
+    m_BundleName.clear();
+    m_AssetName.clear();
+}
+void MusicGroup::Silence() {
     std::exchange(m_FadeTween, {}).Kill();
     if (m_BgMusic) {
         m_BgMusic->Stop();
@@ -75,8 +90,6 @@ void MusicGroup::Clear() {
         m_BgMusic->mute = IsMute();
         m_BgMusic->volume = 0;
     }
-    m_BundleName.clear();
-    m_AssetName.clear();
     current_ = next_ = {};
 }
 
@@ -123,7 +136,8 @@ void Sound3DGroup::SetVolume(float value) {
 
 SoundPreloadGroup::SoundPreloadGroup() : SoundGroupBase(SoundGroupType::eSoundPreload) {
     if (SceneObject* owner = SceneObject::Find("PreloadSound"))
-        for (AudioSource* source : owner->GetComponentsInChildren<AudioSource>()) mSoundTable[source->name()] = source;
+        for (AudioSource* source : owner->GetComponentsInChildren<AudioSource>())
+            mSoundTable.emplace(source->name(), source);
 }
 void SoundPreloadGroup::PlaySound(const std::string& soundName) {
     if (auto found = mSoundTable.find(soundName); found != mSoundTable.end() && found->second) found->second->Play();

@@ -74,6 +74,8 @@ private:
         AssetRefPtr bundle;
     };
     void OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle);
+    void Silence();
+    void Forget();  // what was asked for: it may be asked for anew
     void FadeIn();
     void FadeOut();
     void FadeTo(float volume, float seconds, std::function<void()> then);
@@ -82,6 +84,7 @@ private:
     Song current_, next_;
     std::string m_BundleName, m_AssetName;  // as last asked for
     int m_LoadID = 0;
+    bool isLoading_ = false;
     Tween m_FadeTween;
 };
 

@@ -14,8 +14,8 @@ void SoundManager::Awake() {
     m_SoundGroups[int(SoundGroupType::eMusic)] = std::make_unique<MusicGroup>();
     m_SoundGroups[int(SoundGroupType::eSound3D)] = std::make_unique<Sound3DGroup>();
     std::erase_if(m_SoundGroupConfig, [](const SoundGroupConfig& config) { return !config.enable; });
-    for (const SoundGroupConfig& config : m_SoundGroupConfig)
-        m_SoundGroups[config.groupID] = std::make_unique<SoundGroup>(config);
+    for (auto config = m_SoundGroupConfig.rbegin(); config != m_SoundGroupConfig.rend(); ++config)
+        m_SoundGroups[config->groupID] = std::make_unique<SoundGroup>(*config);
 }
 
 void SoundManager::OnDestroy() {

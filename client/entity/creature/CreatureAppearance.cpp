@@ -3,6 +3,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -16,6 +17,7 @@
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -27,6 +29,7 @@ void CreatureAppearance::AddActor() {
     m_Actor = &sceneObject().GetOrAddComponent<Actor>();
     m_Actor->SetOwner(*this);
     AddLateUpdateEvent(*m_Actor);
+    sceneObject().GetOrAddComponent<AnimatorStateEvents>();
 }
 void CreatureAppearance::InitActor() {
     AddActor();
@@ -223,7 +226,13 @@ void CreatureAppearance::SetAllBodyPartsDirty() {
     refreshAllBodyPartsModule()->SetDirty();
 }
 void CreatureAppearance::OnBodyPartsDirty() {
-    if (Ask(OnBodyPartsDirty_i) != 1) InvakeBodyPartsDirtyPlinthHandler();
+    bool isDressed = false;
+    if (const LuaMethodTable* table = GetLuaMethodTable(); table && table->Callable(OnBodyPartsDirty_i)) {
+        const ScriptFunction dress = table->GetMethod(OnBodyPartsDirty_i);
+        Attempt("OnBodyPartsDirty",
+                [&] { isDressed = dress.Call<std::optional<bool>>(GetLuaTable()).value_or(false); });
+    }
+    if (!isDressed) InvakeBodyPartsDirtyPlinthHandler();
 }
 void CreatureAppearance::InvakeBodyPartsDirtyPlinthHandler() {
     if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);

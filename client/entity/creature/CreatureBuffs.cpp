@@ -42,6 +42,8 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
         *known = buff;
         if (IsVisible() && buff->attachmentCount > 0)
             stateEffect()->StartBuff(buff->buff_handle, ConfigOf(*buff), false, 0, buff->attachmentCount, false);
+        else if (StateEffectManager* effects = FindModule<StateEffectManager>())
+            effects->EndLayers(int(buff->id), 0);
         OnUpdateBuff(buff);
         return 1;
     }

@@ -11,6 +11,7 @@ namespace client {
 void CreatureState::OnRuntimeDebugUpdate() {
     if (!enableRuntimeDebugUpdate) return;
     const Vec3 here = GetPosition3D();
+    if (self().m_SkillModule) DebugLines::Circle(here, self().averageAttackRange(), Color::yellow);
     if (hasEntityCollider3D()) DebugLines::Circle(here, collisionRadius(), Color::cyan);
     if (const Creature* target = CurrentTarget())
         DebugLines::Line(here + Vec3::up, target->GetPosition3D() + Vec3::up, Color::red);

@@ -99,7 +99,7 @@ float CreatureSkills::averageAttackRange() const {
     return m_SkillModule ? m_SkillModule->averageAttackRange : 1;
 }
 int CreatureSkills::AwakeEnterSkillId() const {
-    return m_SkillModule ? m_SkillModule->AwakeEnterSkillId : 0;
+    return m_SkillModule ? m_SkillModule->AwakeEnterSkillId : -1;
 }
 
 // ---- casting

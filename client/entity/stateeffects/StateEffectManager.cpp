@@ -53,9 +53,7 @@ void StateEffectManager::DisableState(int slot, bool replace) {
 }
 
 void StateEffectManager::OnUpdate() {
-    if (std::exchange(m_StateEffectRestoreStackDirty, false))
-        m_StateEffectRestoreStack.Restore(
-            [this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
+    if (std::exchange(m_StateEffectRestoreStackDirty, false)) RestoreLooks();
     if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
     if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
 
@@ -137,6 +135,15 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         if (!guid.empty()) m_Creature.AddAttachmentGuid(guid);
         play(GetBulleSlotID(i, config.id), fmt::format("{}_{}", config.anyeff_HP, i), guid);
     }
+    EndLayers(config.id, layers);
+}
+void StateEffectManager::EndLayers(int configid, int count) {
+    for (int i = count; HasEffectSlot(GetBulleSlotID(i, configid)); ++i)
+        DisableState(GetBulleSlotID(i, configid), false);
+}
+void StateEffectManager::GiveAway(const EffectObjectBase& effect) {
+    for (const StateEffectPtr& each : m_StateEffectMutexList)
+        if (auto* shown = dynamic_cast<StateEffectPlayEffect*>(each.get())) shown->GiveAway(effect);
 }
 
 void StateEffectManager::StartMaterial(int64_t handle, const buffconfig& config) {
@@ -189,6 +196,9 @@ void StateEffectManager::EndBuff(int64_t handle) {
     m_StateEffectRestoreStack.Remove(handle);
 }
 
+void StateEffectManager::RestoreLooks() {
+    m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
+}
 bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
     const auto buff = m_Creature.GetBuff(handle);
     if (!buff) return true;  // it has ended meanwhile
@@ -209,6 +219,15 @@ void StateEffectManager::Rebuild() {
             world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
         StartBuff((*each)->buff_handle, config, false, 0, 0, true);
     }
+    // The latest look comes back; the earlier ones wait for its end.
+    const StateEffectPtr shown = FindSlot(eMaterial);
+    for (const auto& each : buffs) {
+        const buffconfig* config = FindRow<buffconfig>(int(each->id));
+        if (SkipStartStateEffect(config) || config->material.empty() || config->forbidReplace) continue;
+        if (!shown || shown->buffHandle != each->buff_handle)
+            m_StateEffectRestoreStack.Add(eMaterial, each->buff_handle);
+    }
+    RestoreLooks();
 }
 
 void StateEffectManager::AddConstantEffect(int64_t handle, const buffconfig& config) {

@@ -30,6 +30,10 @@ public:
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
+    // The layers of its effect beyond so many.
+    void EndLayers(int configid, int count);
+    // An effect that a cast makes its own: the buff's end leaves it alone.
+    void GiveAway(const EffectObjectBase& effect);
     void AddConstantEffect(int64_t handle, const buffconfig& config);
     void RemoveConstantEffect(int64_t handle);
     void ClearConstantEffect() { m_ConstantEffects.clear(); }
@@ -85,6 +89,7 @@ private:
     void PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway = false);
     void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
     void StartMaterial(int64_t handle, const buffconfig& config);
+    void RestoreLooks();
     bool RestoreStateEffect(int slot, int64_t handle);
     void Rebuild();
 

@@ -10,6 +10,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/core/Time.h"
@@ -138,11 +139,15 @@ UpdateStatus StateEffectScale::OnExitBegin() {
 UpdateStatus StateEffectScale::OnExitUpdate() {
     m_TimePass += Time::delta();
     const float share = m_TimePass / ScaleTime;
-    creature().transform().SetLocalScale(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
+    Shrink(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
     return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
 }
 void StateEffectScale::OnStop(bool exit) {
-    if (!exit) creature().transform().SetLocalScale(OldScale);
+    if (!exit) Shrink(OldScale);
+}
+// On its way out, unless the next one is at work already.
+void StateEffectScale::Shrink(const Vec3& scale) const {
+    if (!creature().stateEffect()->HasEffectSlot(eScaler)) creature().transform().SetLocalScale(scale);
 }
 
 // ---- a shape

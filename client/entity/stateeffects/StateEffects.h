@@ -20,6 +20,10 @@ public:
     explicit StateEffectPlayEffect(int slot = 0) : mSlotID(slot) {}
     int mSlotID;
     int slotID() const override { return mSlotID; }
+    // Somebody else ends it from now on.
+    void GiveAway(const EffectObjectBase& effect) {
+        if (mEffectPtr->rawObject() == &effect) mEffectPtr = EffectPtr::emptyptr();
+    }
 
 private:
     void OnStart(Creature& creature) override;
@@ -80,6 +84,7 @@ public:
 private:
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
+    void Shrink(const Vec3& scale) const;
     Vec3 OldScale, NewScale = Vec3::one;
 };
 
