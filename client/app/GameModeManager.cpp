@@ -77,10 +77,10 @@ void GameModeManager::RegisterFixedListeners() {
         &MoveControl::Instance(),
         PlayerInput::Instance(),
         TimerHelper::Instance(),
-        CSGUIMaskManager::Instance(),
         &DropObjectControl::Instance(),
-        GameEffectMgr::Instance(),
         EntityDetector::Instance(),
+        CSGUIMaskManager::Instance(),
+        GameEffectMgr::Instance(),
         &StorySystem::Instance(),
     };
     for (IGameStateListener* each : listeners)

@@ -2,9 +2,9 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/action/command/CommandPool.h"
+#include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerAvatarControl.h"
 #include "client/net/Protocols.h"
 #include "client/script_api/game/AttributeListeners.h"
 
@@ -49,9 +49,9 @@ void EntityMessages::Recv_NPCAttributeChanged(NetPacket& packet) {
 void EntityMessages::Recv_PlayerAttributeChanged(NetPacket& packet) {
     std::span<const attributeStruct> changes;
     Protocol_0::Protocol_7_recv(packet, changes);
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
-    const CountedPtr<entity_attr> record = player ? EntityManager::GetAttr(player->handle()) : nullptr;
-    if (record) record->OnAttributeChanged(changes);
+    // He has a record before he has a body.
+    if (const CountedPtr<actor_attr> record = PlayerAvatarModel::Instance().Attributes)
+        record->OnAttributeChanged(changes);
 }
 
 void EntityMessages::Recv_EntityDead(NetPacket& packet) {

@@ -1,7 +1,10 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/common/components/TransformHook.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/ShadowModule.h"
@@ -10,6 +13,7 @@
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/tables/ActorTables.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"
@@ -34,10 +38,16 @@ struct LooksTest : testing::Test {
         charModelInfo& body =
             world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD", R"(, "IsRenderBody": "eBody")");
         body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
+        world.Body(2, "horse.ab", "HP_MOUNT HP_BEHIND").Bounds = body.Bounds;
+        TableOf<multimountconfig>().CreateData(1);
+        multimountconfig seats;
+        seats.id = 2;
+        seats.SeatPoints = std::vector<std::string>{"HP_BEHIND"};
+        TableOf<multimountconfig>().Add(seats);
         world.Part("HP_WING", 3, "wing.ab");
         world.Part("HP_WING", 4, "cape.ab");
         world.Start();
-        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "wing.ab", "cape.ab"});
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "wing.ab", "cape.ab"});
         auto record = EntityAttribute::Get<monster_attr>();
         record->set_type(TYPE_MONSTER);
         record->set_handle(7);
@@ -67,6 +77,13 @@ struct LooksTest : testing::Test {
             slot.GetRendererProxy([&](RendererProxy& proxy) { alpha = proxy.material()->GetFloat("_Alpha"); });
         });
         return alpha;
+    }
+    // What fades needs it; it is known by its name while somebody holds it.
+    static Strong<Shader> FadeShader() {
+        return Shader::From(
+            "#pragma shader Custom/Character/CH_Fade\n"
+            "#pragma property float _Alpha 1\n#pragma vertex standard\n#pragma fragment\n"
+            "void main() { fragColor = vec4(1, 1, 1, _Alpha); }");
     }
     void Wait(float seconds) {
         for (float t = 0; t < seconds; t += 0.05f) world.Frame(0.05f);
@@ -123,6 +140,37 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     EXPECT_EQ(node, &wolf->transform());
 }
 
+TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
+    const Strong<Shader> fade = FadeShader();
+    OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
+    auto record = EntityAttribute::Get<actor_attr>();
+    record->set_type(TYPE_OTHER_PLAYER);
+    record->set_handle(8);
+    record->SetInt(creature_def::P_STATE, 4);
+    record->SetInt(actor_def::P_MOUNT, 2);
+    rider.OnCreate(8, TYPE_OTHER_PLAYER, true);
+    rider.InitWithAttr(record);
+    rider.InitEntityPropertyForDisplayLogic();
+    Transform& passenger = SceneObject::Create("passenger", &rider.transform()).transform();
+    passenger.sceneObject().AddComponent<TransformHook>();
+
+    rider.ChangeBody(1);
+    rider.MountByAttribute(0);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    Transform* seat = rider.actor()->mountActor()->GetAttachmentPoint("HP_BEHIND", true);
+    ASSERT_TRUE(seat);
+    seat->SetPosition({0, 1, -2});
+    world.Frame(0.05f);
+    EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
+    EXPECT_TRUE(rider.actor()->mountActor()->mainAsset()->GetComponent<SoundPlayer>()) << "its hooves are heard";
+
+    rider.OnStateChangeCheckMount(0, 4);
+    EXPECT_FALSE(rider.actor()->hasActiveMountActor());
+    seat->SetPosition({5, 5, 5});
+    world.Frame(0.05f);
+    EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
+}
+
 TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
     Dress();
     wolf->SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, false);
@@ -160,22 +208,22 @@ TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
 }
 
-TEST_F(LooksTest, ATurnGoesTheShorterWay) {
+TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
+    Strong<EntityLODSettingData> farAway = MakeAsset<EntityLODSettingData>();
+    farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;
+    wolf->SetLODSetting(farAway);
     wolf->SetDir(170);
     const buffconfig& turn = Buff(4, [](buffconfig& row) { row.changeDir = {1000, -170}; });
     effects().StartBuff(40, &turn, true, 0, 0, false);
     Wait(0.5f);
-    EXPECT_NEAR(wolf->Dir(), 180, 2);
+    EXPECT_NEAR(wolf->Dir(), 180, 2.5f);
     Wait(0.7f);
     EXPECT_NEAR(wolf->Dir(), 190, 0.5f);
     EXPECT_FALSE(effects().HasEffectSlot(eChangeDir));
 }
 
 TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {
-    const char* text =
-        "#pragma property float _Alpha 1\n#pragma vertex standard\n#pragma fragment\n"
-        "void main() { fragColor = vec4(1, 1, 1, _Alpha); }";
-    Strong<Shader> fade = Shader::From(std::string("#pragma shader Custom/Character/CH_Fade\n") + text);
+    const Strong<Shader> fade = FadeShader();
     Dress();
     Wait(1);  // it has faded in
     effects().EnableFadeOut(0.4f, true, true);

@@ -183,6 +183,8 @@ TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
         local function Judge(...) log[#log + 1] = select('#', ...) return answer end
         input = {onTouchDownDelegate = Judge, onTouchUpDelegate = Judge,
                  onSelectTarget = function(handle) chosen = handle or "nobody" end,
+                 onEntityDead = function(handle) dead = handle end,
+                 onOtherPlayerAttack = function(handle) attacker = handle end,
                  onAreaEvent = function(type, event, index) area = type + event + index end})");
     PlayerInput::SetTable("input");
     auto counts = [&] { return world.scripts.Table("log").Get<int>(1); };
@@ -201,6 +203,11 @@ TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
     EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("chosen"), "nobody");
     PlayerInput::OnAreaEvent(1, 2, 3);
     EXPECT_EQ(world.scripts.Table("_G").Get<int>("area"), 6);
+    steered.input->StartupApplication();
+    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {int64_t(77)});
+    EXPECT_EQ(world.scripts.Table("_G").Get<int64_t>("dead"), 77);
+    MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED, {int(TYPE_PET), std::string("78")});
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("attacker"), "78");
 
     world.scripts.Run("function input.onTouchUpDelegate() error('stumbled') end");
     PlayerInput::SetTable("input");

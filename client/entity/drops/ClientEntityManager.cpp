@@ -21,8 +21,8 @@ ClientEntityManager& ClientEntityManager::Of(EntityManager& world) {
 
 void ClientEntityManager::AddEntity(Creature& creature, bool withVisibleCheck) {
     const int64_t handle = creature.handle();
-    if (withVisibleCheck) m_Entities[handle] = eInSide;
-    owner->AddEntity(handle, creature);
+    owner->AddEntity(handle, creature);  // first: whoever had the handle goes, and is forgotten here
+    if (withVisibleCheck && owner->FindEntity(handle) == &creature) m_Entities[handle] = eInSide;
 }
 
 void ClientEntityManager::RemoveAllEntity() {

@@ -17,6 +17,7 @@ public:
     static ClientEntityManager& Of(EntityManager& world);  // joins it on first use
 
     void AddEntity(Creature& creature, bool withVisibleCheck);
+    bool IsChecked(int64_t handle) const { return m_Entities.contains(handle); }
     void RemoveAllEntity();  // of those with the check
 
     // ---- drops that show awards, at the monster that they came from or else at the player

@@ -117,11 +117,11 @@ void DropObjectBase::DoVisible(bool isDelay) {
 // The component itself rests.
 void DropObjectBase::Later(float seconds, std::function<void()> step) {
     std::erase_if(waiting_, [](const SequenceHandle& each) { return each.isDone(); });
-    waiting_.push_back(RunSequence(RunLater(seconds, std::move(step))));
+    waiting_.push_back(RunSequence(RunLater(this, seconds, std::move(step))));
 }
-Sequence DropObjectBase::RunLater(float seconds, std::function<void()> step) {
+Sequence DropObjectBase::RunLater(Ref<DropObjectBase> self, float seconds, std::function<void()> step) {
     co_await Seconds(seconds);
-    step();
+    if (self) step();
 }
 
 // ---- the end
@@ -217,6 +217,7 @@ void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
         target = position + Vec3{aside(), aside(), aside()};
     }
     SetLocationXZ(position.x, position.z);
+    DetectGround(target.x, target.z, target.y);  // it lies still then, and finds no ground by itself
     StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
                    DropObjectInterface::monsterDropGroupMoveSpeed, true);
 }

@@ -48,7 +48,7 @@ protected:
     void Later(float seconds, std::function<void()> step);
 
 private:
-    static Sequence RunLater(float seconds, std::function<void()> step);
+    static Sequence RunLater(Ref<DropObjectBase> self, float seconds, std::function<void()> step);
     int GetEffectID() const;
     int PlayEffect(int id);
 

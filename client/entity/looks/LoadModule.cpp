@@ -1,7 +1,6 @@
 #include "client/entity/looks/LoadModule.h"
 
 #include "client/entity/creature/Creature.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -20,7 +19,7 @@ void LoadModule::RemoveLoadRequest(LoadModuleFunctionType type, int slot) {
 bool LoadModule::IsDue() {
     if (isEveryFrame) return true;
     const EntityLODSettingData* level = m_Creature.lodSetting();
-    m_TimePassed += Time::delta();
+    m_TimePassed += m_Creature.localDeltaTime();
     if (intervalScale * (level ? level->loadModuleUpdateInterval : 0) >= m_TimePassed) return false;
     m_TimePassed = 0;
     return true;

@@ -5,6 +5,7 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/groundevents/SoundPlayer.h"
 #include "client/tables/ActorTables.h"
 #include "client/tables/SharedTable.h"
 
@@ -17,8 +18,10 @@ void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
     m_Creature.CheckMountHpCtrRotation(true);
     FindMountSeat(slot.GetConfigID());
     if (!m_Creature.IsVisible()) MountRootUnVisible();
-    if (Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr)
-        m_Creature.actor()->ApplyMountAnimation(*mount);
+    Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    if (!mount) return;
+    if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
+    m_Creature.actor()->ApplyMountAnimation(*mount);
 }
 
 void MountModule::OnUnMountCallback() {

@@ -10,7 +10,6 @@
 #include "client/tables/ModelTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -56,7 +55,7 @@ void MaterialModifier::DOEnd() {
 }
 
 float MaterialModifier::Step(float duration) {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     return duration > 0 ? m_TimePass / duration : 2;
 }
 
@@ -147,7 +146,7 @@ StateUpdateFlag ReappearShaderlModifier::OnUpdate() {
         DOEnd();
         return StateUpdateFlag::eFinish;
     }
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     SetFloat(dissolvePercent, share);
     return StateUpdateFlag::eRunning;
 }
@@ -181,9 +180,12 @@ void EffectStateGridFade::DOEnd() {
 // ---- another material
 
 bool StateEffectShader::Init(const buffconfig& config, bool) {
-    if (config.shader.starts_with('@')) return m_ShaderVariant = config.shader, true;
-    m_ShaderConfig = FindRow<shaderconfig>(config.shader);
-    return m_ShaderConfig != nullptr;
+    const bool isVariant = config.shader.starts_with('@');
+    if (isVariant)
+        m_ShaderVariant = config.shader;
+    else
+        m_ShaderConfig = FindRow<shaderconfig>(config.shader);
+    return isVariant || m_ShaderConfig;
 }
 void StateEffectShader::OnStart(Creature& creature) {
     if (m_ShaderVariant.empty() && !Shader::Find(m_ShaderConfig->name))

@@ -13,7 +13,6 @@
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -105,7 +104,7 @@ void StateEffectChangeDir::OnStart(Creature& creature) {
     if (DeltaDir < -180) DeltaDir += 360;
 }
 StateUpdateFlag StateEffectChangeDir::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass <= ChangeTime && ChangeTime > 0) {
         Face(OldDir - m_TimePass / ChangeTime * DeltaDir);
         return StateUpdateFlag::eRunning;
@@ -127,7 +126,7 @@ void StateEffectScale::OnStart(Creature& creature) {
     OldScale = creature.baseLocalScale();
 }
 StateUpdateFlag StateEffectScale::OnUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
     if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
     return StateUpdateFlag::eRunning;
@@ -137,7 +136,7 @@ UpdateStatus StateEffectScale::OnExitBegin() {
     return UpdateStatus::Running;
 }
 UpdateStatus StateEffectScale::OnExitUpdate() {
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     const float share = m_TimePass / ScaleTime;
     Shrink(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
     return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
@@ -174,7 +173,7 @@ StateUpdateFlag StateEffectTransform::OnUpdate() {
         shifted.RunAnimator(m_StartAnimationID, true, 1);
     }
     if (m_HasAddBehavior) return StateUpdateFlag::eRunning;
-    m_TimePass += Time::delta();
+    m_TimePass += creature().localDeltaTime();
     if (m_TimePass >= m_StartBehaviorTime) {
         m_HasAddBehavior = true;
         shifted.CommandAny(m_AddBehaviorID, CommandDefines::commandPrioritySetting.None);

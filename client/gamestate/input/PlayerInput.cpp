@@ -2,6 +2,7 @@
 
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
+#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
@@ -47,8 +48,20 @@ void PlayerInput::Awake() {
     fingers.AddComponent<Gestures>();
 }
 
+// The entity's handle.
+static void HearDeath(const MsgDispatcher::Parms& parms) {
+    PlayerInput::OnEntityDead(parms.at(0).As<int64_t>());
+}
+// Last comes the attacker's handle, as text.
+static void HearAttack(const MsgDispatcher::Parms& parms) {
+    if (!parms.empty())
+        PlayerInput::OnOtherPlayerAttack(std::strtoll(parms.back().As<std::string>().c_str(), nullptr, 10));
+}
+
 // Rooms below reach the player's hands and his scripts through these.
 void PlayerInput::StartupApplication() {
+    MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {HearDeath, {}});
+    MsgDispatcher::AddEventListener(GlobalEventType::MAIN_PLAYER_ATTACKED, {HearAttack, {}});
     ActionCallbacks::enablePlayerInput = [](bool enable) { enable ? Subscribe() : UnSubcribe(); };
     AreaTriggerManager::onAreaEvent = OnAreaEvent;
 }

@@ -23,7 +23,11 @@ public:
     Text* text() const { return dynamic_cast<Text*>(graphic()); }
     TextMeshGraphic* textMeshProOsprey() const { return dynamic_cast<TextMeshGraphic*>(graphic()); }
     Graphic* graphic() const { return m_MaskableGraphic.get(); }
-    AnyText* any() const { return dynamic_cast<AnyText*>(graphic()); }
+    // By its kind: a cast across the classes costs as much as a new text.
+    AnyText* any() const {
+        if (cacheType_ == CacheType::Text) return static_cast<Text*>(graphic());
+        return static_cast<TextMeshGraphic*>(graphic());
+    }
 
 private:
     TextComponentCache() = default;

@@ -43,7 +43,7 @@ static int Create(lua_State* state, const CountedPtr<entity_attr>& record, int k
     if (!record) throw BadArgument("an entity can't be made without a record");
     EntityManager& world = TheEntityWorld();
     record->set_type(kind);
-    if (pet != -1) record->SetInt(monster_def::P_PET_KIND, pet);
+    if (pet != -1 && (kind == TYPE_PET || kind == TYPE_PLAYER_PET)) record->SetInt(monster_def::P_PET_KIND, pet);
     Creature& made = EntityFactory::Spawn(record, table, team, option);
     const int id = made.objectLookupID;
     world.AddEntity(made.handle(), made);

@@ -1,4 +1,5 @@
 // Who is near, as the scripts' own tables.
+#include "client/action/skill/SkillCondition.h"
 #include "client/script_api/custom/Export.h"
 #include "client/script_api/custom/LuaCustomExport.h"
 #include "client/script_api/entity/EntityWorld.h"
@@ -29,33 +30,19 @@ static int PushClosest(lua_State* state, const Creature* found, float distance) 
     return 2;
 }
 
-namespace {
-
-// Whom skills of the source could hit.
-struct HitFilter : ICollideFilterCondition {
-    int camps;
-    bool ignoreDead, ignoreSelf;
-    HitFilter(int camps, bool ignoreDead, bool ignoreSelf)
-        : camps(camps), ignoreDead(ignoreDead), ignoreSelf(ignoreSelf) {}
-    bool IsNotCollidable(Creature& source, Creature& candidate) override {
-        return EntityDefines::IsNotCollidable(source, candidate, camps, ignoreDead, ignoreSelf,
-                                              source.GetPosition3D().y, EntityDefines::SkillCollideHeight);
-    }
-};
-
-}  // namespace
-
-// The shape lies around the source or before it. `next` is where its other arguments end: ignoreDead, ignoreSelf,
-// simple.
+// Whom skills of the source could hit, the nearest first. The shape lies around the source or before it. `next` is
+// where its other arguments end: ignoreDead, ignoreSelf, simple.
 static int PushHits(lua_State* state, ColliderType type, int next,
                     const std::function<void(ActorEasyCollider2D&, const Vec3&)>& shape) {
     Creature* source = TheEntityWorld().FindEntity(Get<int64_t>(state, 1));
-    HitFilter filter(Get<int>(state, 2), Get<bool>(state, next), Get<bool>(state, next + 1));
-    const bool simple = Get<bool>(state, next + 2);
+    const int camps = Get<int>(state, 2);
+    const bool ignoreDead = Get<bool>(state, next), ignoreSelf = Get<bool>(state, next + 1),
+               simple = Get<bool>(state, next + 2);
     if (!source) return 0;
+    auto filter = SkillCondition::GetCollideFilterCondition(*source, camps, ignoreDead, ignoreSelf, 0, -1);
     std::vector<CollideInfo> hits;
     shape(source->actorEasyCollider2D(), source->GetPosition3D());
-    source->actorEasyCollider2D().DoCollide(type, filter, CollideSort::None, hits, 0);
+    source->actorEasyCollider2D().DoCollide(type, filter, CollideSort::Distance, hits, filter.targetMax);
     if (hits.empty()) return 0;
     ScriptTable list = ScriptTable::New();
     int count = 0;

@@ -63,17 +63,32 @@ static void Store(ScriptTable& table, const EntityAttribute& record, int key, eD
     }
 }
 
-// `entity` is only for the log.
+// `entity` and `current` are only for the log.
 template <class Entity>
-static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity) {
+static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity,
+                     int& current) {
     const AttributeTypes* types = record.typelookup();
     if (!types)  // the scripts made it
         types = &AttributeListeners::TypesOf(dynamic_cast<const actor_attr*>(&record) ? "actor" : "monster");
-    for (int key : keys)
+    for (int key : keys) {
+        current = key;
         if (auto type = types->find(key); type != types->end())
             Store(table, record, key, type->second);
         else
             LogError("unable to find attr from lookup {} of entity {}", key, entity);
+    }
+}
+
+// The script's error doesn't say at which attribute it happened, so the log does.
+template <class Work>
+static int LoggingKey(Work work) {
+    int key = 0;
+    try {
+        return work(key);
+    } catch (const std::exception&) {
+        LogError("key was {}", key);
+        throw;
+    }
 }
 
 // ---- lists
@@ -85,6 +100,35 @@ static std::vector<SkillInterface::Row> GetRows(lua_State* state, int index) {
 static const EntityAttribute& RecordOf(lua_State* state) {
     if (const auto record = Get<CountedPtr<EntityAttribute>>(state, 1)) return *record;  // the entity holds it, too
     throw BadArgument("an entity's record is wanted here, not nil");
+}
+
+// What the record's kind names for the scripts.
+static int PushAttributes(lua_State* state, int& currentKey) {
+    const EntityAttribute& record = RecordOf(state);
+    const int kind = Get<int>(state, 2), flags = Get<int>(state, 3);
+    const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
+    if (!options || options->totable_options.empty()) return 0;
+    ScriptTable table = ScriptTable::New();
+    StoreAll(table, record, options->totable_options, kind, currentKey);
+    if (const ScriptTable list = flags & 1 ? WantedBuffs(record, *options) : ScriptTable()) table.Set("buffs", list);
+    script::Push(state, table);
+    return 1;
+}
+
+static int PushEverything(lua_State* state, int& currentKey) {
+    const int64_t handle = Get<int64_t>(state, 1);
+    const int flags = Get<int>(state, 2), buffFlags = Get<int>(state, 3);
+    const CountedPtr<entity_attr> record = TheEntityWorld().FindAttr(handle);
+    if (!record) throw MissingObject(fmt::format("there is no entity {}", handle));
+    ScriptTable table = ScriptTable::New();
+    if (flags & 1) StoreAll(table, *record, record->keys(), handle, currentKey);
+    if (buffFlags & 1 && !record->buffs.empty()) {
+        ScriptTable list = ScriptTable::New();
+        for (size_t i = 0; i < record->buffs.size(); ++i) list.Set(int(i + 1), ToTable(*record->buffs[i], false));
+        table.Set("buffs", list);
+    }
+    script::Push(state, table);
+    return 1;
 }
 
 void LuaCustomExport::BindTables() {
@@ -102,33 +146,10 @@ void LuaCustomExport::BindTables() {
         Get<double>(state, 2);
         throw NotImplemented("entity_effs_totable is not implemented");
     });
-    Export<3>("entity_attr_totable", [](lua_State* state) {
-        const EntityAttribute& record = RecordOf(state);
-        const int kind = Get<int>(state, 2), flags = Get<int>(state, 3);
-        const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
-        if (!options || options->totable_options.empty()) return 0;
-        ScriptTable table = ScriptTable::New();
-        StoreAll(table, record, options->totable_options, kind);
-        if (const ScriptTable list = flags & 1 ? WantedBuffs(record, *options) : ScriptTable())
-            table.Set("buffs", list);
-        script::Push(state, table);
-        return 1;
-    });
-    Export<3>("entity_handle_totable", [](lua_State* state) {
-        const int64_t handle = Get<int64_t>(state, 1);
-        const int flags = Get<int>(state, 2), buffFlags = Get<int>(state, 3);
-        const CountedPtr<entity_attr> record = TheEntityWorld().FindAttr(handle);
-        if (!record) throw MissingObject(fmt::format("there is no entity {}", handle));
-        ScriptTable table = ScriptTable::New();
-        if (flags & 1) StoreAll(table, *record, record->keys(), handle);
-        if (buffFlags & 1 && !record->buffs.empty()) {
-            ScriptTable list = ScriptTable::New();
-            for (size_t i = 0; i < record->buffs.size(); ++i) list.Set(int(i + 1), ToTable(*record->buffs[i], false));
-            table.Set("buffs", list);
-        }
-        script::Push(state, table);
-        return 1;
-    });
+    Export<3>("entity_attr_totable",
+              [](lua_State* state) { return LoggingKey([&](int& key) { return PushAttributes(state, key); }); });
+    Export<3>("entity_handle_totable",
+              [](lua_State* state) { return LoggingKey([&](int& key) { return PushEverything(state, key); }); });
 
     Export<1>("TableToObjectArray", [](lua_State* state) {
         script::Push(state, script::GetNestedList(state, 1));

@@ -98,13 +98,14 @@ void EntityBuffInterface::SetEntityDataControl(int entityType, const std::option
     options.SetAttrChangeLuaEvent(change);
 }
 
-void EntityBuffInterface::SetEntityBuffControl(int entityType, const std::vector<int>& buff_lua_should_care_lookup,
-                                               const std::vector<int>& buff_effect_lua_should_care_lookup,
-                                               const std::vector<int>& buff_groupId_lua_should_care_lookup) {
+void EntityBuffInterface::SetEntityBuffControl(int entityType, const Ids& buff_lua_should_care_lookup,
+                                               const Ids& buff_effect_lua_should_care_lookup,
+                                               const Ids& buff_groupId_lua_should_care_lookup) {
     entityscriptoptions& options = Options(entityType);
-    const auto add = [](entityscriptoptions::Lookup& lookup, const std::vector<int>& ids) {
+    const auto add = [](entityscriptoptions::Lookup& lookup, const Ids& ids) {
+        if (!ids) return;  // a list that exists, even an empty one, means that the scripts care
         if (!lookup) lookup.emplace();
-        lookup->insert(ids.begin(), ids.end());
+        lookup->insert(ids->begin(), ids->end());
     };
     add(options.buff_lua_should_care_lookup, buff_lua_should_care_lookup);
     add(options.buff_effect_lua_should_care_lookup, buff_effect_lua_should_care_lookup);

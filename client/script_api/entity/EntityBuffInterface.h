@@ -27,9 +27,10 @@ public:
     static void SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,
                                      const std::optional<std::vector<int>>& change);
     // Buffs that scripts hear of, beside those that they do already: by id, effect and group.
-    static void SetEntityBuffControl(int entityType, const std::vector<int>& buff_lua_should_care_lookup,
-                                     const std::vector<int>& buff_effect_lua_should_care_lookup,
-                                     const std::vector<int>& buff_groupId_lua_should_care_lookup);
+    using Ids = std::optional<std::vector<int>>;
+    static void SetEntityBuffControl(int entityType, const Ids& buff_lua_should_care_lookup,
+                                     const Ids& buff_effect_lua_should_care_lookup,
+                                     const Ids& buff_groupId_lua_should_care_lookup);
 
     BOOST_DESCRIBE_CLASS(EntityBuffInterface, (),
                          ((bool(int, int, int64_t, int))Creature_AddBuff, (int64_t(int, int, int))Creature_AddBuff,

@@ -3,6 +3,7 @@
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
+#include "client/entity/kinds/Monster.h"
 #include "client/script_api/entity/EntityWorld.h"
 
 namespace client {
@@ -95,17 +96,20 @@ void EntityCamps::RefreshPetCampValueAndHUD(int64_t ownerHandle, int entityType,
     });
 }
 
-// ---- monsters, who find their camp with their other properties
+// ---- monsters
 
 void EntityCamps::SetMonsterCampValue(int objindex) {
     Creature* creature = nullptr;
-    if (EntityManager::MainPlayer() && Creature::GetObject(objindex, creature) && IsOfClass(*creature, "Monster"))
-        creature->InitAIProperty();
+    if (!EntityManager::MainPlayer() || !Creature::GetObject(objindex, creature)) return;
+    if (auto* monster = dynamic_cast<Monster*>(creature)) monster->SetMonsterCampValue();
 }
 void EntityCamps::SetMonsterCampValue() {
-    if (!EntityManager::MainPlayer()) return;
+    const Creature* player = EntityManager::MainPlayer();
+    if (!player) return;
+    const int side = player->GetAttrInt(creature_def::P_STAND_POINT);
     for (auto& [handle, creature] : TheEntityWorld().entities())
-        if (creature && EntityDefines::IsMonsterType(*creature)) SetMonsterCampValue(creature->objectLookupID);
+        if (auto* monster = dynamic_cast<Monster*>(creature.get()); monster && EntityDefines::IsMonsterType(*monster))
+            monster->SetMonsterCampValue(side);
 }
 
 // ---- signs

@@ -66,10 +66,12 @@ int EntityCreation::CreateClientEntity(int type, const ScriptTable& luaTable, bo
 
 int EntityCreation::CreateClientEntity(const CountedPtr<creature_attr>& attr, const ScriptTable& luaTable,
                                        bool withVisibleCheck) {
-    EntityManager& world = TheEntityWorld();
+    ClientEntityManager& clientEntities = ClientEntityManager::Of(TheEntityWorld());
+    if (withVisibleCheck && attr && clientEntities.IsChecked(attr->handle()))
+        throw BadArgument(fmt::format("there is a client entity {} already", attr->handle()));
     Creature& creature = EntityFactory::Spawn(attr, luaTable, -1);
     const int id = creature.objectLookupID;  // the scripts that hear of it may end its life at once
-    ClientEntityManager::Of(world).AddEntity(creature, withVisibleCheck);
+    clientEntities.AddEntity(creature, withVisibleCheck);
     if (Creature* made = nullptr; !withVisibleCheck && Creature::GetObject(id, made))
         made->SetAlwaysVisible(true, true, false, true);
     return id;

@@ -2,6 +2,7 @@
 
 #include "client/scene/MapHelper.h"
 #include "client/script_api/entity/EntityWorld.h"
+#include "engine/core/Lists.h"
 #include "engine/lua/ScriptCall.h"
 
 namespace client {
@@ -17,7 +18,7 @@ const std::vector<int>& EntityQueries::Layout(int retKey) {
 ScriptTable EntityQueries::EntityToLuaTable(Creature& inputEnt, const std::vector<int>& keys, bool withTransform) {
     ScriptTable table = ScriptTable::New();
     for (size_t i = 0; i < keys.size(); i += 2) {
-        const auto key = [&] { return keys.at(i + 1); };
+        const auto key = [&] { return At(keys, std::ptrdiff_t(i) + 1); };
         switch (eDataType(keys[i])) {
             case eDataType::Int:
                 table.Set(key(), inputEnt.GetAttrInt(key()));

@@ -1,3 +1,4 @@
+#include "client/entity/ai/AIStateLua.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/AITeam.h"
 #include "tests/entity/ManagedWorld.h"
@@ -135,6 +136,31 @@ TEST_F(AIStateManagerTest, HooksMayChangeAndStopItFromWithin) {
                                         "harm leaves for nothing"));
     EXPECT_FALSE(group.enabled);
     EXPECT_EQ(Listening(EntityDefines::AIGroupPlayer), 0u);
+}
+
+TEST_F(AIStateManagerTest, ScriptsWorkOutAState) {
+    auto& guard = machine.AddState<AIStateLua>("guard", 0);
+    group.StartAI("idle");
+    EXPECT_TRUE(group.ChangeState("guard")) << "without a word it refuses nothing";
+    guard.PreconditionCallback = [](const std::string&, const AIArgs& args) { return !args.empty(); };
+    guard.EnterCallback = [](const std::string& before, const AIArgs& args) {
+        done.push_back(before + ">guard " + args[0].ToText());
+    };
+    guard.LeaveCallback = [](const std::string& next) { done.push_back("guard>" + next); };
+    guard.SelfUpdateCallback = [&] {
+        guard.SelfUpdateCallback = nullptr;
+        throw std::runtime_error("a script's");
+    };
+    group.ChangeState("idle");
+    TakeDone();
+    EXPECT_FALSE(group.ChangeState("guard"));
+    EXPECT_TRUE(group.ChangeState("guard", {7}));
+    Think(10);
+    Think(11);
+    EXPECT_EQ(machine.CurrentState(), &guard);
+    group.StopAI();
+    EXPECT_THAT(TakeDone(), ElementsAre("idle leaves for guard", "idle>guard 7", "guard>"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a script's")));
 }
 
 // What a state still wants after its machine was stopped must not reach the next machine.

@@ -163,6 +163,7 @@ TEST_F(DropsTest, AwardsAreSplitAsTheMonsterHasIt) {
 }
 
 TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
+    world.LayGround([](float x, float) { return x / 2; });
     world.scripts.Run("dropDelay = 1000");
     MonsterModel::Instance() = MonsterModel();
     CountedPtr<monster_attr> record = world.Record(TYPE_MONSTER, {36, 0, 36});
@@ -180,6 +181,7 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     for (const DropObject* drop : drops) {
         EXPECT_TRUE(drop->IsSelectable());
         EXPECT_LE(drop->Distance2D(36, 36), 2.5f);
+        EXPECT_NEAR(drop->GetPosition3D().y, drop->GetPosition3D().x / 2, 0.01f) << "on the slope";
     }
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }

@@ -32,8 +32,12 @@
 
 namespace client {
 
-// Packed once for all tests of a program.
+// Packed once for a process and those that it starts.
 inline const fs::path& ValleyContent() {
+    if (const char* packed = getenv("VALLEY_CONTENT")) {
+        static const fs::path known = packed;
+        return known;
+    }
     static ScratchFolder folder;
     if (fs::exists(folder / "shipped")) return folder.path();
     fs::copy("sample/content", folder / "content", fs::copy_options::recursive);

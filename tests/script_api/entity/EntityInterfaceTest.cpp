@@ -35,6 +35,19 @@ TEST_F(EntityInterfaceTest, ScriptsMakeEntitiesOfTheirOwn) {
     EXPECT_THAT(world.Refusal("E.CreateEntity(nil, -1)"), HasSubstr("without a record"));
 }
 
+TEST_F(EntityInterfaceTest, HandlesOfClientEntitiesAreTakenOnce) {
+    world.scripts.Run(R"(
+        record = E.GenMonsterAttr("Wolf", 120, 32, 34, 0, 7, 1)
+        always = E.CreateClientEntity(record, false)
+        checked = E.CreateClientEntity(record, true))");  // takes the other's place
+    EXPECT_TRUE(world.Eval<bool>("not E.IsCreatureValid(always) and E.IsCreatureValid(checked)"));
+    const size_t before = world.entities->entities().size();
+    EXPECT_THAT(world.Refusal("E.CreateClientEntity(record, true)"), HasSubstr("already"));
+    EXPECT_EQ(world.entities->entities().size(), before);
+    world.scripts.Run("E.RemoveAllClientEntity()");
+    EXPECT_FALSE(world.Eval<bool>("E.IsCreatureValid(checked)"));
+}
+
 TEST_F(EntityInterfaceTest, ScriptsGetEntitiesAsTables) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 35});
     wolf.EntityAttr()->SetInt(creature_def::P_LEVEL, 12);

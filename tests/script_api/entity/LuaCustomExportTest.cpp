@@ -60,6 +60,8 @@ TEST_F(LuaCustomExportTest, AttributesAndBuffsComeAsTables) {
     EXPECT_EQ(world.Eval("tostring(CS.entity_attr_totable(record, 2, 0).buffs)"), "nil");
     world.TakeComplaints();
     EXPECT_THAT(world.Refusal("CS.entity_effs_totable(record, 1)"), HasSubstr("not implemented"));
+    EXPECT_THAT(world.Refusal("CS.entity_handle_totable(Int64(5), 1, 1)"), HasSubstr("no entity 5"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("key was 0")));
 }
 
 TEST_F(LuaCustomExportTest, ScriptsFindWhoIsNear) {
@@ -70,6 +72,8 @@ TEST_F(LuaCustomExportTest, ScriptsFindWhoIsNear) {
     EXPECT_EQ(world.Eval<int>("CS.DetectEntityInCircle(hero, 2, 5, true, true, true)[1][6]"), 35);
     EXPECT_EQ(world.Eval<int>("CS.DetectEntityInFan(hero, 2, 5, 90, true, true, false)[1][2]"), 3);
     EXPECT_EQ(world.Eval<int>("select('#', CS.DetectEntityInCircle(Int64(5), 2, 5, true, true, true))"), 0);
+    world.Spawn(TYPE_MONSTER, {32, 0, 33}).SetCollider2DFlag(1 << TYPE_MONSTER);
+    EXPECT_EQ(world.Eval<int>("CS.DetectEntityInCircle(hero, 2, 5, true, true, true)[1][6]"), 33) << "nearest first";
 }
 
 }  // namespace

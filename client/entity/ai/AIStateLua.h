@@ -1,0 +1,31 @@
+// A state that scripts work out. A step without a function, or whose function fails, does nothing and refuses nothing.
+//
+//     auto& guard = machine.AddState<AIStateLua>("guard", 0.2f);
+//     guard.SelfUpdateCallback = [&] { pet.TurnTo(gate); };
+#pragma once
+
+#include "client/entity/ai/AIState.h"
+
+namespace client {
+
+class AIStateLua : public AIState {
+public:
+    using AIState::AIState;
+
+    // `before` and `next` are names of states; empty for none.
+    std::function<void(const std::string& before, const AIArgs& args)> EnterCallback;
+    std::function<void(const std::string& next)> LeaveCallback;
+    std::function<bool(const std::string& before, const AIArgs& args)> PreconditionCallback;
+    std::function<void()> SelfUpdateCallback;
+    std::function<bool(eAIMessageType type)> OnAIMessageCallback;
+
+    bool PreCondition(AIState* oldstate, const AIArgs& args) override;
+    void Enter(AIState* oldstate, const AIArgs& args) override;
+    void Leave(AIState* newstate) override;
+    bool OnAIMessage(AIMessage& message) override;
+
+protected:
+    void SelfUpdate() override;
+};
+
+}  // namespace client
