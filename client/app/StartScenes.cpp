@@ -13,6 +13,7 @@
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
@@ -173,6 +174,7 @@ void Start() {
     services.AddComponent<EntityDetector>();
     services.AddComponent<PerformanceInterface>(
         [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
+    services.AddComponent<DynamicResolutionManager>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = Keys();
         made.skipCompomentName = {"InputField"};

@@ -63,6 +63,10 @@ void GlTexture::Fill(std::span<const uint8_t> pixels) {
         glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type,
                      data);
     if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
+    if (form.format != PixelFormat::R8) return;
+    // Letters: what is made for pictures finds their opacity where a picture has it.
+    for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
 }
 
 void GlTexture::Write(const PixelRect& part, std::span<const uint8_t> pixels) const {

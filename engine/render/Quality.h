@@ -45,15 +45,16 @@ public:
     BOOST_DESCRIBE_CLASS(StreamingController, (Component), (streamingMipmapBias), (), ())
 };
 
-// Asked for by games that shrink their picture under load. This device keeps no timings and always draws in full size,
+struct FrameTiming {
+    double cpu = 0, gpu = 0;  // milliseconds
+};
+
+// Asked for by games that shrink their picture under load. This device takes no timings and always draws in full size,
 // but remembers what was set.
 struct DynamicResolution {
+    static inline bool isSupported = false;
     static inline float widthScale = 1, heightScale = 1;
-    static int GetLatestTimings(double& cpuSeconds, double& gpuSeconds) {
-        cpuSeconds = gpuSeconds = 0;
-        return 0;
-    }
-    static constexpr bool isSupported = false;
+    static inline std::vector<FrameTiming> timings;  // the latest first
 };
 
 }  // namespace engine

@@ -92,6 +92,13 @@ void CanvasPicture::Build(Canvas& canvas) {
     for (Sheet& sheet : sheets_) sheet.MakeRoom();
     for (size_t i = 0; i < graphics_.size(); ++i)
         if (notes_[i].look >= 0) SheetOf(notes_[i]).Write(*graphics_[i], notes_[i]);
+    // Unused ones hold nobody's material or picture.
+    for (size_t i = lookCount_; i < looks_.size() && looks_[i]->material.held(); ++i) {
+        looks_[i]->material = nullptr;
+        looks_[i]->texture = nullptr;
+        looks_[i]->values.Clear();
+        looks_[i]->bindings.Clear();
+    }
     Order();
 }
 

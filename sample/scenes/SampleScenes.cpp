@@ -33,6 +33,11 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddDisplayScene();
+    AddLooksScene();
+    AddPressScene();
+    AddOverScene();
+    AddCutoutScene();
+    AddLettersScene();
     AddPreviewScenes();
     AddDemoScenes();
     AddShowCaseScenes();

@@ -8,6 +8,7 @@
 #include "client/ui/UITypes.h"
 #include "client/ui/maps/UIAreaMapContainer.h"
 #include "client/ui/maps/UIMiniMapContainer.h"
+#include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -131,12 +132,15 @@ TEST_F(MapsTest, SignsSayWhatThereIs) {
         map.AddMapItem(&item.sceneObject());
         return *item.SignRectTrans();
     };
+    for (ScriptOffer bind : ScriptOffers()) bind();
+    scripts.Run("function PlaceOf(item) return item.MapPos end");
     RectTransform& smith =
         add("{pos = Vector2(3, 4), _name = 'Smith', name_show = true, _item_type = '1', _icon_type = 1}");
     EXPECT_EQ(smith.anchoredPosition(), Vec2(30, 40));
     EXPECT_EQ(smith.GetComponent<UIImage>()->sprite(), map.iconList[1].get());
     EXPECT_EQ(smith.GetComponent<UIImage>()->color().r, 0.5f);
     EXPECT_EQ(smith.Find("Text")->GetComponent<Text>()->text(), "Smith");
+    EXPECT_EQ(scripts.Function("PlaceOf").Call<Vec2>(map.items()[0]), Vec2(3, 4));
     RectTransform& gate = add("{_transfer_type = 3, _transfer_id = 12, _item_type = 5}");
     EXPECT_EQ(gate.GetComponent<UIImage>()->sprite(), map.iconList[0].get()) << "no picture of its own";
     EXPECT_FALSE(gate.sceneObject().activeSelf());

@@ -87,6 +87,19 @@ TEST_F(TouchTest, ClicksLongPressesAndFingersThatMoveAway) {
     touch.ClickInvoke();
 }
 
+TEST_F(TouchTest, AQuickPressInASlowFrameIsAClickAndShrinksBack) {
+    TouchEvent& touch = Key();
+    touch.OnLongKeyListen = Note("long");
+    touch.doZoom = true;
+    touch.doDownTime = 0.5f;
+    Frame();
+    Press({150, 150});
+    hands.Release();
+    EXPECT_THAT(Frame(0.3f), ElementsAre("down", "up", "click"));
+    for (int i = 0; i < 10; ++i) EXPECT_THAT(Frame(0.1f), IsEmpty());
+    EXPECT_EQ(touch.transform().localScale().x, 1);
+}
+
 TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {
     ScriptState scripts;
     for (ScriptOffer bind : ScriptOffers()) bind();

@@ -2,7 +2,10 @@
 
 #include "client/files/BriskJsonConfig.h"
 #include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/QualityPanel.h"
+#include "client/render/quality/QualityUIControl.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/quality/R4OQualitySettingsUIBehaviour.h"
@@ -14,7 +17,11 @@
 namespace client {
 
 void RegisterQualityTypes() {
+    Register<DynamicResolutionCameraSetting>("DynamicResolutionCameraSetting");
+    Register<DynamicResolutionManager>("DynamicResolutionManager");
     Register<GameConfigAsset>("GameConfigAsset");
+    Register<QualityPanel>("Quality");
+    Register<QualityUIControl>("QualityUIControl");
     Register<R4OMapSettings>("R4OMapSettings");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");

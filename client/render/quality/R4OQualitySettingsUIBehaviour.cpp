@@ -104,6 +104,7 @@ void R4OQualitySettingsUIBehaviour::Bind() {
     for (const Scale& scale : scales)
         if (Slider* slider = Find<Slider>(scale.name))
             slider->onValueChanged.Add([this, slider, &scale](float value) {
+                if (isFilling_) return;
                 R4OQualityGlobalSettings::currentSetting().*scale.value = value;
                 UpdateSliderText(*slider);
                 m_Dirty = true;
@@ -111,11 +112,13 @@ void R4OQualitySettingsUIBehaviour::Bind() {
     for (const Switch& each : switches)
         if (Toggle* toggle = Find<Toggle>(each.path))
             toggle->onValueChanged.Add([this, &each](bool on) {
+                if (isFilling_) return;
                 R4OQualityGlobalSettings::currentSetting().*each.value = on;
                 m_Dirty = true;
             });
     if (Dropdown* choice = Find<Dropdown>(sunRayChoice))
         choice->onValueChanged.Add([this](int option) {
+            if (isFilling_) return;
             const bool isKnown = option >= 0 && option < int(std::size(sunRays));
             R4OQualityGlobalSettings::currentSetting().sunRayResolution = sunRays[isKnown ? option : 0];
             m_Dirty = true;
@@ -137,6 +140,7 @@ void R4OQualitySettingsUIBehaviour::Apply_Impl() {
 
 void R4OQualitySettingsUIBehaviour::RefreshUI_Impl() {
     if (!std::exchange(m_UIDirty, false)) return;
+    isFilling_ = true;  // a hot phone's limits are shown, and not written into the tier
     for (const Scale& scale : scales) RefreshScale(scale);
     NameSettings();
     const Tier& tier = R4OQualityGlobalSettings::currentSetting();
@@ -145,6 +149,7 @@ void R4OQualitySettingsUIBehaviour::RefreshUI_Impl() {
             toggle->SetIsOn(each.value == &Tier::m_EnablePostEffect ? tier.enablePostEffect() : tier.*each.value);
     if (Dropdown* choice = Find<Dropdown>(sunRayChoice))
         choice->SetValue(int(std::find(std::begin(sunRays), std::end(sunRays), tier.sunRayResolution) - sunRays));
+    isFilling_ = false;
 }
 
 void R4OQualitySettingsUIBehaviour::RefreshScale(const Scale& scale) {

@@ -42,7 +42,7 @@ private:
     Ref<Transform> m_Root;
     Ref<CanvasGroup> m_RootCanvasGroup;
     bool m_Dirty = false, m_UIDirty = false;  // the tier was changed; what is shown is old
-    bool bound_ = false;
+    bool bound_ = false, isFilling_ = false;
 };
 
 }  // namespace client

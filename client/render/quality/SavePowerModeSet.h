@@ -3,8 +3,6 @@
 #pragma once
 
 #include "client/Common.h"
-
-#include "client/Common.h"
 #include "engine/ui/controls/Button.h"
 
 namespace client {
@@ -16,8 +14,6 @@ public:
     static inline int mySetValue = 0;  // below 1 it is off
     static inline int scWidth = 0, scHeight = 0;
     static inline bool isSaveMode = false;
-    // LATER: a saver that covers the screen after so many seconds without a touch.
-    static inline std::function<void(int seconds)> AddScreenSaver = [](int) {};
     static inline float currentBrightness = 0;
     Ref<Button> maskImg;
 

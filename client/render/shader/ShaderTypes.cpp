@@ -7,6 +7,7 @@
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderPreloadManager.h"
 #include "client/render/shader/ShaderUpdater.h"
+#include "client/render/shader/UberVFXShaderLOD.h"
 #include "client/tables/ModelTables.h"
 
 namespace client {
@@ -23,6 +24,7 @@ void RegisterShaderTypes() {
     Register<ShaderUpdater>("CustomShaders.ShaderUpdater");
     Register<ShaderVariantCollection>("CustomShaders.ShaderVariantCollection");
     Register<SyncShaderPosition>("SyncShaderPosition");
+    Register<UberVFXShaderLOD>("UberVFX.UberVFXShaderLOD");
     shaderconfig::GetLocalTexture = ShaderHelper::GetLocalTexture;
     AppDataModel_Option::Offer<int>("option.QualityOption.sceneShaderDetialLevel",
                                     {.setOptionCallback = ShaderHelper::SetSceneShaderDetialLevel},

@@ -20,6 +20,7 @@
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "client/render/terrain/R4OMapOptimizationOption.h"
+#include "client/render/terrain/R4ONodeSortTree.h"
 #include "client/render/terrain/R4ORendererSortingOrderBehavior.h"
 #include "client/render/terrain/R4ORuntimeStaticBatching.h"
 #include "client/render/terrain/R4OTiledMeshCutter.h"
@@ -138,6 +139,9 @@ void RegisterMarkers() {
     Register<R4OFixNegtiveScaleScenePrefabTool>("R4OSupport.R4OFixNegtiveScaleScenePrefabTool");
     Register<R4OInstancingBehavior>("R4OSupport.R4OInstancingBehavior");
     Register<R4OLightProbeGroupPlacer>("R4OSupport.R4OLightProbeGroupPlacer");
+    Register<R4OMapOptimization>("R4OSupport.R4OMapOptimization");
+    Register<R4OMapOptimizationProfile>("R4OSupport.R4OMapOptimizationProfile");
+    Register<R4ONodeSortTree>("R4OSupport.R4ONodeSortTree");
     Register<R4ONavMeshHeightFitter>("R4OSupport.R4ONavMeshHeightFitter");
     Register<R4OPrefabGroupNode>("R4OSupport.R4OPrefabGroupNode");
     Register<R4ORendererSortingLayer>("R4OSupport.R4ORendererSortingLayer");

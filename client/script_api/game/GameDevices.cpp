@@ -1,6 +1,7 @@
 #include "client/script_api/game/GameDevices.h"
 
 #include "client/common/components/RendererLOD.h"
+#include "client/frame/Looper.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
 #include "client/frame/contracts/VoiceService.h"
@@ -63,7 +64,8 @@ void GameDevices::SetScreenRefreshRate(int rate) {
     DesktopWindow::setMode(DesktopWindow::size(), DesktopWindow::isFullScreen(), rate);
 }
 void GameDevices::AddScreenSaverModeSet(int time) {
-    SavePowerModeSet::AddScreenSaver(time);
+    if (Transform* root = ManagerRoot::GetRoot())
+        root->sceneObject().AddComponent<ScreenSaverModeSet>([&](ScreenSaverModeSet& made) { made.myTime = time; });
 }
 void GameDevices::SetBackgroundLoadingPriority(int level) {
     Application::backgroundLoadingPriority = LoadingPriority(level);

@@ -5,6 +5,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderHelper.h"
@@ -97,10 +98,12 @@ void QualityOptions::SetMapManagerOptions(float VisibleCheckEnterInterval, float
     SceneObjectLayerManager::s_CheckInvisibleTimeoutTimeInterval = VisibleCheckLeaveInterval;
 }
 void QualityOptions::DynamicResolutionManager_SetResizeBuffers(float scale) {
-    DynamicResolution::widthScale = DynamicResolution::heightScale = scale;
+    if (DynamicResolutionManager* manager = DynamicResolutionManager::Instance()) manager->ResizeBuffers(scale);
 }
 bool QualityOptions::DynamicResolutionManager_GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime) {
-    return DynamicResolution::GetLatestTimings(cpuFrameTime, gpuFrameTime) > 0;
+    gpuFrameTime = cpuFrameTime = 0;
+    DynamicResolutionManager* manager = DynamicResolutionManager::Instance();
+    return manager && manager->GetLatestTimings(gpuFrameTime, cpuFrameTime);
 }
 
 // ---- the frame rate

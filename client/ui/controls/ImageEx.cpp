@@ -4,10 +4,10 @@ namespace client {
 
 void ImageEx::SetGray(bool gray) {
     if (gray == _gray) return;
+    _gray = gray;
     if (renderMode == RenderMode::MaterialMode) return SetGrayWithMaterialMode(gray);
     if (gray) m_OrginalMaterial = material();
     UIImage::SetMaterial(gray ? grayMaterial() : m_OrginalMaterial.get());
-    _gray = gray;
 }
 
 void ImageEx::SetGrayWithMaterialMode(bool isGray) {

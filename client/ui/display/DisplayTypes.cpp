@@ -1,5 +1,6 @@
 #include "client/gui/kit/ChildOperations.h"
 #include "client/ui/UITypes.h"
+#include "client/ui/display/ComponentExtensions.h"
 #include "client/ui/display/GraphicMaterials.h"
 #include "client/ui/display/MirrorUVImage.h"
 #include "client/ui/display/NumberScroll.h"
@@ -19,6 +20,7 @@ static void OfferChildOperations() {
 }
 
 void RegisterDisplayTypes() {
+    Register<ComponentExtensions>("ComponentExtensions");
     Register<Custom_UIEffect_CommonCtrl>("Custom_UIEffect_CommonCtrl");
     Register<ImageMaterialSetter>("ImageMaterialSetter");
     Register<InputFieldEx>("InputFieldEx");
@@ -34,6 +36,7 @@ void RegisterDisplayTypes() {
     Register<SliderWithText>("SliderWithText");
     Register<UIWuDouQianKunMainWin>("UIWuDouQianKunMainWin");
     Register<WndTouchMask>("WndTouchMask");
+    OfferToScripts<ComponentExtensions>();
     OfferToScripts<InputFieldEx>();
     OfferToScripts<NumberScroll>();
     OfferToScripts(OfferChildOperations);

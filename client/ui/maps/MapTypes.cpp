@@ -8,7 +8,7 @@ namespace client {
 void RegisterMapTypes() {
     Register<SingleItem>("CSGUI.UIMapSystem.SingleItem");
     Register<UIAreaMapContainer>("CSGUI.UIMapSystem.UIAreaMapContainer");
-    Register<UIAreaMapItem>("CSGUI.UIMapSystem.UIAreaMapItem");
+    Register<UIAreaMapItem>("CSGUI.UIMapSystem.UIAreaMapItem").Property<&UIAreaMapItem::MapPos>("MapPos");
     Register<UIMapContainer>("CSGUI.UIMapSystem.UIMapContainer");
     Register<UIMiniMapContainer>("CSGUI.UIMapSystem.UIMiniMapContainer");
     Register<UIWorldMapItem>("CSGUI.UIMapSystem.UIWorldMapItem");

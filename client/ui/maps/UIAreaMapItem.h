@@ -38,7 +38,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIAreaMapItem, (SingleItem),
                          (mapId, _item_type, _icon_type, _task_type, _name, _lv, name_color, _transfer_type,
                           _transfer_id, pos, _area_id, name_show, is_special, flyKicks, PointKicks,
-                          _OnFlyBtnClickDelegate, SetItemData, MapPos, SetFlyBtnClickEvent, OnFlyBtnClick),
+                          _OnFlyBtnClickDelegate, SetItemData, SetFlyBtnClickEvent, OnFlyBtnClick),
                          (), ())
 
 private:

@@ -1,14 +1,10 @@
 #include "client/ui/touch/TouchEffect.h"
 
-#include "engine/tween/Tween.h"
-
 namespace client {
 
-void TouchEffect::ZoomIn() {
-    Tweens::Scale(transform(), Vec3::one * doActionScale, doDownTime);
-}
-void TouchEffect::ZoomOut() {
-    Tweens::Scale(transform(), Vec3::one * recoverSize, doUpTime);
+void TouchEffect::Zoom(float scale, float seconds) {
+    zoom_.Kill();
+    zoom_ = Tweens::Scale(transform(), Vec3::one * scale, seconds);
 }
 void TouchEffect::OnDestroy() {
     Tweens::KillAll({.target = &transform()});

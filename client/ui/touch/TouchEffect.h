@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {
@@ -22,8 +23,12 @@ public:
                          (), ())
 
 protected:
-    virtual void ZoomIn();
-    virtual void ZoomOut();
+    virtual void ZoomIn() { Zoom(doActionScale, doDownTime); }
+    virtual void ZoomOut() { Zoom(recoverSize, doUpTime); }
+
+private:
+    void Zoom(float scale, float seconds);
+    Tween zoom_;  // one at a time: the longer one would have the last word
 };
 
 }  // namespace client

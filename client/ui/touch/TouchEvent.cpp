@@ -10,13 +10,14 @@ void TouchEvent::OnPointerDown(PointerEventData& event) {
     longClick_.Stop();
     longClick_ = StartSequence(OnLongClicked());
     watch_.Stop();
-    watch_ = StartSequence(TouchEventHandle(event.pointerId));
+    const Ref<TouchEvent> self = this;
     OnTouchEvent(TouchPhase::Began, event.position);
+    if (self && activeAndEnabled()) watch_ = StartSequence(TouchEventHandle(event.pointerId));
 }
 
+// From this frame on: in a slow one the button comes up again at once.
 Sequence TouchEvent::TouchEventHandle(int finger) {
-    do co_await NextFrame();
-    while (finger >= 0 ? FollowFinger() : FollowMouse());
+    while (finger >= 0 ? FollowFinger() : FollowMouse()) co_await NextFrame();
 }
 
 bool TouchEvent::FollowFinger() {
@@ -26,7 +27,7 @@ bool TouchEvent::FollowFinger() {
         return false;
     }
     const Touch touch = touches.front();
-    OnTouchEvent(touch.phase, touch.position);
+    if (touch.phase != TouchPhase::Began) OnTouchEvent(touch.phase, touch.position);
     return touch.phase != TouchPhase::Ended;
 }
 

@@ -45,7 +45,7 @@ public:
     BOOST_DESCRIBE_CLASS(UITransitionBriskBehaviour, (Component),
                          (config, anchoredPosition, duration, forceUpdateOnEnable, updateTiming, delay, reverse,
                           m_AffectedTransforms, runtimeUpdateTiming, runtimeDuration, runtimeForceUpdateOnEnable,
-                          manualMode, SetConfig, ResetConfig, PlayRunner, normalizedTime, SetNormalizedTime),
+                          manualMode, SetConfig, ResetConfig, PlayRunner, SetNormalizedTime),
                          (), ())
 
 private:

@@ -1,6 +1,11 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/ui/controls/CircleRoulette2023.h"
+#include "client/ui/models/UI3DWorldToUIPosition.h"
+#include "client/ui/screen/SafeAreaAdapter.h"
+#include "client/ui/text/TextMeshProOspreyChatBox.h"
+#include "client/ui/touch/ClickZoom.h"
 #include "client/ui/touch/ScratchCard.h"
 #include "client/ui/touch/UIPolygon.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
@@ -193,6 +198,82 @@ TEST(InterfaceScenesTest, Displays) {
     scene.Click({200, 480});
     EXPECT_EQ(SceneObject::FindComponent<client::UIPolygonButton>()->onClick.size(), 1u);
     scene.Frame(0.04f);
+}
+
+// A recorded hand does all of it.
+TEST(InterfaceScenesTest, Press) {
+    Shown scene("press");
+    Transform& figure = SceneObject::Find("Figure to turn")->transform();
+    const auto told = [](const char* panel) {
+        return SceneObject::Find(panel)->transform().Find("Told")->GetComponent<Text>()->text();
+    };
+    for (int i = 0; i < 50; ++i) scene.world.Frame(0.04f);
+    EXPECT_EQ(told("Tap and hold 点按"), "held  长按");
+    for (int i = 0; i < 110; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_GT(SceneObject::FindComponent<client::ClickZoom>()->transform().localScale().x, 1.3f);
+    EXPECT_EQ(told("A lesson 引导"), "well done!  很好");
+    for (const char* card : {"Low", "High"})
+        EXPECT_EQ(SceneObject::Find("Both 穿透")
+                      ->transform()
+                      .Find(card)
+                      ->sceneObject()
+                      .GetComponentInChildren<Text>()
+                      ->text(),
+                  "1");
+    EXPECT_GT(std::abs(DeltaAngle(figure.eulerAngles().y, 180)), 20);
+}
+
+TEST(InterfaceScenesTest, Looks) {
+    Shown scene("looks");
+    const auto colour = [&](float x, float y) {
+        const Color at = scene.At(x / 960, 1 - y / 600);
+        return std::max({at.r, at.g, at.b}) - std::min({at.r, at.g, at.b});
+    };
+    for (int i = 0; i < 34; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_GT(colour(70, 150), 0.3f) << "the coin is open";
+    EXPECT_LT(colour(165, 150), 0.05f) << "the gem is grey";
+    EXPECT_GT(colour(800, 150), 0.1f) << "the water is blue";
+}
+
+TEST(InterfaceScenesTest, Over) {
+    Shown scene("over");
+    for (int i = 0; i < 30; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    for (auto* label : SceneObject::FindComponents<client::UI3DWorldToUIPosition>()) {
+        const Vec2 over = Camera::main()->WorldToScreen(label->target3DNode->position()).xy();
+        EXPECT_LT((label->transform().position().xy() - over).length(), 3) << label->nodePathName;
+    }
+}
+
+TEST(InterfaceScenesTest, Burn) {
+    Shown scene("burn");
+    const Color before = scene.At(0.5f, 0.95f);
+    for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_FALSE(Near(scene.At(0.5f, 0.95f), before, 0.1f)) << "the sky gave way to the ground";
+    EXPECT_EQ(SceneObject::FindComponent<client::CircleRoulette2023>()->GetAngle(), 45);
+}
+
+TEST(InterfaceScenesTest, Cutout) {
+    Shown scene("cutout");
+    const Transform& window = SceneObject::FindComponent<client::SafeAreaAdapter>()->transform();
+    const float left = window.position().x;
+    for (int i = 0; i < 70; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_NEAR(left - window.position().x, 44, 0.1f);
+}
+
+TEST(InterfaceScenesTest, Letters) {
+    Shown scene("letters");
+    for (int i = 0; i < 20; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    const auto* cloth = SceneObject::FindComponent<client::TextMeshProOspreyChatBoxLinkExtension>();
+    EXPECT_EQ(cloth->shownCount(), 1u);
+    scene.Click({94, 428});
+    EXPECT_TRUE(SceneObject::Find("Links 链接")->transform().Find("Told")->GetComponent<Text>()->text() ==
+                "you chose: smith");
 }
 
 // Four windows show their figures, the fifth has to wait.

@@ -45,7 +45,7 @@ public:
     void OnDestroy() override { StopTween(); }
 
     BOOST_DESCRIBE_CLASS(UITweenTransition, (UITransition),
-                         (m_DataEntry, m_DataExit, killTime, OnEntryTransition, OnExitTransition, StopTween), (), ())
+                         (m_DataEntry, m_DataExit, OnEntryTransition, OnExitTransition, StopTween), (), ())
 
 private:
     void Move(const std::vector<UITweenTransitionData>& list, int index, bool isEntry);

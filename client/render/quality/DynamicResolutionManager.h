@@ -1,0 +1,70 @@
+// Draws a smaller picture while the machine can't keep up. Ten times a second it looks at how long the last frames took
+// and picks the first level that allows for more; options may set a scale themselves.
+//
+//     DynamicResolutionManager::Instance()->ResizeBuffers(0.8f);
+#pragma once
+
+#include "client/frame/base/Singleton.h"
+#include "engine/render/Quality.h"
+#include "engine/ui/controls/Toggle.h"
+
+namespace client {
+
+class DynamicResolutionManager : public SharedSingletonBehaviour<DynamicResolutionManager> {
+public:
+    struct DynamicResolutionLevel {
+        float frameTime = 0;  // milliseconds: for frames that took less
+        float scale = 1;      // of width and height
+        BOOST_DESCRIBE_CLASS(DynamicResolutionLevel, (), (frameTime, scale), (), ())
+    };
+    std::vector<DynamicResolutionLevel> m_DynamicResolutionLevel{{33, 1.0f}, {40, 0.9f}, {50, 0.8f},
+                                                                 {60, 0.7f}, {70, 0.6f}, {80, 0.5f}};
+    Ref<Graphic> screenText;         // a text, for developers
+    Ref<Toggle> autoToggle;          // its switch
+    Ref<SceneObject> debugPanel;     // around both
+    float m_CPU_GPU_Balance = 0.5f;  // 0 only the graphics count, 1 only the processor
+    float m_DetectInterval = 0.1f;
+    bool m_AutoDynamicResolution = false;
+    float minResolutionScale = 0.5f;
+
+    static bool isSupport() { return DynamicResolution::isSupported; }
+    void ResizeBuffers(int currentScaleIndex);  // by level
+    void ResizeBuffers(float scale);
+    // Milliseconds; false when the device has none to tell.
+    bool GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);
+    void DetermineResolution();
+    // By hand, a level finer or coarser.
+    void DynamicResolutionUp() { Step(-1); }
+    void DynamicResolutionDown() { Step(1); }
+    void OnAutoChanged(bool isOn) { m_AutoDynamicResolution = isOn; }
+    float resolutionScale() const { return m_ResolutionScale; }
+    int scaleIndex() const { return m_ScaleIndex; }
+
+    void Start() override;
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(DynamicResolutionManager, (Component),
+                         (m_DynamicResolutionLevel, screenText, autoToggle, debugPanel, m_CPU_GPU_Balance,
+                          m_DetectInterval, m_AutoDynamicResolution, minResolutionScale, DynamicResolutionUp,
+                          DynamicResolutionDown),
+                         (), ())
+
+private:
+    void Step(int by);
+    void Write(const std::string& text) const;
+
+    float m_DetectTimePassed = 0, m_ResolutionScale = 1, m_avgFrameTime = 1;
+    int m_ScaleIndex = 0;
+    unsigned m_frameCount = 0;
+    double m_gpuFrameTime = 0, m_cpuFrameTime = 0;
+};
+
+// On a camera that may draw smaller. The device asks nobody yet.
+class DynamicResolutionCameraSetting : public Component {
+public:
+    bool allowDynamicResolution = false;
+    void Awake() override;
+    BOOST_DESCRIBE_CLASS(DynamicResolutionCameraSetting, (Component), (allowDynamicResolution), (), ())
+};
+
+}  // namespace client
