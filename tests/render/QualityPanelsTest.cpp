@@ -4,6 +4,7 @@
 #include "client/render/quality/QualityUIControl.h"
 #include "client/render/quality/R4OQualitySettingsUIBehaviour.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/text/Text.h"
 #include "tests/render/RenderingWorld.h"
