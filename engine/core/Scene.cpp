@@ -104,19 +104,7 @@ const Scene* Scenes::arriving() {
 }
 
 // One after the other: what was asked for later waits for a scene that is still being prepared.
-static double Cpu() {
-    timespec t;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
 void Scenes::CarryOut() {
-    double t0 = Cpu();
-    struct Tell {
-        double& t0;
-        ~Tell() {
-            if (Cpu() - t0 > 1) fprintf(stderr, "SCENE frame %.1f\n", Cpu() - t0);
-        }
-    } tell{t0};
     for (size_t left = state().asked.size(); left > 0 && !state().asked.empty(); --left) {
         const std::shared_ptr<SceneOperation> operation = state().asked.front();
         try {

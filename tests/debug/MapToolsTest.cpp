@@ -13,13 +13,13 @@ namespace {
 
 using testing::ElementsAre;
 
-// Four columns and two rows; one can't walk in the third column.
+// Four columns and three rows; one can't walk in the third column.
 std::shared_ptr<GridMap> SmallGrid() {
     ASNodeInfoList list;
     list.numCol = 4;
-    list.numRow = 2;
+    list.numRow = 3;
     for (int column : {0, 1, 3})
-        for (int row : {0, 1}) list.nodeArray.push_back({column, column == 0 ? 2.0f : 5.0f, row, 0});
+        for (int row : {0, 1, 2}) list.nodeArray.push_back({column, column == 0 ? 2.0f : 5.0f, row, 0});
     auto grid = std::make_shared<GridMap>();
     grid->initASNodeInfoList(list);
     return grid;
@@ -28,19 +28,20 @@ std::shared_ptr<GridMap> SmallGrid() {
 TEST(MapToolsTest, WalkableCellsStandOnTheGround) {
     const std::shared_ptr<GridMap> grid = SmallGrid();
     const std::vector<Vec3> cells = WalkableCells(*grid);
-    ASSERT_EQ(cells.size(), 6u);
+    ASSERT_EQ(cells.size(), 9u);
     EXPECT_EQ(cells[0].x, 0.5f);
     EXPECT_EQ(cells[1].z, 1.5f) << "column by column";
-    EXPECT_EQ(cells[5], (Vec3{3.5f, 5, 1.5f}));
-    EXPECT_THAT(GridCorners(*grid), ElementsAre(Vec3{0.5f, 100, 0.5f}, Vec3{3.5f, 100, 1.5f}, Vec3{0.5f, 100, 1.5f},
+    EXPECT_EQ(cells[8], (Vec3{3.5f, 5, 2.5f}));
+    EXPECT_THAT(GridCorners(*grid), ElementsAre(Vec3{0.5f, 100, 0.5f}, Vec3{3.5f, 100, 2.5f}, Vec3{0.5f, 100, 2.5f},
                                                 Vec3{3.5f, 100, 0.5f}));
-    EXPECT_EQ(GridBorders(*grid).size(), 4u * 2 + 2 * 2);
+    EXPECT_EQ(GridBorders(*grid).size(), 4u * 2 + 3 * 2);
     EXPECT_TRUE(WalkableCells(GridMap()).empty());
 }
 
 TEST(MapToolsTest, ASphereIsListedInEachCellThatItTouches) {
     TestWorld world;
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
+    RegisterMapToolTypes();
     SceneObject& tree = SceneObject::Create("Tree");
     tree.transform().SetPosition({1, 0, 0.5f});
     tree.AddComponent<SEVisibleSphere>([](SEVisibleSphere& sphere) { sphere.radius = 0.3f; });
@@ -65,6 +66,7 @@ struct Receiver : ISESceneMapTextureBakerResult {
 
 TEST(MapToolsTest, AMapIsPaintedFromAbove) {
     Stage stage;
+    RegisterMapToolTypes();
     SceneDefault::DeclareNames();
     SceneDefault::Initialize();
     const std::string shaders = "sample/content/preload/shaderloader_pak.ab/";
@@ -77,7 +79,7 @@ TEST(MapToolsTest, AMapIsPaintedFromAbove) {
     auto& baker = SceneObject::Create("Baker").AddComponent<SESceneMapTextureBaker>();
     Receiver receiver;
     baker.result = &receiver;
-    baker.fixedTextureSize = {64, 32};
+    baker.fixedTextureSize = {64, 48};
     baker.Render();
     EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre("a map's picture needs its grid"));
 
@@ -89,10 +91,10 @@ TEST(MapToolsTest, AMapIsPaintedFromAbove) {
         baker.Render();
         const Image world = receiver.world->Read(), grid = receiver.grid->Read();
         ASSERT_EQ(world.width, 64);
-        EXPECT_TRUE(Near(world.At(12, 16), Color::red));
-        EXPECT_TRUE(Near(world.At(52, 16), Color::clear));
-        EXPECT_GT(grid.At(52, 16).g, 0.9f) << "one can walk there";
-        EXPECT_LT(grid.At(40, 16).a, 0.1f) << "but not in the third column";
+        EXPECT_TRUE(Near(world.At(12, 24), Color::red));
+        EXPECT_TRUE(Near(world.At(52, 24), Color::clear));
+        EXPECT_GT(grid.At(52, 24).g, 0.9f) << "one can walk there";
+        EXPECT_LT(grid.At(40, 24).a, 0.1f) << "but not in the third column";
         EXPECT_TRUE(RenderSettings::active().fog);
     }
     auto& strong = static_cast<KuwaharaFilter&>(*baker.filter);

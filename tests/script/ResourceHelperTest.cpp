@@ -193,6 +193,7 @@ TEST_F(ResourceHelperTest, ArchivesAreCheckedAndUnpacked) {
     EXPECT_EQ(ReadTextFile(world.folder / "memory/in/a.txt"), "hello");
     EXPECT_EQ(Answer("R.FileCRC('none', '', nil, Note)"), "0 ");
     EXPECT_EQ(Answer("R.Unzip(folder .. '/none.zip', folder .. '/out', nil, Note)"), "12 ");
+    world.Frame(0.02f);  // what another thread logs arrives now
     world.TakeComplaints();
 }
 

@@ -114,6 +114,8 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
 // ---- how the client spreads its own drops
 
 void DropObjectInterface::SetClientDropRange(int range) {
+    constexpr int most = 100;  // more than a screen shows
+    if (range > most) throw BadArgument(fmt::format("drops lie within {} metres, not {}", most, range));
     if (std::exchange(s_ClientDropRange, range) == range) return;
     for (int y = -range; y <= range; ++y)
         for (int x = -range; x <= range; ++x)

@@ -303,7 +303,7 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
     const fs::path file = WritableBundlePath("new.ab");
     const std::string whole = ReadTextFile(file);
     std::string changed = whole;
-    changed[100] ^= 1;  // within the text: the archive opens, the asset doesn't come out
+    changed[50] ^= 1;  // within the text: the archive opens, the asset doesn't come out
     for (const std::string& harmed : {std::string(), whole.substr(0, 40), changed}) {
         for (bool atOnce : {true, false}) {
             harmed.empty() ? void(fs::remove(file)) : WriteAtomically(file, harmed);

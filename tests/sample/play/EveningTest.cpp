@@ -55,7 +55,7 @@ TEST_F(Evening, AServerThatStopsHasForgottenNothing) {
     game.valley->SetHome(1, {55, 62.5f});  // beside the smith
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
-    game.Pass(1);
+    ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
     const uint16_t port = game.valley->port();
     game.valley.reset();
     EXPECT_TRUE(game.Until([] { return Hand::Sees("/Hint/Panel"); })) << "he is told what happened";
