@@ -1,5 +1,6 @@
 #include "client/gui/controls/OrbFill.h"
 
+#include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 
 namespace client {
