@@ -75,13 +75,16 @@ end
 
 function OnRecvPacket(system, message, ...)
     link.Hear()
-    local hero, otherHero = 3, 4
+    local pet, hero, otherHero = 2, 3, 4
     if system == valley and news[message] then
         news[message](...)
     elseif system == 0 and (message == hero or message == otherHero) then
         local handle, _, _, _, record = ...
         local met = entities.Meet(message, handle, record)
         if message == hero then Appear(met) end
+    elseif system == 0 and message == pet then
+        local handle, _, _, _, record = ...
+        entities.MeetPet(handle, record, fight.petSkills)
     end
 end
 
