@@ -1,8 +1,10 @@
-// A meadow of 100,000 blades in 1,000 clumps, while the camera turns so fast that every frame gathers it anew. Beside it
-// a plain loop that tests the same spheres, copies the same matrices, and records and plays the same draws.
+// A meadow of 100,000 blades in 1,000 clumps, while the camera turns so fast that every frame gathers it anew. Beside
+// it a plain loop that tests the same spheres, copies the same matrices, and records and plays the same draws.
 #include <benchmark/benchmark.h>
 
+#include "client/frame/FrameTypes.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
+#include "client/render/quality/QualityTypes.h"
 #include "engine/core/Naming.h"
 #include "engine/core/World.h"
 #include "engine/math/Random.h"
@@ -15,15 +17,17 @@ constexpr int clumpCount = 1000, bladesEach = 100, kinds = 2, levels = 3;
 constexpr float reach[levels] = {30, 60, 90};
 
 struct Meadow {
+    std::vector<GrassTrunkData> clumps;
     NullDevice device;
     World world;
     Camera* eye;
-    std::vector<GrassTrunkData> clumps;
     std::vector<VegetationSettings> looks;
     float turn = 0;
 
     Meadow() {
         InstallRender(world, device);
+        RegisterFrameTypes();
+        RegisterRenderingTypes();
         Tags::Declare({"MainCamera"});
         eye = &SceneObject::Create("Eye").AddComponent<Camera>();
         eye->sceneObject().SetTag("MainCamera");
@@ -33,8 +37,7 @@ struct Meadow {
             const float way = std::sqrt(random.Range(0.0f, 1.0f)) * 95, angle = random.Range(0.0f, 2 * kPi);
             clump.bounds = {{std::cos(angle) * way, 0, std::sin(angle) * way}, Vec3::one * 1.5f};
             for (int i = 0; i < bladesEach; ++i)
-                clump.children.push_back({clump.bounds.center + Vec3{random.Range(-1.0f, 1.0f), 0, 0},
-                                          Vec3::one,
+                clump.children.push_back({clump.bounds.center + Vec3{random.Range(-1.0f, 1.0f), 0, 0}, Vec3::one,
                                           Quat::Euler(0, random.Range(0.0f, 359.0f), 0),
                                           uint8_t(random.Range(0, kinds))});
         }
