@@ -30,19 +30,19 @@ struct Nature {
     Kind kind = Kind::Npc;
     int id = 0, scene = 1, body = 1, weapon = 0, level = 1;
     int64_t hp = 100;
-    float speed = 1.4f;             // metres a second
-    std::vector<Vec2> round;        // where it goes, one place after the other
-    int count = 1;                  // so many of them, each around another place of the round
-    int blow = 0;                   // what a plain blow of its takes
+    float speed = 1.4f;                // metres a second
+    std::vector<Vec2> round;           // where it goes, one place after the other
+    int count = 1;                     // so many of them, each around another place of the round
+    int blow = 0;                      // what a plain blow of its takes
     int hpALevel = 0, blowALevel = 0;  // what it grows by
-    std::vector<int> skills;        // who has none never fights
-    int sign = 0;                   // over its head: 0 on the screen, 1 in the world
-    std::vector<std::string> says;  // in turn; {name} is whom it is for
+    std::vector<int> skills;           // who has none never fights
+    int sign = 0;                      // over its head: 0 on the screen, 1 in the world
+    std::vector<std::string> says;     // in turn; {name} is whom it is for
     std::vector<Loot> loot;
     std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
-                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, hpALevel, blowALevel, skills, sign, says,
-                          loot, sells),
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, hpALevel,
+                          blowALevel, skills, sign, says, loot, sells),
                          (), ())
 };
 

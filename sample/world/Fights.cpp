@@ -59,8 +59,9 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Being* target = Find(wish.target);
     if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
     if (!target->isAlive() || IsFoe(caster, *target) == skill->heals()) return NoTarget;
-    const bool isNear = target->nature.scene == caster.nature.scene &&
-                        Distance(target->place, caster.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
+    const bool isNear =
+        target->nature.scene == caster.nature.scene &&
+        Distance(target->place, caster.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
     return isNear ? Accepted : TooFar;
 }
 

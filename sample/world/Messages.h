@@ -78,9 +78,9 @@ Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
 Message Belongs(const Being& being);  // it isn't where its client thinks
 Message HpChanges(const Being& being);
-Message Rides(const Being& being);  // or no more; how fast, too
-Message Speeds(const Being& being);   // how fast it runs from now on
-Message Fights(const Being& hero);    // or no more
+Message Rides(const Being& being);   // or no more; how fast, too
+Message Speeds(const Being& being);  // how fast it runs from now on
+Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
 
 }  // namespace sample

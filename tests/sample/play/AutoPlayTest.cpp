@@ -34,10 +34,11 @@ struct Casts {
 
 // What happened how often while the hero played alone, and how long he stood about.
 struct Diary {
-    std::map<std::string, int> times{{"he found a monster", 0},  {"he used a skill", 0},  {"he healed himself", 0},
-                                     {"he picked up a drop", 0}, {"he died", 0},          {"he went on after a death", 0},
-                                     {"his pet followed", 0},    {"his pet fought", 0},   {"his pet healed", 0},
-                                     {"his pet came back", 0}};
+    std::map<std::string, int> times{
+        {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},
+        {"he picked up a drop", 0}, {"he died", 0},         {"he went on after a death", 0},
+        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed", 0},
+        {"his pet came back", 0}};
     float idle = 0, longestIdle = 0;  // seconds
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
