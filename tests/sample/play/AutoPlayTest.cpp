@@ -70,11 +70,12 @@ private:
     void WritePet(const Creature& pet, const Creature& hero) {
         const std::string state = pet.CurrentAIState();
         if (std::exchange(petState_, state) != state && state == "follow") ++times["his pet followed"];
-        if (const skillconfig* skill = petCasts_.Next(pet))
+        if (const skillconfig* skill = petCasts_.Next(pet)) {
             ++times[skill->isHealSkill ? "his pet healed" : "his pet fought"];
-        const float away = pet.Distance2D(hero);
-        if (away < 2 && std::exchange(petIsAway_, false)) ++times["his pet came back"];
-        petIsAway_ |= away > 5;
+            petWasInFight_ = true;
+        }
+        const bool isBeside = state == "idle" && pet.Distance2D(hero) < 1.5f;
+        if (isBeside && std::exchange(petWasInFight_, false)) ++times["his pet came back"];
     }
     // Within the reach that his own settings give him.
     static bool HasSomethingToDo(Creature& hero) {
@@ -91,7 +92,7 @@ private:
     Vec3 place_;
     int64_t target_ = 0, things_ = std::numeric_limits<int64_t>::max();
     std::string petState_;
-    bool wasDead_ = false, hasDied_ = false, petIsAway_ = false;
+    bool wasDead_ = false, hasDied_ = false, petWasInFight_ = false;
 };
 
 }  // namespace
