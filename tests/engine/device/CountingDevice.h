@@ -26,7 +26,9 @@ public:
     void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) override {
         inner_->WriteTexture(texture, part, pixels);
     }
-    void SetSampling(GpuId texture, const TextureSampling& sampling) override { inner_->SetSampling(texture, sampling); }
+    void SetSampling(GpuId texture, const TextureSampling& sampling) override {
+        inner_->SetSampling(texture, sampling);
+    }
     void RefreshMipmaps(GpuId texture) override { inner_->RefreshMipmaps(texture); }
     GpuId MakeGeometry() override { return inner_->MakeGeometry(); }
     void WriteGeometry(GpuId geometry, const GeometryData& data) override { inner_->WriteGeometry(geometry, data); }

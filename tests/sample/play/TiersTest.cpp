@@ -3,6 +3,8 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
+#include "client/render/quality/QualityPanel.h"
+#include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/terrain/R4OLights.h"
@@ -11,8 +13,10 @@
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/MapManager.h"
-#include "engine/render/Lightmaps.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/Quality.h"
 #include "engine/render/image/PostProcess.h"
+#include "tests/engine/device/CountingDevice.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -20,6 +24,7 @@ namespace {
 
 using Tier = R4OQualitySettings;
 using Names = std::set<std::string>;
+using sample::Hand;
 
 struct Tiers : testing::Test {
     void SetUp() override {
@@ -42,14 +47,14 @@ T& The() {
 
 // ---- what each value changes
 
-const Names layers{"layer 0", "layer 11", "layer 15", "layer 16", "layer 17", "layer 18", "layer 19", "layer 20", "layer 21"};
+const Names layers{"layer 0",  "layer 11", "layer 15", "layer 16", "layer 17",
+                   "layer 18", "layer 19", "layer 20", "layer 21"};
 
 // Everything that a tier may change, as it stands in the running client.
 std::map<std::string, float> Look() {
     const Camera& eye = *Camera::main();
     std::map<std::string, float> seen;
-    for (const std::string& layer : layers)
-        seen[layer] = eye.layerCullDistances[size_t(std::stoi(layer.substr(6)))];
+    for (const std::string& layer : layers) seen[layer] = eye.layerCullDistances[size_t(std::stoi(layer.substr(6)))];
     seen["far plane"] = eye.farPlane;
     seen["effects' reach"] = The<R4OEffectCullGroupSphereManager>().runtimeDistances()[0];
     const auto& grass = The<GrassSystemInstancingBuffer>();
@@ -81,9 +86,8 @@ void AddTheRest() {
     volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
     SceneObject::Create("Effects").AddComponent<R4OEffectCullGroupSphereManager>().OnAfterSceneLoaded(true);
     SceneObject& drops = SceneObject::Create("Drops");
-    auto& kind = drops.AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
-        made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color"));
-    });
+    auto& kind = drops.AddComponent<RainDropRTPrefab>(
+        [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
     eye.sceneObject().AddComponent<RainDropPostEffect>().SetActiveRainDrop(&kind);
 }
 
@@ -106,9 +110,7 @@ const Change changes[] = {
     {"m_FarClipPlanePercent", [](Tier& t) { t.m_FarClipPlanePercent = 0.5f; }, {"far plane"}},
     {"m_FarClipPlaneMin", [](Tier& t) { t.m_FarClipPlaneMin = 5000; }, {"far plane"}},
     {"cullGroupDistanceScale", [](Tier& t) { t.cullGroupDistanceScale = 0.5f; }, {"effects' reach"}},
-    {"vegetationCullGroupDistanceScale",
-     [](Tier& t) { t.vegetationCullGroupDistanceScale = 0.5f; },
-     {"grass's reach"}},
+    {"vegetationCullGroupDistanceScale", [](Tier& t) { t.vegetationCullGroupDistanceScale = 0.5f; }, {"grass's reach"}},
     {"vegetationLodSparse1", [](Tier& t) { t.vegetationLodSparse1 = 2; }, {"thinning 1"}},
     {"vegetationLodSparse2", [](Tier& t) { t.vegetationLodSparse2 = 2; }, {"thinning 2"}},
     {"vegetationLodSparse3", [](Tier& t) { t.vegetationLodSparse3 = 2; }, {"thinning 3"}},
@@ -160,6 +162,121 @@ TEST_F(Tiers, EachValueHasItsOwnEffect) {
     }
     EXPECT_EQ(apply(plain), before);
     R4OQualityGlobalSettings::SetCurrentSetting(nullptr);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- what the lowest saves
+
+// How much of the picture changes when such a thing is taken away.
+float ShareOf(const std::string& name) {
+    auto look = [] {
+        Render::DrawFrame();
+        return Render::screen().Read();
+    };
+    const Image with = look();
+    std::vector<SceneObject*> taken;
+    while (SceneObject* each = SceneObject::Find(name)) {
+        taken.push_back(each);
+        each->SetActive(false);
+    }
+    const Image without = look();
+    for (SceneObject* each : taken) each->SetActive(true);
+    size_t changed = 0;
+    for (size_t i = 0; i < with.pixels.size(); i += 4)
+        changed += std::memcmp(&with.pixels[i], &without.pixels[i], 3) != 0;
+    return float(changed) / float(with.pixels.size() / 4);
+}
+
+TEST_F(Tiers, TheLowestDrawsAThirdAndStillShowsTheVillage) {
+    auto* eyes = new CountingDevice(Device::OffScreen(1280, 720));
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 46.5f}));
+    auto callsWith = [&](const char* choice) {
+        game.Play(Hand::Touch("Menu/Settings"));
+        game.Play(Hand::Touch(choice));
+        game.Play(Hand::Touch("Settings/Close"));
+        game.Pass(1);
+        const std::vector<Camera*> cameras = Camera::all();
+        const int before = eyes->calls;
+        for (Camera* camera : cameras) Render::DrawCamera(*camera);
+        return eyes->calls - before;
+    };
+    const int highest = callsWith("Settings/Quality1"), lowest = callsWith("Settings/Quality3");
+    fmt::print("draw calls of all cameras: {} at the highest tier, {} at the lowest\n", highest, lowest);
+    EXPECT_LE(lowest * 3, highest);
+    Render::draws = true;
+    EXPECT_GT(ShareOf("Ground"), 0.2f);
+    EXPECT_GT(ShareOf("RedHouse"), 0.01f);
+    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "people";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- what stays behind
+
+// What the client holds, and every value and keyword that all shaders hear of.
+std::map<std::string, size_t> Held(const CountingDevice& eyes) {
+    std::map<std::string, size_t> held{
+        {"textures", size_t(eyes.textures)},
+        {"cameras", SceneObject::FindComponents<Camera>().size()},
+        {"listeners to tiers", R4OQualityGlobalSettings::onQualitySettingsChange.size()},
+        {"listeners to maps", R4OMapSettings::onAfterSceneLoaded.size()},
+        {"listeners to cameras", Camera::preCull.size() + Camera::preRender.size() + Camera::postRender.size()}};
+    for (int id = 1; !PropertyName(id).empty(); ++id)
+        if (Shader::globals().Has(id)) held["value " + PropertyName(id)] = 1;
+    for (const char* keyword :
+         {"_HEIGHT_FOG", "R4O_SUPPORT_FORCEMAP", "R4O_SUPPORT_POINTFORCE", "R4O_ENVIRONMENT", "R4O_CLOUD",
+          "R4O_OVERLAYER_SNOW", "WEATHER_RAIN", "R4O_LIGHTNING", "LIGHTNING_ON", "R4O_SUPPORT_DEPTH_TEXTURE"})
+        if (Shader::IsKeywordEnabled(keyword)) held[keyword] = 1;
+    return held;
+}
+
+TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
+    auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 41}));
+    Render::draws = true;
+    int maps = 0, tiers = 0;
+    auto changeMap = [&] {
+        const bool isBack = maps++ % 2;
+        ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
+                                          : "require('lua.travel').To(2, 43, 43)");
+        ASSERT_TRUE(game.Until([&] {
+            return Scenes::active().name() == (isBack ? "Village" : "Meadow") && !Hand::Sees("MapLoadingScreen") &&
+                   Camera::main() && game.valley->IsHere("Traveller");
+        }));
+        game.Pass(1);
+    };
+    auto changeTier = [&] {
+        R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(tiers++ % 4);
+        game.Pass(0.2);
+    };
+    while (maps < 2) changeMap();
+    while (tiers < 4) changeTier();  // all have drawn once
+    const auto before = Held(*eyes);
+    for (int change = 1; change <= 100; ++change) change % 5 == 1 ? changeMap() : changeTier();
+    fmt::print("{} changes of the tier, {} of the map\n", tiers, maps);
+    EXPECT_EQ(Held(*eyes), before);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- by hand
+
+TEST_F(Tiers, TheEnginesQualityHasAPanelForDevelopers) {
+    ValleyGame game;
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
+    SceneObject::Create("Tools").AddComponent<QualityPanel>().Open();
+    const std::string panel = "testQuality/Quality/";
+    game.Play(Hand::See(panel + "Drop/total"));
+    EXPECT_EQ(Quality::level(), 3) << "it opens with the best";
+    auto at = [&](const char* path) { return SceneObject::Find(panel + path); };
+    for (const char* list : {"bone", "texture", "vsny", "total"})
+        EXPECT_GE(at("Drop")->transform().Find(list)->GetComponent<Dropdown>()->options.size(), 3u) << list;
+    at("Drop/total")->GetComponent<Dropdown>()->SetValue(0);
+    EXPECT_EQ(Quality::level(), 0);
+    game.Play(Hand::Touch(panel + "toggle/softParticles"));
+    EXPECT_TRUE(Quality::current().softParticles);
+    game.Play(Hand::Touch(panel + "Close"));
+    game.Play(Hand::Miss(panel + "Close"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
