@@ -6,6 +6,7 @@
 #include "client/effects/EffectTypes.h"
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/windows/RawImageRenderCreature.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/OrbFill.h"
@@ -103,6 +104,7 @@ struct ChildOperationsTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         RegisterFrameTypes();
         RegisterCommonTypes();
         RegisterScriptTypes();

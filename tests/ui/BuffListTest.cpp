@@ -2,6 +2,7 @@
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/windows/BuffItemShowList.h"
 #include "client/entity/windows/ScrollViewBuffList.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
@@ -26,6 +27,7 @@ struct BuffListTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         Language::Init();
         TableHost::GetLanguage = [](const std::string& key) { return std::optional(key + " {0}"); };
         TableOf<buffconfig>().CreateData(0);

@@ -4,6 +4,7 @@
 #include "client/entity/windows/BuffItemShowList.h"
 #include "client/entity/windows/RawImageRenderCreature.h"
 #include "client/entity/windows/ScrollViewBuffList.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/EXPGetEffect.h"
@@ -50,6 +51,7 @@ struct WorldRun : testing::Test {
         Tweens::Install(world.world);
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         scripts.Run("input = {onClickAreaMap = function() end}");
         PlayerInput::SetTable("input");
         Language::Init();
