@@ -45,10 +45,7 @@ void ActionData::ReadAction(BinaryReader& in, int depth) {
         nonSharedVariables.Set(index, ReadValue(in));
     }
     children.resize(in.Read<uint8_t>());
-    for (ActionDataPtr& child : children) {
-        child = new ActionData;
-        child->ReadAction(in, depth + 1);
-    }
+    for (ActionData& child : children) child.ReadAction(in, depth + 1);
 }
 
 void ActionData::ReadData(BinaryReader& in) {

@@ -50,16 +50,19 @@ ActionPtr ActionDataSource::CreateAction(ActionData& data) const {
     } catch (const std::exception& e) {
         LogError("CreateAction {}", name);
         LogException(e);
-        return ActionPool::Alloc(ActionType::Idle, &data);
+        ActionPtr idle = ActionPool::Alloc(ActionType::Idle);
+        idle->SetData({rootData, &data});
+        return idle;
     }
 }
 
 ActionPtr ActionDataSource::Build(ActionData& data) const {
-    ActionPtr node = IsOnlyForCode(data.type) ? nullptr : ActionPool::Alloc(data.type, &data);
+    ActionPtr node = IsOnlyForCode(data.type) ? nullptr : ActionPool::Alloc(data.type);
     if (!node) throw KeyNotFound(fmt::format("no class runs nodes of kind {}", int(data.type)));
+    node->SetData({rootData, &data});
     ActionItems items(data);
     ActionKind::Find(data.type)->ForEachSetting(*node, ReadSetting{items});
-    for (const ActionDataPtr& child : data.children) node->Append(CreateAction(*child));
+    for (ActionData& child : data.children) node->Append(CreateAction(child));
     return node;
 }
 

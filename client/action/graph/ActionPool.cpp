@@ -15,18 +15,16 @@ std::array<Stack, ActionTypeCount>& Stacks() {
 
 }  // namespace
 
-ActionPtr ActionPool::Alloc(ActionType type, ActionDataPtr data) {
+ActionPtr ActionPool::Alloc(ActionType type) {
     const ActionKind* kind = ActionKind::Find(type);
     if (!kind) return nullptr;
-    ActionPtr node;
-    if (Stack& free = FreeNodes(type); free.empty()) {
-        node.reset(kind->make().release());
-        node->m_Type = type;
-    } else {
-        node.reset(free.back().release());
+    if (Stack& free = FreeNodes(type); !free.empty()) {
+        ActionPtr node(free.back().release());
         free.pop_back();
+        return node;
     }
-    node->m_Data = std::move(data);
+    ActionPtr node(kind->make().release());
+    node->m_Type = type;
     int index = 0;
     for (const ActionKind::Variable& variable : kind->variables)
         static_cast<AnyActionVariable*>(ActionKind::At(*node, variable.offset))->Bind(*node, index++);
