@@ -225,7 +225,9 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
-    if (Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
+    // Its client may hear of what dazes it a moment later.
+    const bool isDazed = now_ < walker.dazedUntil - 0.5;
+    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
     walker.place = from;
     walker.goal = to;
     TellAll(walker.nature.scene, Moves(walker), &guest);
@@ -276,7 +278,11 @@ void GameWorld::Live(Guest& guest, float seconds) {
     Walk(hero, seconds);
     if (!guest.isHere) return;
     OfferWares(guest);
-    if (hero.fightsUntil > 0 && hero.fightsUntil < now_) {
+    if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
+        hero.blessedUntil = 0;
+        TellAll(hero.nature.scene, Blesses(hero, 0, 0));
+    }
+    if (hero.fightsUntil > 0 && now_ >= hero.fightsUntil) {
         hero.fightsUntil = 0;
         TellAll(hero.nature.scene, Fights(hero));
     }

@@ -135,6 +135,7 @@ private:
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
     void Provoke(const Being& monster, const Being& attacker);
+    void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
     void Revive(Being& being);
 

@@ -64,6 +64,19 @@ local news = {
     [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
 }
 
+-- The client tells him so when he tries.
+local dizzy = 2 ^ 21
+news[20] = function(seconds)
+    local id = entities.hero and entities.hero.id
+    if not id then return end
+    Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, true, true)
+    Later(seconds, function()
+        if entities.hero and entities.hero.id == id then
+            Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, false, true)
+        end
+    end)
+end
+
 local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
@@ -116,11 +129,20 @@ local function Live(seconds)
     HearStories()
 end
 
+local function OpenStick()
+    Lua.UIManager.ShowWindow("stick", "ui/skillbar.ab", "Stick", -1, true, function(_, window)
+        if not window then return end
+        window:Show()
+        Framework.PlayerInput.BindJoyStick(window:GetChildGameObject(0):transform())
+    end)
+end
+
 local isPlaying = false
 local function Begin()
     isPlaying = true
     ApplicationStateController.ChangeState(5)  -- in the game
     chat.Start()
+    OpenStick()
     windows.Open("Menu")
     notices.Start()
     Hint(texts.how_to_walk, 8)
