@@ -192,7 +192,8 @@ void Storm() {
     SceneObject::Create("Storm").AddComponent<client::Thunder>([](client::Thunder& made) {
         made.DiffuseColor = {0.7f, 0.78f, 1, 1};
         made.lightningCurve.postWrapMode = WrapMode::Loop;
-        for (auto [time, power] : {std::pair(0.0f, 1.0f), {0.12f, 0.1f}, {0.2f, 0.8f}, {0.7f, 0.0f}, {3.0f, 0.0f}})
+        for (auto [time, power] :
+             {std::pair(0.0f, 1.0f), {0.15f, 0.9f}, {0.25f, 0.1f}, {0.35f, 0.8f}, {0.9f, 0.0f}, {3.0f, 0.0f}})
             made.lightningCurve.AddKey({time, power});
     });
 }

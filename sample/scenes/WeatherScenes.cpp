@@ -20,7 +20,7 @@ void Landscape() {
     client::SceneDefault::DeclareNames();
     client::RegisterFrameTypes();
     client::RegisterRenderingTypes();
-    for (const char* name : {"ImageEffect/Bloom", "Scene/Lit", "Scene/Grass"})
+    for (const char* name : {"ImageEffect/Bloom", "Scene/Lit", "Scene/Grass", "Hidden/Internal-WaterDepthTexture"})
         client::ShaderManager::AddShader(Shader::Find(name));
     SceneObject::Create("Shader time").AddComponent<client::ShaderUpdater>();
 }
