@@ -26,7 +26,11 @@ struct Shown : Picture {
         Tweens::Install(world);
         sample::SampleScenes::Install();
         Scenes::Load(scene);
-        for (float time = 0; time < seconds; time += 0.04f) world.Frame(0.04f);
+        for (float time = 0; time < seconds; time += 0.04f) {
+            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            world.Frame(0.04f);
+        }
+        Render::draws = true;
         Frame(0.04f);
     }
     // As an image viewer tells places: from the upper left.
