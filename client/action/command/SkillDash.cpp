@@ -8,7 +8,7 @@
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"

@@ -10,7 +10,7 @@
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/SavePowerModeSet.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/paths/AvoidObstacleHelper.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"

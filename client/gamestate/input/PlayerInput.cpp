@@ -6,7 +6,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/live/AreaTriggerManager.h"
 #include "client/ui/touch/CamouflageForUI.h"
 #include "engine/core/Attempt.h"
