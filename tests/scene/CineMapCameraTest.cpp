@@ -3,6 +3,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
@@ -174,13 +175,17 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
 TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     map->postProcessLayer = &layer;
+    Register<ShadowMgr>("SceneRender.ShadowMgr");
+    ShadowMgr& shadows = SceneObject::Create("shadows").AddComponent<ShadowMgr>();
     CineMapCamera::OnQualityChange(true);
     EXPECT_TRUE(layer.enabled());
     map->cameraStateModule().Push(CameraStateType::Loading, false);
     EXPECT_FALSE(layer.enabled());
+    EXPECT_TRUE(shadows.pause());
     CineMapCamera::OnQualityChange(false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
+    EXPECT_FALSE(shadows.pause());
 }
 
 TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {

@@ -36,6 +36,7 @@ function entities.Meet(message, handle, record)
         hero.legs = Entity.Creature_GetThisTransform(hero.id):sceneObject():AddComponent("Player")
         entities.hero = hero
     end
+    SceneSystem.MapEventInterface.Instance:CreateFootMarkEffectControl(handle)
     return hero
 end
 

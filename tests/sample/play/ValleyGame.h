@@ -63,6 +63,7 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
+    double computed = 0;  // milliseconds, for the last frame
 
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}) {
@@ -115,7 +116,9 @@ struct ValleyGame {
         constexpr float step = 0.05f;
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
+        const auto begin = std::chrono::steady_clock::now();
         world.Frame(step);
+        computed = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
