@@ -144,6 +144,7 @@ double LongestFrame() {
     while (!hand.isDone()) {
         const bool wasLoading = isLoading();
         game.Frame();
+        if (game.computed > 15) fmt::print("FRAME {} {}\n", game.computed, isLoading());
         if (wasLoading || isLoading()) longest = std::max(longest, game.computed);
     }
     return longest;

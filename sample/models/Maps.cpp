@@ -5,6 +5,9 @@
 #include "engine/core/Scene.h"
 #include "engine/core/World.h"
 #include "engine/render/Image.h"
+#include "engine/render/Light.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "sample/models/Models.h"
 #include "sample/scenes/Kit.h"
 #include "tools/packing/BundleFolder.h"
@@ -19,6 +22,16 @@ void Open(const fs::path& content, const std::string& name) {
     const packing::BundleSource source = packing::ReadBundleFolder(content / name, name);
     Bundle::Open(source.Write(), name);
     for (const std::string& need : source.Needs()) Open(content, need);
+}
+
+// A clear day: no mist, no lamps, and light in the shadows, too.
+void ClearTheAir() {
+    for (ParticleSystem* mist : SceneObject::FindComponents<ParticleSystem>()) mist->sceneObject().SetActive(false);
+    for (Light* lamp : SceneObject::FindComponents<Light>())
+        if (lamp->lightType == LightType::Point) lamp->SetEnabled(false);
+    RenderSettings& air = RenderSettings::active();
+    air.ambientMode = AmbientMode::Flat;
+    air.ambientLight = {0.62f, 0.64f, 0.66f, 1};
 }
 
 struct Picture : client::ISESceneMapTextureBakerResult {
@@ -83,6 +96,7 @@ Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::
     Open(content, bundle);
     const std::shared_ptr<SceneOperation> load = Scenes::Load(scene);
     while (!load->isDone()) World::current().Frame(0.02f);
+    ClearTheAir();
     client::ASNodeInfoList grid;
     grid.numCol = grid.numRow = side;
     auto& baker = SceneObject::Create("Baker").AddComponent<client::SESceneMapTextureBaker>();
@@ -91,6 +105,12 @@ Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::
     Picture picture;
     baker.result = &picture;
     baker.Render();
+    // The tool marks the corners.
+    const int mark = 512 / side + 2, last = picture.image.width - 1;
+    for (int y = 0; y < mark; ++y)
+        for (int x = 0; x < mark; ++x)
+            for (auto [cornerX, cornerY] : {std::pair(x, y), {last - x, y}, {x, last - y}, {last - x, last - y}})
+                picture.image.Set(cornerX, cornerY, picture.image.At(cornerX < mark ? mark : last - mark, cornerY));
     return EncodePng(picture.image);
 }
 

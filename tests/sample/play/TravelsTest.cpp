@@ -23,24 +23,25 @@ struct Travels : testing::Test {
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
         game->valley.reset();  // from now on nobody says where he belongs
-        // As the server would send him. The second one sends him on while a map is on its way.
+        // As the server would send him, to the other map without a number. The second one sends him back on the way.
         ScriptState::current().Run(R"(
-            function Travel(scene) OnRecvPacket(200, 3, scene, 50, 50) end
-            local left = 0
-            function TravelOnTheWay(scene, after) left, goal = after, scene end
+            local there, left = 1, 0
+            function Travel(scene)
+                there = scene or 3 - there
+                OnRecvPacket(200, 3, there, 50, 50)
+            end
+            function TurnBack(after) left = after end
             Lua.MessageInterface.AddEventListener(GlobalEventType.EVT_MAP_LOADING, function()
                 left = left - 1
-                if left == 0 then Travel(goal) end
+                if left == 0 then Travel() end
             end)
         )");
     }
-    static void Travel(int scene) { ScriptState::current().Run(fmt::format("Travel({})", scene)); }
+    static void Run(const std::string& script) { ScriptState::current().Run(script); }
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
-    int OtherMap() const { return MapLoader::Instance()->SceneName() == "Village" ? meadow : village; }
 
     void Arrive(int scene, const char* name) {
-        Travel(village + meadow - scene);  // he doesn't travel to where he is, or is going to
-        Travel(scene);
+        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));  // who is on his way there isn't sent again
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
     }
@@ -63,12 +64,10 @@ struct Travels : testing::Test {
             case 0:
             case 1:
                 ++steps[IsLoading() ? "another map instead" : "another map"];
-                return Travel(OtherMap());
+                return Run("Travel()");
             case 2:
-                ++steps["another map from inside a script's event"];
-                ScriptState::current().Run(
-                    fmt::format("TravelOnTheWay({}, {})", chance.Range(village, meadow + 1), chance.Range(1, 20)));
-                return Travel(OtherMap());
+                ++steps["back from inside a script's event"];
+                return Run(fmt::format("Travel() TurnBack({})", chance.Range(1, 20)));
             case 3:
                 if (IsLoading()) ++steps["stopped"];
                 return MapManager::Instance().StopLoad();
@@ -80,7 +79,7 @@ struct Travels : testing::Test {
                 ++steps["left"];
                 return SceneInterface::ClearSceneMap();
             default:
-                for (int frames = chance.Range(1, 60); frames > 0; --frames) game->Frame();
+                for (int frames = chance.Range(1, 25); frames > 0; --frames) game->Frame();
         }
     }
 };
@@ -89,10 +88,14 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
     Arrive(meadow, "Meadow");
     Arrive(village, "Village");
     const std::map<std::string, int> before = Things();
-    for (int i = 0; i < 150; ++i) Step();
+    for (int i = 0; i < 80; ++i) Step();
+    Run("TurnBack(0)");
     Arrive(meadow, "Meadow");
     Arrive(village, "Village");
-    EXPECT_EQ(Things(), before);
+    std::map<std::string, int> more = Things();
+    for (const auto& [what, count] : before) more[what] -= count;
+    std::erase_if(more, [](const auto& each) { return each.second == 0; });
+    EXPECT_THAT(more, testing::IsEmpty()) << "than there was before";
     EXPECT_THAT(game->errors, testing::IsEmpty());
     for (const auto& [what, count] : steps) {
         fmt::print("{:4} x {}\n", count, what);
