@@ -136,7 +136,7 @@ BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->
 
 // The time told is that of the longest frame between the choice of a hero and the meadow around him.
 double LongestFrame() {
-    ValleyGame game;
+    ValleyGame game({}, std::make_unique<NullDevice>());  // what is drawn once isn't counted either
     game.valley->SetHome(2, {50, 51});
     const SequenceHandle hand = RunSequence(sample::Evening::Login());
     double longest = 0;
@@ -144,7 +144,6 @@ double LongestFrame() {
     while (!hand.isDone()) {
         const bool wasLoading = isLoading();
         game.Frame();
-        if (game.computed > 15) fmt::print("FRAME {} {}\n", game.computed, isLoading());
         if (wasLoading || isLoading()) longest = std::max(longest, game.computed);
     }
     return longest;

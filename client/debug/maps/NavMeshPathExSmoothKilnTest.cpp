@@ -11,7 +11,8 @@ namespace {
 // False when the mesh is more than a metre away.
 bool PutOnMesh(Transform& transform) {
     RaycastHit ground;
-    if (Physics::Raycast({transform.position() + Vec3::up * 500, Vec3::down}, 1000, ground, 1 << SceneDefault::LAYER_NAV))
+    if (Physics::Raycast({transform.position() + Vec3::up * 500, Vec3::down}, 1000, ground,
+                         1 << SceneDefault::LAYER_NAV))
         transform.SetPosition(ground.point);
     NavHit mesh;
     if (!Navigation::SamplePosition(transform.position(), mesh, 1)) return false;

@@ -21,8 +21,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(MapEventInterface, (),
                          (CreateFootMarkEffectControl, Create_Ground_RunEffectControl, Create_Ground_EnvirSoundControl,
-                          Create_Ground_FogEffectControl, Create_Ground_CameraEffectControl,
-                          Create_MapEventTrigger),
+                          Create_Ground_FogEffectControl, Create_Ground_CameraEffectControl, Create_MapEventTrigger),
                          (), ())
 };
 
