@@ -66,8 +66,8 @@ struct ValleyGame {
     double computed = 0;  // milliseconds of work in the last frame
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> screen = Device::OffScreen(1280, 720))
-        : device(std::move(screen)) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Device::OffScreen(1280, 720))
+        : device(std::move(eyes)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
