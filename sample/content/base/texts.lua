@@ -17,7 +17,7 @@ local chinese = {
     server_away = "连接不上服务器, 正在重试...",
     connected = "已连接",
     no_way = "无法到达: ",
-    how_to_walk = "方向键或按住画面行走, 右键转动视角",
+    how_to_walk = "W A S D 或按住画面行走, 右键转动视角",
     village = "村庄",
     meadow = "池塘草地",
     slime = "史莱姆", boar = "野猪", golem = "苔石巨人", fox = "小狐",
@@ -47,6 +47,7 @@ local chinese = {
     heat = {[0] = "画面", [2] = "处理器温度", [3] = "省电方案", [4] = "画面特效", [5] = "色彩调整", [6] = "影子", [7] = "可见距离"},
     buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
+        cant_walk = "你现在动不了", boss_title = "草地的守护者", s_tip_weishezhi = "无名",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
         cooldown_backward_day = "{0:F0} 天",
         buff_layer_count_fmt = "{0} 层", skillUse_NoHP = "生命不足", skillUse_NoMP = "法力不足", skillUse_CoolDown = "技能冷却中",
@@ -84,7 +85,7 @@ local english = {
     server_away = "The server can't be reached, trying again...",
     connected = "Connected",
     no_way = "No way there: ",
-    how_to_walk = "Arrow keys or a held mouse button walk, the right button turns the view",
+    how_to_walk = "W A S D or a held mouse button walk, the right button turns the view",
     village = "The village",
     meadow = "The meadow with the pond",
     slime = "Slime", boar = "Boar", golem = "Mossy golem", fox = "Little fox",
@@ -119,6 +120,7 @@ local english = {
     heat = {[0] = "Picture", [2] = "Processor", [3] = "When it gets hot", [4] = "Effects", [5] = "Colours", [6] = "Shadows", [7] = "Sight"},
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
+        cant_walk = "You can't walk now", boss_title = "Keeper of the meadow", s_tip_weishezhi = "Nameless",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
         cooldown_backward_day = "{0:F0} d",
         buff_layer_count_fmt = "x{0}", skillUse_NoHP = "Too little health", skillUse_NoMP = "Too little mana", skillUse_CoolDown = "Not ready yet",

@@ -113,8 +113,7 @@ struct ValleyGame {
         valley->Keep(folder / "heroes.json");
     }
 
-    void Frame() {
-        constexpr float step = 0.05f;
+    void Frame(float step = 0.05f) {
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
         const double begin = Computed();
