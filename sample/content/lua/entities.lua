@@ -41,6 +41,7 @@ function entities.Meet(message, handle, record)
         Lua.GameInterface.SetupMapCamera(player, true)
         entities.hero = hero
     end
+    SceneSystem.MapEventInterface.Instance:CreateFootMarkEffectControl(handle)
     return hero
 end
 

@@ -25,6 +25,7 @@ end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 join.onTrouble = function(why) Hint(why, 4) end
+maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
