@@ -9,7 +9,10 @@ class ActionChildren {
 public:
     ActionChildren() = default;
     ActionChildren(const ActionChildren&) = delete;
-    ~ActionChildren() { clear(); }
+    ~ActionChildren() {
+        clear();
+        if (room_) delete[] list_;
+    }
 
     size_t size() const { return size_; }
     bool empty() const { return size_ == 0; }
@@ -30,9 +33,9 @@ public:
         (room_ ? list_[size_] : only_) = child.release();
         ++size_;
     }
+    // The list stays for the next ones: skill playback makes and empties many.
     void clear() {
         for (; size_ > 0; --size_) ReturnAction()(begin()[size_ - 1]);
-        if (std::exchange(room_, 0)) delete[] list_;
     }
 
 private:
