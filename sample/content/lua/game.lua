@@ -50,7 +50,10 @@ local news = {
     [2] = join.Welcome,
     [3] = GoTo,
     [10] = function(_, skills) fight.Learn(skills) end,
-    [11] = notices.Reward,
+    [11] = function(prey, level, ...)
+        entities.Grow(level)
+        notices.Reward(prey, level, ...)
+    end,
     [12] = notices.Boss,
     [13] = function(thing, count)
         things.Own(thing, count)
@@ -59,7 +62,7 @@ local news = {
     [15] = shop.Answer,
     [18] = function(rains)  -- where the sky can be seen
         local sky = SceneObject.Find("/Weather")
-        if sky then sky:transform():Find("Rain"):sceneObject():SetActive(rains == 1) end
+        if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
     end,
     [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
 }

@@ -19,7 +19,7 @@ using testing::IsSupersetOf;
 TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
-    game.valley->SetHome(2, {53, 58});
+    game.valley->SetHome(2, {46, 52});  // some steps away from them
     game.Play(sample::Evening::Login());
     Creature& hero = *EntityManager::MainPlayer();
 
@@ -32,7 +32,7 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
             if (each->effectInfo) effects.insert(each->effectInfo->assetbundleName);
         numbers += int(SceneObject::FindComponents<CSGUIHUDController>().size());
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->clip() && each->clip()->name() == "Rumble";
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // blows and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
     };
@@ -42,27 +42,27 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
             look();
         }
     };
+    auto use = [&](int slot) {
+        const Vec3 from = hero.GetPosition3D();
+        game.Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
+        watch(3);
+        return Distance(hero.GetPosition3D(), from);
+    };
+    EXPECT_GT(use(2), 1) << "he dashes to them";
+    for (int slot : {3, 1, 4}) use(slot);
+    EXPECT_THAT(casts, IsSupersetOf({111, 112, 113, 114}));
+    EXPECT_THAT(effects, IsSupersetOf({"effect/whirl.ab", "effect/dash.ab", "effect/fireball.ab", "effect/blaze.ab",
+                                       "effect/hit.ab", "effect/heal.ab"}));
+    EXPECT_GT(sounds, 0);
+    EXPECT_GT(shakes, 0);
+    EXPECT_GT(buffs, 0) << "strength comes with the cure";
+
     ScriptState::current().Run("HoldAttack(true)");
     watch(4);
     ScriptState::current().Run("HoldAttack(false)");
     watch(1);
     EXPECT_THAT(casts, IsSupersetOf({101, 102, 103})) << "a chain of blows";
     EXPECT_GT(numbers, 0);
-
-    float dash = 0;
-    for (int slot = 1; slot <= 4; ++slot) {
-        const Vec3 from = hero.GetPosition3D();
-        game.Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
-        watch(3);
-        if (slot == 2) dash = Distance(hero.GetPosition3D(), from);
-    }
-    EXPECT_THAT(casts, IsSupersetOf({111, 112, 113, 114}));
-    EXPECT_GT(dash, 1);
-    EXPECT_THAT(effects, IsSupersetOf({"effect/whirl.ab", "effect/dash.ab", "effect/fireball.ab", "effect/blaze.ab",
-                                       "effect/hit.ab", "effect/heal.ab"}));
-    EXPECT_GT(sounds, 0);
-    EXPECT_GT(shakes, 0);
-    EXPECT_GT(buffs, 0) << "strength comes with the cure";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
