@@ -63,14 +63,14 @@ public:
     // run ended or gave way to another.
     void DOAwake(ActionRunner* runner, Creature* creature);
     ActionStatus DOUpdate() {
-        if (!m_HasActionStarted) {
+        if (m_ActionStatus != ActionStatus::Running) {
+            if (m_HasActionStarted) return m_ActionStatus;
             m_HasActionStarted = true;
             OnStart();
-        } else if (m_ActionStatus != ActionStatus::Running) {
-            return m_ActionStatus;
         }
         const ActionStatus status = OnUpdate();
-        if (m_HasActionStarted) m_ActionStatus = status;  // else its run began anew in there
+        // Most go on running, and nothing has to be written. Without a start its run began anew in there.
+        if (status != m_ActionStatus && m_HasActionStarted) m_ActionStatus = status;
         return status;
     }
     void DOEnd();  // it succeeded, or the run ended by itself

@@ -94,10 +94,10 @@ ActionStatus ReturnSuccessAction::OnUpdate() {
 
 ActionStatus ParallelAction::OnUpdate() {
     bool hasFailed = false, isDone = true;
-    for (size_t i = 0; i < m_ChildActions.size() && !IsOver(); ++i) {
-        Action& child = *m_ChildActions[i];
-        if (child.actionStatus() == ActionStatus::Success) continue;
-        const ActionStatus status = Update(child);
+    for (Action* child : m_ChildActions) {
+        if (IsOver()) break;
+        if (child->actionStatus() == ActionStatus::Success) continue;
+        const ActionStatus status = Update(*child);
         if (status != ActionStatus::Success) isDone = false;
         if (status == ActionStatus::Failure) hasFailed = true;
     }
@@ -116,10 +116,10 @@ ActionStatus DynamicParallelAction::OnUpdate() {
 
 ActionStatus DynamicParallelAction::OnUpdateUntilAllChildFinish() {
     bool hasFailed = false, isDone = true;
-    for (size_t i = 0; i < m_ChildActions.size() && !IsOver(); ++i) {
-        Action& child = *m_ChildActions[i];
-        ActionStatus status = child.actionStatus();
-        if (status != ActionStatus::Success && status != ActionStatus::Failure) status = Update(child);
+    for (Action* child : m_ChildActions) {
+        if (IsOver()) break;
+        ActionStatus status = child->actionStatus();
+        if (status != ActionStatus::Success && status != ActionStatus::Failure) status = Update(*child);
         hasFailed |= status == ActionStatus::Failure;
         isDone &= status == ActionStatus::Success || status == ActionStatus::Failure;
     }
