@@ -24,11 +24,14 @@ const std::string& Action::graph() const {
     return m_Data ? m_Data->graph : none;
 }
 
+ActionRunner* Action::CurrentActionRunner() const {
+    return static_cast<ActionRunner*>(m_ActionRunner);
+}
+
 void Action::DOAwake(ActionRunner* runner, Creature* creature) {
     m_HasActionStarted = false;
     m_ActionRunner = runner;
-    run_ = runner ? &runner->state() : nullptr;
-    m_RunNumber = run_ ? run_->number : 0;
+    m_RunNumber = runner ? runner->runNumber_ : 0;
     m_Creature = creature;
     m_ActionStatus = ActionStatus::Inactive;
     if (!CallHook(&Action::OnAwake, "wake") && runner) runner->FailAtFirstTick();
@@ -47,7 +50,7 @@ bool Action::CallHook(void (Action::*hook)(), std::string_view moment) {
         (this->*hook)();
         return true;
     } catch (const std::exception& e) {
-        const std::string graphName = m_ActionRunner ? m_ActionRunner->graphName() : graph();
+        const std::string graphName = m_ActionRunner ? CurrentActionRunner()->graphName() : graph();
         LogException(e, fmt::format("{} of {} in graph \"{}\"", moment, KindOf(*this), graphName));
         return false;
     }
@@ -71,20 +74,34 @@ engine::SceneObject* Action::GetDefaultGameObject(const Ref<engine::SceneObject>
     return object ? object.get() : m_Creature ? &m_Creature->sceneObject() : nullptr;
 }
 
-void Action::ThrowNoVariable(int index) const {
-    throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(*this), index));
+// ---- variables
+
+void AnyActionVariable::Bind(Action& node, int index) {
+    place_ = uint16_t(reinterpret_cast<char*>(this) - reinterpret_cast<char*>(&node));
+    index_ = uint16_t(index);
+    const ActionData* data = node.m_Data.get();
+    key_ = data && size_t(index) < data->sharedVariables.size() ? data->sharedVariables[size_t(index)] : -1;
 }
 
-const ActionValue* Action::FindDefault(int key) const {
-    return m_ActionRunner->FindSharedVariable(key);
+void AnyActionVariable::RequireKey() const {
+    const ActionData* data = node().m_Data.get();
+    if (!data || size_t(index_) >= data->sharedVariables.size())
+        throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(node()), index_));
 }
 
-void Action::SetVariable(int index, ActionValue value) {
-    const int key = KeyOf(index);
-    if (key < 0)
-        m_Data->nonSharedVariables.Set(index, std::move(value));
-    else if (m_ActionRunner)
-        m_ActionRunner->SetSharedVariable(key, std::move(value));
+const ActionValue* AnyActionVariable::FindElsewhere() const {
+    RequireKey();
+    if (key_ < 0) return node().m_Data->nonSharedVariables.Find(index_);
+    ActionRunner* runner = node().CurrentActionRunner();
+    return runner ? runner->FindSharedVariable(key_) : nullptr;
+}
+
+void AnyActionVariable::Set(ActionValue value) const {
+    RequireKey();
+    if (key_ < 0)
+        node().m_Data->nonSharedVariables.Set(index_, std::move(value));
+    else if (ActionRunner* runner = node().CurrentActionRunner())
+        runner->SetSharedVariable(key_, std::move(value));
 }
 
 }  // namespace client

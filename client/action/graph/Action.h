@@ -31,10 +31,14 @@ struct ReturnAction {
 };
 using ActionPtr = std::unique_ptr<Action, ReturnAction>;
 
-// What a graph's nodes look at in each tick of its run.
-struct ActionRunState {
-    int number = 0;  // changes when a run begins or is stopped
-    ActionSlots variables;
+// The side of a runner that its nodes look at in each tick.
+class ActionRunState {
+protected:
+    friend class Action;
+    friend class AnyActionVariable;
+
+    int runNumber_ = 0;  // changes when a run begins or is stopped
+    ActionSlots m_SharedVariables;
 };
 
 // A row of the listing for developers.
@@ -52,20 +56,22 @@ public:
     const std::string& graph() const;  // whose root it is; else empty
     ActionType type() const { return m_Type; }
     ActionStatus actionStatus() const { return m_ActionStatus; }
-    ActionRunner* CurrentActionRunner() const { return m_ActionRunner; }
+    ActionRunner* CurrentActionRunner() const;
 
     // Called by the runner and by the composite above. An error in a hook at either end of a run is logged with the
-    // node, and the others still get theirs; one in a tick ends the run.
+    // node, and the others still get theirs; one in a tick ends the run. Nobody hears what a tick answers in which the
+    // run ended or gave way to another.
     void DOAwake(ActionRunner* runner, Creature* creature);
     ActionStatus DOUpdate() {
-        if (!m_HasActionStarted) {
+        if (m_ActionStatus != ActionStatus::Running) {
+            if (m_HasActionStarted) return m_ActionStatus;
             m_HasActionStarted = true;
             OnStart();
-        } else if (m_ActionStatus != ActionStatus::Running) {
-            return hasChildren_ ? Told(m_ActionStatus) : m_ActionStatus;
         }
-        m_ActionStatus = OnUpdate();
-        return hasChildren_ ? Told(m_ActionStatus) : m_ActionStatus;
+        const ActionStatus status = OnUpdate();
+        // Most go on running, and nothing has to be written. Without a start its run began anew in there.
+        if (status != m_ActionStatus && m_HasActionStarted) m_ActionStatus = status;
+        return status;
     }
     void DOEnd();  // it succeeded, or the run ended by itself
     void DOComplete();
@@ -78,8 +84,7 @@ public:
     virtual void GetActionView(std::vector<ActionView>& view, int indentLevel) const;
 
     // Its record in the graph file; none in nodes that code puts together.
-    const std::shared_ptr<ActionData>& data() const { return m_Data; }
-    void SetData(std::shared_ptr<ActionData> data) { m_Data = std::move(data); }
+    const ActionData* data() const { return m_Data.get(); }
 
     BOOST_DESCRIBE_CLASS(Action, (), (), (), ())
 
@@ -91,60 +96,53 @@ protected:
     virtual void OnActionRunnerComplete() {}
 
     // The run ended or gave way to another while this node was at work.
-    bool IsOver() const { return !m_ActionRunner || run_->number != m_RunNumber; }
+    bool IsOver() const { return !m_ActionRunner || m_ActionRunner->runNumber_ != m_RunNumber; }
     // The object, or else the creature's own.
     engine::SceneObject* GetDefaultGameObject(const Ref<engine::SceneObject>& object) const;
 
-    bool m_HasActionStarted = false, hasChildren_ = false;
-    ActionStatus m_ActionStatus = ActionStatus::Inactive;
-    ActionRunner* m_ActionRunner = nullptr;
-    Ref<Creature> m_Creature;
+    // All nodes of all graphs are ticked in each frame: what that needs stands together, and takes little room.
+    ActionStatus m_ActionStatus : 8 = ActionStatus::Inactive;
+    bool m_HasActionStarted = false;
 
 private:
     friend class ActionPool;
     friend class AnyActionVariable;
 
-    // By a node with children, whose graph may have ended below it.
-    ActionStatus Told(ActionStatus status) const {
-        return !m_ActionRunner ? ActionStatus::Failure : IsOver() ? ActionStatus::Success : status;
-    }
     bool CallHook(void (Action::*hook)(), std::string_view moment);
-    int KeyOf(int index) const {
-        if (!m_Data || size_t(index) >= m_Data->sharedVariables.size()) ThrowNoVariable(index);
-        return m_Data->sharedVariables[size_t(index)];
-    }
-    [[noreturn]] void ThrowNoVariable(int index) const;
-    const ActionValue* FindVariable(int index) const {
-        const int key = KeyOf(index);
-        if (key < 0) return m_Data->nonSharedVariables.Find(index);
-        if (!m_ActionRunner) return nullptr;
-        const ActionValue* value = run_->variables.Find(key);
-        return value ? value : FindDefault(key);
-    }
-    const ActionValue* FindDefault(int key) const;
-    void SetVariable(int index, ActionValue value);
 
-    ActionType m_Type = ActionType::eNone;
+    ActionType m_Type : 8 = ActionType::eNone;
     int m_RunNumber = 0;
-    const ActionRunState* run_ = nullptr;  // while it has a runner
-    std::shared_ptr<ActionData> m_Data;
+    ActionRunState* m_ActionRunner = nullptr;
+    ActionDataPtr m_Data;
+
+protected:
+    Ref<Creature> m_Creature;
 };
 
 // One of a node's variables, by its place in the node's list.
 class AnyActionVariable {
 public:
-    void Bind(Action& node, int index) {
-        node_ = &node;
-        index_ = index;
-    }
+    // To the key that the node's record gives it.
+    void Bind(Action& node, int index);
 
 protected:
-    const ActionValue* Find() const { return node_->FindVariable(index_); }
-    void Set(ActionValue value) const { node_->SetVariable(index_, std::move(value)); }
+    AnyActionVariable() = default;
+    AnyActionVariable(const AnyActionVariable&) = delete;
+
+    Action& node() const { return *reinterpret_cast<Action*>(reinterpret_cast<uintptr_t>(this) - place_); }
+    const ActionValue* Find() const {
+        const ActionRunState* run = node().m_ActionRunner;
+        const ActionValue* value = run && key_ >= 0 ? run->m_SharedVariables.Find(key_) : nullptr;
+        return value ? value : FindElsewhere();
+    }
+    void Set(ActionValue value) const;
 
 private:
-    Action* node_ = nullptr;
-    int index_ = 0;
+    const ActionValue* FindElsewhere() const;
+    void RequireKey() const;
+
+    int key_ = 0;
+    uint16_t index_ = 0, place_ = 0;  // in the node's list of variables; in the node
 };
 
 // Reads as its value: 0, false or none when nobody set it.

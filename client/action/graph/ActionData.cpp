@@ -45,7 +45,10 @@ void ActionData::ReadAction(BinaryReader& in, int depth) {
         nonSharedVariables.Set(index, ReadValue(in));
     }
     children.resize(in.Read<uint8_t>());
-    for (ActionData& child : children) child.ReadAction(in, depth + 1);
+    for (ActionDataPtr& child : children) {
+        child = new ActionData;
+        child->ReadAction(in, depth + 1);
+    }
 }
 
 void ActionData::ReadData(BinaryReader& in) {

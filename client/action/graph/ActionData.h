@@ -7,6 +7,9 @@
 // All nodes made from one record share its private values: what one writes, the others see, and later runs, too.
 #pragma once
 
+#include <boost/smart_ptr/intrusive_ptr.hpp>
+#include <boost/smart_ptr/intrusive_ref_counter.hpp>
+
 #include "client/action/graph/ActionType.h"
 #include "client/action/graph/ActionValue.h"
 #include "engine/math/Color.h"
@@ -19,13 +22,16 @@ class BinaryWriter;
 
 namespace client {
 
-struct ActionData {
+struct ActionData;
+using ActionDataPtr = boost::intrusive_ptr<ActionData>;
+
+struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsafe_counter> {
     std::string graph;  // its name, in the record of its root
     ActionType type = ActionType::eNone;
     // The node's variables: a key from 0 is a slot of the run, a negative one makes the variable the node's own.
     std::vector<int32_t> sharedVariables;
     ActionSlots nonSharedVariables;  // by place in the list above
-    std::vector<ActionData> children;
+    std::vector<ActionDataPtr> children;
 
     std::vector<int32_t> int32data;  // also bools, as their byte
     std::vector<float> floatdata;

@@ -50,19 +50,16 @@ ActionPtr ActionDataSource::CreateAction(ActionData& data) const {
     } catch (const std::exception& e) {
         LogError("CreateAction {}", name);
         LogException(e);
-        ActionPtr idle = ActionPool::Alloc(ActionType::Idle);
-        idle->SetData({rootData, &data});
-        return idle;
+        return ActionPool::Alloc(ActionType::Idle, &data);
     }
 }
 
 ActionPtr ActionDataSource::Build(ActionData& data) const {
-    ActionPtr node = IsOnlyForCode(data.type) ? nullptr : ActionPool::Alloc(data.type);
+    ActionPtr node = IsOnlyForCode(data.type) ? nullptr : ActionPool::Alloc(data.type, &data);
     if (!node) throw KeyNotFound(fmt::format("no class runs nodes of kind {}", int(data.type)));
-    node->SetData({rootData, &data});
     ActionItems items(data);
     ActionKind::Find(data.type)->ForEachSetting(*node, ReadSetting{items});
-    for (ActionData& child : data.children) node->Append(CreateAction(child));
+    for (const ActionDataPtr& child : data.children) node->Append(CreateAction(*child));
     return node;
 }
 

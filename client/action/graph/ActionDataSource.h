@@ -16,7 +16,7 @@ class ActionDataSource {
 public:
     std::string name, assetInstanceID;
     ActionSlots defaultSharedValues;
-    std::shared_ptr<ActionData> rootData = std::make_shared<ActionData>();
+    ActionDataPtr rootData = new ActionData;
 
     // Throws FormatError, PastTheEnd or DuplicateKey with the graph's name for a damaged file.
     static std::shared_ptr<ActionDataSource> Read(ByteView bytes, std::string name);

@@ -15,16 +15,18 @@ std::array<Stack, ActionTypeCount>& Stacks() {
 
 }  // namespace
 
-ActionPtr ActionPool::Alloc(ActionType type) {
+ActionPtr ActionPool::Alloc(ActionType type, ActionDataPtr data) {
     const ActionKind* kind = ActionKind::Find(type);
     if (!kind) return nullptr;
-    if (Stack& free = FreeNodes(type); !free.empty()) {
-        ActionPtr node(free.back().release());
+    ActionPtr node;
+    if (Stack& free = FreeNodes(type); free.empty()) {
+        node.reset(kind->make().release());
+        node->m_Type = type;
+    } else {
+        node.reset(free.back().release());
         free.pop_back();
-        return node;
     }
-    ActionPtr node(kind->make().release());
-    node->m_Type = type;
+    node->m_Data = std::move(data);
     int index = 0;
     for (const ActionKind::Variable& variable : kind->variables)
         static_cast<AnyActionVariable*>(ActionKind::At(*node, variable.offset))->Bind(*node, index++);

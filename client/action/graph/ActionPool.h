@@ -7,8 +7,8 @@ namespace client {
 
 class ActionPool {
 public:
-    // None for a kind without a class.
-    static ActionPtr Alloc(ActionType type);
+    // None for a kind without a class. A node's variables are where its record says; without one it has none.
+    static ActionPtr Alloc(ActionType type, ActionDataPtr data = nullptr);
     template <class T>
     static std::unique_ptr<T, ReturnAction> Alloc(ActionType type) {
         return std::unique_ptr<T, ReturnAction>(static_cast<T*>(Alloc(type).release()));

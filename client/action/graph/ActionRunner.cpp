@@ -20,7 +20,7 @@ ActionRunnerPtr ActionRunner::Alloc(Creature* owner) {
 void ReturnActionRunner::operator()(ActionRunner* runner) const {
     if (runner->inUse_ == 0) return runner->ReturnToPool();
     runner->EndRun();
-    runner->isReturned_ = true;
+    runner->hasLeftovers_ = runner->isReturned_ = true;
 }
 
 void ActionRunner::SetOwner(Creature* creature) {
@@ -31,14 +31,14 @@ void ActionRunner::ReturnToPool() {
     ObjectRecyclablePool<ActionRunner>::Recycle(std::unique_ptr<ActionRunner>(this));
 }
 
-ActionRunner::InUse::~InUse() {
-    if (--runner_.inUse_ > 0) return;
-    while (!runner_.leftGraphs_.empty()) {
-        ActionPtr graph = std::move(runner_.leftGraphs_.back());
-        runner_.leftGraphs_.pop_back();
+void ActionRunner::ClearLeftovers() {
+    hasLeftovers_ = false;
+    while (!leftGraphs_.empty()) {
+        ActionPtr graph = std::move(leftGraphs_.back());
+        leftGraphs_.pop_back();
         ActionGroupPool::Instance().Free(std::move(graph));
     }
-    if (std::exchange(runner_.isReturned_, false)) runner_.ReturnToPool();
+    if (std::exchange(isReturned_, false)) ReturnToPool();
 }
 
 void ActionRunner::OnRecycle() {
@@ -49,7 +49,7 @@ void ActionRunner::OnRecycle() {
 void ActionRunner::OnDestroy() {
     EndRun();
     DropGraph();
-    state_.variables.Clear();
+    m_SharedVariables.Clear();
     m_OnCompleteAction = nullptr;
 }
 
@@ -58,7 +58,7 @@ void ActionRunner::OnDestroy() {
 void ActionRunner::SetRootAction(const std::string& graph) {
     InUse use(*this);
     Disable();
-    state_.variables.Clear();
+    m_SharedVariables.Clear();
     DropGraph();
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     m_RootAction = graphs.Get(graph);
@@ -69,10 +69,12 @@ void ActionRunner::DropGraph() {
     ++graphNumber_;
     m_ActionSource = nullptr;
     if (!m_RootAction) return;
-    if (inUse_ > 0)
+    if (inUse_ > 0) {
         leftGraphs_.push_back(std::move(m_RootAction));
-    else
+        hasLeftovers_ = true;
+    } else {
         ActionGroupPool::Instance().Free(std::move(m_RootAction));
+    }
 }
 
 void ActionRunner::SetRunnerCompleteAction(OnComplete callback) {
@@ -80,16 +82,16 @@ void ActionRunner::SetRunnerCompleteAction(OnComplete callback) {
 }
 
 const ActionValue* ActionRunner::FindSharedVariable(int key) {
-    if (const ActionValue* own = state_.variables.Find(key)) return own;
+    if (const ActionValue* own = m_SharedVariables.Find(key)) return own;
     const ActionValue* given = m_ActionSource ? m_ActionSource->defaultSharedValues.Find(key) : nullptr;
     if (!given) return nullptr;
-    state_.variables.Set(key, *given);
-    return state_.variables.Find(key);
+    m_SharedVariables.Set(key, *given);
+    return m_SharedVariables.Find(key);
 }
 
 void ActionRunner::AddDefaults(const ActionSlots& defaults) {
     for (size_t i = 0; i < defaults.size(); ++i)
-        if (!state_.variables.Find(defaults.keyAt(i))) state_.variables.Set(defaults.keyAt(i), defaults.valueAt(i));
+        if (!m_SharedVariables.Find(defaults.keyAt(i))) m_SharedVariables.Set(defaults.keyAt(i), defaults.valueAt(i));
 }
 
 // ---- run
@@ -102,7 +104,7 @@ void ActionRunner::Enable() {
 
 void ActionRunner::Start(Creature* creature) {
     InUse use(*this);
-    ++state_.number;
+    ++runNumber_;
     m_IsUpdating = true;
     m_CurrentTaskStatus = ActionStatus::Running;
     hasWakeFailed_ = false;
@@ -110,7 +112,7 @@ void ActionRunner::Start(Creature* creature) {
 }
 
 void ActionRunner::EndRun() {
-    ++state_.number;
+    ++runNumber_;
     m_IsUpdating = false;
     m_CurrentTaskStatus = ActionStatus::Inactive;
 }
@@ -133,9 +135,9 @@ ActionStatus ActionRunner::OnUpdate() {
 ActionStatus ActionRunner::OnUpdate_Internal() {
     if (m_CurrentTaskStatus != ActionStatus::Running) return m_CurrentTaskStatus;
     InUse use(*this);
-    const int run = state_.number;
+    const int run = runNumber_;
     const ActionStatus answer = SafeOnUpdate();
-    if (run != state_.number) return m_CurrentTaskStatus;  // the graph ended or replaced itself
+    if (run != runNumber_) return m_CurrentTaskStatus;  // the graph ended or replaced itself
     m_CurrentTaskStatus = answer;
     if (answer == ActionStatus::Failure || answer == ActionStatus::Success) OnActionUpdateComplete();
     return answer;

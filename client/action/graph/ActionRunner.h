@@ -21,7 +21,7 @@ struct ReturnActionRunner {
 };
 using ActionRunnerPtr = std::unique_ptr<ActionRunner, ReturnActionRunner>;
 
-class ActionRunner : public IRecyclable {
+class ActionRunner : public IRecyclable, public ActionRunState {
 public:
     // Told the status at the end: of a run that was stopped, that is `Running`.
     using OnComplete = std::function<void(ActionStatus status)>;
@@ -40,9 +40,9 @@ public:
     template <class T>
         requires isActionValue<T>
     void SetSharedVariable(int key, T value) {
-        state_.variables.Set(key, ActionValue(std::in_place_type<T>, std::move(value)));
+        m_SharedVariables.Set(key, ActionValue(std::in_place_type<T>, std::move(value)));
     }
-    void SetSharedVariable(int key, ActionValue value) { state_.variables.Set(key, std::move(value)); }
+    void SetSharedVariable(int key, ActionValue value) { m_SharedVariables.Set(key, std::move(value)); }
     template <class T>
     T GetSharedVariable(int key) {
         const ActionValue* value = FindSharedVariable(key);
@@ -69,7 +69,6 @@ public:
     void GetActionView(std::vector<ActionView>& view) const;
     // Changes with every new graph; whoever shares a runner remembers it.
     int graphNumber() const { return graphNumber_; }
-    const ActionRunState& state() const { return state_; }
 
     // For nodes whose start failed.
     void FailAtFirstTick() { hasWakeFailed_ = true; }
@@ -85,7 +84,9 @@ protected:
     class InUse {
     public:
         explicit InUse(ActionRunner& runner) : runner_(runner) { ++runner_.inUse_; }
-        ~InUse();
+        ~InUse() {
+            if (--runner_.inUse_ == 0 && runner_.hasLeftovers_) runner_.ClearLeftovers();
+        }
 
     private:
         ActionRunner& runner_;
@@ -103,16 +104,19 @@ private:
     void Tell(const std::shared_ptr<const OnComplete>& callback, ActionStatus status);
     void DropGraph();
     void EndRun();
+    void ClearLeftovers();
 
+    ActionStatus m_CurrentTaskStatus = ActionStatus::Inactive;
+    int inUse_ = 0;
+    bool m_IsUpdating = false, hasWakeFailed_ = false;
+    // What was given up inside its own tick: graphs, or the runner itself.
+    bool hasLeftovers_ = false, isReturned_ = false;
+    std::vector<ActionPtr> leftGraphs_;
     std::shared_ptr<ActionDataSource> m_ActionSource;
-    ActionRunState state_;
     Ref<Creature> m_Creature;
     std::shared_ptr<const OnComplete> m_OnCompleteAction;
-    ActionStatus m_CurrentTaskStatus = ActionStatus::Inactive;
-    bool m_IsUpdating = false, hasWakeFailed_ = false, isReturned_ = false;
     double m_EnableTime = 0;
-    int graphNumber_ = 0, inUse_ = 0;
-    std::vector<ActionPtr> leftGraphs_;  // given up inside their own tick
+    int graphNumber_ = 0;
 };
 
 // One use of a runner that others may take over later.

@@ -33,8 +33,8 @@ T ReadActionValue(const ActionValue& value) {
 class ActionSlots {
 public:
     const ActionValue* Find(int key) const {
-        for (size_t i = 0; i < keys_.size(); ++i)
-            if (keys_[i] == key) return &values_[i];
+        for (const Slot& slot : slots_)
+            if (slot.key == key) return &slot.value;
         return nullptr;
     }
     void Set(int key, ActionValue value) {
@@ -42,20 +42,19 @@ public:
             const_cast<ActionValue&>(*present) = std::move(value);
             return;
         }
-        keys_.push_back(key);
-        values_.push_back(std::move(value));
+        slots_.push_back({key, std::move(value)});
     }
-    void Clear() {
-        keys_.clear();
-        values_.clear();
-    }
-    size_t size() const { return keys_.size(); }
-    int keyAt(size_t index) const { return keys_[index]; }
-    const ActionValue& valueAt(size_t index) const { return values_[index]; }
+    void Clear() { slots_.clear(); }
+    size_t size() const { return slots_.size(); }
+    int keyAt(size_t index) const { return slots_[index].key; }
+    const ActionValue& valueAt(size_t index) const { return slots_[index].value; }
 
 private:
-    std::vector<int> keys_;
-    std::vector<ActionValue> values_;
+    struct Slot {
+        int key;
+        ActionValue value;
+    };
+    std::vector<Slot> slots_;
 };
 
 }  // namespace client

@@ -11,36 +11,33 @@ namespace client {
 
 // ---- ParentAction
 
+void ParentAction::Append(ActionPtr child) {
+    if (data()) m_ChildActions.reserve(data()->children.size());
+    m_ChildActions.push_back(std::move(child));
+}
+
 void ParentAction::OnAwake() {
     for (size_t i = 0; i < m_ChildActions.size() && (i == 0 || !IsOver()); ++i)
-        m_ChildActions[i]->DOAwake(m_ActionRunner, m_Creature.get());
+        m_ChildActions[i]->DOAwake(CurrentActionRunner(), m_Creature.get());
 }
 
 void ParentAction::OnActionRunnerComplete() {
-    for (const ActionPtr& child : m_ChildActions) child->DOComplete();
+    for (Action* child : m_ChildActions) child->DOComplete();
 }
 
 void ParentAction::OnReset() {
-    for (const ActionPtr& child : m_ChildActions) child->OnReset();
+    for (Action* child : m_ChildActions) child->OnReset();
     Action::OnReset();
 }
 
 void ParentAction::GetActionView(std::vector<ActionView>& view, int indentLevel) const {
     Action::GetActionView(view, indentLevel);
-    for (const ActionPtr& child : m_ChildActions) child->GetActionView(view, indentLevel + 1);
+    for (Action* child : m_ChildActions) child->GetActionView(view, indentLevel + 1);
 }
 
-Action& ParentAction::Child(int index) const {
-    if (index < 0 || size_t(index) >= m_ChildActions.size())
-        throw OutOfRange(fmt::format("a {} node has {} children, and was to run number {}",
-                                     TypeOf<ActionType>().EnumName(int64_t(type())), m_ChildActions.size(), index));
-    return *m_ChildActions[size_t(index)];
-}
-
-ActionStatus ParentAction::Update(Action& child) {
-    const ActionStatus status = child.DOUpdate();
-    if (status == ActionStatus::Success) child.DOEnd();
-    return status;
+void ParentAction::ThrowNoChild(int index) const {
+    throw OutOfRange(fmt::format("a {} node has {} children, and was to run number {}",
+                                 TypeOf<ActionType>().EnumName(int64_t(type())), m_ChildActions.size(), index));
 }
 
 // ---- one after the other
@@ -95,18 +92,14 @@ ActionStatus ReturnSuccessAction::OnUpdate() {
 
 // ---- all at once
 
-void ParallelAction::OnAwake() {
-    ParentAction::OnAwake();
-    ChildrenTaskStatus.assign(m_ChildActions.size(), ActionStatus::Inactive);
-}
-
 ActionStatus ParallelAction::OnUpdate() {
     bool hasFailed = false, isDone = true;
-    for (size_t i = 0; i < m_ChildActions.size() && !IsOver(); ++i) {
-        ActionStatus& status = ChildrenTaskStatus[i];
-        if (status != ActionStatus::Success) status = Update(*m_ChildActions[i]);
-        hasFailed |= status == ActionStatus::Failure;
-        isDone &= status == ActionStatus::Success;
+    for (Action* child : m_ChildActions) {
+        if (IsOver()) break;
+        if (child->actionStatus() == ActionStatus::Success) continue;
+        const ActionStatus status = Update(*child);
+        if (status != ActionStatus::Success) isDone = false;
+        if (status == ActionStatus::Failure) hasFailed = true;
     }
     return hasFailed ? ActionStatus::Failure : isDone ? ActionStatus::Success : ActionStatus::Running;
 }
@@ -122,14 +115,15 @@ ActionStatus DynamicParallelAction::OnUpdate() {
 }
 
 ActionStatus DynamicParallelAction::OnUpdateUntilAllChildFinish() {
-    auto isDone = [](ActionStatus status) {
-        return status == ActionStatus::Success || status == ActionStatus::Failure;
-    };
-    for (size_t i = 0; i < m_ChildActions.size() && !IsOver(); ++i)
-        if (!isDone(ChildrenTaskStatus[i])) ChildrenTaskStatus[i] = Update(*m_ChildActions[i]);
-    if (!std::all_of(ChildrenTaskStatus.begin(), ChildrenTaskStatus.end(), isDone)) return ActionStatus::Running;
-    const bool hasFailed = std::count(ChildrenTaskStatus.begin(), ChildrenTaskStatus.end(), ActionStatus::Failure) > 0;
-    return hasFailed ? ActionStatus::Failure : ActionStatus::Success;
+    bool hasFailed = false, isDone = true;
+    for (Action* child : m_ChildActions) {
+        if (IsOver()) break;
+        ActionStatus status = child->actionStatus();
+        if (status != ActionStatus::Success && status != ActionStatus::Failure) status = Update(*child);
+        hasFailed |= status == ActionStatus::Failure;
+        isDone &= status == ActionStatus::Success || status == ActionStatus::Failure;
+    }
+    return !isDone ? ActionStatus::Running : hasFailed ? ActionStatus::Failure : ActionStatus::Success;
 }
 
 // ---- other graphs
@@ -154,7 +148,7 @@ bool IsOpenAbove(const ActionRunner* runner, const ActionDataSource* source) {
 void BehaviorTreeReferenceAction::Build() {
     auto source = ActionGroupPool::Instance().GetActionDataSource(refActionName);
     if (!source) return;
-    if (IsOpenAbove(m_ActionRunner, source.get()))
+    if (IsOpenAbove(CurrentActionRunner(), source.get()))
         return LogError("action graph \"{}\" refers to itself; it is left out there", refActionName);
     Append(source->Create());
     m_RefActionDataSource = std::move(source);
@@ -163,8 +157,9 @@ void BehaviorTreeReferenceAction::Build() {
 void BehaviorTreeReferenceAction::OnAwake() {
     if (!m_RefActionDataSource) Build();
     if (!m_RefActionDataSource) return;
-    if (m_ActionRunner) m_ActionRunner->AddDefaults(m_RefActionDataSource->defaultSharedValues);
-    openReferences.push_back({m_ActionRunner, m_RefActionDataSource.get()});
+    ActionRunner* runner = CurrentActionRunner();
+    if (runner) runner->AddDefaults(m_RefActionDataSource->defaultSharedValues);
+    openReferences.push_back({runner, m_RefActionDataSource.get()});
     ParentAction::OnAwake();
     openReferences.pop_back();
 }

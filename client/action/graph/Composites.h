@@ -9,18 +9,18 @@
 // Skill playback puts the two dynamic ones together in code: a busy sequence takes as many children a tick as finish.
 #pragma once
 
+#include "client/action/graph/ActionChildren.h"
 #include "client/action/graph/ActionRunner.h"
 
 namespace client {
 
 class ParentAction : public Action {
 public:
-    ParentAction() { hasChildren_ = true; }
-    void Append(ActionPtr child) override { m_ChildActions.push_back(std::move(child)); }
+    void Append(ActionPtr child) override;
     void OnReset() override;
     void TakeApart() override { m_ChildActions.clear(); }
     void GetActionView(std::vector<ActionView>& view, int indentLevel) const override;
-    const std::vector<ActionPtr>& ChildActions() const { return m_ChildActions; }
+    const ActionChildren& ChildActions() const { return m_ChildActions; }
 
     BOOST_DESCRIBE_CLASS(ParentAction, (Action), (), (), ())
 
@@ -29,11 +29,19 @@ protected:
     void OnActionRunnerComplete() override;
 
     // Throws OutOfRange when there is no such child.
-    Action& Child(int index) const;
+    Action& Child(int index) const {
+        if (size_t(index) >= m_ChildActions.size()) ThrowNoChild(index);
+        return *m_ChildActions[size_t(index)];
+    }
+    [[noreturn]] void ThrowNoChild(int index) const;
     // Ends the child when it succeeds.
-    static ActionStatus Update(Action& child);
+    static ActionStatus Update(Action& child) {
+        const ActionStatus status = child.DOUpdate();
+        if (status == ActionStatus::Success) child.DOEnd();
+        return status;
+    }
 
-    std::vector<ActionPtr> m_ChildActions;
+    ActionChildren m_ChildActions;
 };
 
 class SequenceAction : public ParentAction {
@@ -93,9 +101,7 @@ public:
     BOOST_DESCRIBE_CLASS(ParallelAction, (ParentAction), (), (), ())
 
 protected:
-    void OnAwake() override;
     ActionStatus OnUpdate() override;
-    std::vector<ActionStatus> ChildrenTaskStatus;
 };
 
 class DynamicParallelAction : public ParallelAction {

@@ -42,7 +42,7 @@ private:
         train_ = nullptr;
         Place(TargetPoint);
         IMapCamera* camera = MapCameraLocator::mapCamera();
-        if (camera && m_ActionRunner->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
+        if (camera && CurrentActionRunner()->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
             camera->ResetCameraPositionNow();
     }
 
