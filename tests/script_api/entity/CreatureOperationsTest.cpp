@@ -1,5 +1,7 @@
 #include "client/script_api/entity/CreatureOperations.h"
 
+#include "client/entity/kinds/MapObject.h"
+#include "client/entity/looks/LoadModule.h"
 #include "tests/script_api/entity/EntityScripts.h"
 
 namespace client {
@@ -60,7 +62,8 @@ constexpr const char* calls = R"(
         {"SetComponentProgress", "key", 1, true}, {"SetComponentProgressValue", "key", 1},
         {"SetComponentProgressAnimate", "key", 1}, {"SetComponentVisible", "key", true},
         {"SetComponentColor", "key", 1, 1, 1, 1},
-        {"SetProgressBarStyle", "key", 1},
+        {"SetComponentBtnListner", "key", function() end}, {"SetProgressBarStyle", "key", 1},
+        {"GetComponentImage", "key"}, {"GetComponentProgressbar", "key"}, {"GetComponenSpriteAnimationPlayer", "key"},
         {"PlayEffectOnHUD", "key", 1, 1, "key", 1}, {"RemoveHUDEffect", 1},
         {"GetHUDComponentsTransform", "key"}, {"GetHUDTransform"},
         {"ChangeBody", 1}, {"ChangeWeapon", 1}, {"ChangeWing", 1}, {"ChangeMask", 1}, {"ChangeHead", 1},
@@ -104,6 +107,25 @@ TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
                 HasSubstr(fmt::format("Creature_SetModelSize entity not found or already despawn {}", wolf)));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(-7, 1, 1, 1)"), HasSubstr("already despawn -7"));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1)"), HasSubstr("Creature_SetModelSize takes 4 arguments"));
+}
+
+TEST_F(CreatureOperationsTest, PartsComeInPairs) {
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(id, 1, 1, nil)");
+    EXPECT_THAT(world.Refusal("E.Creature_RefreshAllBodyParts(id, 1, 1, {4, 0, 6})"), HasSubstr("index 3"));
+    EXPECT_THAT(world.Refusal("E.Creature_CacheBodyPartAssets(id, 1, {4}, 1)"), HasSubstr("index 1"));
+    EXPECT_THAT(world.Refusal("E.Creature_FindTransform(id, '')"), HasSubstr("without a name"));
+    world.TakeComplaints();
+}
+
+// Kinds change their looks in ways of their own, unless the script tells how long to keep what they wore.
+TEST_F(CreatureOperationsTest, ATimeToKeepPartsMakesAllKindsAlike) {
+    auto& chest = world.Create<MapObject>(TYPE_OBJ);
+    world.scripts.Set("chest", chest.objectLookupID);
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");
+    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "at once";
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {}, 0)");
+    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "in its turn";
+    world.TakeComplaints();
 }
 
 }  // namespace
