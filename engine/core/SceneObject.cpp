@@ -67,7 +67,8 @@ void SceneObject::SetActive(bool active) {
 
 // All flags of the tree first, then the hooks: each finds the rest as it will be.
 void SceneObject::RefreshActive() {
-    std::vector<Ref<Component>> changed;
+    static std::vector<Ref<Component>> spare;  // kept for its room; a hook's own change finds none
+    std::vector<Ref<Component>> changed = std::exchange(spare, {});
     ForEachInTree([&](SceneObject& object) {
         Transform* parent = object.transform_->parent();
         bool active =
@@ -80,6 +81,8 @@ void SceneObject::RefreshActive() {
         if (component) World::current().Refresh(*component);
         if (component && !component->sceneObject_->activeInHierarchy_) component->StopAllSequences();
     }
+    changed.clear();
+    spare = std::move(changed);
 }
 
 void SceneObject::KeepAcrossScenes() {

@@ -22,9 +22,10 @@ struct MindOperations : Creature {
     }
 
     BOOST_DESCRIBE_CLASS(MindOperations, (),
-                         (PauseAI, StopAI, LuaStopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity, SetAIOption,
-                          IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll, ChangeFlagObject,
-                          SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat, SetFlowObjectChatDialogue),
+                         (PauseAI, StopAI, LuaStopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity,
+                          SetAIOption, IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll,
+                          ChangeFlagObject, SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat,
+                          SetFlowObjectChatDialogue),
                          (), ())
 };
 
