@@ -59,13 +59,14 @@ struct ValleyGame {
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
     bool endsWithErrors = true;
-    std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
+    std::unique_ptr<Device> device;
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Device::OffScreen(1280, 720))
+        : device(std::move(eyes)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
