@@ -9,8 +9,8 @@ namespace sample {
 using engine::Vec2;
 
 // The clients' numbers. They would run a pet (4) by themselves; ours is a summoned one.
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 14, Hero = 20 };
-BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Gate = 9, Plant = 12, Pet = 14, Hero = 20 };
+BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Gate, Plant, Pet, Hero)
 
 // What somebody may leave behind.
 struct Loot {

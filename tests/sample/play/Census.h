@@ -1,0 +1,108 @@
+// Who was on the map while the game was played, as the client's entity world had it, and what the hero's scripts heard.
+//
+//     ValleyGame game;
+//     Census census(game);                  // once the scripts run, before anybody enters
+//     game.Play(sample::Evening::Play("Login"));
+//     census.Check();
+#pragma once
+
+#include <lua.hpp>
+
+#include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+
+struct Census {
+    std::set<int> met, walked, died, left;  // kinds
+    int mostPlayersSeen = 0, mostMonstersSeen = 0, mostPlayers = 0, mostMonsters = 0;
+
+    explicit Census(ValleyGame& game) {
+        ListenToScripts();
+        game.world.OnPhase(Phase::EndOfFrame, "census", [this] { Count(); });
+    }
+    void Check() const {
+        using testing::IsSupersetOf;
+        EXPECT_THAT(met, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_SUMMON,
+                                       TYPE_COLLECTABLE, TYPE_DROPBAG, TYPE_TELEPORT}));
+        EXPECT_THAT(walked, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_SUMMON}));
+        EXPECT_THAT(died, IsSupersetOf({TYPE_MONSTER}));
+        EXPECT_THAT(left, IsSupersetOf({TYPE_MONSTER, TYPE_DROPBAG}));
+        EXPECT_GT(mostPlayers, mostPlayersSeen) << "so many are drawn as the settings say";
+        EXPECT_GT(mostMonsters, mostMonstersSeen);
+        std::cout << mostPlayers << " players, " << mostPlayersSeen << " seen; " << mostMonsters << " monsters, "
+                  << mostMonstersSeen << " seen\n";
+        EXPECT_EQ(heard_.size(), 22u) << fmt::format("{}", fmt::join(heard_, " "));
+    }
+
+private:
+    static inline std::set<std::string> heard_;
+
+    // Each hero's table gets all functions that it may have; its own ones are called as before.
+    static void ListenToScripts() {
+        heard_.clear();
+        ScriptState::current().SetFunction("Hear", [](lua_State* state) {
+            heard_.insert(lua_tostring(state, 1));
+            return 0;
+        });
+        ScriptState::current().Run(R"(
+            local lifeEvents = {"OnRemove", "OnAttrChange", "OnBuffEvent", "OnAbnormalChange", "OnCommandEnd", "OnCommandStop",
+                "OnCommandMoveStart", "OnCommandMoveEnd", "OnCommandMoveStop", "OnCommandSkillEnd", "OnCommandSkillStop",
+                "OnEntityEvent", "OnTeleportEvent", "OnSkillUseSuccess", "OnAIManagerEvent", "OnReachUpMountDistance",
+                "OnBodyPartsDirty", "OnMountActorLoadMount", "OnBodyLoadDone", "OnAnimatorStateTrigger",
+                "OnCheckIsNotCollidable", "StateMachineBehaviourEvent"}
+            local Entity = Lua.EntityInterface
+            local create = Entity.CreateEntity
+            function Entity.CreateEntity(record, hero, team)
+                for _, event in ipairs(lifeEvents) do
+                    local own = hero[event]
+                    hero[event] = function(...)
+                        Hear(event)
+                        if own then return own(...) end
+                    end
+                end
+                local id = create(record, hero, team)
+                local health = 9
+                Entity.Creature_SetAttrShouldSendToLua(id, health)
+                return id
+            end)");
+    }
+
+    struct Known {
+        int kind;
+        Vec2 place;
+    };
+    std::map<int64_t, Known> known_;
+
+    void Count() {
+        const EntityManager* world = EntityManager::Instance();
+        if (!world) return;
+        int players = 0, monsters = 0, playersSeen = 0, monstersSeen = 0;
+        for (auto& [handle, creature] : world->entities()) {
+            if (!creature) continue;
+            const int kind = creature->entityType();
+            met.insert(kind);
+            if (creature->IsDead()) died.insert(kind);
+            auto [entry, isNew] = known_.try_emplace(handle, Known{kind, creature->GetPosition2D()});
+            if (!isNew && entry->second.place != creature->GetPosition2D()) walked.insert(kind);
+            const bool isPlayer = kind == TYPE_OTHER_PLAYER;
+            const bool isMonster = kind == TYPE_MONSTER && EntityDefines::IsCommonMonsterUnsafe(*creature);
+            players += isPlayer;
+            monsters += isMonster;
+            playersSeen += isPlayer && creature->IsVisible();
+            monstersSeen += isMonster && creature->IsVisible();
+        }
+        std::erase_if(known_, [&](const auto& each) {
+            const bool isHere = world->FindEntity(each.first);
+            if (!isHere) left.insert(each.second.kind);
+            return !isHere;
+        });
+        mostPlayers = std::max(mostPlayers, players);
+        mostMonsters = std::max(mostMonsters, monsters);
+        mostPlayersSeen = std::max(mostPlayersSeen, playersSeen);
+        mostMonstersSeen = std::max(mostMonstersSeen, monstersSeen);
+    }
+};
+
+}  // namespace client
