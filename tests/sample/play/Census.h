@@ -2,7 +2,9 @@
 //
 //     ValleyGame game;
 //     Census census(game);                  // once the scripts run, before anybody enters
-//     game.Play(sample::Evening::Play("Login"));
+//     game.Play(sample::Evening::Login());
+//     census.DisturbTheHero(game);
+//     ...
 //     census.Check();
 #pragma once
 
@@ -21,6 +23,17 @@ struct Census {
     explicit Census(ValleyGame& game) {
         ListenToScripts();
         game.world.OnPhase(Phase::EndOfFrame, "census", [this] { Count(); });
+    }
+    // What scripts may hear of a hero, and an evening has no reason for.
+    static void DisturbTheHero(ValleyGame& game) {
+        for (const char* what :
+             {"E.Creature_SetAbnormalCondition(theHero, 8, true, true)", "E.Creature_CommandAny(theHero, 10, 0, {})",
+              "E.Creature_CommandAny(theHero, 10, 0, {}) E.Creature_StopAllCommands(theHero)",
+              "local at = E.Creature_GetPosition3D(theHero) "
+              "E.Creature_CommandTeleport(theHero, at.x, at.z, 0, 10, -1, -1, true)"}) {
+            ScriptState::current().Run(fmt::format("local E = Lua.EntityInterface {}", what));
+            game.Pass(2);
+        }
     }
     void Check() const {
         using testing::IsSupersetOf;
@@ -65,6 +78,8 @@ private:
                 local id = create(record, hero, team)
                 local health = 9
                 Entity.Creature_SetAttrShouldSendToLua(id, health)
+                local kind, own = -3, 20
+                if record:GetInt(kind) == own then theHero = id end
                 return id
             end)");
     }

@@ -25,7 +25,10 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
         Census census(game);
-        game.Play(sample::Evening::Play("Login"));
+        for (const sample::Evening::Scene& scene : sample::Evening::scenes()) {
+            game.Play(scene.play());
+            if (&scene == &sample::Evening::scenes().front()) census.DisturbTheHero(game);
+        }
         EXPECT_THAT(game.errors, testing::IsEmpty());
         census.Check();
         EXPECT_TRUE(game.world.quitAsked()) << "the last touch leaves the valley";
