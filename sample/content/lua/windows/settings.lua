@@ -11,7 +11,7 @@ local levels = {3, 1, 0}  -- of the client's four
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
 -- So many of the nearest are drawn, by tier.
-local otherHeroes, monsters = {2, 2, 1}, {6, 5, 3}
+local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
 
 function settings.Apply()
     local tier = memory.quality or 1
