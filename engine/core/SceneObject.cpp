@@ -72,7 +72,7 @@ void SceneObject::RefreshActive() {
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
     if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
-    static std::vector<Ref<Component>> spare;  // kept for its room; a hook's own change finds none
+    static std::vector<Ref<Component>> spare;           // kept for its room; a hook's own change finds none
     std::vector<Ref<Component>> changed = std::exchange(spare, {});
     ForEachInTree([&](SceneObject& object) {
         const bool active = shouldBe(object);
