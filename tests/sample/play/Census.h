@@ -10,6 +10,7 @@
 
 #include <lua.hpp>
 
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -18,7 +19,11 @@ namespace client {
 
 struct Census {
     std::set<int> met, walked, died, left;  // kinds
-    int mostPlayersSeen = 0, mostMonstersSeen = 0, mostPlayers = 0, mostMonsters = 0;
+
+    // Frames in which there were more than the settings draw, so many were drawn, and more. Changes take a moment.
+    struct Crowd {
+        int frames = 0, full = 0, over = 0;
+    } players, monsters;
 
     explicit Census(ValleyGame& game) {
         ListenToScripts();
@@ -28,12 +33,16 @@ struct Census {
     static void DisturbTheHero(ValleyGame& game) {
         for (const char* what :
              {"E.Creature_SetAbnormalCondition(theHero, 8, true, true)", "E.Creature_CommandAny(theHero, 10, 0, {})",
-              "E.Creature_CommandAny(theHero, 10, 0, {}) E.Creature_StopAllCommands(theHero)",
-              "local at = E.Creature_GetPosition3D(theHero) "
-              "E.Creature_CommandTeleport(theHero, at.x, at.z, 0, 10, -1, -1, true)"}) {
+              "E.Creature_CommandAny(theHero, 10, 0, {}) E.Creature_StopAllCommands(theHero)"}) {
             ScriptState::current().Run(fmt::format("local E = Lua.EntityInterface {}", what));
             game.Pass(2);
         }
+        const Creature& hero = *EntityManager::MainPlayer();
+        const Vec3 here = hero.GetPosition3D();
+        EntityManager::Instance()->SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(
+            hero.handle(),
+            {.x = int(here.x * 100), .z = int(here.z * 100), .type = EntityTeleportSubSystem::byPointAndResetCamera});
+        game.Pass(1);
     }
     void Check() const {
         using testing::IsSupersetOf;
@@ -42,10 +51,10 @@ struct Census {
         EXPECT_THAT(walked, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_SUMMON}));
         EXPECT_THAT(died, IsSupersetOf({TYPE_MONSTER}));
         EXPECT_THAT(left, IsSupersetOf({TYPE_MONSTER, TYPE_DROPBAG}));
-        EXPECT_GT(mostPlayers, mostPlayersSeen) << "so many are drawn as the settings say";
-        EXPECT_GT(mostMonsters, mostMonstersSeen);
-        std::cout << mostPlayers << " players, " << mostPlayersSeen << " seen; " << mostMonsters << " monsters, "
-                  << mostMonstersSeen << " seen\n";
+        for (const Crowd& crowd : {players, monsters}) {
+            EXPECT_GT(crowd.full, 0);
+            EXPECT_LT(crowd.over, crowd.frames / 10);
+        }
         EXPECT_EQ(heard_.size(), 22u) << fmt::format("{}", fmt::join(heard_, " "));
     }
 
@@ -93,7 +102,6 @@ private:
     void Count() {
         const EntityManager* world = EntityManager::Instance();
         if (!world) return;
-        int players = 0, monsters = 0, playersSeen = 0, monstersSeen = 0;
         for (auto& [handle, creature] : world->entities()) {
             if (!creature) continue;
             const int kind = creature->entityType();
@@ -101,22 +109,30 @@ private:
             if (creature->IsDead()) died.insert(kind);
             auto [entry, isNew] = known_.try_emplace(handle, Known{kind, creature->GetPosition2D()});
             if (!isNew && entry->second.place != creature->GetPosition2D()) walked.insert(kind);
-            const bool isPlayer = kind == TYPE_OTHER_PLAYER;
-            const bool isMonster = kind == TYPE_MONSTER && EntityDefines::IsCommonMonsterUnsafe(*creature);
-            players += isPlayer;
-            monsters += isMonster;
-            playersSeen += isPlayer && creature->IsVisible();
-            monstersSeen += isMonster && creature->IsVisible();
         }
         std::erase_if(known_, [&](const auto& each) {
             const bool isHere = world->FindEntity(each.first);
             if (!isHere) left.insert(each.second.kind);
             return !isHere;
         });
-        mostPlayers = std::max(mostPlayers, players);
-        mostMonsters = std::max(mostMonsters, monsters);
-        mostPlayersSeen = std::max(mostPlayersSeen, playersSeen);
-        mostMonstersSeen = std::max(mostMonstersSeen, monstersSeen);
+        Look(players, "cull_player", [](const Creature& each) { return each.IsEntityOf(TYPE_OTHER_PLAYER); });
+        Look(monsters, "cull_monster", [](const Creature& each) {
+            return each.IsEntityOf(TYPE_MONSTER) && EntityDefines::IsCommonMonsterUnsafe(each);
+        });
+    }
+    // Who is selected takes nobody's place.
+    static void Look(Crowd& crowd, const char* rule, bool (*isMeant)(const Creature&)) {
+        const EntityManager& world = *EntityManager::Instance();
+        int all = 0, seen = 0;
+        for (auto& [handle, creature] : world.entities()) {
+            if (!creature || !isMeant(*creature) || !creature->enableDistanceEntityCountCull()) continue;
+            ++all;
+            seen += creature->IsVisible();
+        }
+        const int most = world.cullManager().GetEntityMax(rule);
+        crowd.frames += all > most;
+        crowd.full += all > most && seen == most;
+        crowd.over += all > most && seen > most;
     }
 };
 
