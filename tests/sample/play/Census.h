@@ -46,9 +46,10 @@ struct Census {
     }
     void Check() const {
         using testing::IsSupersetOf;
-        EXPECT_THAT(met, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_SUMMON,
+        EXPECT_THAT(met, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_PLAYER_PET,
                                        TYPE_COLLECTABLE, TYPE_DROPBAG, TYPE_TELEPORT}));
-        EXPECT_THAT(walked, IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_SUMMON}));
+        EXPECT_THAT(walked,
+                    IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_PLAYER_PET}));
         EXPECT_THAT(died, IsSupersetOf({TYPE_MONSTER}));
         EXPECT_THAT(left, IsSupersetOf({TYPE_MONSTER, TYPE_DROPBAG}));
         for (const Crowd& crowd : {players, monsters}) {
