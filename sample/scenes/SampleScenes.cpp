@@ -38,6 +38,7 @@ void SampleScenes::Install() {
     AddOverScene();
     AddCutoutScene();
     AddLettersScene();
+    AddBuffsScene();
     AddPreviewScenes();
     AddDemoScenes();
     AddShowCaseScenes();

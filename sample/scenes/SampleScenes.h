@@ -50,6 +50,7 @@ void AddPressScene();
 void AddOverScene();
 void AddCutoutScene();
 void AddLettersScene();
+void AddBuffsScene();
 void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();

@@ -59,13 +59,14 @@ struct ValleyGame {
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
     bool endsWithErrors = true;
-    std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
+    std::unique_ptr<Device> device;
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}) {
+    explicit ValleyGame(const fs::path& data = {}, int width = 1280, int height = 720)
+        : device(Device::OffScreen(width, height)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
@@ -127,6 +128,16 @@ struct ValleyGame {
     bool Until(Condition isSo, int seconds = 120) {
         for (double end = now + seconds; now < end && !isSo();) Frame();
         return isSo();
+    }
+    // With PICTURES=folder in the environment: what the player sees now.
+    void TakePicture(const std::string& name) {
+        const char* pictures = getenv("PICTURES");
+        if (!pictures) return;
+        Render::draws = true;
+        Frame();
+        Render::draws = false;
+        WriteAtomically(fs::path(pictures) / fmt::format("{}_{}.png", device->height(), name),
+                        EncodePng(Render::screen().Read()));
     }
     void Pass(double seconds) {
         for (const double end = now + seconds; now < end;) Frame();
