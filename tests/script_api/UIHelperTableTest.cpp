@@ -2,6 +2,7 @@
 // whoever brings one adds it.
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
+#include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/events/EventSystem.h"
@@ -160,6 +161,7 @@ struct UIHelperTableTest : testing::Test {
         Tweens::Install(client.world);
         client.Start();
         SceneObject::Create("Events").AddComponent<EventSystem>();
+        GameFrame::UICamera.AddCamera(&SceneObject::Create("Eye").AddComponent<Camera>());
         const auto window = Template::FromJson(windowTemplate);
         SceneObject& root = Instantiate(*window);
         root.SetName("W");
@@ -171,7 +173,10 @@ struct UIHelperTableTest : testing::Test {
             function C(path, kind) return O(path):GetComponent(kind) end)");
         WriteAtomically(client.folder / "version.json", std::string_view("{}"));
     }
-    ~UIHelperTableTest() override { client.world.TakeComplaints(); }
+    ~UIHelperTableTest() override {
+        GameFrame::UICamera = {};
+        client.world.TakeComplaints();
+    }
 };
 
 TEST_F(UIHelperTableTest, EachFindsItsComponent) {

@@ -65,8 +65,8 @@ struct ValleyGame {
     double now = 0;
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}, int width = 1280, int height = 720)
-        : device(Device::OffScreen(width, height)) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Device::OffScreen(1280, 720))
+        : device(std::move(eyes)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
