@@ -1,7 +1,7 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
+#include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
-#include "client/ui/buffs/ScrollViewBuffList.h"
 #include "client/ui/controls/CircleRoulette2023.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
