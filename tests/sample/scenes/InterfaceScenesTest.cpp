@@ -263,7 +263,9 @@ TEST(InterfaceScenesTest, Looks) {
     scene.Frame(0.04f);
     EXPECT_GT(colour(70, 150), 0.3f) << "the coin is open";
     EXPECT_LT(colour(165, 150), 0.05f) << "the gem is grey";
-    EXPECT_GT(colour(800, 150), 0.1f) << "the water is blue";
+    float blue = 0;  // its waves wander
+    for (float x = 700; x < 900; x += 20) blue = std::max(blue, colour(x, 150));
+    EXPECT_GT(blue, 0.1f) << "the water is blue";
 }
 
 TEST(InterfaceScenesTest, Over) {
