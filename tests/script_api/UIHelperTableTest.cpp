@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
+#include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/events/EventSystem.h"
@@ -143,7 +144,7 @@ constexpr Case cases[] = {
     {"UI.CreateDirectory(folder .. '/new') return UI.CheckDirectionExists(folder .. '/new')", "true"},
     {"UI.DeleteDirectory(folder .. '/new', true) return UI.CheckDirectionExists(folder .. '/new')", "false"},
     {"UI.DeleteLocalFile() return io.open(folder .. '/version.json')", "nil"},
-    {"return UI.GetPlatform()", "Else"},
+    {"return UI.GetPlatform()", "Windows"},
     {"return UI.GetBatteryLevel()", "-1"},
     {"return pcall(UI.SaveModeChange, 0, 1)", "true"},
     {"return pcall(UI.OpenGameWebForWinPC, root, 'x')", "true"},
@@ -156,6 +157,7 @@ struct UIHelperTableTest : testing::Test {
     std::string named;  // in the tables above
 
     UIHelperTableTest() {
+        RegisterRenderTypes();
         RegisterInterfaceTypes();
         Animator::Install(client.world);
         Tweens::Install(client.world);
