@@ -257,7 +257,7 @@ TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {
         Cube(place).transform().SetParent(&rocks.transform());
     auto& camera = SceneObject::Create("eye", &cloud.transform()).AddComponent<Camera>();
     auto& depth = camera.sceneObject().AddComponent<DepthCamera>(
-        [](DepthCamera& made) { made.m_RenderLayerName = "TransparentFX"; });
+        [](DepthCamera& made) { made.m_RenderLayerName = "R4O_REFLECTIVE_1"; });
     cloud.AddComponent<HeightFogMeshCloudSettings>([&](HeightFogMeshCloudSettings& made) {
         made.m_RenderingGameObjects = {Ref(&rocks), Ref(&rocks.transform().Child(0).sceneObject())};
         made.m_Plane = &plane;
