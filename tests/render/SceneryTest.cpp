@@ -106,6 +106,7 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthsKeepUpWithTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
     SceneObject& rig = SceneObject::Create("rig");
     rig.AddComponent<VirtualCamera>();
+    R4OGlassPlane::globalReflectionMode = PlaneReflectionMode::Screen;
     MeshRenderer& pond = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
     auto& mirrored = SceneObject::Create("mirrored").AddComponent<Camera>();
     auto& surface = pond.sceneObject().AddComponent<R4OGlassPlane>([&](R4OGlassPlane& made) {
