@@ -1,83 +1,84 @@
-// A frame of monsters, half of them walking, without models: beside a loop over an array that moves the same transforms
-// over the same ground, and looks as often which of them the camera sees, how near they are, and what hides them.
+// A frame of monsters, half of them walking, without models: beside a loop over an array that does the same to the same
+// transforms and as often. Each monster turns, steps and stands on the ground; the camera's view, the distance, the
+// order of the nearest and the walls before them decide who is seen; scripts hear of each walk.
 #include <benchmark/benchmark.h>
 
-#include "client/scene/ground/GridMap.h"
-#include "tests/entity/ManagedWorld.h"
+#include "tests/entity/MonsterMarch.h"
 
 namespace client {
 namespace {
 
-constexpr float frame = 0.02f, speed = 0.05f;
-
-Vec3 PlaceOf(int i, int count) {
-    return {4 + 56 * float(i % 50) / 50, 0, 4 + 28 * float(i) / float(count)};
-}
-Vec3 GoalOf(const Vec3& place) {
-    return {place.x, 0, place.z + 28};
-}
-
-struct Monsters {
-    WithManagedEntities<World> world;
-    std::vector<Creature*> all;
-
-    explicit Monsters(int count) {
-        for (int i = 0; i < count; ++i) {
-            const Vec3 place = PlaceOf(i, count);
-            Creature& monster = *all.emplace_back(&world.Spawn(TYPE_MONSTER, place));
-            monster.SetMoveSpeed(speed);
-            if (i % 2) monster.CommandServerWalk(GoalOf(place), 1, false);
-        }
-    }
-    void Frame() { world.Frame(frame); }
-    float Way() const { return all[1]->GetPosition3D().z; }
-};
-
-struct PlainLoop {
+struct PlainLoop : MarchField<World> {
     struct Monster {
         Transform* transform;
         Vec3 place, goal;
-        bool isVisible = false;
+        float heading = 0, wanted = 0;
+        bool isWalking = false, isVisible = false, isHidden = false;
+        int level = 0;
         double hiddenCheck = 0;
-        bool isHidden = false;
     };
-    WithManagedEntities<World> world;
     std::vector<Monster> all;
     std::vector<std::pair<float, Monster*>> seen;
+    ScriptTable beast = scripts.Table("beast");
+    ScriptFunction onStart = scripts.Function("beast.OnCommandMoveStart"),
+                   onEnd = scripts.Function("beast.OnCommandMoveEnd");
     float sinceLook = 0;
 
-    explicit PlainLoop(int count) {
+    explicit PlainLoop(int count) : MarchField<World>(count) {
+        SceneObject& root = SceneObject::Create("monsters");
         for (int i = 0; i < count; ++i) {
-            const Vec3 place = PlaceOf(i, count);
-            Transform& transform = SceneObject::Create("monster").transform();
-            transform.SetPosition(place);
-            all.push_back({&transform, place, i % 2 ? GoalOf(place) : place});
+            SceneObject& monster = SceneObject::Create("monster", &root.transform());
+            monster.transform().SetPosition(PlaceOf(i));
+            monster.AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) { capsule.isTrigger = true; });
+            all.push_back({&monster.transform(), PlaceOf(i)});
         }
     }
-    void Frame() {
-        world.Frame(frame);
-        for (Monster& monster : all) Walk(monster);
-        if ((sinceLook += frame) >= world.config->entityQualityConfig()->entityCullInterval()) Look();
+    void Step() {
+        SendThem(int(all.size()), [this](int i, const Vec3& goal) { Send(all[size_t(i)], goal); });
+        Frame(frame);
+        for (Monster& monster : all) Move(monster);
+        if ((sinceLook += frame) >= config->entityQualityConfig()->entityCullInterval()) Look();
+    }
+    Vec3 PlaceNow(int i) const { return all[size_t(i)].transform->position(); }
+
+private:
+    void Send(Monster& monster, const Vec3& goal) {
+        monster.goal = goal;
+        monster.wanted = goal.z < monster.place.z ? 180.0f : 0.0f;
+        monster.isWalking = true;
+        onStart(beast, int(eCommandType::eAnyCommandMove), monster.place, goal, 0.0f);
+    }
+    void Move(Monster& monster) {
+        if (monster.isWalking) Walk(monster);
+        if (monster.heading != monster.wanted) {
+            monster.heading = MoveTowards(monster.heading, monster.wanted, 720 * frame);
+            monster.transform->SetRotation(Quat::Euler(0, monster.heading, 0));
+        }
+        GridMap::Instance().DetectGround(monster.place.x, monster.place.z, monster.place.y);
+        if (monster.place != monster.transform->position()) monster.transform->SetPosition(monster.place);
     }
     void Walk(Monster& monster) {
-        if (monster.place == monster.goal) return;
         const Vec2 step = MoveTowards(monster.place.xz(), monster.goal.xz(), speed * frame);
         monster.place = {step.x, monster.place.y, step.y};
-        GridMap::Instance().DetectGround(monster.place.x, monster.place.z, monster.place.y);
-        monster.transform->SetPosition(monster.place);
+        if (step != monster.goal.xz()) return;
+        monster.isWalking = false;
+        onEnd(beast, int(eCommandType::eAnyCommandMove), monster.place);
     }
     void Look() {
         sinceLook = 0;
         seen.clear();
-        const Frustum view = world.camera->frustum();
-        const Vec3 hero = world.hero->GetPosition3D(), eye = world.camera->transform().position();
+        const Frustum view = camera->frustum();
+        const Vec3 hero = this->hero->GetPosition3D(), eye = camera->transform().position();
         for (Monster& monster : all) {
-            monster.isVisible = std::all_of(std::begin(view.planes), std::end(view.planes),
+            monster.isVisible = SqrDistance(hero, monster.place) < 40 * 40 &&
+                                std::all_of(std::begin(view.planes), std::end(view.planes),
                                             [&](const Plane& plane) { return plane.Distance(monster.place) >= -1; });
             if (monster.isVisible) seen.push_back({SqrDistance(hero, monster.place), &monster});
         }
         std::sort(seen.begin(), seen.end());
         for (auto& [distance, monster] : seen) {
+            const float toCamera = SqrDistance(eye, monster->place);
+            monster->level = toCamera < 100 ? 0 : toCamera < 400 ? 1 : 2;
             if (Time::exactTime() - monster->hiddenCheck < 0.1) continue;
             monster->hiddenCheck = Time::exactTime();
             const Vec3 way = monster->place - eye;
@@ -86,21 +87,21 @@ struct PlainLoop {
             monster->isHidden = Physics::Raycast({eye, way.normalized()}, way.length() - 1, hit, walls);
         }
     }
-    float Way() const { return all[1].place.z; }
 };
 
 template <class Crowd>
 void Run(benchmark::State& state) {
-    Crowd crowd(int(state.range(0)));
-    for (int i = 0; i < 20; ++i) crowd.Frame();
-    const float start = crowd.Way();
-    for (auto _ : state) crowd.Frame();
-    const float way = std::min(speed * frame * float(state.iterations()), 26.0f);
-    if (crowd.Way() - start < way * 0.9f) state.SkipWithError("nobody walks");
+    const int count = int(state.range(0));
+    Crowd crowd(count);
+    for (int i = 0; i < crowd.framesOfAWalk; ++i) crowd.Step();  // everybody has walked once
+    const int before = crowd.CountOf("walks + arrivals");
+    for (auto _ : state) crowd.Step();
+    const int64_t wanted = state.iterations() * count / crowd.framesOfAWalk;
+    if (std::abs(crowd.CountOf("walks + arrivals") - before - wanted) > count) state.SkipWithError("nobody walks");
 }
 
 void MonsterFrame(benchmark::State& state) {
-    Run<Monsters>(state);
+    Run<MonsterMarch<World>>(state);
 }
 void MonsterFrame_Plain(benchmark::State& state) {
     Run<PlainLoop>(state);

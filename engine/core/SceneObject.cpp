@@ -72,7 +72,8 @@ void SceneObject::RefreshActive() {
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
     if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
-    std::vector<Ref<Component>> changed;
+    static std::vector<Ref<Component>> spare;           // kept for its room; a hook's own change finds none
+    std::vector<Ref<Component>> changed = std::exchange(spare, {});
     ForEachInTree([&](SceneObject& object) {
         const bool active = shouldBe(object);
         if (active == object.activeInHierarchy_) return;
@@ -83,6 +84,8 @@ void SceneObject::RefreshActive() {
         if (component) World::current().Refresh(*component);
         if (component && !component->sceneObject_->activeInHierarchy_) component->StopAllSequences();
     }
+    changed.clear();
+    spare = std::move(changed);
 }
 
 void SceneObject::KeepAcrossScenes() {

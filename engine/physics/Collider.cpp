@@ -12,7 +12,13 @@ Collider::~Collider() = default;
 MeshCollider::MeshCollider() = default;
 MeshCollider::~MeshCollider() = default;
 
+CollidersByObject& placedColliders() {
+    static auto& placed = *new CollidersByObject;
+    return placed;
+}
+
 void Collider::OnEnable() {
+    placedColliders().emplace(&sceneObject(), this);
     body_ = std::make_unique<btCollisionObject>();
     body_->setUserPointer(this);
     transform().Watch(Transform::Watcher::Physics);
@@ -21,6 +27,8 @@ void Collider::OnEnable() {
 
 void Collider::OnDisable() {
     if (!body_) return;
+    auto [first, last] = placedColliders().equal_range(&sceneObject());
+    placedColliders().erase(std::find_if(first, last, [this](auto& each) { return each.second == this; }));
     if (body_->getBroadphaseHandle()) collisionWorld().removeCollisionObject(body_.get());
     body_.reset();
     shape_.reset();
@@ -35,6 +43,7 @@ void Collider::Rebuild() {
     body_->setCollisionShape(shape_.get());
     Place();
     collisionWorld().addCollisionObject(body_.get());
+    BalanceCollisionTree(1);
 }
 
 void Collider::Place() {

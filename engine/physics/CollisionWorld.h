@@ -9,8 +9,14 @@
 namespace engine {
 
 class Collider;
+class SceneObject;
 
 btCollisionWorld& collisionWorld();
+// Its tree grows deep with bodies that stand in rows; so many of them look for a better place.
+void BalanceCollisionTree(int bodies);
+// Those that are on.
+using CollidersByObject = std::unordered_multimap<const SceneObject*, Collider*>;
+CollidersByObject& placedColliders();
 Collider& ColliderOf(const btCollisionObject& body);
 bool OnLayers(const btCollisionObject& body, int layerMask);
 

@@ -24,6 +24,10 @@ btCollisionWorld& collisionWorld() {
     return everything->world;
 }
 
+void BalanceCollisionTree(int bodies) {
+    static_cast<btDbvtBroadphase*>(collisionWorld().getBroadphase())->m_sets[0].optimizeIncremental(bodies);
+}
+
 Collider& ColliderOf(const btCollisionObject& body) {
     return *static_cast<Collider*>(body.getUserPointer());
 }
@@ -55,16 +59,19 @@ void Physics::Install(World&) {
 
 // Only what moved since the last query is touched.
 void Physics::Sync() {
-    for (const Ref<Transform>& moved : Transform::TakeMoved(Transform::Watcher::Physics)) {
+    const std::vector<Ref<Transform>>& all = Transform::TakeMoved(Transform::Watcher::Physics);
+    if (all.empty()) return;
+    BalanceCollisionTree(1 + int(all.size()) / 16);
+    for (const Ref<Transform>& moved : all) {
         if (!moved) continue;
         moved->localToWorld();  // read, so that the next move is told
-        for (const std::unique_ptr<Component>& component : moved->sceneObject().components()) {
-            auto* collider = dynamic_cast<Collider*>(component.get());
-            if (!collider || !collider->body_) continue;
-            if (moved->lossyScale() == collider->builtScale_)
-                collider->shape_ ? collider->Place() : void();
-            else
-                collider->Rebuild();
+        const auto [first, last] = placedColliders().equal_range(&moved->sceneObject());
+        for (auto each = first; each != last; ++each) {
+            Collider& collider = *each->second;
+            if (moved->lossyScale() != collider.builtScale_)
+                collider.Rebuild();
+            else if (collider.shape_)
+                collider.Place();
         }
     }
 }

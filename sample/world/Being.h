@@ -9,8 +9,8 @@ namespace sample {
 using engine::Vec2;
 
 // The clients' numbers. A pet thinks in its owner's client, which asks for its walks and casts as for the hero's.
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Hero = 20 };
-BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Gate = 9, Plant = 12, Hero = 20 };
+BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Gate, Plant, Hero)
 
 // What somebody may leave behind.
 struct Loot {

@@ -16,8 +16,11 @@ constexpr float slack = 1.5f;   // metres that a client may be ahead
 constexpr float lifeless = 8;   // seconds until somebody comes back
 constexpr float blessing = 20;  // seconds of more strength
 
+bool IsPeaceful(const Being& being) {
+    return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;
+}
 bool IsFoe(const Being& one, const Being& other) {
-    return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && other.nature.kind != Kind::Npc;
+    return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && !IsPeaceful(other);
 }
 
 // Each has a side of its own, so that they don't stand in one another.

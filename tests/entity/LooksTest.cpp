@@ -268,6 +268,24 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
     world.TakeComplaints();  // there is no such coat
 }
 
+TEST_F(LooksTest, WhileItIsHiddenItsBuffsShowNothing) {
+    Dress();
+    for (int id : {10, 11}) Buff(id, [&](buffconfig& row) { row.overheadIcon = id; });
+    const int64_t ended = wolf->AddClientBuff(10);
+    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
+    wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
+    EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
+    wolf->RemoveBuffer(ended, true);
+    wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
+    Wait(0.1f);
+    EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon)) << "it ended meanwhile";
+    wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
+    wolf->AddClientBuff(11);
+    wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
+    Wait(0.1f);
+    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon)) << "it came meanwhile";
+}
+
 TEST_F(LooksTest, WhatItCarriesMayGiveItAPose) {
     Dress();
     SceneObject& carried = SceneObject::Create("drum");

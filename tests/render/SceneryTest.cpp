@@ -2,12 +2,15 @@
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/shadow/MobileShadowMapManager.h"
+#include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "client/render/terrain/R4ORuntimeStaticBatching.h"
 #include "client/render/terrain/R4OTiledMeshCutter.h"
 #include "client/render/water/DepthCamera.h"
+#include "client/render/water/R4OGlassPlane.h"
 #include "client/render/water/R4OWaterDepthRenderer.h"
 #include "engine/files/BinaryWriter.h"
+#include "engine/render/rig/CameraRig.h"
 #include "engine/tween/Tween.h"
 #include "tests/render/RenderingWorld.h"
 
@@ -49,6 +52,10 @@ struct RevealTest : SceneryTest {
             places[size_t(i)].rect = {x - 0.5f, 49.5f, 1, 1};
             tree.Insert(&places[size_t(i)]);
         }
+        trees.push_back(trees[2]);  // it stands below two of the roots that were collected
+        Place again = places[2];
+        again.number = 12;
+        tree.Insert(&again);
         BinaryWriter file;
         for (float value : {0.0f, 0.0f, 500.0f}) file.Write<float>(value);
         tree.root().WriteToFile(file);
@@ -65,7 +72,7 @@ struct RevealTest : SceneryTest {
     }
     std::vector<int> Seen() {
         std::vector<int> seen;
-        for (int i = 0; i < int(trees.size()); ++i)
+        for (int i = 0; i < 12; ++i)
             if (trees[size_t(i)]->transform().localScale() == Vec3::one) seen.push_back(i);
         return seen;
     }
@@ -91,6 +98,37 @@ TEST_F(RevealTest, ADamagedFileHidesNothing) {
     Walk({90, 0, 50});
     EXPECT_EQ(Seen().size(), 12u);
     EXPECT_FALSE(stage.world.TakeComplaints().empty());
+}
+
+// ---- what goes with the camera
+
+TEST_F(SceneryTest, MirrorsBillboardsAndDepthsKeepUpWithTheCamera) {
+    stage.eye->sceneObject().AddComponent<CameraBrain>();
+    SceneObject& rig = SceneObject::Create("rig");
+    rig.AddComponent<VirtualCamera>();
+    R4OGlassPlane::globalReflectionMode = PlaneReflectionMode::Screen;
+    MeshRenderer& pond = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
+    auto& mirrored = SceneObject::Create("mirrored").AddComponent<Camera>();
+    auto& surface = pond.sceneObject().AddComponent<R4OGlassPlane>([&](R4OGlassPlane& made) {
+        made.m_ReflectionCamera = &mirrored;
+        made.m_GlassPlanes = {Ref<Renderer>(&pond)};
+    });
+    auto& depth = SceneObject::Create("depth").AddComponent<Camera>();
+    depth.sceneObject().AddComponent<DepthCamera>();
+    auto& sign = stage.Put<BillboardConstraintLateUpdate>();
+    for (int i = 1; i < 4; ++i) {
+        rig.transform().SetPosition({float(i), 5, 0});
+        rig.transform().SetEulerAngles({30, float(i) * 20, 0});
+        stage.Frame();
+    }
+    EXPECT_EQ(stage.eye->transform().position(), Vec3(3, 5, 0));
+    EXPECT_LT(Distance(mirrored.transform().position(), {3, -5 + 2 * 0.07f, 0}), 1e-3f);
+    EXPECT_EQ(depth.transform().position(), Vec3(3, 5, 0));
+    EXPECT_NEAR(sign.transform().eulerAngles().y, 240, 0.01f);
+    const Strong<Material> water = pond.sharedMaterial();
+    EXPECT_TRUE(water->GetTexture("_ReflectionTex"));
+    DestroyImmediate(surface);
+    EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the picture goes with its surface";
 }
 
 // ---- common meshes
@@ -220,14 +258,14 @@ TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {
         Cube(place).transform().SetParent(&rocks.transform());
     auto& camera = SceneObject::Create("eye", &cloud.transform()).AddComponent<Camera>();
     auto& depth = camera.sceneObject().AddComponent<DepthCamera>(
-        [](DepthCamera& made) { made.m_RenderLayerName = "TransparentFX"; });
+        [](DepthCamera& made) { made.m_RenderLayerName = "R4O_REFLECTIVE_1"; });
     cloud.AddComponent<HeightFogMeshCloudSettings>([&](HeightFogMeshCloudSettings& made) {
-        made.m_RenderingGameObjects = {Ref(&rocks)};
+        made.m_RenderingGameObjects = {Ref(&rocks), Ref(&rocks.transform().Child(0).sceneObject())};
         made.m_Plane = &plane;
     });
     stage.Frame();
     stage.Frame();
-    EXPECT_EQ(depth.rendererCount(), 1);
+    EXPECT_EQ(depth.rendererCount(), 2) << "one rock, which two roots name";
     const Image seen = depth.texture()->Read();
     EXPECT_NEAR(seen.At(seen.width / 2, seen.height / 2).r, 0.055f, 0.01f);
     EXPECT_GT(seen.At(0, 0).r, 0.99f);

@@ -209,15 +209,17 @@ void CreatureAppearance::RefreshAllBodyParts(int modelId, int weaponId, const st
 }
 void CreatureAppearance::RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts) {
     ChangeWeapon(weaponId);
-    for (size_t i = 0; i + 1 < bodyParts.size(); i += 2) ChangeBodyPart(eBodyParts(bodyParts[i]), bodyParts[i + 1]);
+    for (size_t i = 0; i < bodyParts.size(); i += 2)
+        ChangeBodyPart(eBodyParts(bodyParts[i]), At(bodyParts, ptrdiff_t(i + 1)));
 }
 
 void CreatureAppearance::CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float cacheTime) {
     if (const charModelInfo* body = ActorModelConfig::GetBodyConfig(modelId))
         assetCacheModule()->CacheModelIAttachment(*body, cacheTime);
-    for (size_t i = 0; i + 1 < bodyParts.size(); i += 2) {
+    for (size_t i = 0; i < bodyParts.size(); i += 2) {
+        const int id = At(bodyParts, ptrdiff_t(i + 1));
         const std::string& part = ActorModelConfig::GetPartName(eBodyParts(bodyParts[i]));
-        if (const attachmentInfo* row = ActorModelConfig::GetAttachmentConfig(part, bodyParts[i + 1]))
+        if (const attachmentInfo* row = ActorModelConfig::GetAttachmentConfig(part, id))
             assetCacheModule()->CacheModelIAttachment(*row, cacheTime);
     }
 }

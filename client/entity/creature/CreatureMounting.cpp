@@ -111,6 +111,7 @@ static Transform* FirstActive(Transform& node, const std::string& name) {
     return nullptr;
 }
 bool CreatureMounting::FindTransform(const std::string& HPName, Transform*& found) {
+    if (HPName.empty()) throw BadArgument("a node without a name was looked for");
     return (found = FirstActive(transform(), HPName)) != nullptr;
 }
 

@@ -4,9 +4,11 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 
 namespace client {
 
@@ -116,23 +118,29 @@ void CreatureVisibility::ShowModel(bool show) {
     for (size_t i = 0; i < transform().children().size(); ++i) transform().children()[i]->sceneObject().SetActive(show);
 }
 
-// While it was hidden it played nothing.
+// While it was hidden it played nothing, and its buffs showed nothing.
 void CreatureVisibility::OnAfterBecomeVisible() {
+    StateEffectManager* effects = FindModule<StateEffectManager>();
+    if (effects && hasActor() && actor()->IsBodyReady()) effects->RebuildEffectState();
     if (IsDead())
         RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);
     else if (IsMoving())
         RunAnimator(ActorAnimationID::walk, false, 1);
     else
         ResetAnimationID();
+    if (effects) effects->OnVisible();
 }
 
 void CreatureVisibility::OnBeforeBecomeInvisible(bool deselect) {
     if (deselect) DeselectFromPlayerTarget();
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnInVisible();
 }
 
 void CreatureVisibility::DeselectFromPlayerTarget() {
     auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
     if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
+    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
+    if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 
 // ---- outfit

@@ -14,14 +14,12 @@ class Renderer;
 namespace client {
 
 class CullModule : public IEntityModule,
-                   public EntitySystem::EntityModule::IUpdateEvent,
                    public EntitySystem::EntityModule::ILateUpdateEvent,
                    public IEntitySelectionModule {
 public:
     explicit CullModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::CullModule; }
     int executionOrder() const override { return UpdateEventExecutionOrder::cullModule; }
-    void OnUpdate() override {}
     void OnLateUpdate() override { UpdateCullGroupState(); }
     void OnRecycle() override;
 

@@ -19,9 +19,8 @@ void LivingCreature::EndDeath() {
     SetSelectableWithLogic(true);
 }
 
-void LivingCreature::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
-                                         float inputModelAssetCacheTime) {
-    Creature::RefreshAllBodyParts(modelId, weaponId, bodyParts, inputModelAssetCacheTime);
+void LivingCreature::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {
+    Creature::RefreshAllBodyParts(modelId, weaponId, bodyParts);
     RefreshFlowObjects();
 }
 

@@ -16,8 +16,7 @@ public:
 
     void OnHPChange(uint64_t new_value, uint64_t old_value) override;
     using Creature::RefreshAllBodyParts;
-    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
-                             float inputModelAssetCacheTime) override;
+    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
     void OnInitVisible() override { RefreshFlowObjects(); }
 
     BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (IsDead), (), ())

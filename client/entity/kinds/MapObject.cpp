@@ -41,7 +41,7 @@ void MapObject::ChangeBodyInternal(int bodyID) {
     m_BillBoardOffset.y = (hasBounds ? info->Bounds[4] : EntityDefines::characterControllerHeight) * 0.5f;
 }
 
-void MapObject::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts, float) {
+void MapObject::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {
     ChangeBodyInternal(modelId);
     RefreshWeaponBodyParts(weaponId, bodyParts);
 }

@@ -22,8 +22,7 @@ public:
     void OnInitVisible() override;
     void ChangeBodyInternal(int bodyID) override;
     using Creature::RefreshAllBodyParts;
-    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
-                             float inputModelAssetCacheTime) override;
+    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
     void DespawnSelf_Impl(float delay) override;
     void Awake() override;
 

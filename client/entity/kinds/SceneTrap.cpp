@@ -95,7 +95,7 @@ Sequence SceneTrap::DelayHide(float seconds) {
     body_.FadeOut(nullptr);
 }
 
-void SceneTrap::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts, float) {
+void SceneTrap::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {
     ChangeBodyInternal(modelId);
     RefreshWeaponBodyParts(weaponId, bodyParts);
 }

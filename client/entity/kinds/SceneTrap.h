@@ -32,8 +32,7 @@ public:
     void InitFinish() override {}
     void ChangeBodyInternal(int bodyID) override;
     using Creature::RefreshAllBodyParts;
-    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
-                             float inputModelAssetCacheTime) override;
+    void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
 
     int AddBuffer(const Buff& buff) override;  // none stays on it
     void RemoveBuffer(int64_t handle, bool recycleBuff) override;

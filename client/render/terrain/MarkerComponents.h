@@ -19,6 +19,7 @@ MARKER(R4OCategoryRoot)
 MARKER(R4OPrefabGroupNode)
 MARKER(R4ORendererSortingLayer)
 MARKER(R4ORevertMaterials)
+MARKER(R4OClearRendererProbAndMotionVector)
 MARKER(R4OEditorNavMeshDistanceObjectManager)
 MARKER(R4OEditorBriskBehaviour)
 #undef MARKER
@@ -28,6 +29,13 @@ public:
     Ref<Renderer> Render;
     Ref<Transform> Transf;
     BOOST_DESCRIBE_CLASS(R4OBillBObjSC, (Component), (Render, Transf), (), ())
+};
+class R4OBuildTimeStaticBatchingBehavior : public Component {
+public:
+    Ref<Transform> targetRoot;
+    int maxVertexCount = 1200, maxMaterialRefCount = 8;
+    BOOST_DESCRIBE_CLASS(R4OBuildTimeStaticBatchingBehavior, (Component),
+                         (targetRoot, maxVertexCount, maxMaterialRefCount), (), ())
 };
 class R4OEditorNavMeshDistanceObject : public R4OEditorBriskBehaviour {
 public:

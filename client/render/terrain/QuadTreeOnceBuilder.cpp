@@ -31,10 +31,14 @@ public:
         return std::make_unique<QuadTreeNodeOnce<QuadTreeOnceNodeData>>();
     }
     QuadTreeOnceNodeData* CreateHasRect(int id, float x, float y, float size) override {
+        if (id < 0 || id >= int(owner_.m_TargetRenderers.size()))
+            throw FormatError(fmt::format("there is no renderer {} to appear", id));
         auto& item = *owner_.m_QuadTreeOnceNodeData.emplace_back(std::make_unique<QuadTreeOnceNodeData>());
         item.place = {x, y, size, size};
         item.number = id;
-        if (Renderer* renderer = At(owner_.m_TargetRenderers, id).get()) item.target = &renderer->transform();
+        Renderer* renderer = owner_.m_TargetRenderers[size_t(id)].get();
+        // One below two roots is named twice, but only once it stands as it should.
+        if (renderer && hidden_.insert(&renderer->transform()).second) item.target = &renderer->transform();
         owner_.Hide(item, layer_);
         return &item;
     }
@@ -42,6 +46,7 @@ public:
 private:
     QuadTreeOnceBuilder& owner_;
     const int layer_;
+    std::unordered_set<const Transform*> hidden_;
 };
 
 void QuadTreeOnceBuilder::Start() {
@@ -114,7 +119,7 @@ void QuadTreeOnceBuilder::SwitchQuadTreeOnceBuilderProfile(const std::string& pr
 // ---- around the player
 
 void QuadTreeOnceBuilder::Update() {
-    if (!m_Quadtree) return;
+    if (!m_SystemEnabled || !m_Quadtree) return;
     m_UpdateTickPass += Time::delta();
     if (m_UpdateTickPass < m_UpdateTick) return;
     m_UpdateTickPass = 0;

@@ -25,9 +25,11 @@ void R4OCameraEffectZone::CheckBound(const Vec3& center) {
 }
 
 R4OCameraEffectZoneManager& R4OCameraEffectZoneManager::singleton() {
-    if (!s_R4OCameraEffectZoneManager)
-        s_R4OCameraEffectZoneManager =
-            &SceneObject::Create("[runtime]R4OCameraEffectZoneManager").AddComponent<R4OCameraEffectZoneManager>();
+    if (!s_R4OCameraEffectZoneManager) {
+        SceneObject& object = SceneObject::Create("[runtime]R4OCameraEffectZoneManager");
+        object.KeepAcrossScenes();  // the scene that is active while a map arrives may go before the map
+        s_R4OCameraEffectZoneManager = &object.AddComponent<R4OCameraEffectZoneManager>();
+    }
     return *s_R4OCameraEffectZoneManager;
 }
 void R4OCameraEffectZoneManager::AddZone(R4OCameraEffectZone& zone) {

@@ -97,4 +97,11 @@ void R4OSystemBatchingUtils::CountMaterial(const Transform& transform, IMaterial
     counting.OnMaterialCountEnd();
 }
 
+void R4OSystemBatchingUtils::CountMaterial(const Transform& transform, IMaterialCounting& counting, int vertices,
+                                           int references) {
+    maxVertexCount = vertices;
+    maxMaterialRefCount = references;
+    CountMaterial(transform, counting);
+}
+
 }  // namespace client

@@ -34,7 +34,8 @@ public:
 class R4ORuntimeStaticBatchingBehaviorGroup : public Component, public IT4MSceneLoadedListener {
 public:
     std::vector<Ref<SceneObject>> batchingRootGameObjects;
-    int maxVertexCount = 800, maxMaterialRefCount = 8;
+    Ref<SceneObject> m_AutoDetectRoot;  // this and the next line are for who prepares the map
+    int maxVertexCount = 800, maxMaterialRefCount = 8, m_IgnorLayerMask = 0;
     bool combineInMaterialGroup = true;  // each child by itself
     bool m_On = true;
 
@@ -45,8 +46,8 @@ public:
     void Cleanup();
 
     BOOST_DESCRIBE_CLASS(R4ORuntimeStaticBatchingBehaviorGroup, (Component),
-                         (batchingRootGameObjects, maxVertexCount, maxMaterialRefCount, combineInMaterialGroup, m_On,
-                          Cleanup),
+                         (batchingRootGameObjects, m_AutoDetectRoot, maxVertexCount, maxMaterialRefCount,
+                          m_IgnorLayerMask, combineInMaterialGroup, m_On, Cleanup),
                          (), ())
 };
 
@@ -72,6 +73,9 @@ public:
     static bool ShouldBatching(const Material& material, Renderer& renderer, int materialRefCount, std::string& reason);
     static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which shows with a normal map
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting);
+    // With other limits, which stay.
+    static void CountMaterial(const Transform& transform, IMaterialCounting& counting, int maxVertexCount,
+                              int maxMaterialRefCount);
 };
 
 }  // namespace client

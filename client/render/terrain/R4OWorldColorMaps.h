@@ -9,18 +9,17 @@ namespace client {
 class R4OWorldColorMap : public Component {
 public:
     Strong<Texture> TerrainColorTex;
-    Vec4 _WorldSpaceTerrainMapST{0, 0, 1, 1};  // from x and z in the world to the picture: offset, then scale
     Vec2 _RuntimeOffset;
     int mapSize = 512;
     float downScale = 1, texelPerUnit = 1;  // of who makes the picture
 
     void OnDisable() override { values_.Release(); }
     BOOST_DESCRIBE_CLASS(R4OWorldColorMap, (Component),
-                         (TerrainColorTex, _WorldSpaceTerrainMapST, _RuntimeOffset, mapSize, downScale, texelPerUnit),
-                         (), ())
+                         (TerrainColorTex, _RuntimeOffset, mapSize, downScale, texelPerUnit), (), ())
 
 protected:
-    void Publish(const char* texture, const char* place);
+    // `map` leads from x and z in the world to the picture: offset, then scale.
+    void Publish(const char* texture, const char* place, const Vec4& map);
 
 private:
     GlobalShaderValues values_;
@@ -28,16 +27,24 @@ private:
 
 class R4OTerrainColorSampler : public R4OWorldColorMap {
 public:
-    void OnEnable() override { Publish("_WorldSpaceTerrainMapTex", "_WorldSpaceTerrainMapST"); }
-    BOOST_DESCRIBE_CLASS(R4OTerrainColorSampler, (R4OWorldColorMap), (), (), ())
+    Vec4 _WorldSpaceTerrainMapST{0, 0, 1, 1};
+    void OnEnable() override {
+        Publish("_WorldSpaceTerrainMapTex", "_WorldSpaceTerrainMapST", _WorldSpaceTerrainMapST);
+    }
+    BOOST_DESCRIBE_CLASS(R4OTerrainColorSampler, (R4OWorldColorMap), (_WorldSpaceTerrainMapST), (), ())
 };
 class R4OLightMapColorSampler : public R4OWorldColorMap {
 public:
-    void OnEnable() override { Publish("_WorldSpaceLightMapTex", "_WorldSpaceLightMapST"); }
-    BOOST_DESCRIBE_CLASS(R4OLightMapColorSampler, (R4OWorldColorMap), (), (), ())
+    Vec4 _WorldSpaceLightMapST{0, 0, 1, 1};
+    void OnEnable() override { Publish("_WorldSpaceLightMapTex", "_WorldSpaceLightMapST", _WorldSpaceLightMapST); }
+    BOOST_DESCRIBE_CLASS(R4OLightMapColorSampler, (R4OWorldColorMap), (_WorldSpaceLightMapST), (), ())
 };
-class R4OLightMapColorCapture : public R4OLightMapColorSampler {
-    BOOST_DESCRIBE_CLASS(R4OLightMapColorCapture, (R4OLightMapColorSampler), (), (), ())
+// The same light, kept under the other's name.
+class R4OLightMapColorCapture : public R4OWorldColorMap {
+public:
+    Vec4 _WorldSpaceTerrainMapST{0, 0, 1, 1};
+    void OnEnable() override { Publish("_WorldSpaceLightMapTex", "_WorldSpaceLightMapST", _WorldSpaceTerrainMapST); }
+    BOOST_DESCRIBE_CLASS(R4OLightMapColorCapture, (R4OWorldColorMap), (_WorldSpaceTerrainMapST), (), ())
 };
 
 }  // namespace client

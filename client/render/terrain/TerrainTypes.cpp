@@ -32,6 +32,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/render/rig/CameraRig.h"
 
 namespace client {
 namespace {
@@ -85,7 +86,7 @@ void RegisterLight() {
 }
 
 void RegisterCameras() {
-    Register<BillboardConstraintLateUpdate>("R4OSupport.BillboardConstraintLateUpdate");
+    Register<BillboardConstraintLateUpdate>("R4OSupport.BillboardConstraintLateUpdate").Order(LateOrder::CameraReader);
     Register<Bloom_ImageEffect>("GameState.Effect.Bloom_ImageEffect");
     Register<R4OCameraAvoidColliderRoot>("R4OSupport.R4OCameraAvoidColliderRoot");
     Register<R4OCameraEffect>("R4OSupport.R4OCameraEffect");
@@ -116,10 +117,10 @@ void RegisterScenery() {
 }
 
 void RegisterWater() {
-    Register<DepthCamera>("R4OSupport.MeshCloud.DepthCamera");
+    Register<DepthCamera>("R4OSupport.MeshCloud.DepthCamera").Order(LateOrder::CameraReader);
     Register<DepthCameraDrawRenderer>("R4OSupport.MeshCloud.DepthCameraDrawRenderer");
     Register<HeightFogMeshCloudSettings>("R4OSupport.MeshCloud.HeightFogMeshCloudSettings");
-    Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane");
+    Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane").Order(LateOrder::CameraReader);
     Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
     Register<R4OWaterDepthRenderer>("R4OSupport.R4OWaterDepthRenderer");
     Register<R4OWaterReflectRoot>("R4OSupport.R4OWaterReflectRoot");
@@ -132,8 +133,10 @@ void RegisterMarkers() {
     Register<R4OPartSC>("R4OPartSC");
     Register<R4OPlantObjSC>("R4OPlantObjSC");
     Register<SpriteAtlasReferenceConfig>("SpriteAtlasReferenceConfig");
+    Register<R4OBuildTimeStaticBatchingBehavior>("R4OSupport.R4OBuildTimeStaticBatchingBehavior");
     Register<R4OCategoryConfig>("R4OSupport.R4OCategoryConfig");
     Register<R4OCategoryRoot>("R4OSupport.R4OCategoryRoot");
+    Register<R4OClearRendererProbAndMotionVector>("R4OSupport.R4OClearRendererProbAndMotionVector");
     Register<R4OEditorNavMeshDistanceObject>("R4OSupport.R4OEditorNavMeshDistanceObject");
     Register<R4OEditorNavMeshDistanceObjectManager>("R4OSupport.R4OEditorNavMeshDistanceObjectManager");
     Register<R4OFixNegtiveScaleScenePrefabTool>("R4OSupport.R4OFixNegtiveScaleScenePrefabTool");

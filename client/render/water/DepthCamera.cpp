@@ -62,7 +62,7 @@ void DepthCamera::OnPreCull(Camera& camera) {
     if (&camera != GetComponent<Camera>() || layer < 0) return;
     camera.cullingMask = 1 << layer;
     for (const Ref<SceneObject>& each : objects_) {
-        if (!each) continue;
+        if (!each || each->layer() == layer) continue;  // one with two renderers is listed twice
         moved_.emplace_back(each, each->layer());
         each->SetLayer(layer);
     }

@@ -7,6 +7,8 @@
 
 namespace client {
 
+static constexpr const char* reflectionTex = "_ReflectionTex";
+
 void R4OGlassPlane::Awake() {
     CreateRenderTexture();
     if (!m_ReflectionCamera) return;
@@ -21,6 +23,13 @@ void R4OGlassPlane::Start() {
 void R4OGlassPlane::OnDisable() {
     if (m_ReflectionCamera) m_ReflectionCamera->SetEnabled(false);
 }
+// Its materials may live on in their bundle.
+void R4OGlassPlane::OnDestroy() {
+    ForEachMaterial([this](Material& material) {
+        if (material.GetTexture(reflectionTex) == m_ReflectionTexture.get())
+            material.SetTexture(reflectionTex, nullptr);
+    });
+}
 
 void R4OGlassPlane::CreateRenderTexture() {
     const float divisor = reflectiveTextureScaleSize > 0 ? reflectiveTextureScaleSize : 1;
@@ -29,8 +38,7 @@ void R4OGlassPlane::CreateRenderTexture() {
     GlobalGraphicQualitySettings::water.GaculateRenderTextureSize(width, height);
     m_ReflectionTexture = MakeAsset<RenderTexture>(width, height, 16);
     m_ReflectionTexture->SetName(fmt::format("__GlassPlaneReflection{}", instanceId()));
-    static const int picture = PropertyId("_ReflectionTex");
-    ForEachMaterial([this](Material& material) { material.SetTexture(picture, m_ReflectionTexture.get()); });
+    ForEachMaterial([this](Material& material) { material.SetTexture(reflectionTex, m_ReflectionTexture.get()); });
 }
 
 template <class Change>

@@ -35,6 +35,7 @@ public:
     void Awake() override;
     void Start() override;
     void OnDisable() override;
+    void OnDestroy() override;
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(R4OGlassPlane, (Component),

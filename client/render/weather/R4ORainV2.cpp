@@ -4,6 +4,9 @@
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Time.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -70,10 +73,8 @@ void R4ORainV2::Update() {
     PlaceParticles();
 }
 
-// Four generations of rings, each at its own speed.
 void R4ORainV2::DrawRipples() {
     static const int rainTime = PropertyId("_RainTime"), intensity = PropertyId("_RainIntensity");
-    constexpr Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};
     const float now = Time::time();
     auto phase = [&](float speed, float offset) { return std::fmod((speed * now + offset) * m_TimeMultiply, 1.0f); };
     m_RaindropMatRuntime->SetVector(
@@ -81,6 +82,9 @@ void R4ORainV2::DrawRipples() {
     values_.SetFloat(intensity, m_Rain);
     if (!Render::draws) return;  // nobody sees them, and the next picture has its own
     Render::Blit(m_RaindropMap ? *m_RaindropMap : Texture::white(), *m_RaindropGenerated, m_RaindropMatRuntime.get());
+    if (Application::isDebugBuild && SaveTexture && index < Count)
+        WriteAtomically(fs::path(Platform::persistentData) / "Test" / fmt::format("{}.png", index++),
+                        EncodePng(m_RaindropGenerated->Read()));
 }
 
 void R4ORainV2::PlaceParticles() {

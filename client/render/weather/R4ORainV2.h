@@ -18,6 +18,7 @@ public:
     Strong<Material> m_RaindropMat;  // draws the rings; without it there is no rain
     Strong<Texture> m_RaindropMap, m_ReflectionTex;
     int RainTextureSize = 256;
+    Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};  // speed and start of four generations of rings
     float m_TimeMultiply = 1.5f, m_Rain = 1, m_UpdateInterval = 1 / 30.0f;
     float m_RippleHeight = 1;
     int m_RippleLevel = 1;
@@ -26,6 +27,8 @@ public:
     Strong<Template> m_RainDropParticleSystemPrefab;
     float m_RainDropParticleSystemDistance = 10;
     Ref<RainDropRTPrefab> m_ActiveRainDrop;
+    bool SaveTexture = false;  // in debug builds: the next `Count` pictures of the rings go to the folder "Test"
+    int Count = 24;
 
     void SetRippleHeight(float height);
     void SetRippleLevel(int level);  // 1 to 4: so many generations of rings
@@ -37,10 +40,10 @@ public:
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(R4ORainV2, (Component),
-                         (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, m_TimeMultiply, m_Rain,
-                          m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2, m_RainAmbientCurve,
-                          m_RainDropParticleSystemPrefab, m_RainDropParticleSystemDistance, m_ActiveRainDrop,
-                          SetRippleHeight, SetRippleLevel),
+                         (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, tMul, tAdd, m_TimeMultiply,
+                          m_Rain, m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2,
+                          m_RainAmbientCurve, m_RainDropParticleSystemPrefab, m_RainDropParticleSystemDistance,
+                          m_ActiveRainDrop, SaveTexture, Count, SetRippleHeight, SetRippleLevel),
                          (), ())
 
 private:
@@ -54,6 +57,7 @@ private:
     Strong<RenderTexture> m_RaindropGenerated;
     Ref<Transform> m_RainDropParticleSystemTransform;
     float m_UpdatePass = 0;
+    int index = 0;
     GlobalShaderValues values_;
 };
 

@@ -12,6 +12,7 @@ local monsters = {
     Monster {name = texts.boar, speed = 180, ring = 130},
     Monster {name = texts.golem, speed = 90, type = 3, volume = 2, ring = 80, weight = 90, turn = 120},
     Monster {name = texts.fox, speed = 380, ring = 60},
+    Monster {name = texts.egg, speed = 0, ring = 60},
 }
 
 -- Each with its icon, colour, kind of drop, sort and name. Awards of the type "money" stand for an item.

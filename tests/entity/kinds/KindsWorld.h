@@ -8,36 +8,32 @@
 
 #include "client/entity/kinds/MonsterKinds.h"
 #include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
-#include "client/script/PlinthConfigLookup.h"
 #include "client/tables/SkillTables.h"
 #include "tests/action/GraphWorld.h"
 #include "tests/effects/EffectWorld.h"
 #include "tests/entity/ManagedWorld.h"
+#include "tests/entity/kinds/MonsterRows.h"
 
 namespace client {
 
 class KindsWorld : public WithGraphs<WithManagedEntities<EffectWorld>> {
     int64_t lastHandle_ = 5000;
+    MonsterRows rows_{scripts};
 
 public:
     PlayerAvatar& player;
 
     KindsWorld() : player(MakePlayer()) { Frames(2, 0.05f); }
     ~KindsWorld() {
-        PlinthConfigLookup::SetConfigSource({});
         PlayerAvatarModel::Instance().LeaveState();
-        MonsterModel::Release();
         BehaviorActionConfig::Release();
         TableOf<monstertype>().CreateData(0);
     }
 
     // Fields by their names; others are 0.
-    void MonsterRow(int id, const std::string& fields) {
-        scripts.Run(fmt::format("monsters[{}] = Row({})", id, fields));
-    }
+    void MonsterRow(int id, const std::string& fields) { rows_.Set(id, fields); }
     monstertype& MonsterType(int id) {
         monstertype row;
         row.id = id;
@@ -87,20 +83,7 @@ public:
 
 private:
     PlayerAvatar& MakePlayer() {
-        scripts.Run(R"(
-            monsters, listener = {}, {}
-            local fields = {"turnSpeed", "bodySpeedWeight", "monsterType", "camp", "delayRemove", "moveSpeed", "volume",
-                            "selectionScale", "bornBehavior", "deadBehavior", "playTime", "shadowType", "disappear",
-                            "disappear_time", "isBaiShi", "dropDelay", "showlevel", "footEffect"}
-            function Row(values)
-                local row = {"beast"}
-                for _, field in ipairs(fields) do row[#row + 1] = values[field] or 0 end
-                for _, value in ipairs({"", 0, 0, {}, {}}) do row[#row + 1] = value end
-                return row
-            end
-            function Answer(kind, key) return kind == 8 and monsters[key] or nil end)");
-        PlinthConfigLookup::SetConfigSource(scripts.Function("Answer"));
-        MonsterModel::Release();
+        scripts.Run("listener = {}");
         MonsterRow(0, "{}");
         TableOf<monstertype>().CreateData(0);
         TableOf<monstersoundconfig>().CreateData(0);

@@ -1,23 +1,53 @@
-// Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. At
-// the end nobody is left behind.
+// Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. They
+// have bodies, wear buffs, ride, carry each other and take the train. At the end nobody is left behind, and nobody
+// answers to the name of somebody who has gone.
 #include "client/action/command/AnyCommand.h"
+#include "client/actor/model/Actor.h"
+#include "client/common/components/TransformHook.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/subsystems/EntityTeleportSubSystem.h"
+#include "client/entity/trains/TrainStation.h"
 #include "client/gamestate/ai/AIMachines.h"
+#include "client/tables/BuffEffectTables.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "tests/actor/ModelContent.h"
 #include "tests/entity/kinds/KindsWorld.h"
 
 namespace client {
 namespace {
 
 struct LivesLongRunTest : testing::Test {
+    // What scripts, others and the server knew somebody by.
+    struct Life {
+        int id;
+        int64_t handle;
+        std::shared_ptr<CreaturePtr> pointer;
+        bool Answers() const {
+            Creature* creature = nullptr;
+            return Creature::GetObject(id, creature) || pointer->IsVaild() ||
+                   EntityManager::Instance()->FindEntity(handle);
+        }
+    };
+    struct Step {
+        const char* name;
+        bool (LivesLongRunTest::*run)(Creature& who);
+    };
+
     KindsWorld world;
+    ModelContent models{world};
     Random chance{uint64_t(23 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
     std::map<std::string, int> effective;  // how often each step changed something
+    std::vector<Life> lives;
+    Train* train = nullptr;
     int depth = 0;
 
     LivesLongRunTest() {
         ProvideAIMachines();
+        Director::Install(world);
+        Navigation::Install(world);
+        Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
         for (int id : {1, 2, 10, 20, 50, 60, 100, 2001}) world.Behaviour(id);
         world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
         TableOf<pet_common_config>().CreateData(0);
@@ -25,15 +55,57 @@ struct LivesLongRunTest : testing::Test {
         world.MonsterRow(7,
                          "{monsterType = 1, volume = 2, delayRemove = 500, deadBehavior = 60, bornBehavior = 50, "
                          "footEffect = 9, moveSpeed = 300}");
+        AddModels();
+        AddBuffs();
+        SceneObject& stop = SceneObject::Create("stop");
+        SceneObject& wagon = SceneObject::Create("wagon", &stop.transform());
+        train = &wagon.AddComponent<Train>([](Train& made) { made.SetEnabled(false); });
+        ListenInScripts();
+    }
+    ~LivesLongRunTest() override {
+        TableOf<buffconfig>().CreateData(0);
+        now = nullptr;
+    }
+
+    void AddModels() {
+        for (int id : {1, 2}) {
+            charModelInfo& body = models.Body(id, id == 1 ? "wolf.ab" : "horse.ab", "HP_MOUNT HP_TAG_BILLBOARD");
+            body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
+        }
+        models.Start();
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "glow.ab"});
+    }
+    // 1 makes larger, 2 glows and forbids turning, 3 hangs its holder on who cast it.
+    static void AddBuffs() {
+        TableOf<buffconfig>().CreateData(0);
+        for (int id : {1, 2, 3}) {
+            buffconfig row;
+            row.id = id;
+            row.hasStateEffect = true;
+            row.animatorSpeed = -1;
+            if (id == 1) row.scale = 150;
+            if (id == 2) row.groundeff = 9;
+            if (id == 2) row.disableTurn = 1;
+            if (id == 3) row.jsonData = R"({"hookHP": "saddle"})";
+            row.DoneRead("");
+            row.hasStateEffect = true;
+            TableOf<buffconfig>().Add(std::move(row));
+        }
+    }
+    void ListenInScripts() {
+        now = this;
         world.scripts.SetFunction("Disturb", [](lua_State*) {
-            if (now->depth < 3 && now->chance.Range(0, 6) == 0) now->Disturb();
+            if (now && now->depth < 3 && now->chance.Range(0, 6) == 0) now->Disturb();
             return 0;
         });
         world.scripts.Run(R"(for _, event in ipairs{"OnRemove", "OnAbnormalChange", "OnCommandStop", "OnCommandEnd",
-                                 "OnCommandMoveStop", "OnEntityEvent", "OnTeleportEvent", "OnAttrChange"} do
+                                 "OnCommandMoveStop", "OnEntityEvent", "OnTeleportEvent", "OnAttrChange", "OnBuffEvent",
+                                 "OnBodyLoadDone"} do
                                  listener[event] = function() Disturb() end
                              end)");
-        now = this;
+        world.entities->onEntityRemoveEvent.Add([this](int64_t) {
+            if (depth < 3 && chance.Range(0, 6) == 0) Disturb();
+        });
     }
     static inline LivesLongRunTest* now = nullptr;
 
@@ -45,21 +117,30 @@ struct LivesLongRunTest : testing::Test {
         return all.empty() ? nullptr : all[size_t(chance.Range(0, int(all.size())))];
     }
 
-    bool Come() {
+    // ---- they come and go
+    bool Come(Creature& owner) {
         if (world.entities->entities().size() > 40) return false;
-        static constexpr int kinds[] = {TYPE_MONSTER,  TYPE_HUMAN_MONSTER, TYPE_NPC,        TYPE_COLLECTABLE, TYPE_OBJ,
-                                        TYPE_TELEPORT, TYPE_PET,           TYPE_PLAYER_PET, TYPE_OTHER_PLAYER};
+        static constexpr int kinds[] = {TYPE_MONSTER,      TYPE_HUMAN_MONSTER, TYPE_NPC, TYPE_COLLECTABLE,
+                                        TYPE_OBJ,          TYPE_TELEPORT,      TYPE_PET, TYPE_PLAYER_PET,
+                                        TYPE_OTHER_PLAYER, TYPE_OTHER_PLAYER};
         const int kind = kinds[chance.Range(0, int(std::size(kinds)))];
         auto fill = [&](auto& record) {
-            const Creature* owner = chance.Range(0, 2) ? &world.player : Any();
             record.set_id(7);
-            record.set_body(kind == TYPE_OBJ || kind == TYPE_TELEPORT ? 9 : 0);
-            record.set_owner(kind == TYPE_PLAYER_PET ? world.player.handle() : owner ? owner->handle() : 0);
+            record.set_body(kind == TYPE_OBJ || kind == TYPE_TELEPORT ? 9 : 1);
+            record.set_owner(kind == TYPE_PLAYER_PET || chance.Range(0, 2) ? world.player.handle() : owner.handle());
             record.set_is_robot(chance.Range(0, 4) == 0);
             record.set_entity_ai_state(chance.Range(0, 3) == 0 ? 1 << 8 : chance.Range(0, 3));
         };
+        auto fillPerson = [&](actor_attr& record) {
+            fill(record);
+            record.set_mount(2);
+        };
         const Vec3 place{Place(), 0, Place()};
-        kind == TYPE_OTHER_PLAYER ? world.MakePerson(kind, place, fill) : world.Make(kind, place, fill);
+        Creature& made =
+            kind == TYPE_OTHER_PLAYER ? world.MakePerson(kind, place, fillPerson) : world.Make(kind, place, fill);
+        lives.push_back({made.objectLookupID, made.handle(), made.creaturePtr()});
+        if (!made.transform().Find("saddle"))
+            SceneObject::Create("saddle", &made.transform()).AddComponent<TransformHook>();
         return true;
     }
     bool Go(Creature& who) {
@@ -67,6 +148,16 @@ struct LivesLongRunTest : testing::Test {
         world.Remove(who, chance.Range(0, 2) ? 0 : 0.3f);
         return !world.entities->FindEntity(handle);
     }
+    bool AskWhoHasGone(Creature&) {
+        const Life& life = lives[size_t(chance.Range(0, int(lives.size())))];
+        if (life.pointer->IsVaild()) return false;
+        EXPECT_FALSE(life.Answers());
+        return true;
+    }
+
+    // ---- their records
+    bool Die(Creature& who) { return SetHealth(who, 0); }
+    bool LiveAgain(Creature& who) { return SetHealth(who, 60); }
     bool SetHealth(Creature& who, uint64_t health) {
         const uint64_t before = who.GetAttrULong(creature_def::P_HP);
         const Ref<Creature> life = &who;
@@ -75,13 +166,77 @@ struct LivesLongRunTest : testing::Test {
         return before != health;
     }
     bool ChangeState(Creature& who) {
-        constexpr int bits[] = {eEntityState::esStateRide, eEntityState::esBeYingzhi, eEntityState::esStateHide,
-                                eEntityState::esStateBattle};
+        constexpr int bits[] = {eEntityState::esStateRide, eEntityState::esStateRide, eEntityState::esBeYingzhi,
+                                eEntityState::esStateHide, eEntityState::esStateBattle};
         const int before = who.GetAttrInt(creature_def::P_STATE);
-        who.EntityAttr()->SetInt(creature_def::P_STATE, before ^ bits[chance.Range(0, 4)], true);
+        who.EntityAttr()->SetInt(creature_def::P_STATE, before ^ bits[chance.Range(0, int(std::size(bits)))], true);
         return true;
     }
-    bool ChooseTarget() {
+    bool ChangeSpeed(Creature& who) {
+        const float before = who.MoveSpeed();
+        const Ref<Creature> life = &who;
+        who.EntityAttr()->SetInt(creature_def::P_SPEED, chance.Range(100, 600), true);
+        return life && life->MoveSpeed() != before;
+    }
+    bool ChangeSides(Creature&) {
+        world.player.EntityAttr()->SetInt(creature_def::P_STAND_POINT, chance.Range(0, 3), true);
+        return true;
+    }
+
+    // ---- their buffs
+    bool AddBuff(Creature& who) {
+        const Ref<Creature> life = &who;
+        const int64_t handle = who.AddClientBuff(chance.Range(1, 3));
+        return life && life->EntityAttr() && life->GetBuff(handle);
+    }
+    bool RemoveBuff(Creature& who) {
+        if (who.EntityAttr()->buffs.empty()) return false;
+        who.RemoveBuffer(who.EntityAttr()->buffs.front()->buff_handle, true);
+        return true;
+    }
+    bool ClearBuffs(Creature& who) {
+        const bool had = !who.EntityAttr()->buffs.empty();
+        who.RemoveAllBuffer(true);
+        return had;
+    }
+    bool CastCarryingBuff(Creature& who) {
+        const Creature* carrier = Any();
+        if (!carrier || carrier == &who) return false;
+        auto buff = otherPlayerbufferStruct::Create();
+        buff->buff_handle = ++lastBuff;
+        buff->id = 3;
+        buff->src_handle = carrier->handle();
+        who.AddBuffer(buff);
+        return true;
+    }
+    int64_t lastBuff = 1000;
+
+    // ---- what they do
+    bool Act(Creature& who) {
+        const Ref<Creature> life = &who;
+        return who.CommandAny(50, 0) > 0 && life && life->CurrentMainCommand();
+    }
+    bool Walk(Creature& who) {
+        const Ref<Creature> life = &who;
+        return who.CommandServerWalk({Place(), 0, Place()}, 1, false) && life && life->IsWalking();
+    }
+    bool Stop(Creature& who) {
+        who.StopAllCommands();
+        return true;
+    }
+    bool Blow(Creature& who) {
+        who.OnRecvDamage(3);
+        return true;
+    }
+    bool PlayTeleport(Creature& who) { return who.CommandTeleport(Place(), Place(), 0, 50, -1, -1, false); }
+    bool TeleportByServer(Creature& who) {
+        const Vec2 before = who.GetPosition2D();
+        const Ref<Creature> life = &who;
+        world.entities->SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(
+            who.handle(), {.x = int(Place() * 100), .z = int(Place() * 100)});
+        return life && life->GetPosition2D() != before;
+    }
+    bool ChooseTarget(Creature&) {
         const int64_t before = world.player.currentTargetHandle();
         chance.Range(0, 2) ? void(world.player.TargetNextEnemy(0, 1))
                            : void(world.player.ChangeTargetRandomly(true, 0, 0, 0));
@@ -93,53 +248,95 @@ struct LivesLongRunTest : testing::Test {
         return other;
     }
 
+    // ---- who carries them
+    static TransformHook* SaddleOf(Creature& who) {
+        Transform* saddle = who.transform().Find("saddle");
+        return saddle ? saddle->GetComponent<TransformHook>() : nullptr;
+    }
+    bool Carry(Creature& who) {
+        Creature* rider = Any();
+        return rider && rider != &who && who.Hook(0, rider->objectLookupID, 0, "saddle");
+    }
+    bool LetGo(Creature& who) {
+        const Ref<Creature> life = &who;
+        const TransformHook* saddle = SaddleOf(who);
+        const bool carried = saddle && saddle->targetNode();
+        who.UnHookAll(0, -1);
+        return carried && life && !(SaddleOf(*life) && SaddleOf(*life)->targetNode());
+    }
+    // Its mount came from its bundle some time after it got up.
+    bool SeeARider(Creature&) {
+        for (auto& [handle, creature] : world.entities->entities())
+            if (creature && creature->hasActor() && creature->actor()->hasActiveMountActor()) return true;
+        return false;
+    }
+    bool TakeTheTrain(Creature& who) {
+        train->GetOn(who);
+        return train->IsRunning();
+    }
+    bool Arrive(Creature&) {
+        const bool ran = train->IsRunning();
+        train->Arrive();
+        return ran;
+    }
+    bool BeFollowed(Creature& who) {
+        who.CreateFollower(chance.Range(1, 3), 1, 4, 2, true);
+        return true;
+    }
+
     void Disturb() {
         ++depth;
-        Creature* who = Any();
-        struct Step {
-            const char* name;
-            std::function<bool()> run;
-        };
-        const Step steps[] = {
-            {"come", [&] { return Come(); }},
-            {"come too", [&] { return Come(); }},
-            {"go", [&] { return who && Go(*who); }},
-            {"die", [&] { return who && SetHealth(*who, 0); }},
-            {"live again", [&] { return who && SetHealth(*who, 60); }},
-            {"another state", [&] { return who && ChangeState(*who); }},
-            {"act", [&] { return who && who->CommandAny(50, 0) > 0 && who->CurrentMainCommand(); }},
-            {"walk",
-             [&] {
-                 return who && who->CommandServerWalk({Place(), 0, Place()}, 1, false) && who->IsWalking();
-             }},
-            {"stop", [&] { return who && (who->StopAllCommands(), true); }},
-            {"teleport", [&] { return who && who->CommandTeleport(Place(), Place(), 0, 50, -1, -1, false); }},
-            {"blow", [&] { return who && (who->OnRecvDamage(3), true); }},
-            {"target", [&] { return ChooseTarget(); }},
-            {"attack", [&] { return who && Attack(*who); }},
-            {"sides", [&] {
-                 world.player.EntityAttr()->SetInt(creature_def::P_STAND_POINT, chance.Range(0, 3), true);
-                 return true;
-             }}};
+        using Test = LivesLongRunTest;
+        static constexpr Step steps[] = {{"come", &Test::Come},
+                                         {"come", &Test::Come},
+                                         {"come", &Test::Come},
+                                         {"go", &Test::Go},
+                                         {"ask who has gone", &Test::AskWhoHasGone},
+                                         {"die", &Test::Die},
+                                         {"live again", &Test::LiveAgain},
+                                         {"another state", &Test::ChangeState},
+                                         {"another speed", &Test::ChangeSpeed},
+                                         {"other sides", &Test::ChangeSides},
+                                         {"buff", &Test::AddBuff},
+                                         {"buff that hangs on somebody", &Test::CastCarryingBuff},
+                                         {"end of a buff", &Test::RemoveBuff},
+                                         {"end of all buffs", &Test::ClearBuffs},
+                                         {"act", &Test::Act},
+                                         {"walk", &Test::Walk},
+                                         {"stop", &Test::Stop},
+                                         {"blow", &Test::Blow},
+                                         {"teleport with a behaviour", &Test::PlayTeleport},
+                                         {"teleport by the server", &Test::TeleportByServer},
+                                         {"target", &Test::ChooseTarget},
+                                         {"attack", &Test::Attack},
+                                         {"carry", &Test::Carry},
+                                         {"let go", &Test::LetGo},
+                                         {"ride", &Test::SeeARider},
+                                         {"train", &Test::TakeTheTrain},
+                                         {"arrive", &Test::Arrive},
+                                         {"follow", &Test::BeFollowed}};
         const Step& step = steps[chance.Range(0, int(std::size(steps)))];
-        effective[step.name] += step.run();
+        Creature* who = Any();
+        if (who || step.run == &Test::Come) effective[step.name] += (this->*step.run)(who ? *who : world.player);
         --depth;
     }
 };
 
 }  // namespace
 
-TEST_F(LivesLongRunTest, NobodyIsLeftBehind) {
+TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
     const int commands = CommandPool::countActive();
-    for (int i = 0; i < 6000; ++i) {
+    for (int i = 0; i < 8000; ++i) {
         Disturb();
         if (i % 3 == 0) world.Frame(0.05f);
     }
     depth = 3;  // nobody disturbs the end
+    train->GetOff();
     world.player.StopAllCommands();
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(40, 0.1f);
     EXPECT_EQ(ICreature::sLookup().size(), 1u) << "the player";
+    EXPECT_EQ(std::count_if(lives.begin(), lives.end(), [](const Life& life) { return life.Answers(); }), 0);
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_EQ(CommandPool::countActive(), commands);
     EXPECT_EQ(world.player.CurrentTarget(), nullptr);

@@ -4,6 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
+#include "tests/sample/play/Census.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -22,8 +23,14 @@ struct Evening : testing::Test {
 TEST_F(Evening, IsPlayedToItsEnd) {
     {
         ValleyGame game;
-        game.Play(sample::Evening::Play("Login"));
+        ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        Census census(game);
+        for (const sample::Evening::Scene& scene : sample::Evening::scenes()) {
+            game.Play(scene.play());
+            if (&scene == &sample::Evening::scenes().front()) census.DisturbTheHero(game);
+        }
         EXPECT_THAT(game.errors, testing::IsEmpty());
+        census.Check();
         EXPECT_TRUE(game.world.quitAsked()) << "the last touch leaves the valley";
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";

@@ -1,5 +1,7 @@
 #include "client/script_api/entity/CreatureOperations.h"
 
+#include "client/entity/kinds/MapObject.h"
+#include "client/entity/looks/LoadModule.h"
 #include "tests/script_api/entity/EntityScripts.h"
 
 namespace client {
@@ -44,7 +46,10 @@ constexpr const char* calls = R"(
         {"SetModelVisible", true, 1, true}, {"SetVisible", true, 1, true}, {"SetSelectable", true},
         {"SetShadowEnable", true, 1}, {"RefreshHUDCondition"}, {"SetActionModuleSharedVariable", 1, true},
         {"SetActionModuleSharedVariable", 1, 1}, {"SetActionModuleSharedVariable", 1, "key"},
-        {"SetActionModuleSharedVariable", 1, Vector3(33, 0, 34)}, {"PauseAI"}, {"StopAI"}, {"ResumeAI"},
+        {"SetActionModuleSharedVariable", 1, Vector3(33, 0, 34)}, {"PauseAI"}, {"StopAI"},
+        {"LuaStopAI", 1, 1}, {"ResumeAI"}, {"CreateFollower", 1, 1, 1, 1, true}, {"SetFollowerSpeed", 1, 1},
+        {"EnableFollower", 1, true}, {"EnableAllFollower", true}, {"FollowerMount", 1, 1}, {"FollowerUnMount", 1},
+        {"DestroyFollower", 1},
         {"StartAI", "key", 1}, {"StartAI_WithParam", "key", 1, {}}, {"StartAIWithTargetEntity", "key", 1, handle, {}},
         {"SetAIOption", 1, 1, 1}, {"IsIdle"}, {"Hook", 1, 1, 1, "key"}, {"UnHookAll", 1, 1}, {"ChangeFlagObject", 1, 1},
         {"SetFlowEnabled", true}, {"SetFlowEnabledWithType", true, 1}, {"SetFlowObjectChat", 1, "key"},
@@ -60,7 +65,8 @@ constexpr const char* calls = R"(
         {"SetComponentProgress", "key", 1, true}, {"SetComponentProgressValue", "key", 1},
         {"SetComponentProgressAnimate", "key", 1}, {"SetComponentVisible", "key", true},
         {"SetComponentColor", "key", 1, 1, 1, 1},
-        {"SetProgressBarStyle", "key", 1},
+        {"SetComponentBtnListner", "key", function() end}, {"SetProgressBarStyle", "key", 1},
+        {"GetComponentImage", "key"}, {"GetComponentProgressbar", "key"}, {"GetComponenSpriteAnimationPlayer", "key"},
         {"PlayEffectOnHUD", "key", 1, 1, "key", 1}, {"RemoveHUDEffect", 1},
         {"GetHUDComponentsTransform", "key"}, {"GetHUDTransform"},
         {"ChangeBody", 1}, {"ChangeWeapon", 1}, {"ChangeWing", 1}, {"ChangeMask", 1}, {"ChangeHead", 1},
@@ -104,6 +110,25 @@ TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
                 HasSubstr(fmt::format("Creature_SetModelSize entity not found or already despawn {}", wolf)));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(-7, 1, 1, 1)"), HasSubstr("already despawn -7"));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1)"), HasSubstr("Creature_SetModelSize takes 4 arguments"));
+}
+
+TEST_F(CreatureOperationsTest, PartsComeInPairs) {
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(id, 1, 1, nil)");
+    EXPECT_THAT(world.Refusal("E.Creature_RefreshAllBodyParts(id, 1, 1, {4, 0, 6})"), HasSubstr("index 3"));
+    EXPECT_THAT(world.Refusal("E.Creature_CacheBodyPartAssets(id, 1, {4}, 1)"), HasSubstr("index 1"));
+    EXPECT_THAT(world.Refusal("E.Creature_FindTransform(id, '')"), HasSubstr("without a name"));
+    world.TakeComplaints();
+}
+
+// Kinds change their looks in ways of their own, unless the script tells how long to keep what they wore.
+TEST_F(CreatureOperationsTest, ATimeToKeepPartsMakesAllKindsAlike) {
+    auto& chest = world.Create<MapObject>(TYPE_OBJ);
+    world.scripts.Set("chest", chest.objectLookupID);
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");
+    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "at once";
+    world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {}, 0)");
+    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "in its turn";
+    world.TakeComplaints();
 }
 
 }  // namespace

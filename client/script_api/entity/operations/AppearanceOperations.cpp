@@ -8,7 +8,7 @@ namespace {
 struct AppearanceOperations : Creature {
     // At once, past the loads that wait.
     static void ChangeBodyComponent(Creature& creature, eBodyParts part, int partID) {
-        partID ? creature.ChangeBodyPartInternal(part, partID) : creature.RemoveBodyPartInternal(part);
+        creature.ChangeBodyPartInternal(part, partID);
     }
 
     BOOST_DESCRIBE_CLASS(AppearanceOperations, (),

@@ -22,14 +22,16 @@ struct BuffOperations : Creature {
 };
 
 struct CommandOperations : Creature {
+    using Creature::DoBehavior;
+    static void DoBehavior(Creature& creature, int behaviorid) { creature.DoBehavior(behaviorid); }
     static bool CommandAny(Creature& creature, int id, int p, const Variant& variables) {
         creature.CommandAny(id, p);
         return true;
     }
 
     BOOST_DESCRIBE_CLASS(CommandOperations, (),
-                         ((bool(int, int))DoBehavior, (bool(int))DoBehavior, CommandTeleport, CommandBeCapture,
-                          CommandWalkXZ, IsMovingTo, IsWalkingTo, Walk,
+                         ((bool(int, int))DoBehavior, (void(Creature&, int))DoBehavior, CommandTeleport,
+                          CommandBeCapture, CommandWalkXZ, IsMovingTo, IsWalkingTo, Walk,
                           (eWalkCommandResult(const Vec3&, int))CommandWalk, CommandServerWalk, CommandServerShiftMove,
                           StopMove, StopMainCommand, StopAllCommands, CommandCollection, CommandAny, CommandHitReact,
                           SendCommandMessage, RemoveSkillUsage, CommandSkill, CommandServerSkill),

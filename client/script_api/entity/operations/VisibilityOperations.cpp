@@ -1,4 +1,4 @@
-// Whether it is seen and why not, its mind, who hangs on it, and what floats beside it.
+// Whether it is seen and why not, its mind, who hangs on it, follows it, and floats beside it.
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
@@ -22,9 +22,17 @@ struct MindOperations : Creature {
     }
 
     BOOST_DESCRIBE_CLASS(MindOperations, (),
-                         (PauseAI, StopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity, SetAIOption,
-                          IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll, ChangeFlagObject,
-                          SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat, SetFlowObjectChatDialogue),
+                         (PauseAI, StopAI, LuaStopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity,
+                          SetAIOption, IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll,
+                          ChangeFlagObject, SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat,
+                          SetFlowObjectChatDialogue),
+                         (), ())
+};
+
+struct FollowerOperations : Creature {
+    BOOST_DESCRIBE_CLASS(FollowerOperations, (),
+                         (CreateFollower, DestroyFollower, SetFollowerSpeed, EnableFollower, EnableAllFollower,
+                          FollowerMount, FollowerUnMount),
                          (), ())
 };
 
@@ -33,6 +41,7 @@ struct MindOperations : Creature {
 void AddVisibilityOperations(script::ClassBinding& binding) {
     AddCreatureOperations<VisibilityOperations>(binding);
     AddCreatureOperations<MindOperations>(binding);
+    AddCreatureOperations<FollowerOperations>(binding);
 }
 
 }  // namespace client

@@ -10,8 +10,14 @@ local more, moreText = 14, 15
 local levels = {3, 1, 0}  -- of the client's four
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
+-- So many of the nearest are drawn, by tier.
+local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
+
 function settings.Apply()
-    Lua.OptionInterface.SetGraphicsQuality((memory.quality or 1) - 1)
+    local tier = memory.quality or 1
+    Lua.OptionInterface.SetGraphicsQuality(tier - 1)
+    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
+    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
     Lua.OptionInterface.SetQualitySettingLevel(levels[memory.quality or 1], true)
     Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
     Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)
