@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
+#include "sample/models/Motion.h"
 
 using namespace engine;
 
@@ -55,6 +56,7 @@ int main(int count, char** words) {
         WriteAtomically(maps / "map_meadow.png", MapPicture(ReadTextFile(meadow), meshes, 160));
         WriteSigns(target);
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
+        WriteClip(target / "map/meadow.ab/RoundThePond.data.json", *MeadowRide());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));

@@ -1,6 +1,7 @@
 // What the sample world is made of, as files for the packer.
 #pragma once
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/content/MeshData.h"
 #include "engine/files/Files.h"
 
@@ -14,6 +15,7 @@ std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::s
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
 engine::Bytes MeadowGrass();  // as the drawing of grass reads it
+engine::Strong<engine::AnimationClip> MeadowRide();  // the train's round
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
 // Bodies, what they carry, and their movements, each where its bundle lies below `target`.
 void WritePeople(const engine::fs::path& target);

@@ -205,7 +205,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
         TellAll(hero.scene, HpChanges(guest.hero));
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
-    if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
+    if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
 }
 
 void GameWorld::Revive(Being& being) {

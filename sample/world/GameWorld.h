@@ -10,6 +10,7 @@
 #include "sample/server/GameServer.h"
 #include "sample/world/Messages.h"
 #include "sample/world/Skills.h"
+#include "sample/world/Words.h"
 
 namespace sample {
 
@@ -109,7 +110,9 @@ private:
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
+    const Gate* GateUnder(const Being& hero, int teleport) const;
     void Pass(Guest& guest, int teleport);
+    void RideTrain(Guest& guest, int teleport);
     void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
 
     void Live();  // on a thread of its own
@@ -175,6 +178,7 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
+    const Words words_;
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers

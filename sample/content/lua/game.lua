@@ -97,8 +97,15 @@ local function HearStories()
     hasListened = isNear
 end
 
+-- The screen between two maps says where the way leads.
+local function TellWay()
+    local screen = here and not here.isReady and SceneObject.Find("/MapLoadingScreen")
+    if screen then screen:transform():Find("Message"):sceneObject():SetText(places[here.scene].name) end
+end
+
 local function Live(seconds)
     link.Watch(seconds)
+    TellWay()
     for i = #plans, 1, -1 do
         local plan = plans[i]
         plan.seconds = plan.seconds - seconds
