@@ -90,6 +90,19 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     Cast(being, *ready, &enemy, {-1, -1}, 0);
 }
 
+void GameWorld::BeginWar() {
+    for (Being& being : beings_) {
+        if (being.nature.skills.empty()) continue;
+        float nearest = 18;
+        for (const Being& other : beings_) {
+            const float away = Distance(other.place, being.place);
+            if (other.nature.scene != being.nature.scene || !IsFoe(being, other) || away > nearest) continue;
+            nearest = away;
+            being.enemy = other.handle;
+        }
+    }
+}
+
 // ---- what a cast does
 
 void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {

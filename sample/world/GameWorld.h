@@ -136,6 +136,7 @@ private:
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
     void Revive(Being& being);
+    void BeginWar();  // each against the nearest
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);

@@ -65,7 +65,8 @@ struct ValleyGame {
     double now = 0;
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}) {
+    explicit ValleyGame(const fs::path& data = {}, fs::path people = "sample/content/people.json")
+        : people_(std::move(people)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
@@ -106,8 +107,7 @@ struct ValleyGame {
     }
 
     void StartServer(uint16_t port = 0) {
-        valley =
-            std::make_unique<sample::GameWorld>("sample/content/people.json", port, sample::GameWorld::Clock::Given);
+        valley = std::make_unique<sample::GameWorld>(people_, port, sample::GameWorld::Clock::Given);
         valley->Keep(folder / "heroes.json");
     }
 
@@ -133,6 +133,7 @@ struct ValleyGame {
     }
 
 private:
+    const fs::path people_;
     int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
         if (type == LogType::Error || type == LogType::Exception || type == LogType::Assert)
             errors.push_back(message + "\n" + stack);
