@@ -45,9 +45,9 @@ ValleyGame& Battle() {
 }
 
 int ShownCreatures() {
-    const auto& all = EntityManager::Instance()->entities();
-    return int(std::count_if(all.begin(), all.end(),
-                             [](auto& each) { return each.second && each.second->IsBodyLoaded(); }));
+    int shown = 0;
+    for (auto& [handle, creature] : EntityManager::Instance()->entities()) shown += creature && creature->IsBodyLoaded();
+    return shown;
 }
 
 void Evening_OfTwoHundredFighters(benchmark::State& state) {

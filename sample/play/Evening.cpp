@@ -86,16 +86,24 @@ Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
 }
 
-// On the stag's back to the golem's hill.
+// Round the pond by train, and on the stag's back to the golem's hill.
 Sequence Evening::Ride() {
+    co_await GoTo(5);
+    co_await Hand::See("/Railway/Station/Ride");
+    co_await Hand::Miss("/Railway/Station/Ride");
+    co_await Seconds(1);
     co_await Hand::Touch("Menu/Ride");
     co_await GoTo(3);
     co_await Seconds(12);
 }
 
+// Until the golem has fallen, and what it leaves is picked up.
 Sequence Evening::Boss() {
+    co_await Hand::See("BossBar/Panel");
     co_await Hand::Touch("skillbar/Alone");
-    co_await Seconds(35);
+    co_await Hand::Miss("BossBar/Panel", 240);
+    co_await Seconds(8);
+    co_await Hand::Touch("skillbar/Alone");
 }
 
 Sequence Evening::End() {

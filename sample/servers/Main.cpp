@@ -12,7 +12,7 @@ using namespace engine;
 
 // Where the later scenes of the evening begin.
 const std::map<std::string, std::pair<int, Vec2>> homes{
-    {"Fight", {2, {50, 51}}}, {"Ride", {2, {50, 51}}}, {"Boss", {2, {64, 94}}}};
+    {"Fight", {2, {50, 51}}}, {"Ride", {2, {50, 51}}}, {"Boss", {2, {65, 100}}}};
 
 }  // namespace
 

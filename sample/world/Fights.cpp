@@ -206,7 +206,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
 // A hero grows with his deeds, and all hear of it.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr int deedsForALevel = 3;
-    constexpr uint8_t growth = 3;
+    constexpr uint8_t news = 1, growth = 3;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
@@ -218,6 +218,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
         TellAll(hero.scene, HpChanges(guest.hero));
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
     if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
 }
 

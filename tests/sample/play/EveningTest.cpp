@@ -1,5 +1,6 @@
 // One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
 // a bad day.
+#include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -19,7 +20,22 @@ struct Evening : testing::Test {
     }
 };
 
+// What is left when a game is over.
+struct Left {
+    int64_t objects = std::count_if(ObjectSlots::slots, ObjectSlots::slots + ObjectSlots::Count(),
+                                    [](const ObjectSlots::Slot& slot) { return slot.object != nullptr; });
+    size_t bundles = AssetBundleRef::count();
+    int commands = CommandPool::countActive(), sounds = AudioMixer::voiceCount();
+    bool operator==(const Left&) const = default;
+    friend void PrintTo(const Left& left, std::ostream* out) {
+        *out << fmt::format("{} objects, {} bundles, {} commands, {} sounds", left.objects, left.bundles, left.commands,
+                            left.sounds);
+    }
+};
+
 TEST_F(Evening, IsPlayedToItsEnd) {
+    { ValleyGame().Play(sample::Evening::Login()); }
+    const Left afterAStart;
     {
         ValleyGame game;
         game.Play(sample::Evening::Play("Login"));
@@ -28,8 +44,9 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";
         EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
+        EXPECT_GE(own.things.at(2003), 1) << "the golem fell, and left its heart";
     }
-    EXPECT_LE(AssetBundleRef::count(), 2u) << "only behaviours and styles last as long as the process";
+    EXPECT_EQ(Left(), afterAStart);
 }
 
 TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
