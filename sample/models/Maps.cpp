@@ -147,7 +147,7 @@ Image Sign(int size, Inside inside, const Color& color) {
 Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::string, MeshData>>& meshes, float side) {
     Meshes byName;
     for (const auto& [name, mesh] : meshes) byName.emplace(Plain(name), &mesh);
-    View view(side, 500);  // both fit into one sheet
+    View view(side, 1000);  // both fit into one sheet
     const boost::json::value document = ParseJson(scene, "scene");
     DrawAll(view, document.at("objects").as_array(), Matrix4::identity, byName);
     return EncodePng(view.image().Halved(1));

@@ -92,6 +92,11 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
     }
 }
 
+void GameWorld::SetHomeFor(const std::string& eveningScene) {
+    static const std::map<std::string, Vec2> homes{{"Fight", {50, 51}}, {"Ride", {50, 51}}, {"Boss", {65, 100}}};
+    if (auto home = homes.find(eveningScene); home != homes.end()) SetHome(2, home->second);
+}
+
 void GameWorld::Grow(Nature& hero, int levels) {
     hero.hp += 24 * levels;
     hero.blow += 2 * levels;

@@ -39,6 +39,7 @@ public:
     bool IsHere(const std::string& hero);
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
+    void SetHomeFor(const std::string& eveningScene);  // the later ones begin on the meadow
 
 private:
     struct Guest {

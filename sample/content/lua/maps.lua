@@ -61,7 +61,7 @@ function ToggleMap()
         area = window
         window:SetChildButtonClick(1, ToggleMap, true)
         local map = window:GetChildGameObject(0):GetComponent("UIAreaMapContainer")
-        Fit(map, here, 512)  -- the picture's own size
+        Fit(map, here, 500)  -- the picture's own size
         map:InitMapView(here, places[here].name, "map_" .. places[here].map, false)
         for number, sign in ipairs(places[here].signs) do List(window, map, sign, number) end
     end)

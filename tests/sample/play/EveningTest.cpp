@@ -108,6 +108,17 @@ TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     EXPECT_EQ(game.errors.size(), 1u);
 }
 
+// For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
+// --gtest_also_run_disabled_tests
+TEST_F(Evening, DISABLED_IsPhotographed) {
+    const char* asked = getenv("VALLEY_SCENE");
+    const std::string scene = asked ? asked : "Login";
+    ValleyGame game;
+    game.valley->SetHomeFor(scene);
+    game.Play(sample::Evening::Play(scene));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Runs in a process of its own, started by the next test.
 TEST_F(Evening, DISABLED_IsKilled) {
     ValleyGame game;

@@ -5,7 +5,8 @@
 //     game.Play(Evening::Play("Login"));
 //     EXPECT_THAT(game.errors, testing::IsEmpty());
 //
-// A process plays one game, as on a player's device: ctest gives each test its own, others are skipped.
+// VALLEY_SHOTS=FOLDER in the environment leaves a picture there for every three seconds of the game, VALLEY_PHONE=yes
+// takes them as large as a phone's.
 #pragma once
 
 #include "client/Client.h"
@@ -20,6 +21,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "engine/text/Text.h"
 #include "sample/play/Evening.h"
@@ -59,7 +61,8 @@ struct ValleyGame {
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
     bool endsWithErrors = true;
-    std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
+    std::unique_ptr<Device> device =
+        getenv("VALLEY_PHONE") ? Device::OffScreen(2340, 1080) : Device::OffScreen(1280, 720);
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
@@ -101,6 +104,7 @@ struct ValleyGame {
         Time::SetRealTime({});
         GameFrame::gameApplication.reset();
         GameFrame::isAppQuitted = false;
+        GameFrame::UICamera = {};
         Log::filter = LogType::Log;
         Log::RemoveListener(listener_);
         AppDataModel::Reset();
@@ -115,7 +119,11 @@ struct ValleyGame {
         constexpr float step = 0.05f;
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
+        const char* album = getenv("VALLEY_SHOTS");
+        Render::draws = album && now > 3 * shots_;
         world.Frame(step);
+        if (Render::draws)
+            WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
@@ -134,6 +142,7 @@ struct ValleyGame {
 
 private:
     const fs::path people_;
+    int shots_ = 0;
     int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
         if (type == LogType::Error || type == LogType::Exception || type == LogType::Assert)
             errors.push_back(message + "\n" + stack);
