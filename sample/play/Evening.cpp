@@ -88,9 +88,13 @@ Sequence Evening::Fight() {
 
 // Round the pond by train, and on the stag's back to the golem's hill.
 Sequence Evening::Ride() {
-    co_await GoTo(5);
-    co_await Hand::See("/Railway/Station/Ride");
-    co_await Hand::Miss("/Railway/Station/Ride");
+    const char* ride = "/Railway/Station/Ride";
+    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // he may be held up on his way
+        co_await GoTo(5);
+        for (int wait = 0; wait < 25 && !Hand::Sees(ride); ++wait) co_await Seconds(1);
+    }
+    co_await Hand::See(ride, 1);
+    co_await Hand::Miss(ride);
     co_await Seconds(1);
     co_await Hand::Touch("Menu/Ride");
     co_await GoTo(3);
