@@ -15,8 +15,9 @@ constexpr float frame = 1 / 60.0f;
 
 // Pairs that are a match for each other, in a square before the hero.
 std::string Armies(int each) {
-    std::string people = R"([{"kind": "Hero", "body": 11, "weapon": 1, "scene": 2, "hp": 1000000, "speed": 3.4, "blow": 1,
-        "round": [[54, 52]], "skills": [101]})";
+    const std::string hero = R"({"kind": "Hero", "body": 11, "weapon": 1, "scene": 2, "hp": 1000000, "speed": 3.4,
+        "blow": 1, "round": [[54, 52]], "skills": [101]})";
+    std::string people = "[" + hero + "," + hero + "," + hero;  // one of three is chosen
     for (int i = 0; i < each; ++i) {
         const float x = 46 + 1.7f * float(i % 10), z = 56 + 1.7f * float(i / 10);
         people += fmt::format(

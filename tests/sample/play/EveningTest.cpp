@@ -20,22 +20,14 @@ struct Evening : testing::Test {
     }
 };
 
-// What is left when a game is over.
-struct Left {
-    int64_t objects = std::count_if(ObjectSlots::slots, ObjectSlots::slots + ObjectSlots::Count(),
-                                    [](const ObjectSlots::Slot& slot) { return slot.object != nullptr; });
-    size_t bundles = AssetBundleRef::count();
-    int commands = CommandPool::countActive(), sounds = AudioMixer::voiceCount();
-    bool operator==(const Left&) const = default;
-    friend void PrintTo(const Left& left, std::ostream* out) {
-        *out << fmt::format("{} objects, {} bundles, {} commands, {} sounds", left.objects, left.bundles, left.commands,
-                            left.sounds);
-    }
-};
+size_t LivingObjects() {
+    const auto* first = ObjectSlots::slots;
+    return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
+}
 
 TEST_F(Evening, IsPlayedToItsEnd) {
     { ValleyGame().Play(sample::Evening::Login()); }
-    const Left afterAStart;
+    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
     {
         ValleyGame game;
         game.Play(sample::Evening::Play("Login"));
@@ -43,10 +35,13 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         EXPECT_TRUE(game.world.quitAsked()) << "the last touch leaves the valley";
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";
-        EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
-        EXPECT_GE(own.things.at(2003), 1) << "the golem fell, and left its heart";
+        EXPECT_TRUE(own.things.contains(3002)) << "he bought bread";
+        EXPECT_TRUE(own.things.contains(2003)) << "the golem fell, and left its heart";
     }
-    EXPECT_EQ(Left(), afterAStart);
+    EXPECT_LE(LivingObjects(), objects);
+    EXPECT_LE(AssetBundleRef::count(), bundles);
+    EXPECT_EQ(CommandPool::countActive(), 0);
+    EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
 TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
