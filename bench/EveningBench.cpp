@@ -38,6 +38,7 @@ ValleyGame& Battle() {
         WriteAtomically(folder / "people.json", Armies(100));
         auto* game = new ValleyGame({}, folder / "people.json");
         game->Play(sample::Evening::Login());
+        game->Pass(14);  // the meadow has a story to tell first
         ScriptState::current().Run("require('lua.chat').Say('@war')");
         game->Pass(8);
         return game;
