@@ -91,7 +91,7 @@ end
 local elder, hasListened = {x = 61.3, z = 67.7}, false
 local function HearStories()
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    if here.scene == 2 and place.z > 45 then story.Tell("GolemWakes") end
+    if here.scene == 2 and place.z > 50.5 then story.Tell("GolemWakes") end
     local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
     if isNear and not hasListened then tale.Tell(Later) end
     hasListened = isNear
