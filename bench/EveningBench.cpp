@@ -48,7 +48,8 @@ ValleyGame& Battle() {
 
 int ShownCreatures() {
     int shown = 0;
-    for (auto& [handle, creature] : EntityManager::Instance()->entities()) shown += creature && creature->IsBodyLoaded();
+    for (auto& [handle, creature] : EntityManager::Instance()->entities())
+        shown += creature && creature->IsBodyLoaded();
     return shown;
 }
 

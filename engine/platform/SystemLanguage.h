@@ -1,4 +1,5 @@
-// Which language the machine speaks, as its environment tells: "zh_CN.UTF-8", "en_GB.UTF-8". Chinese when it tells none.
+// Which language the machine speaks, as its environment tells: "zh_CN.UTF-8", "en_GB.UTF-8". Chinese when it tells
+// none.
 #pragma once
 
 #include "engine/Common.h"

@@ -14,7 +14,7 @@ std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::s
 // The meadow's scene and data with all that grows there, and its meshes by their files.
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
-engine::Bytes MeadowGrass();  // as the drawing of grass reads it
+engine::Bytes MeadowGrass();                         // as the drawing of grass reads it
 engine::Strong<engine::AnimationClip> MeadowRide();  // the train's round
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
 // Bodies, what they carry, and their movements, each where its bundle lies below `target`.

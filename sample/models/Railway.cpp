@@ -72,7 +72,8 @@ MeshData Railway::Train() {
 MeshData Railway::Platform() {
     Shape platform;
     for (int plank = 0; plank < 9; ++plank)
-        platform.Box({0, 0.1f, 0.42f * float(plank - 4)}, {1.7f, 0.14f, 0.38f}, wood * (plank % 3 == 0 ? 0.92f : 1.03f));
+        platform.Box({0, 0.1f, 0.42f * float(plank - 4)}, {1.7f, 0.14f, 0.38f},
+                     wood * (plank % 3 == 0 ? 0.92f : 1.03f));
     for (float z : {-1.6f, 1.6f}) platform.Box({0.75f, 1.2f, z}, {0.1f, 2.2f, 0.1f}, timber);
     platform.turn = Quat::Euler(0, 90, 0);
     platform.Roof({0, 2.45f, 0.55f}, {4.1f, 0.45f, 1.5f}, tiles, timber);

@@ -10,8 +10,8 @@ namespace sample {
 namespace {
 
 constexpr std::array<const char*, size_t(Phase::Count)> names{
-    "scene loads", "fixed steps",  "updates",   "tweens",    "sequences", "animators",    "cut-scenes",
-    "late updates", "particles",   "interface", "drawing",   "ends of frames", "destructions"};
+    "scene loads",  "fixed steps", "updates",   "tweens",  "sequences",      "animators",   "cut-scenes",
+    "late updates", "particles",   "interface", "drawing", "ends of frames", "destructions"};
 
 }  // namespace
 

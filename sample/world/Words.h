@@ -1,5 +1,5 @@
-// What the server says, in the language of its machine. Its texts are written in Chinese; english.json beside people.json
-// knows the others.
+// What the server says, in the language of its machine. Its texts are written in Chinese; english.json beside
+// people.json knows the others.
 //
 //     Words words(folder);
 //     words("史莱姆");          // "Slime"; what nobody has translated stays as it is

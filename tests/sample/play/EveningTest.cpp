@@ -14,18 +14,12 @@ using sample::Hand;
 
 constexpr const char* hero = "Traveller";
 
-struct Evening : testing::Test {
-    void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    }
-};
-
 size_t LivingObjects() {
     const auto* first = ObjectSlots::slots;
     return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
 }
 
-TEST_F(Evening, IsPlayedToItsEnd) {
+TEST(Evening, IsPlayedToItsEnd) {
     { ValleyGame().Play(sample::Evening::Login()); }
     const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
     {
@@ -44,7 +38,7 @@ TEST_F(Evening, IsPlayedToItsEnd) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
+TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -62,7 +56,7 @@ TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Evening, AServerThatStopsHasForgottenNothing) {
+TEST(Evening, AServerThatStopsHasForgottenNothing) {
     ValleyGame game;
     game.valley->SetHome(1, {55, 62.5f});  // beside the smith
     game.Play(sample::Evening::Login());
@@ -80,7 +74,7 @@ TEST_F(Evening, AServerThatStopsHasForgottenNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Evening, DamagedFilesAreNotInstalled) {
+TEST(Evening, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});
     game.Pass(20);
@@ -91,7 +85,7 @@ TEST_F(Evening, DamagedFilesAreNotInstalled) {
     EXPECT_TRUE(game.valley->IsHere(hero));
 }
 
-TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
+TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("ToggleHero = function() error('somebody forgot a word') end");
@@ -105,7 +99,7 @@ TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
 
 // For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
 // --gtest_also_run_disabled_tests
-TEST_F(Evening, DISABLED_IsPhotographed) {
+TEST(Evening, DISABLED_IsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";
     ValleyGame game;
@@ -115,7 +109,7 @@ TEST_F(Evening, DISABLED_IsPhotographed) {
 }
 
 // Runs in a process of its own, started by the next test.
-TEST_F(Evening, DISABLED_IsKilled) {
+TEST(Evening, DISABLED_IsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Press(KeyCode::End));
@@ -125,7 +119,7 @@ TEST_F(Evening, DISABLED_IsKilled) {
     _exit(9);
 }
 
-TEST_F(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
+TEST(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
     ScratchFolder device;
     setenv("VALLEY_DEVICE", (device / "data").c_str(), true);
     setenv("VALLEY_CONTENT", ValleyContent().c_str(), true);

@@ -55,7 +55,6 @@ inline const fs::path& ValleyContent() {
 }
 
 struct ValleyGame {
-    static inline bool wasPlayed = false;
     ScratchFolder folder;
     sample::ContentServer files;
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
@@ -70,7 +69,6 @@ struct ValleyGame {
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, fs::path people = "sample/content/people.json")
         : people_(std::move(people)) {
-        wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
