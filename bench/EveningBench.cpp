@@ -36,7 +36,7 @@ ValleyGame& Battle() {
         static ScratchFolder folder;
         fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
         WriteAtomically(folder / "people.json", Armies(100));
-        auto* game = new ValleyGame({}, folder / "people.json");
+        auto* game = new ValleyGame({}, Device::OffScreen(1280, 720), folder / "people.json");
         game->Play(sample::Evening::Login());
         game->Pass(14);  // the meadow has a story to tell first
         ScriptState::current().Run("require('lua.chat').Say('@war')");

@@ -59,7 +59,7 @@ local news = {
     [15] = shop.Answer,
     [18] = function(rains)  -- where the sky can be seen
         local sky = SceneObject.Find("/Weather")
-        if sky then sky:transform():Find("Rain"):sceneObject():SetActive(rains == 1) end
+        if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
     end,
     [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
 }

@@ -60,15 +60,15 @@ struct ValleyGame {
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
     bool endsWithErrors = true;
-    std::unique_ptr<Device> device =
-        getenv("VALLEY_PHONE") ? Device::OffScreen(2340, 1080) : Device::OffScreen(1280, 720);
+    std::unique_ptr<Device> device;
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}, fs::path people = "sample/content/people.json")
-        : people_(std::move(people)) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
+                        fs::path people = "sample/content/people.json")
+        : device(std::move(eyes)), people_(std::move(people)) {
         const fs::path& content = ValleyContent();
         StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
@@ -118,9 +118,9 @@ struct ValleyGame {
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
         const char* album = getenv("VALLEY_SHOTS");
-        Render::draws = album && now > 3 * shots_;
+        if (album) Render::draws = now > 3 * shots_;
         world.Frame(step);
-        if (Render::draws)
+        if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
@@ -139,6 +139,10 @@ struct ValleyGame {
     }
 
 private:
+    static std::unique_ptr<Device> Eyes() {
+        return getenv("VALLEY_PHONE") ? Device::OffScreen(2340, 1080) : Device::OffScreen(1280, 720);
+    }
+
     const fs::path people_;
     int shots_ = 0;
     int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
