@@ -5,6 +5,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -17,6 +18,12 @@ constexpr const char* hero = "Traveller";
 size_t LivingObjects() {
     const auto* first = ObjectSlots::slots;
     return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
+}
+
+// A trouble that the game works on ends in three dots, in every language.
+bool TellsOfTrouble(const std::string& line) {
+    const SceneObject* object = SceneObject::Find(line);
+    return object && object->GetComponent<Text>()->text().ends_with("...");
 }
 
 TEST(Evening, IsPlayedToItsEnd) {
@@ -50,6 +57,7 @@ TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the client tries again";
     EXPECT_EQ(game.valley->BelongingsOf(hero).scene, 2);
     EXPECT_GE(game.valley->BelongingsOf(hero).things.at(0), coins);
@@ -64,7 +72,7 @@ TEST(Evening, AServerThatStopsHasForgottenNothing) {
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
     const uint16_t port = game.valley->port();
     game.valley.reset();
-    EXPECT_TRUE(game.Until([] { return Hand::Sees("/Hint/Panel"); })) << "he is told what happened";
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
     game.Pass(12);
     game.StartServer(port);
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
@@ -77,7 +85,7 @@ TEST(Evening, AServerThatStopsHasForgottenNothing) {
 TEST(Evening, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});
-    game.Pass(20);
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
     EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
     game.files.SetFaults({});
     game.endsWithErrors = false;
