@@ -56,6 +56,9 @@ struct Being {
     int64_t master = 0;           // whom it goes with
     int mount = 0;                // the body that carries it
     std::map<int, double> ready;  // when each skill has cooled down
+    int gathers = 0;              // the skill that he collects his strength for,
+    double gathersUntil = 0;      // until this time at the latest
+    double blessedUntil = 0;      // with more strength than his own
 
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }

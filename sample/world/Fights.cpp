@@ -12,8 +12,9 @@ using namespace engine;
 constexpr uint8_t HeroReward = 11, Boss = 12;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;  // metres that a client may be ahead
-constexpr float lifeless = 8;  // seconds until somebody comes back
+constexpr float slack = 1.5f;   // metres that a client may be ahead
+constexpr float lifeless = 8;   // seconds until somebody comes back
+constexpr float blessing = 20;  // seconds of more strength
 
 bool IsFoe(const Being& one, const Being& other) {
     return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && other.nature.kind != Kind::Npc;
@@ -61,8 +62,15 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) return;
+    const Skill& skill = *skills_.Find(wish.skill);
+    const bool hasGathered = std::exchange(hero.gathers, 0) == skill.id && now_ <= hero.gathersUntil;
+    if (skill.isGathered() && !hasGathered) {
+        hero.gathers = skill.id;
+        hero.gathersUntil = now_ + skill.gatherTime() + 2;
+        return;
+    }
     hero.heading = float(wish.heading % 360);
-    Cast(hero, *skills_.Find(wish.skill), Find(wish.target), wish.move, wish.moveType);
+    Cast(hero, skill, Find(wish.target), wish.move, wish.moveType);
     if (wish.move.x > 0) hero.place = hero.goal = wish.move;
 }
 
@@ -169,7 +177,8 @@ void GameWorld::Land(const Blow& blow) {
 void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     constexpr uint16_t plain = 0, hard = 1;
     const bool isHard = !skill.heals() && Random::Shared().Range(0, 6) == 0;
-    const int64_t change = -int64_t(attacker.nature.blow) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
+    const int strength = attacker.nature.blow + (now_ < attacker.blessedUntil ? 10 : 0);
+    const int64_t change = -int64_t(strength) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
     const int64_t before = target.hp;
     target.hp = std::clamp<int64_t>(target.hp + change, 0, target.nature.hp);
     const int scene = target.nature.scene;
@@ -181,6 +190,10 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     else
         TellAll(scene, {skills, 7, blow});
     TellAll(scene, HpChanges(target));
+    if (skill.jsonData.buff != 0) {
+        target.blessedUntil = now_ + blessing;
+        TellAll(scene, Blesses(target, skill.jsonData.buff, blessing));
+    }
     if (skill.heals()) return;
     if (!target.nature.skills.empty() && target.enemy == 0) target.enemy = attacker.handle;
     for (Being& companion : beings_)

@@ -306,6 +306,10 @@ void GameWorld::Live(Being& being, float seconds) {
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Walk(hero, seconds);
+    if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
+        hero.blessedUntil = 0;
+        TellAll(hero.nature.scene, Blesses(hero, 0, 0));
+    }
     if (guest.isHere) OfferWares(guest);
     if (hero.isAlive() || !guest.isHere) return;
     hero.rest -= seconds;

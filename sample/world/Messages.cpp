@@ -62,6 +62,13 @@ Message Rides(const Being& being) {
             Fields() << being.handle << uint8_t(3) << speed << int32_t(being.nature.speed * 100) << state
                      << StateOf(being) << mount << int32_t(being.mount)};
 }
+Message Blesses(const Being& being, int buff, float seconds) {
+    const int64_t number = being.handle << 8;  // he has one at a time
+    if (seconds <= 0) return {buffs, 2, Fields() << being.handle << number};
+    return {buffs, 1,
+            Fields() << being.handle << being.handle << number << int32_t(buff) << int64_t(seconds * 1000)
+                     << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0)};
+}
 Message Dies(const Being& being, int64_t killer) {
     return {entities, 35, Fields() << being.handle << killer << int32_t(0)};
 }

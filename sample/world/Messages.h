@@ -15,6 +15,7 @@ namespace sample {
 enum System : uint8_t {
     entities = 0,
     moves = 1,
+    buffs = 4,
     skills = 5,
     talks = 9,
     loot = 15,
@@ -79,5 +80,6 @@ Message Stands(const Being& being);
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);  // or no more; how fast, too
 Message Dies(const Being& being, int64_t killer);
+Message Blesses(const Being& being, int buff, float seconds);  // 0 seconds: its time is over
 
 }  // namespace sample
