@@ -27,6 +27,9 @@ using Names = std::set<std::string>;
 using sample::Hand;
 
 struct Tiers : testing::Test {
+    void SetUp() override {
+        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    }
     static void Enter(ValleyGame& game, int scene, const Vec2& place) {
         game.valley->SetHome(scene, place);
         game.Play(sample::Evening::Login());

@@ -55,6 +55,7 @@ inline const fs::path& ValleyContent() {
 }
 
 struct ValleyGame {
+    static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
     ScratchFolder folder;
     sample::ContentServer files;
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
@@ -69,6 +70,7 @@ struct ValleyGame {
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
                         fs::path people = "sample/content/people.json")
         : device(std::move(eyes)), people_(std::move(people)) {
+        wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
