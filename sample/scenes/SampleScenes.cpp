@@ -32,6 +32,7 @@ void SampleScenes::Install() {
     AddPanelScene();
     AddWorldScenes();
     AddWeatherScenes();
+    AddSceneryScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();

@@ -44,6 +44,7 @@ void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
+void AddSceneryScenes();
 void AddDisplayScene();
 void AddLooksScene();
 void AddPressScene();

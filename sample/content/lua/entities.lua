@@ -15,8 +15,13 @@ Entity.SetEntityResultAttr(1, {})
 local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
--- The client dresses them, what they carry is ours.
-function Hero:OnBodyPartsDirty() Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60)) end
+-- The client dresses them, what they carry is ours. Who has grown wears a hat, and wings in the end.
+function Hero:OnBodyPartsDirty()
+    local hat, level = 3, self.record:GetInt(8)
+    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60))
+    Entity.Creature_ChangeBodyPart(self.id, hat, level > 1 and 1 or 0)
+    Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
+end
 function Hero:OnEntityEvent(event)
     local nobodyToFight = 9
     if event == nobodyToFight and entities.onNoEnemy then entities.onNoEnemy() end
@@ -37,6 +42,13 @@ function entities.Meet(message, handle, record)
         entities.hero = hero
     end
     return hero
+end
+
+-- One's own hero.
+function entities.Grow(level)
+    if not entities.hero then return end
+    entities.hero.record:SetInt(8, level)
+    entities.hero:OnBodyPartsDirty()
 end
 
 function entities.Say(person, text, seconds)

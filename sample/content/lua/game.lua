@@ -50,7 +50,10 @@ local news = {
     [2] = join.Welcome,
     [3] = GoTo,
     [10] = function(_, skills) fight.Learn(skills) end,
-    [11] = notices.Reward,
+    [11] = function(prey, level, ...)
+        entities.Grow(level)
+        notices.Reward(prey, level, ...)
+    end,
     [12] = notices.Boss,
     [13] = function(thing, count)
         things.Own(thing, count)
