@@ -106,8 +106,8 @@ Sequence Evening::Boss() {
     co_await Hand::See("BossBar/Panel");
     co_await Hand::Touch("skillbar/Alone");
     co_await Hand::Miss("BossBar/Panel", 240);
-    co_await Hand::Touch("skillbar/Alone");
     co_await Seconds(8);
+    co_await Hand::Touch("skillbar/Alone");
 }
 
 Sequence Evening::End() {

@@ -231,6 +231,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
         TellAll(hero.scene, HpChanges(guest.hero));
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    guest.own->giants += prey.isBoss();
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
     if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
 }

@@ -19,11 +19,11 @@ public:
     static constexpr int coins = 0;  // among the things
     // What a hero keeps when he leaves.
     struct Belongings {
-        int level = 1, deeds = 0;  // who fell to him
+        int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
         std::map<int, int64_t> things{{coins, 200}};
         int scene = 0;  // where he was, as long as the server runs
         Vec2 place = {};
-        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, things), (), ())
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things), (), ())
     };
 
     // Who lives there stands in a file that people write: sample/content/people.json.

@@ -37,7 +37,7 @@ TEST(Evening, IsPlayedToItsEnd) {
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";
         EXPECT_TRUE(own.things.contains(3002)) << "he bought bread";
-        EXPECT_TRUE(own.things.contains(2003)) << "the golem fell, and left its heart";
+        EXPECT_GE(own.giants, 1) << "the golem fell";
     }
     EXPECT_LE(LivingObjects(), objects);
     EXPECT_LE(AssetBundleRef::count(), bundles);
@@ -66,7 +66,7 @@ TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
 
 TEST(Evening, AServerThatStopsHasForgottenNothing) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 62.5f});  // beside the smith
+    game.valley->SetHome(1, {55, 63.6f});  // beside the smith
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
