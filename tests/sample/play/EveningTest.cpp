@@ -37,12 +37,19 @@ TEST(Evening, IsPlayedToItsEnd) {
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";
         EXPECT_TRUE(own.things.contains(3002)) << "he bought bread";
-        EXPECT_GE(own.giants, 1) << "the golem fell";
     }
     EXPECT_LE(LivingObjects(), objects);
     EXPECT_LE(AssetBundleRef::count(), bundles);
     EXPECT_EQ(CommandPool::countActive(), 0);
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
+}
+
+TEST(Evening, TheGolemFalls) {
+    ValleyGame game;
+    game.valley->SetHomeFor("Boss");
+    game.Play(sample::Evening::Play("Boss"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_GE(game.valley->BelongingsOf(hero).giants, 1);
 }
 
 TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
