@@ -3,7 +3,7 @@
 
 #include "client/actor/bones/SpringChain.h"
 #include "engine/core/World.h"
-#include "engine/jobs/ThreadPool.h"
+#include "engine/jobs/ParallelFor.h"
 
 namespace client {
 namespace {
@@ -38,14 +38,9 @@ struct Crowd {
         for (size_t i = begin; i < end; ++i) chains[i].bones.Swing(chains[i].points, forces);
     }
     // From bones to bones, as a model does it late in each frame.
-    void Frame(ThreadPool& pool, size_t threads) {
+    void Frame(size_t threads) {
         for (Chain& chain : chains) chain.bones.ReadRoots(chain.points);
-        const size_t share = chainCount / threads;
-        std::vector<JobHandle> parts;
-        for (size_t i = 1; i < threads; ++i)
-            parts.push_back(pool.Start([=, this](const Job&) { Swing(i * share, (i + 1) * share); }));
-        Swing(0, share);
-        for (const JobHandle& part : parts) part->Wait();
+        ParallelFor(chainCount, chainCount / threads, [this](size_t begin, size_t end) { Swing(begin, end); });
         for (const Chain& chain : chains) chain.bones.Write(chain.points);
     }
     // Somebody draws them, so that each frame finds them as a game does.
@@ -60,14 +55,13 @@ struct Crowd {
 void Frames(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     const size_t threads = size_t(state.range(0));
-    ThreadPool pool(threads);
     World world;
     Crowd crowd, alone;
     for (auto _ : state) {
         const Clock::time_point begin = Clock::now();
-        crowd.Frame(pool, threads);
+        crowd.Frame(threads);
         state.SetIterationTime(std::chrono::duration<double>(Clock::now() - begin).count());
-        alone.Frame(pool, 1);
+        alone.Frame(1);
         if (crowd.Look() != alone.Look()) return state.SkipWithError("threads change the numbers");
     }
 }

@@ -335,15 +335,19 @@ void WritePeople(const fs::path& target) {
     WriteAtomically(folder / "Spot.mesh", Spot().Write());
 
     const Mover mover{figure};
-    auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose) {
+    auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose,
+                     std::initializer_list<float> steps = {}) {
         const auto fromRest = [&](float share) {
             mover.Rest();
             pose(share);
         };
-        WriteClip(folder / fmt::format("{}.data.json", name), *Record(figure, seconds, loop, fromRest));
+        const Strong<AnimationClip> clip = Record(figure, seconds, loop, fromRest);
+        for (float share : steps)
+            clip->events.push_back({share * seconds, "OnGroundEffectEventBack", int(clip->events.size()), nullptr});
+        WriteClip(folder / fmt::format("{}.data.json", name), *clip);
     };
     const float round = 2 * kPi / 6;  // of Figure::Walk
-    write("Walk", round, true, [&](float share) { figure.Walk(share * round); });
+    write("Walk", round, true, [&](float share) { figure.Walk(share * round); }, {0.25f, 0.75f});
     write("Stand", 4, true, [&](float share) { Stand(mover, share); });
     for (int which = 0; which < 3; ++which)
         write(std::array{"Strike1", "Strike2", "Strike3"}[size_t(which)], which == 2 ? 0.9f : 0.6f, false,

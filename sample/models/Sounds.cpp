@@ -74,10 +74,27 @@ std::vector<float> Rumble() {
     return samples;
 }
 
+// A foot that comes down: a short rustle, and a knock below it where the ground is hard.
+std::vector<float> Step(float rustle, float knock, float pitch) {
+    std::vector<float> samples(frequency / 5);
+    Random random(17);
+    float rough = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / frequency, soft = std::min(1.0f, time * 200);
+        rough += 0.35f * (random.Range(-1.0f, 1.0f) - rough);
+        samples[i] = soft * (rustle * rough * std::exp(-22 * time) +
+                             knock * std::sin(2 * kPi * pitch * time) * std::exp(-45 * time));
+    }
+    return samples;
+}
+
 }  // namespace
 
 std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
+    return {{"StepInGrass", AudioClip::Encode(Step(0.3f, 0, 0), 1, frequency)},
+            {"StepOnPath", AudioClip::Encode(Step(0.22f, 0.2f, 90), 1, frequency)},
+            {"StepOnWood", AudioClip::Encode(Step(0.06f, 0.4f, 170), 1, frequency)},
+            {"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
             {"Chime", AudioClip::Encode(Chime(), 1, frequency)},
             {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
             {"Well", AudioClip::Encode(Well(), 1, frequency)}};

@@ -9,7 +9,7 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
-constexpr uint8_t HeroReward = 11, Boss = 12;  // of the valley's messages
+constexpr uint8_t HeroReward = 11, Boss = 12, Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
 constexpr float slack = 1.5f;   // metres that a client may be ahead
@@ -40,20 +40,29 @@ Message Shows(const Being& caster, const Skill& skill, const Vec2& place, const 
 
 }  // namespace
 
-// ---- heroes cast when their players wish
+// ---- heroes cast when their players wish, companions when they think so
 
-uint16_t GameWorld::WhyNot(const Being& hero, const Wish& wish) {
+GameWorld::Wish::Wish(Reader& in)
+    : skill(in.Read<uint16_t>()),
+      target(in.Read<int64_t>()),
+      aim(in.ReadPlace()),
+      move(in.ReadPlace()),
+      heading(in.Read<uint16_t>()),
+      moveType(in.Read<uint8_t>()) {}
+
+uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Skill* skill = skills_.Find(wish.skill);
-    const std::vector<int>& own = hero.nature.skills;
+    const std::vector<int>& own = caster.nature.skills;
     if (!skill || std::find(own.begin(), own.end(), skill->id) == own.end()) return CantUse;
-    if (auto ready = hero.ready.find(skill->id); ready != hero.ready.end() && now_ < ready->second - 0.3)
+    if (auto ready = caster.ready.find(skill->id); ready != caster.ready.end() && now_ < ready->second - 0.3)
         return CoolsDown;
-    if (wish.move.x > 0 && Distance(wish.move, hero.place) > float(skill->moveDis) / 100 + slack) return CantMove;
+    if (wish.move.x > 0 && Distance(wish.move, caster.place) > float(skill->moveDis) / 100 + slack) return CantMove;
     const Being* target = Find(wish.target);
     if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
-    if (!target->isAlive() || !IsFoe(hero, *target)) return NoTarget;
-    const bool isNear = target->nature.scene == hero.nature.scene &&
-                        Distance(target->place, hero.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
+    if (!target->isAlive() || IsFoe(caster, *target) == skill->heals()) return NoTarget;
+    const bool isNear =
+        target->nature.scene == caster.nature.scene &&
+        Distance(target->place, caster.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
     return isNear ? Accepted : TooFar;
 }
 
@@ -120,7 +129,7 @@ void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, con
     for (const Guest& guest : guests_) {
         if (!guest.isHere || guest.hero.nature.scene != caster.nature.scene) continue;
         const bool isOwn = &guest.hero == &caster;
-        if (!isOwn)
+        if (!isOwn && guest.hero.handle != caster.master)
             Tell(guest, {skills, 13,
                          Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
                                   << moveType << (move.x > 0 ? move : Vec2())});
@@ -195,10 +204,30 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
         TellAll(scene, Blesses(target, skill.jsonData.buff, blessing));
     }
     if (skill.heals()) return;
-    if (!target.nature.skills.empty() && target.enemy == 0) target.enemy = attacker.handle;
-    for (Being& companion : beings_)
-        if (companion.master == attacker.handle && companion.enemy == 0) companion.enemy = target.handle;
-    if (!target.isAlive()) Die(target, attacker);
+    for (Being* each : {&attacker, &target}) KeepFighting(*each);
+    if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
+    if (!target.isAlive()) return Die(target, attacker);
+    if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
+}
+
+// Its kind comes to help.
+void GameWorld::Provoke(const Being& monster, const Being& attacker) {
+    constexpr float heard = 8;
+    for (Being& each : beings_)
+        if (each.enemy == 0 && each.nature.name == monster.nature.name && Distance(each.place, monster.place) < heard)
+            each.enemy = attacker.handle;
+}
+
+void GameWorld::Daze(Being& being, float seconds) {
+    being.goal = being.place;
+    being.dazedUntil = now_ + double(seconds);
+    for (const Guest& guest : guests_)
+        if (&guest.hero == &being) Tell(guest, {valley, Dazed, Fields() << seconds});
+}
+
+void GameWorld::KeepFighting(Being& being) {
+    if (being.nature.kind != Kind::Hero) return;
+    if (std::exchange(being.fightsUntil, now_ + 5) == 0) TellAll(being.nature.scene, Fights(being));
 }
 
 // Its body stays for a while: clients know how long.
@@ -213,22 +242,25 @@ void GameWorld::Die(Being& being, const Being& killer) {
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
     for (Guest& guest : guests_)
-        if (&guest.hero == &killer) Reward(guest, being);
+        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
+    Grow(being.nature, std::max(being.nature.level, killer.nature.level));
 }
 
-// A hero grows with his deeds, and all hear of it.
+// A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr int deedsForALevel = 3;
     constexpr uint8_t news = 1, growth = 3;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
-    const bool rises = ++guest.own->deeds % deedsForALevel == 0;
+    const bool rises = ++guest.own->deeds >= 3 * hero.level * (hero.level + 1) / 2;  // each level takes longer
     if (rises) {
-        hero.level = ++guest.own->level;
-        Grow(hero, 1);
-        guest.hero.hp = hero.hp;
-        TellAll(hero.scene, HpChanges(guest.hero));
+        ++guest.own->level;
+        for (Being* each : {&guest.hero, CompanionOf(guest)}) {
+            if (!each || !each->isAlive()) continue;
+            Grow(each->nature, guest.own->level);
+            each->hp = each->nature.hp;
+            TellAll(hero.scene, HpChanges(*each));
+        }
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     guest.own->giants += prey.isBoss();
@@ -238,6 +270,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
 
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
+    if (const Being* master = Find(being.master)) {
+        TellAll(being.nature.scene, Leaves(being));  // it lay there until now
+        being.nature.round = {master->place};
+    }
     being.place = being.goal = being.nature.round[being.next];
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life

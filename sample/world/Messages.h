@@ -77,8 +77,11 @@ Message Announce(const Being& being, bool isOwn);
 Message Leaves(const Being& being);
 Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
+Message Belongs(const Being& being);  // it isn't where its client thinks
 Message HpChanges(const Being& being);
-Message Rides(const Being& being);  // or no more; how fast, too
+Message Rides(const Being& being);   // or no more; how fast, too
+Message Speeds(const Being& being);  // how fast it runs from now on
+Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
 Message Blesses(const Being& being, int buff, float seconds);  // 0 seconds: its time is over
 

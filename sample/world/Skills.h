@@ -23,7 +23,8 @@ struct Skill {
     struct Own {
         int power = 100;  // percent of its caster's blow; below 0 it heals
         int buff = 0;     // stays for a while with those whom it meets
-        BOOST_DESCRIBE_CLASS(Own, (), (power, buff), (), ())
+        float dazes = 0;  // whom it hits; seconds
+        BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
     int id = 0, mActionId = 0, moveDis = 0;
     std::vector<int> cooldownTime, spellTime;

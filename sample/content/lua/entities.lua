@@ -6,7 +6,8 @@
 local Entity = Lua.EntityInterface
 local entities = {}
 
-local heroKind, otherHeroKind = 20, 0
+local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
+local fighting = 1  -- a pet's machine
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
@@ -38,10 +39,18 @@ function entities.Meet(message, handle, record)
         Entity.SetPlayerAvatarAttr(record)
         Entity.SetPlayerAvatar(player)
         Lua.GameInterface.SetupMapCamera(player, true)
-        hero.legs = Entity.Creature_GetThisTransform(hero.id):sceneObject():AddComponent("Player")
         entities.hero = hero
     end
+    SceneSystem.MapEventInterface.Instance:CreateFootMarkEffectControl(handle)
     return hero
+end
+
+-- A pet of one's own thinks for itself (petaiconfig.json): beside its hero, and against whom he fights.
+function entities.MeetPet(handle, record, skills)
+    local pet = Entity.CreateEntity(record, -1)
+    if record:GetInt(-3) ~= ownPetKind then return end
+    CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)
+    Entity.Creature_StartAI(pet, "idle", fighting)
 end
 
 -- One's own hero.

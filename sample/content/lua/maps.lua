@@ -2,6 +2,7 @@
 -- sends the hero there.
 --
 --     maps.Enter(1, function(scene, x, z) ... end)       -- on every arrival; how he travels
+--     maps.onPlace = function(event) ... end
 local places = require "lua.places"
 local maps = {}
 
@@ -61,7 +62,7 @@ function ToggleMap()
         area = window
         window:SetChildButtonClick(1, ToggleMap, true)
         local map = window:GetChildGameObject(0):GetComponent("UIAreaMapContainer")
-        Fit(map, here, 500)  -- the picture's own size
+        Fit(map, here, 512)  -- the picture's own size
         map:InitMapView(here, places[here].name, "map_" .. places[here].map, false)
         for number, sign in ipairs(places[here].signs) do List(window, map, sign, number) end
     end)
@@ -71,6 +72,11 @@ end
 
 MapInput = {}
 function MapInput.onClickAreaMap(place) travel(here, place.x, place.y) end
+-- The hero comes to a place that the map's builder marked.
+function MapInput.onAreaEvent(type, event)
+    local enters = 1
+    if type == enters then maps.onPlace(event) end
+end
 
 function maps.Enter(scene, travelTo)
     if not here then Framework.PlayerInput.SetTable("MapInput") end

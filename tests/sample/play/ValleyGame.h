@@ -65,6 +65,7 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
+    double computed = 0;  // milliseconds of work in the last frame
 
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
@@ -115,13 +116,14 @@ struct ValleyGame {
         valley->Keep(folder / "heroes.json");
     }
 
-    void Frame() {
-        constexpr float step = 0.05f;
+    void Frame(float step = 0.05f) {
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
         const char* album = getenv("VALLEY_SHOTS");
         if (album) Render::draws = now > 3 * shots_;
+        const double begin = Computed();
         world.Frame(step);
+        computed = Computed() - begin;
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
@@ -147,6 +149,12 @@ private:
 
     const fs::path people_;
     int shots_ = 0;
+    // By this thread, however busy the machine is.
+    static double Computed() {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+    }
     int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
         if (type == LogType::Error || type == LogType::Exception || type == LogType::Assert)
             errors.push_back(message + "\n" + stack);
