@@ -74,7 +74,7 @@ private:
             ++times[skill->isHealSkill ? "his pet healed" : "his pet fought"];
             petWasInFight_ = true;
         }
-        const bool isBeside = state == "idle" && pet.Distance2D(hero) < 1.5f;
+        const bool isBeside = state == "idle" && pet.Distance2D(hero) < 2.5f;
         if (isBeside && std::exchange(petWasInFight_, false)) ++times["his pet came back"];
     }
     // Within the reach that his own settings give him.
