@@ -149,8 +149,23 @@ double LongestFrame() {
     return longest;
 }
 
+// A game leaves its traces: it gets a process of its own, which tells in a line what it found.
+double LongestFrameElsewhere() {
+    const std::string program = fs::read_symlink("/proc/self/exe").string();
+    FILE* game = popen(fmt::format("IS_GAME=1 '{}' '--benchmark_filter=longest frame'", program).c_str(), "r");
+    double longest = 0;
+    for (char line[4096]; game && fgets(line, sizeof line, game);) std::sscanf(line, "longest frame: %lf", &longest);
+    if (game) pclose(game);
+    return longest;
+}
+
 void MapComes(benchmark::State& state) {
-    static const double longest = LongestFrame();
+    if (getenv("IS_GAME")) {
+        fmt::print("longest frame: {}\n", LongestFrame());
+        return state.SkipWithError("the other process tells");
+    }
+    static const double longest = LongestFrameElsewhere();
+    if (longest == 0) return state.SkipWithError("the meadow can't be reached");
     for (auto _ : state) state.SetIterationTime(longest / 1000);
 }
 BENCHMARK(MapComes)

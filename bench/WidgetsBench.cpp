@@ -1,7 +1,8 @@
 // A script gives 1,000 children of a widget new texts, fill amounts and activity: one by one, and by one table that it
-// keeps. Beside it the same changes by the host through kept pointers, with an empty script call of the same form for
-// each.
+// keeps. Beside it the same changes by the host through kept pointers, with script calls of the same form that do
+// nothing with what they are given.
 #include <benchmark/benchmark.h>
+#include <lua.hpp>
 
 #include "client/Client.h"
 #include "client/gui/kit/ChildOperations.h"
@@ -16,6 +17,38 @@ namespace client {
 namespace {
 
 constexpr int children = 1000;
+
+// The table as a function of the host takes it whose body is empty: each change with its number and its value.
+using Change = std::pair<int, std::variant<bool, float, std::string>>;
+std::vector<Change> ReadChanges(const ScriptTable& table) {
+    std::vector<Change> changes;
+    engine::script::StackGuard stack(table.home());
+    lua_State* state = stack.state;
+    table.Push(state);
+    for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
+        if (lua_type(state, -2) != LUA_TNUMBER) throw BadArgument("a key is no number");
+        const int key = int(lua_tointeger(state, -2));
+        size_t length = 0;
+        switch (lua_type(state, -1)) {
+            case LUA_TBOOLEAN:
+                changes.emplace_back(key, bool(lua_toboolean(state, -1)));
+                break;
+            case LUA_TNUMBER:
+                changes.emplace_back(key, float(lua_tonumber(state, -1)));
+                break;
+            case LUA_TSTRING:
+                if (const char* text = lua_tolstring(state, -1, &length))
+                    changes.emplace_back(key, std::string(text, length));
+                break;
+            default:
+                throw BadArgument("a value is of no known kind");
+        }
+    }
+    return changes;
+}
+void TakeTable(CSGUIWidgetBase&, const ScriptTable& table) {
+    benchmark::DoNotOptimize(ReadChanges(table).data());
+}
 
 struct Window {
     engine::NullDevice device;
@@ -52,8 +85,7 @@ struct Window {
                 "TakeNumber", +[](CSGUIWidgetBase&, int, float) {});
             bound.AddPlain(
                 "TakeSwitch", +[](CSGUIWidgetBase&, int, bool) {});
-            bound.AddPlain(
-                "TakeTable", +[](CSGUIWidgetBase&, const ScriptTable&) {});
+            bound.AddPlain("TakeTable", TakeTable);
         }
         scripts.Set("w", widget);
         scripts.Run(R"(

@@ -1,5 +1,7 @@
 #include "engine/lua/ScriptWalk.h"
 
+#include <numeric>
+
 #include "engine/lua/Machine.h"
 #include "engine/lua/ScriptValue.h"
 
@@ -7,23 +9,55 @@ namespace engine {
 
 using namespace script;
 
+namespace {
+
+struct Entry {
+    int key;
+    int place;  // of its value on the stack; 0: too many, to be looked up
+};
+
+// Neighbours one after the other: what has such numbers mostly lies side by side in memory, too.
+void Gather(std::vector<Entry>& entries) {
+    constexpr uint32_t heaps = 2048;
+    if (entries.size() < 100) return;
+    std::array<uint32_t, heaps + 1> begin{};
+    for (const Entry& entry : entries) ++begin[uint32_t(entry.key) % heaps + 1];
+    std::partial_sum(begin.begin(), begin.end(), begin.begin());
+    std::vector<Entry> gathered(entries.size());
+    for (const Entry& entry : entries) gathered[begin[uint32_t(entry.key) % heaps]++] = entry;
+    entries.swap(gathered);
+}
+
+}  // namespace
+
 void WalkNumbers(const ScriptTable& table, const std::function<void(int key, lua_State* state, int place)>& entry) {
+    constexpr int step = 256;
     StackGuard stack(table.home());
     lua_State* state = stack.state;
     table.Push(state);
     const int walked = lua_gettop(state);
-    std::vector<double> keys;
+    std::vector<Entry> entries;
     std::string stranger;
-    for (lua_pushnil(state); stranger.empty() && lua_next(state, walked); lua_settop(state, walked + 1))
-        if (lua_type(state, walked + 1) == LUA_TNUMBER)
-            keys.push_back(lua_tonumber(state, walked + 1));
-        else
-            stranger = WrongValue(state, walked + 1, "").found;
-    for (const double key : keys) {
-        lua_settop(state, walked);
-        lua_pushnumber(state, key);
-        lua_rawget(state, walked);
-        if (!lua_isnil(state, -1)) entry(Value<int>::From(key), state, walked + 1);
+    int last = walked, room = walked;  // the place of the newest value, and the last that there may be
+    lua_pushnil(state);
+    while (lua_next(state, walked)) {
+        if (lua_type(state, -2) != LUA_TNUMBER) {
+            stranger = WrongValue(state, -2, "").found;
+            break;
+        }
+        if (last == room && lua_checkstack(state, step + 10)) room += step;
+        entries.push_back({int(lua_tointeger(state, -2)), last < room ? ++last : 0});
+        entries.back().place ? lua_insert(state, -2) : lua_settop(state, -2);
+    }
+    Gather(entries);
+    for (const auto& [key, place] : entries) {
+        if (place) {
+            entry(key, state, place);
+            continue;
+        }
+        lua_settop(state, last);
+        lua_rawgeti(state, walked, key);
+        if (!lua_isnil(state, -1)) entry(key, state, last + 1);
     }
     if (!stranger.empty()) throw BadArgument("a key has to be a number, not " + stranger);
 }

@@ -1,4 +1,5 @@
-// The entries of a script's table whose keys are numbers, in the table's own order. It may change meanwhile.
+// The entries of a script's table whose keys are numbers, neighbours mostly one after the other. It may change
+// meanwhile.
 //
 //     WalkNumbers(prices, [&](int key, lua_State* state, int place) { Price(key, script::Get<float>(state, place)); });
 //

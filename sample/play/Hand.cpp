@@ -10,9 +10,11 @@
 namespace sample {
 namespace {
 
-constexpr float moment = 0.12f;  // that a finger lies still
-
 void Finger(InputEvent::Kind kind, const Vec2& place) {
+    if (Hand::hasMouse)
+        kind = kind == InputEvent::TouchDown ? InputEvent::MouseDown
+               : kind == InputEvent::TouchUp ? InputEvent::MouseUp
+                                             : InputEvent::MouseMove;
     Input::Take({.kind = kind, .position = place});
 }
 
@@ -67,8 +69,12 @@ Sequence Hand::Reach(std::string path, float seconds, Vec2* place) {
 Sequence Hand::Touch(std::string path, float seconds) {
     Vec2 place;
     co_await Reach(path, seconds, &place);
+    co_await Rest(place);
+}
+
+Sequence Hand::Rest(Vec2 place, float seconds) {
     Finger(InputEvent::TouchDown, place);
-    co_await Seconds(moment);
+    co_await Seconds(seconds);
     Finger(InputEvent::TouchUp, place);
     co_await Seconds(moment);
 }

@@ -16,11 +16,13 @@ using namespace engine;
 
 class Hand {
 public:
-    static constexpr float patience = 90;
+    static constexpr float patience = 90, moment = 0.12f;
+    static inline bool hasMouse = false;  // and touches with its left button
 
     static Sequence See(std::string path, float seconds = patience);
     static Sequence Miss(std::string path, float seconds = patience);  // until it is gone
     static Sequence Touch(std::string path, float seconds = patience);
+    static Sequence Rest(Vec2 place, float seconds = moment);  // anywhere on the screen
     // Pushes it by so many pixels: lists, sticks.
     static Sequence Swipe(std::string path, Vec2 way);
     static Sequence Press(KeyCode key, float seconds = 0.1f);

@@ -39,6 +39,7 @@ void SampleScenes::Install() {
     AddOverScene();
     AddCutoutScene();
     AddLettersScene();
+    AddBuffsScene();
     AddPreviewScenes();
     AddDemoScenes();
     AddShowCaseScenes();

@@ -51,6 +51,7 @@ void AddPressScene();
 void AddOverScene();
 void AddCutoutScene();
 void AddLettersScene();
+void AddBuffsScene();
 void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();

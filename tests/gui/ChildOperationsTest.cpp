@@ -449,6 +449,22 @@ constexpr Case cases[] = {
      9, "found Sub Sub Sub"},
     // ---- itself
     {"w:SetLuaTable({[80000002] = 'Batch'})", 2, "text 'Batch'"},
+    {"w:SetLuaTable({[20000001] = false})", 1, "active false"},
+    {"w:SetLuaTable({[20000001] = true, [30000001] = true})", 1, "gray true"},
+    {"w:SetLuaTable({[40000004] = {'sword', false}, [60000004] = 0.75})", 4, "sprite true fill 0.75"},
+    {"w:SetLuaTable({[70000011] = 0}) w:SetLuaTable({[220000011] = false})", 11, "follows false"},
+    {"w:SetLuaTable({[90000002] = '#ff00ff'})", 2, "colour 1.0 0.0 1.0 1.0"},
+    {"w:SetLuaTable({[90000002] = 'no colour'})", 2, "colour 1.0 1.0 1.0 1.0"},
+    {"w:SetLuaTable({[100000018] = {'chosen', '', false, false}})", 18, "colour 0.3 0.3 0.3 1.0"},
+    {"w:SetLuaTable({[110000001] = {0, 0, false}})", 1, "wears gold"},
+    {"w:SetLuaTable({[140000004] = 'Button'})", 4, "button false"},
+    {"w:SetLuaTable({[150000004] = 'Button'})", 4, "button true"},
+    {"w:SetLuaTable({[200000012] = {0, '', 'none.png', false}})", 12, "photo native false"},
+    {"w:SetLuaTable({[210000005] = true})", 5, "ticked true"},
+    {"w:SetLuaTable({[400000000] = 0.5})", -1, "scale 0.5 0.5 0.5"},
+    {"w:SetLuaTable({[610000000] = function() Note('batched') end}) w:GetCommonComponent(-1, "
+     "'TouchEvent'):ClickInvoke()",
+     -1, "batched"},
     {"log = '' w:CallLuaFunction('Clicked')", 2, "log clicked"},
     {"w:SetupCommand_SetButtonClick(function(key, id) Note(key, id) end) "
      "w:SetupCommand('Ok.buttonClick=buy;Label.text=a.b=c;') w:InvokeChildButtonOnClick(4)",

@@ -79,6 +79,7 @@ void BriskDebugTCPLogPage::Turn(int step) {
 }
 
 void BriskDebugTCPLogPage::Lastest() {
+    ShowCount();  // the filter may be another
     const std::vector<std::string> entries = GetDisplay();
     if (entries.empty()) return;
     m_Index = int(entries.size()) - 1;

@@ -77,8 +77,11 @@ void MakeContent(CSGUIErrorBox& box) {
 
 // The row of buttons stays; the message above it opens and closes.
 SceneObject& MakeErrorBox(SceneObject& canvas) {
-    SceneObject& object = Part("ErrorBox", canvas, {8, 484, 760, 40});
+    SceneObject& object = Part("ErrorBox", canvas, {8, 484, 1264, 40});
     object.SetActive(false);
+    UIImage& back = object.AddComponent<UIImage>();
+    back.SetColor(dark);
+    back.raycastTarget = false;
     object.AddComponent<CSGUIErrorBox>([&](CSGUIErrorBox& box) {
         box.m_ShowButton = &Press("Show", object, {0, 0, 180, 40}, "显示错误框");
         box.m_LeftButton = &Press("Left", object, {188, 0, 40, 40}, "<");

@@ -24,15 +24,17 @@ void PerformanceOverlay::OnGUI() {
     const float average =
         std::accumulate(milliseconds_.begin(), milliseconds_.end(), 0.0f) / float(milliseconds_.size());
     const float longest = *std::max_element(milliseconds_.begin(), milliseconds_.end());
-    const auto bottom = float(Render::screenHeight());
+    const auto height = float(Render::screenHeight());
+    const float zoom = std::max(1.0f, height / 720), bottom = height / zoom;  // phones have small pixels
+    Zoom(zoom);
     Box(fmt::format("{:.0f} fps  {:.1f} ms  max {:.1f}", average > 0 ? 1000 / average : 0, average, longest),
         Rect{8, bottom - 36, 260, 28});
     if (mode_ != Mode::Graph) return;
     float x = 8;
     for (float each : milliseconds_) {
-        const float height = std::min(each, 100.0f);
+        const float length = std::min(each, 100.0f);
         color = each > 34 ? Color::red : each > 17 ? Color::yellow : Color::green;
-        Picture(nullptr, Rect{x, bottom - 40 - height, 2, height});
+        Picture(nullptr, Rect{x, bottom - 40 - length, 2, length});
         x += 2;
     }
 }

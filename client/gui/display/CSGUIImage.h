@@ -45,7 +45,7 @@ public:
     Ref<Component> m_UIEffectBase;
     Strong<CSGUIIconMaterialConfig> m_SpriteMaterialConfig;
 
-    void SetIcon(const std::string& icon);
+    virtual void SetIcon(const std::string& icon);
     const std::string& iconName() const { return m_IconName; }
     void SetSprite(const std::string& ab, const std::string& asset);
     virtual void SetTexture(const std::string& ab, const std::string& asset);

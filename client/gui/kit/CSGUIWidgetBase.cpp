@@ -27,8 +27,7 @@ void CSGUIWidgetBase::CheckChild(int index) const {
 void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
     CheckChild(index);
     ChildTransformArray[size_t(index)] = tr;
-    m_ImageCache.erase(index);
-    m_TextComponentCache.erase(index);
+    FoundOn(index) = {};
 }
 
 SceneObject* CSGUIWidgetBase::GetChildGameObject(int index) {
@@ -41,11 +40,29 @@ Graphic* CSGUIWidgetBase::GetChildGraphic(int index) {
     return child ? child->GetComponentInChildren<Graphic>() : nullptr;
 }
 
+CSGUIWidgetBase::Found& CSGUIWidgetBase::FoundFirst(size_t place) {
+    const size_t places = ChildTransformArray.size() + 2;
+    if (place >= places) return foundOnNone_ = {};
+    found_.resize(places);
+    return found_[place];
+}
+
+UIImage* CSGUIWidgetBase::GetChildImage(int index) {
+    std::optional<Ref<UIImage>>& image = FoundOn(index).image;
+    if (!image) {
+        const SceneObject* child = GetChildGameObject(index);
+        image = child ? child->GetComponentInChildren<UIImage>() : nullptr;
+    }
+    return image->get();
+}
+
 AnyText* CSGUIWidgetBase::GetChildAnyText(int index) {
-    auto [place, isNew] = m_TextComponentCache.try_emplace(index, TextComponentCache::Get());
-    const Transform* child = isNew ? GetChildTransform(index) : nullptr;
-    if (child) place->second = TextComponentCacheUtils::GetTextComponentCache(*child);
-    return place->second.any();
+    std::optional<TextComponentCache>& text = FoundOn(index).text;
+    if (!text) {
+        const Transform* child = GetChildTransform(index);
+        text = child ? TextComponentCacheUtils::GetTextComponentCache(*child) : TextComponentCache::Get();
+    }
+    return text->any();
 }
 
 void CSGUIWidgetBase::ThrowMissing(int index, const std::string& what) {

@@ -97,7 +97,7 @@ public:
     virtual void SetChildTransform(int index, Transform* tr);
     SceneObject* GetChildGameObject(int index);
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
-    virtual UIImage* GetChildImage(int index) { return Cached<UIImage>(m_ImageCache, index); }
+    virtual UIImage* GetChildImage(int index);
     Graphic* GetChildGraphic(int index);
     CSGUIImage* GetChildCSImage(int index);
     AnyText* GetChildAnyText(int index);
@@ -228,17 +228,20 @@ protected:
 private:
     void CheckChild(int index) const;
     [[noreturn]] void ThrowMissing(int index, const std::string& what);
-    template <class T>
-    T* Cached(std::unordered_map<int, Ref<T>>& cache, int index) {
-        auto [place, isNew] = cache.try_emplace(index);
-        if (!isNew) return place->second.get();
-        Transform* child = GetChildTransform(index);
-        return (place->second = child ? child->sceneObject().GetComponentInChildren<T>() : nullptr).get();
+    // What was looked for on a child once.
+    struct Found {
+        std::optional<Ref<UIImage>> image;
+        std::optional<TextComponentCache> text;
+    };
+    Found& FoundOn(int index) {
+        const size_t place = size_t(index) + 2;
+        return place < found_.size() ? found_[place] : FoundFirst(place);
     }
+    Found& FoundFirst(size_t place);
 
     std::shared_ptr<IScriptStringKeyObject> _luaRefTable;
-    std::unordered_map<int, Ref<UIImage>> m_ImageCache;
-    std::unordered_map<int, TextComponentCache> m_TextComponentCache;
+    std::vector<Found> found_;  // of the parent, the widget itself, and its children
+    Found foundOnNone_;         // of a number that it doesn't have
     DOTweenProxyCache m_DOTweenProxyCache;
     std::shared_ptr<CSGUIWidgetSetupCommandModule> m_WidgetSetupCommandModule;
     Ref<TimerComponent> mTimerObject;

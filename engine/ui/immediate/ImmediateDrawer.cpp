@@ -78,6 +78,9 @@ void ImmediateDrawer::Picture(Texture* texture, const Place& place) {
         static_cast<RawImage&>(*item->back).SetTexture(texture ? texture : &Texture::white());
 }
 
+void ImmediateDrawer::Zoom(float times) {
+    current->Zoom(times);
+}
 void ImmediateDrawer::Space(float pixels) {
     current->Space(pixels);
 }

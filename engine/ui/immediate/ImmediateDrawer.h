@@ -53,6 +53,7 @@ protected:
     static std::string TextField(const std::string& text, const Place& place = {});
     static void Picture(Texture* texture, const Place& place);  // stretched; none: plain white
 
+    static void Zoom(float times);  // all that this drawer draws, from now on
     static void Space(float pixels);
     static void BeginRow();
     static void EndRow();

@@ -59,6 +59,7 @@ Scrollbar& MakeBar(Transform& view) {
 
 ImmediatePanel::ImmediatePanel(const std::string& name) : root_(&RectTransform::Of(SceneObject::Create(name, &Top()))) {
     root_->Fill();
+    root_->SetPivot({0, 1});
 }
 ImmediatePanel::~ImmediatePanel() {
     if (!root_) return;
@@ -171,6 +172,11 @@ Rect ImmediatePanel::Lay(const Vec2& size, const std::optional<Vec2>& at) {
         area.next.y += size.y + gap;
     }
     return {corner.x, corner.y, size.x, size.y};
+}
+
+void ImmediatePanel::Zoom(float times) {
+    root_->SetLocalScale(Vec3::one * times);
+    areas_[0].seen = {0, 0, root_->size().x / times, root_->size().y / times};
 }
 
 void ImmediatePanel::Space(float pixels) {

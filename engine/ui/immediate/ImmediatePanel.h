@@ -34,6 +34,7 @@ public:
     // The next call's control; none where nobody could see it.
     Item* Next(Kind kind, const std::string& text, const ImmediatePlace& place);
 
+    void Zoom(float times);
     void Space(float pixels);
     void BeginRow();
     void EndRow();

@@ -195,9 +195,10 @@ struct Pen {
 }  // namespace
 
 size_t Text::CountVisible(const TextLayout& layout, float height) const {
+    const float most = height + 0.5f / pixels_ + 0.01f;  // lines stand on whole pixels
     if (verticalOverflow_ == VerticalWrapMode::Truncate)
         for (size_t i = 1; i < layout.lines.size(); ++i)
-            if (layout.lines[i].descent - layout.lines[i].baseline > height + 0.01f) return layout.lines[i].first;
+            if (layout.lines[i].descent - layout.lines[i].baseline > most) return layout.lines[i].first;
     return layout.characters.size();
 }
 

@@ -188,6 +188,21 @@ TEST(TextTest, NoLetterIsTooLarge) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
 }
 
+TEST(TextTest, AllLinesFitTheHeightTheyAskFor) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
+    text.SetText("one\ntwo\nthree\nfour");
+    for (float scale : {1.0f, 1.5f, 0.7f})
+        for (int size = 10; size < 30; ++size) {
+            screen.canvas->SetScaleFactor(scale);
+            text.SetFontSize(size);
+            VertexHelper mesh;
+            TextLayout layout;
+            EXPECT_EQ(text.Generate(text.text(), {300, text.preferredHeight()}, mesh, layout), 18)
+                << "size " << size << ", " << scale << " pixels a unit";
+        }
+}
+
 TEST(TextTest, FitsItsSizeAndCastsAShadow) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 120, 30});

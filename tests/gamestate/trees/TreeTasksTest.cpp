@@ -1,10 +1,12 @@
 #include <fstream>
 
+#include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/gamestate/trees/TreeTasks.h"
+#include "client/gui/windows/IUIManager.h"
 #include "client/render/terrain/TerrainTypes.h"
 #include "client/render/weather/Thunderstorm.h"
 #include "client/scene/SceneTypes.h"
@@ -13,6 +15,8 @@
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/text/Text.h"
 #include "tests/gamestate/ai/MindWorld.h"
 
 namespace client {
@@ -204,6 +208,77 @@ TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
     world.Live(2);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
     EXPECT_EQ(world.effects->FindEffect(tree->GetVariable("effect").As<int>()), nullptr);
+}
+
+TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAHardPoint) {
+    Start(R"({"TaskSequence": {"tasks": [{"PlayEffectBase": {"EffectID": 3, "Position": {"x": 5, "y": 1, "z": 7},
+                                               "EffectHandle": {"variable": "free"}}},
+                           {"PlayEffectOnHPNode": {"EffectID": 3, "EffectHPName": "HP_RH",
+                                                   "EffectHandle": {"variable": "held"}}},
+                           {"PlayEffectOnHPNode": {"EffectID": 3, "EffectHPName": "HP_TAIL",
+                                                   "EffectHandle": {"variable": "unplaced"}}}]}})");
+    world.AddEffect(3, world.AddTemplate<ParticleSystemLoopController>("spark"));
+    SceneObject& arm = SceneObject::Create("arm", &boss->transform());
+    const SceneObject& hand = SceneObject::Create("HP_RH", &arm.transform());
+    boss->sceneObject().AddComponent<AttachmentBehavior>().Prepare();
+    EXPECT_EQ(Run(0.3f), TaskStatus::Success);
+    auto effect = [&](const char* name) { return world.effects->FindEffect(tree->GetVariable(name).As<int>()); };
+    ASSERT_TRUE(effect("free") && effect("held") && effect("unplaced"));
+    EXPECT_EQ(effect("free")->transform().position(), Vec3(5, 1, 7));
+    EXPECT_EQ(effect("held")->transform().parent(), &hand.transform());
+    EXPECT_EQ(effect("unplaced")->transform().parent(), &boss->transform());
+}
+
+TEST_F(TreeTasksTest, AModelPlaysItsAnimation) {
+    Start(R"({"RunAnimator": {"AnimationID": {"variable": "id"}, "InputGameObject": {"variable": "model"}}})");
+    SceneObject& model = SceneObject::Create("model");
+    tree->SetVariable("id", 11);
+    tree->SetVariable("model", &model);
+    EXPECT_EQ(Run(0.1f), TaskStatus::Failure) << "nothing there that moves";
+    const auto& actor = model.AddComponent<Actor>();
+    EXPECT_EQ(Run(0.1f), TaskStatus::Success);
+    EXPECT_EQ(actor.CurrentAnimationID(), 11);
+    tree->SetVariable("id", -1);
+    EXPECT_EQ(Run(0.1f), TaskStatus::Failure);
+}
+
+// A window as the GUI kit makes them: a picture, the name, the title.
+struct NameWindow : Component, IUIWindow {
+    std::vector<Text*> texts;
+    void SetAssetRef(const AssetRefPtr&) override {}
+    void SetScriptObject(std::shared_ptr<IScriptStringKeyObject>) override {}
+    Transform* Child(int index) const override { return &texts[size_t(index)]->transform(); }
+    BOOST_DESCRIBE_CLASS(NameWindow, (Component), (), (), ())
+};
+struct NameWindows : IUIManager {
+    Ref<NameWindow> shown;
+    IUIWindow* CreateWindow(const Template&, int, const AssetRefPtr&) override {
+        shown = &SceneObject::Create("window").AddComponent<NameWindow>();
+        for (const char* part : {"picture", "name", "title"})
+            shown->texts.push_back(&SceneObject::Create(part, &shown->transform()).AddComponent<Text>());
+        return shown.get();
+    }
+};
+
+TEST_F(TreeTasksTest, ABossNameShowsForItsTime) {
+    world.BundleWorld::Add("ui/boss.ab", {{"Boss", "template", R"({"name": "Boss"})"}});
+    Start(R"({"ShowBossName": {"mWindowABName": "ui/boss.ab", "mDelayShow": 0.5, "mDelayClose": 1.5,
+                               "mCreatureGO": {"variable": "boss"}}})");
+    RegisterInterfaceTypes();
+    Register<NameWindow>("NameWindow");
+    const auto windows = std::make_shared<NameWindows>();
+    const auto before = std::exchange(IUIManager::current, windows);
+    tree->SetVariable("boss", &boss->sceneObject());
+    EXPECT_EQ(Run(0.3f), TaskStatus::Running);
+    EXPECT_FALSE(windows->shown);
+    world.Live(0.5f);
+    ASSERT_TRUE(windows->shown);
+    EXPECT_EQ(windows->shown->texts[1]->text(), boss->EntityAttr()->name());
+    EXPECT_FALSE(windows->shown->texts[0]->sceneObject().activeSelf());
+    world.Live(1);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+    EXPECT_FALSE(windows->shown) << "it goes with the tree";
+    IUIManager::current = before;
 }
 
 TEST_F(TreeTasksTest, AnEffectIsCaredForAsLongInEachRun) {

@@ -138,6 +138,16 @@ struct ValleyGame {
         for (double end = now + seconds; now < end && !isSo();) Frame();
         return isSo();
     }
+    // With PICTURES=folder in the environment: what the player sees now.
+    void TakePicture(const std::string& name) {
+        const char* pictures = getenv("PICTURES");
+        if (!pictures) return;
+        Render::draws = true;
+        Frame();
+        Render::draws = false;
+        WriteAtomically(fs::path(pictures) / fmt::format("{}_{}.png", device->height(), name),
+                        EncodePng(Render::screen().Read()));
+    }
     void Pass(double seconds) {
         for (const double end = now + seconds; now < end;) Frame();
     }

@@ -1,4 +1,5 @@
 // The sample scenes with windows and fingers, drawn off screen and used.
+#include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
 #include "client/ui/controls/CircleRoulette2023.h"
@@ -72,6 +73,34 @@ TEST(InterfaceScenesTest, Window) {
     scene.Click({850, 530});  // send
     auto* line = SceneObject::Find("Chat line")->GetComponent<TextMeshGraphic>();
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
+}
+
+TEST(InterfaceScenesTest, Buffs) {
+    Shown scene("buffs");
+    const auto* details = SceneObject::FindComponent<client::ScrollViewBuffList>();
+    const auto* icons = SceneObject::FindComponent<client::ActiverBuffMinList>();
+    auto timeOf = [&](int row) {
+        return details->m_GridRoot->Child(row).GetComponent<client::ScrollViewBuffItem>()->timeTxt;
+    };
+    auto row = [&](float number) { return scene.At(880 / 960.0f, 1 - (110 + 78 * number) / 600); };
+    for (int i = 0; i < 4; ++i) scene.Frame(0.1f);
+    EXPECT_EQ(details->rowCount(), 2);
+    EXPECT_EQ(dynamic_cast<Text&>(*timeOf(0)).text(), "1 min 14 s");
+    EXPECT_EQ(dynamic_cast<Text&>(*timeOf(1)).text(), "7 s");
+    EXPECT_TRUE(Near(row(0), row(1)));
+    EXPECT_FALSE(Near(row(1), row(2)));
+    Render::draws = false;
+    for (int i = 0; i < 80; ++i) scene.world.Frame(0.1f);
+    Render::draws = true;
+    EXPECT_EQ(details->rowCount(), 1) << "it has worn off";
+    scene.Click({500, 540});  // what lasts
+    EXPECT_EQ(icons->rowCount(), 2);
+    for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
+    EXPECT_TRUE(Near(row(0), row(1)));
+    scene.Click({154, 136});  // its icon
+    EXPECT_THAT(SceneObject::Find("Told")->GetComponent<Text>()->text(), testing::HasSubstr("1 times"));
+    scene.Click({800, 540});
+    EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
 }
 
 TEST(InterfaceScenesTest, WindowByItself) {
@@ -234,7 +263,9 @@ TEST(InterfaceScenesTest, Looks) {
     scene.Frame(0.04f);
     EXPECT_GT(colour(70, 150), 0.3f) << "the coin is open";
     EXPECT_LT(colour(165, 150), 0.05f) << "the gem is grey";
-    EXPECT_GT(colour(800, 150), 0.1f) << "the water is blue";
+    float blue = 0;  // its waves wander
+    for (float x = 700; x < 900; x += 20) blue = std::max(blue, colour(x, 150));
+    EXPECT_GT(blue, 0.1f) << "the water is blue";
 }
 
 TEST(InterfaceScenesTest, Over) {
