@@ -34,9 +34,10 @@ MMORPGApplication::MMORPGApplication() {
     ApplicationDefines::apiLevel = apiLevel;
 }
 
+// The dispatcher has forgotten its listeners: a second game in this process needs a manager that listens anew.
 MMORPGApplication::~MMORPGApplication() {
     NetworkManager* manager = NetworkManager::SharedInstance();
-    if (manager && manager->GetNetWorkService() == network_.get()) manager->SetNetWorkService(nullptr);
+    if (manager && manager->GetNetWorkService() == network_.get()) NetworkManager::Release();
 }
 
 Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {

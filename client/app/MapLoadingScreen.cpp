@@ -3,6 +3,7 @@
 #include "client/frame/config/CSTRING.h"
 #include "client/scene/SceneModel.h"
 #include "engine/core/Time.h"
+#include "engine/render/Render.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -29,6 +30,11 @@ void MapLoadingScreen::OnProgress(const MsgDispatcher::Parms& parms) {
     const float share = parms.empty() ? -1 : parms[0].As<float>();
     Show(share < 0 ? 1 : share);
     isLeaving_ = share < 0;
+    Cover(!isLeaving_);
+}
+
+void MapLoadingScreen::Cover(bool covers) {
+    if (std::exchange(covers_, covers) != covers) Render::covers += covers ? 1 : -1;
 }
 
 void MapLoadingScreen::Show(float share) {
@@ -38,8 +44,9 @@ void MapLoadingScreen::Show(float share) {
 
 void MapLoadingScreen::Update() {
     if (!isLeaving_) return;
+    constexpr float longest = 0.05f;  // the first picture of a map takes its time; one would see a jump
     auto& group = sceneObject().GetOrAddComponent<CanvasGroup>();
-    group.SetAlpha(group.alpha() - Time::unscaledDelta() / std::max(fadeSeconds, 0.01f));
+    group.SetAlpha(group.alpha() - std::min(Time::unscaledDelta(), longest) / std::max(fadeSeconds, 0.01f));
     if (group.alpha() <= 0) Destroy(sceneObject());
 }
 

@@ -18,6 +18,8 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
+    void OnEnable() override { Cover(true); }
+    void OnDisable() override { Cover(false); }
 
     BOOST_DESCRIBE_CLASS(MapLoadingScreen, (Component), (bar, message, percent, fadeSeconds), (), ())
 
@@ -25,8 +27,9 @@ private:
     void OnMapLoading(const MsgDispatcher::Parms& parms);
     void OnProgress(const MsgDispatcher::Parms& parms);
     void Show(float share);
+    void Cover(bool covers);  // what lies behind it needn't be drawn until it leaves
 
-    bool isLeaving_ = false;
+    bool isLeaving_ = false, covers_ = false;
 };
 
 }  // namespace client

@@ -23,6 +23,7 @@
 #include "engine/core/Scene.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
+#include "engine/platform/SystemLanguage.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
@@ -79,9 +80,23 @@ constexpr std::pair<int, const char*> builtInTexts[] = {
     {228, "WWWLoader.downloadingMax"},
 };
 
+// What players read of them on a device that speaks another language than Chinese.
+constexpr std::pair<int, const char*> englishTexts[] = {{79, "Please start the game again"},
+                                                        {119, "Entering {0}"},
+                                                        {194, "Almost there"},
+                                                        {195, "Loading the world"},
+                                                        {196, "Loading its books"}};
+
+bool SpeaksChinese() {
+    return SystemLanguage().starts_with("zh");
+}
+
 std::string BuiltInTexts() {
+    std::map<int, const char*> texts(std::begin(builtInTexts), std::end(builtInTexts));
+    if (!SpeaksChinese())
+        for (auto [key, text] : englishTexts) texts[key] = text;
     boost::json::array keys, values;
-    for (auto [key, text] : builtInTexts) {
+    for (auto [key, text] : texts) {
         keys.emplace_back(key);
         values.emplace_back(text);
     }
@@ -239,7 +254,7 @@ private:
 };
 
 void FirstInstall() {
-    ProgressScreen screen("InstallScreen", "正在安装");
+    ProgressScreen screen("InstallScreen", SpeaksChinese() ? "正在安装" : "Installing");
     SceneObject::Create("FirstInstall").AddComponent<FirstInstallScript>([&](FirstInstallScript& script) {
         script.installCanvas = &screen.canvas->sceneObject();
         script.canvasGroup = &screen.canvas->sceneObject().AddComponent<CanvasGroup>();
@@ -250,7 +265,7 @@ void FirstInstall() {
 
 // Until its component is on, the scripts show on it how the update goes.
 void Loading() {
-    ProgressScreen screen("LoadingScreen", "正在启动");
+    ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
     SceneObject& loading = SceneObject::Create("Loading");
     loading.AddComponent<LoadingScript>([&](LoadingScript& script) {
         script.SetEnabled(false);

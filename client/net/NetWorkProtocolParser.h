@@ -26,6 +26,7 @@ public:
 
     // Binds the parser to the scripts and becomes the receive hook of the connection manager.
     void Init();
+    bool isBound() const { return bool(_OnRecvPacket); }
     void OnLuaQuit();
 
     // True when the packet was taken. An error of the script comes out as ScriptError.

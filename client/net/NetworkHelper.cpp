@@ -12,7 +12,7 @@
 namespace client {
 
 void NetworkHelper::InitNetWorkProtocolParser(const std::string& filename) {
-    if (std::exchange(s_LoadOnce, true)) return;
+    if (NetWorkProtocolParser::Instance().isBound()) return;
     NetWorkProtocolParser::Instance().Init();
     NetWorkProtocolParser::Instance().Load(filename);
 }

@@ -62,9 +62,6 @@ public:
                           WebRequestLogger_SetOptions, WebRequestLogger_ResetRequest, WebRequestLogger_SetPostFields,
                           WebRequestLogger_SetServerTime),
                          (), ())
-
-private:
-    static inline bool s_LoadOnce = false;
 };
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "engine/core/HookList.h"
 
+#include "engine/core/FrameCosts.h"
 #include "engine/core/Log.h"
 #include "engine/core/Type.h"
 
@@ -62,7 +63,8 @@ void HookList::Run(const char* what) {
         while (i < count) {
             try {
                 for (; i < count; ++i) {
-                    if (Component* component = group.on[i]) (component->*hook)();
+                    Component* component = group.on[i];
+                    if (component) FrameCosts::Measure(what, component, [=] { (component->*hook)(); });
                 }
             } catch (const std::exception& e) {
                 Component* component = group.placed[i];

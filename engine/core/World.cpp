@@ -1,6 +1,7 @@
 #include "engine/core/World.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/FrameCosts.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Sequence.h"
@@ -63,7 +64,7 @@ void World::RunSteps(Phase phase) {
     for (size_t i = 0; i < steps_[size_t(phase)].size(); ++i) {
         auto& [what, step] = steps_[size_t(phase)][i];
         try {
-            step();
+            FrameCosts::Measure(what.c_str(), nullptr, step);
         } catch (const std::exception& e) {
             LogException(e, what);
         }
@@ -83,7 +84,7 @@ void World::Frame(float seconds) {
     RunSteps(Phase::Update);
     RunSteps(Phase::Tweens);
     RunDelayedCalls();
-    SequenceRunner::RunDue();
+    FrameCosts::Measure("sequences", nullptr, [] { SequenceRunner::RunDue(); });
     RunSteps(Phase::Sequences);
     RunSteps(Phase::Animators);
     RunSteps(Phase::Sequencer);

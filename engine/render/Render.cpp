@@ -304,13 +304,13 @@ void Render::DrawFrame() {
     Painter& painter = Painter::current();
     // What no camera clears is black: before the first one, between two scenes, beside a narrow one, and when only the
     // interface's are on. Else the last frame would show through this one.
-    if (std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
+    if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
         painter.SetTarget(screen());
         painter.Clear(&Color::black, true);
     }
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
-        if (!camera || !camera->activeAndEnabled()) continue;
+        if (!camera || !camera->activeAndEnabled() || (covers > 0 && !camera->targetTexture())) continue;
         try {
             DrawCamera(*camera);
         } catch (const std::exception& e) {

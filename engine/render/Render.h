@@ -34,6 +34,9 @@ public:
     static uint64_t moment();
 
     static inline bool draws = true;  // frames without a picture take a fraction of the time
+    // How many opaque things lie over the whole screen, as loading screens do. While there are any, what cameras would
+    // paint behind them isn't drawn.
+    static inline int covers = 0;
     // All cameras, then the canvases over everything, then to the screen.
     static void DrawFrame();
     static void DrawCamera(Camera& camera);

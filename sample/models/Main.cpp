@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
+#include "sample/models/Motion.h"
 
 using namespace engine;
 
@@ -51,6 +52,7 @@ int main(int count, char** words) {
             WriteAtomically(target / (name + ".mesh"), mesh.Write());
         WriteSigns(target);
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
+        WriteClip(target / "map/meadow.ab/RoundThePond.data.json", *MeadowRide());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));

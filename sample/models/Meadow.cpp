@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "sample/models/Models.h"
 #include "sample/models/Palette.h"
+#include "sample/models/Railway.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
 #include "sample/models/Steps.h"
@@ -21,11 +22,18 @@ float PondShare(float x, float z) {
     return away.length() / (16 + 2.2f * std::sin(around * 2 + 0.6f) + 1.1f * std::sin(around * 5));
 }
 
-// From the gate in the south-west round the pond to its pier, and on into the woods.
+// The railway keeps some metres away from the water.
+float RailRadius(float around) {
+    return 1.26f * (16 + 2.2f * std::sin(around * 2 + 0.6f));
+}
+
+// From the gate in the south-west round the pond to its pier, and on into the woods; and along the rails.
 float OffPath(float x, float z) {
+    const Vec2 away = Vec2{x, z} - pond;
+    const float rails = std::fabs(away.length() - RailRadius(std::atan2(away.y, away.x)));
     const float road = std::fabs(x - (-30 + 9 * std::sin(z * 0.05f + 1) + std::max(0.0f, z + 20) * 0.28f));
     const float toPier = z > 9 && z < 14 && x < -2 && x > -26 ? std::fabs(z - 11.5f - std::sin(x * 0.3f)) : 100;
-    return std::min(road, toPier);
+    return std::min({road, toPier, rails});
 }
 
 // The banks are too steep to climb out again, so nobody walks in.
@@ -34,6 +42,13 @@ float HeightAt(float x, float z) {
     const float calm = Clamp01((PondShare(x, z) - 1) * 1.6f) * Clamp01(OffPath(x, z) * 0.12f + 0.25f);
     const float land = rim * rim * 0.02f + rim * 0.12f + calm * (0.9f + 0.9f * Wave(x, z, 0.07f));
     return Lerp(-1.7f, land, Clamp01((PondShare(x, z) - 0.93f) * 14));
+}
+
+// Off to the east, from the station in the south.
+Vec3 RailAt(float share) {
+    const float around = (share - 0.25f) * 2 * kPi;
+    const Vec2 place = pond + Vec2{std::cos(around), std::sin(around)} * RailRadius(around);
+    return {place.x, HeightAt(place.x, place.y), place.y};
 }
 
 std::vector<float> Lines() {
@@ -320,8 +335,15 @@ Bytes MeadowGrass() {
     return client::GrassTrunkData::Write(all);
 }
 
+Strong<AnimationClip> MeadowRide() {
+    return Railway([](float share) { return RailAt(share) + Vec3{half, 0, half}; }).Round(24);
+}
+
 std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& scene) {
     std::vector<std::pair<std::string, MeshData>> all;
+    all.emplace_back("map/meadow.ab/Rails", Railway(RailAt).Rails());
+    all.emplace_back("map/meadow.ab/Train", Railway::Train());
+    all.emplace_back("map/meadow.ab/Platform", Railway::Platform());
     all.emplace_back("map/meadow.ab/MeadowGround", Ground(Shade(scene)));
     all.emplace_back("map/meadow.ab/Water", Water());
     all.emplace_back("map/meadow.ab/Pier", Pier());

@@ -1,6 +1,7 @@
 // What the sample world is made of, as files for the packer.
 #pragma once
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/content/MeshData.h"
 #include "engine/files/Files.h"
 
@@ -16,7 +17,8 @@ void WriteMeadowSteps(const engine::fs::path& target);
 // The meadow's scene and data with all that grows there, and its meshes by their files.
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
-engine::Bytes MeadowGrass();  // as the drawing of grass reads it
+engine::Bytes MeadowGrass();                         // as the drawing of grass reads it
+engine::Strong<engine::AnimationClip> MeadowRide();  // the train's round
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
 // Bodies, what they carry, and their movements, each where its bundle lies below `target`.
 void WritePeople(const engine::fs::path& target);

@@ -86,16 +86,28 @@ Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
 }
 
-// On the stag's back to the golem's hill.
+// Round the pond by train, and on the stag's back to the golem's hill.
 Sequence Evening::Ride() {
+    const char* ride = "/Railway/Station/Ride";
+    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // he may be held up on his way
+        co_await GoTo(5);
+        for (int wait = 0; wait < 25 && !Hand::Sees(ride); ++wait) co_await Seconds(1);
+    }
+    co_await Hand::See(ride, 1);
+    co_await Hand::Miss(ride);
+    co_await Seconds(1);
     co_await Hand::Touch("Menu/Ride");
     co_await GoTo(3);
     co_await Seconds(12);
 }
 
+// Until the golem has fallen, and what it leaves is picked up.
 Sequence Evening::Boss() {
+    co_await Hand::See("BossBar/Panel");
     co_await Hand::Touch("skillbar/Alone");
-    co_await Seconds(35);
+    co_await Hand::Miss("BossBar/Panel", 240);
+    co_await Seconds(8);
+    co_await Hand::Touch("skillbar/Alone");
 }
 
 Sequence Evening::End() {

@@ -23,6 +23,7 @@
 #include "sample/play/Play.h"
 #include "sample/play/VoiceMail.h"
 #include "sample/program/Options.h"
+#include "sample/program/Times.h"
 #include "sample/scenes/Kit.h"
 
 namespace sample {
@@ -53,6 +54,7 @@ public:
         client::InstallClient();
         VoiceService::Provide(&voices_);
         InstallPlay();
+        times_.emplace(world_);
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
@@ -77,11 +79,14 @@ public:
             // Drawing in software takes long: without a window only what somebody will see.
             const bool isKept = !options_.shots.empty() && now - begin >= shotsTaken_ + 1;
             Render::draws = window_ || options_.shots.empty() || isKept;
+            times_->BeginFrame();
             world_.Frame(float(std::min(now - last, 0.25)));
+            times_->EndFrame();
             last = now;
             if (isKept) TakeShot();
             HoldBack(now);
         }
+        if (options_.scene.empty()) fmt::print("{}", times_->Tell());
         return errors_.errors == 0 ? 0 : 1;
     }
 
@@ -117,6 +122,7 @@ private:
     std::unique_ptr<Window> window_;
     std::unique_ptr<Device> device_;
     World world_;
+    std::optional<Times> times_;  // from the moment when all has its place in the frame
     VoiceMail voices_{fs::absolute(options_.data) / "voices"};
     int shotsTaken_ = 0;
 };

@@ -6,15 +6,7 @@
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
 
-namespace {
-
 using namespace engine;
-
-// Where the later scenes of the evening begin.
-const std::map<std::string, std::pair<int, Vec2>> homes{
-    {"Fight", {2, {50, 51}}}, {"Ride", {2, {50, 51}}}, {"Boss", {2, {64, 94}}}};
-
-}  // namespace
 
 int main(int count, char** words) {
     if (count < 5) return fmt::print(stderr, "world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
@@ -27,8 +19,7 @@ int main(int count, char** words) {
                 {info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
         sample::GameWorld world(words[2], uint16_t(std::stoi(words[3])));
         world.Keep(content.parent_path() / "heroes.json");
-        if (auto home = homes.find(count > 5 ? words[5] : ""); home != homes.end())
-            world.SetHome(home->second.first, home->second.second);
+        if (count > 5) world.SetHomeFor(words[5]);
         fmt::print("ready: game {} content {}\n", world.port(), files.port());
         std::fflush(stdout);
         std::string line;

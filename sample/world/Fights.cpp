@@ -110,6 +110,19 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     Cast(being, *ready, &enemy, {-1, -1}, 0);
 }
 
+void GameWorld::BeginWar() {
+    for (Being& being : beings_) {
+        if (being.nature.skills.empty()) continue;
+        float nearest = 18;
+        for (const Being& other : beings_) {
+            const float away = Distance(other.place, being.place);
+            if (other.nature.scene != being.nature.scene || !IsFoe(being, other) || away > nearest) continue;
+            nearest = away;
+            being.enemy = other.handle;
+        }
+    }
+}
+
 // ---- what a cast does
 
 void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {
@@ -238,7 +251,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
 
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr uint8_t growth = 3;
+    constexpr uint8_t news = 1, growth = 3;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
@@ -253,7 +266,9 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
         }
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
-    if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
+    guest.own->giants += prey.isBoss();
+    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
+    if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
 }
 
 void GameWorld::Revive(Being& being) {

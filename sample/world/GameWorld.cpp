@@ -25,6 +25,7 @@ enum Talk : uint8_t {
     Weather = 18,
     CompanionCast = 19
 };
+constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
 
@@ -40,6 +41,7 @@ void Walk(Being& being, float seconds) {
 
 GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     : skills_(people.parent_path() / "config/rawdata"),
+      words_(people.parent_path()),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
@@ -53,7 +55,9 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(people.parent_path() / "config/rawdata/teleportconfig.json"),
                                          "teleports");
     Random chance(5);
-    for (const Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
+    for (Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
+        nature.name = words_(nature.name);
+        for (std::string& line : nature.says) line = words_(line);
         if (nature.kind == Kind::Hero) {
             heroes_.push_back(nature);
             continue;
@@ -89,6 +93,11 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
     }
 }
 
+void GameWorld::SetHomeFor(const std::string& eveningScene) {
+    static const std::map<std::string, Vec2> homes{{"Fight", {50, 51}}, {"Ride", {50, 51}}, {"Boss", {65, 100}}};
+    if (auto home = homes.find(eveningScene); home != homes.end()) SetHome(2, home->second);
+}
+
 void GameWorld::Grow(Nature& being, int level) {
     being.hp += (level - being.level) * being.hpALevel;
     being.blow += (level - being.level) * being.blowALevel;
@@ -122,6 +131,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == moves && message.msgId == 4) {
         Being* companion = CompanionOf(*guest);
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
+    } else if (message.sysId == entities && message.msgId == JumpThere) {
+        RideTrain(*guest, in.Read<int32_t>());
     } else if (message.sysId == skills && message.msgId == 2) {
         HeroCasts(*guest, Wish(in));
     } else if (message.sysId == valley && message.msgId == CompanionCast) {
@@ -144,7 +155,7 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
-                 Fields() << fmt::format("欢迎, {}!", name)
+                 Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
 }
 
@@ -209,13 +220,29 @@ void GameWorld::Leave(Guest& guest) {
     TellAll(scene, Leaves(guest.hero));
 }
 
-void GameWorld::Pass(Guest& guest, int teleport) {
+// None when he isn't there.
+const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
     for (const Gate& gate : gates_) {
         const Vec2 place{float(gate.posx), float(gate.posy)};
-        if (gate.id == teleport && gate.fromSceneid == guest.hero.nature.scene &&
-            Distance(guest.hero.place, place) < gate.clientRange + 1.5f)
-            return Send(guest, gate.toSceneid, {float(gate.toPosx), float(gate.toPosy)});
+        if (gate.id == teleport && gate.fromSceneid == hero.nature.scene &&
+            Distance(hero.place, place) < gate.clientRange + 1.5f)
+            return &gate;
     }
+    return nullptr;
+}
+
+void GameWorld::Pass(Guest& guest, int teleport) {
+    const Gate* gate = GateUnder(guest.hero, teleport);
+    if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
+}
+
+// His client plays the ride. For the others he is where it ends, and nobody reaches him before.
+void GameWorld::RideTrain(Guest& guest, int teleport) {
+    Being& hero = guest.hero;
+    const Gate* gate = GateUnder(hero, teleport);
+    if (!gate || gate->toSceneid != hero.nature.scene) return;
+    hero.place = hero.goal = {float(gate->toPosx), float(gate->toPosy)};
+    TellAll(hero.nature.scene, Stands(hero), &guest);
 }
 
 // A client may be ahead of what the server knows by the time its message took, no more.
@@ -315,7 +342,7 @@ void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
     TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
     constexpr uint8_t news = 1;
-    if (!hedgeStands_) Notice(news, "树篱凋谢了, 草地上的路通了");
+    if (!hedgeStands_) Notice(news, words_("树篱凋谢了, 草地上的路通了"));
 }
 
 void GameWorld::ChangeWeather() {

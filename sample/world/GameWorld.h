@@ -10,6 +10,7 @@
 #include "sample/server/GameServer.h"
 #include "sample/world/Messages.h"
 #include "sample/world/Skills.h"
+#include "sample/world/Words.h"
 
 namespace sample {
 
@@ -18,11 +19,11 @@ public:
     static constexpr int coins = 0;  // among the things
     // What a hero keeps when he leaves.
     struct Belongings {
-        int level = 1, deeds = 0;  // who fell to him
+        int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
         std::map<int, int64_t> things{{coins, 200}};
         int scene = 0;  // where he was, as long as the server runs
         Vec2 place = {};
-        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, things), (), ())
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things), (), ())
     };
 
     // Who lives there stands in a file that people write: sample/content/people.json.
@@ -38,6 +39,7 @@ public:
     bool IsHere(const std::string& hero);
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
+    void SetHomeFor(const std::string& eveningScene);  // the later ones begin on the meadow
 
 private:
     struct Guest {
@@ -110,7 +112,9 @@ private:
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
+    const Gate* GateUnder(const Being& hero, int teleport) const;
     void Pass(Guest& guest, int teleport);
+    void RideTrain(Guest& guest, int teleport);
     // Its hero, or his companion.
     void Walks(Guest& guest, Being& walker, Reader& in);
 
@@ -138,6 +142,7 @@ private:
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
     void Revive(Being& being);
+    void BeginWar();  // each against the nearest
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
@@ -182,6 +187,7 @@ private:
 
     std::mutex lock_;
     const Skills skills_;
+    const Words words_;
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers

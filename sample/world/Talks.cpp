@@ -101,11 +101,13 @@ void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
     Tell(guest, {talks, PrivateResult, Fields() << uint8_t(0) << target << uint8_t(isAway)});
 }
 
-// For trying things out: "@ban Mara" takes back all that she has said, "@forget Mara" strikes her from the contacts.
+// For trying things out: "@ban Mara" takes back all that she has said, "@forget Mara" strikes her from the contacts,
+// and after "@war" everybody fights who can.
 void GameWorld::Command(const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const Being* villager = Villager(std::string(Trim(std::string_view(text).substr(blank))));
     const std::string command = text.substr(0, blank);
+    if (command == "@war") return BeginWar();
     for (const Guest& guest : guests_) {
         if (villager && command == "@ban") Tell(guest, {talks, Ban, Fields() << villager->person()});
         if (villager && command == "@forget")

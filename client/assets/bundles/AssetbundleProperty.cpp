@@ -43,7 +43,12 @@ Bytes AssetbundleProperty::Write(const List& list) {
 }
 
 void AssetbundleProperty::StartupApplication() {
-    for (AssetbundleProp& prop : Read(DataLoader::ReadData(GamePath::writablePath, cDataPath))) {
+    List props = Read(DataLoader::ReadData(GamePath::writablePath, cDataPath));
+    // What an earlier game in this process has listed would be loaded twice.
+    mAssetbundlePropGroup.clear();
+    ImportentAssetBundlePreloadList.clear();
+    GeneralAssetBundlePreloadList.clear();
+    for (AssetbundleProp& prop : props) {
         mAssetbundlePropGroup[prop.abname] = prop;
         if (prop.isStatic) {
             MarkAssetBundleStatic(prop.abname);

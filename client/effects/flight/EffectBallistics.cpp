@@ -79,6 +79,7 @@ const EffectBallisticsPath& EffectBallisticsConfig::Path(int index) const {
 }
 
 void EffectBallisticsManager::Init() {
+    BallisticsDict.Clear();
     AssetLoader::LoadAssetList<TextAsset>(bundleName, [this](const std::vector<TextAsset*>& all, const AssetRefPtr&) {
         for (const TextAsset* asset : all) Add(asset->name(), asset->bytes());
         s_isLoadFinish = true;

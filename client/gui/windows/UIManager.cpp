@@ -132,6 +132,7 @@ void UIManager::Provide() {
         }
     };
     IUIManager::current = std::make_shared<Windows>();
+    s_OnLoadingWindow.clear();  // for whom an earlier game in this process still waited
 }
 
 }  // namespace client

@@ -111,14 +111,21 @@ end
 local elder, hasListened = {x = 61.3, z = 67.7}, false
 local function HearStories()
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    if here.scene == 2 and place.z > 45 then story.Tell("GolemWakes") end
+    if here.scene == 2 and place.z > 50.5 then story.Tell("GolemWakes") end
     local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
     if isNear and not hasListened then tale.Tell(Later) end
     hasListened = isNear
 end
 
+-- The screen between two maps says where the way leads.
+local function TellWay()
+    local screen = here and not here.isReady and SceneObject.Find("/MapLoadingScreen")
+    if screen then screen:transform():Find("Message"):sceneObject():SetText(places[here.scene].name) end
+end
+
 local function Live(seconds)
     link.Watch(seconds)
+    TellWay()
     for i = #plans, 1, -1 do
         local plan = plans[i]
         plan.seconds = plan.seconds - seconds

@@ -28,8 +28,7 @@ end
 function join.Welcome(text)
     print(text)
     if hero then return Enter() end
-    windows.Close("Login")
-    windows.Open("Heroes")
+    windows.Open("Heroes")  -- which takes the place of the first window
 end
 
 function heroes.onChosen(number)

@@ -47,10 +47,10 @@ local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 1, 0
 
--- After a blow he glows for a moment.
+-- After a hard blow he glows for a moment.
 local embers, glow, glowsFor = 3, nil, 0
 local function Glow(isHit, seconds)
-    glowsFor = isHit and 1.2 or glowsFor - seconds
+    glowsFor = isHit and 0.5 or glowsFor - seconds
     if isHit and not glow then
         glow = Entity.Creature_StartBuffEffect(boss, embers)
     elseif glow and glowsFor <= 0 then
@@ -105,7 +105,7 @@ function notices.Watch(seconds, hero)
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
     end
-    Glow(health < lastHealth, 0.25)
+    Glow(lastHealth - health > most / 30, 0.25)
     lastHealth = health
 end
 

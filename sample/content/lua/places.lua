@@ -1,14 +1,15 @@
 -- The maps, where one arrives, the ways between them, and what their pictures show: 1 somebody to talk to, 2 monsters,
--- 3 a gate. Who fights by himself goes round the places of the hunt.
+-- 3 a gate or a station. Who fights by himself goes round the places of the hunt.
 local texts = require "base.texts"
 return {
     {map = "village", name = texts.village, x = 62.4, z = 54.6, heading = 0, side = 120,
-     signs = {{kind = 1, x = 54.8, z = 64.5, name = "铁匠 Bram"}, {kind = 1, x = 61.4, z = 68.6, name = "长老 Ming"},
+     signs = {{kind = 1, x = 54.8, z = 64.5, name = texts.smith}, {kind = 1, x = 61.4, z = 68.6, name = texts.elder},
               {kind = 1, x = 61.5, z = 60, name = "Mara"}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
-     gates = {{teleport = 1, x = 59.6, z = 37, to = 2, arriveX = 43, arriveZ = 43}}},
-    {map = "meadow", name = texts.meadow, x = 43, z = 43, heading = 20, side = 160,
+     gates = {{teleport = 1, x = 59.6, z = 37, to = 2, arriveX = 46, arriveZ = 49}}},
+    {map = "meadow", name = texts.meadow, x = 46, z = 49, heading = 20, side = 160,
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},
-              {kind = 2, x = 68, z = 107, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village}},
+              {kind = 2, x = 68, z = 107, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
+              {kind = 3, x = 94.5, z = 71.5, name = texts.train}},
      hunt = {{56, 60}, {60, 68}, {62, 82}, {54, 62}},
      gates = {{teleport = 2, x = 42.4, z = 39, to = 1, arriveX = 60, arriveZ = 41}}},
 }

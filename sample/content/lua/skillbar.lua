@@ -18,6 +18,7 @@ end
 function Window.OnAlone() ToggleAutoPlay() end
 
 local function Fill(window, skills)
+    for i = #skills + 1, slots do window:SetChildActive(i - 1, false) end
     for i, skill in ipairs(skills) do
         if i > slots then break end
         window:SetChildIcon(slots + i - 1, "skill_" .. skill, false, true)

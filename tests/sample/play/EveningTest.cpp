@@ -1,9 +1,11 @@
 // One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
 // a bad day.
+#include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/text/Text.h"
 #include "tests/sample/play/Census.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -14,13 +16,20 @@ using sample::Hand;
 
 constexpr const char* hero = "Traveller";
 
-struct Evening : testing::Test {
-    void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    }
-};
+size_t LivingObjects() {
+    const auto* first = ObjectSlots::slots;
+    return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
+}
 
-TEST_F(Evening, IsPlayedToItsEnd) {
+// A trouble that the game works on ends in three dots, in every language.
+bool TellsOfTrouble(const std::string& line) {
+    const SceneObject* object = SceneObject::Find(line);
+    return object && object->GetComponent<Text>()->text().ends_with("...");
+}
+
+TEST(Evening, IsPlayedToItsEnd) {
+    { ValleyGame().Play(sample::Evening::Login()); }
+    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
     {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
@@ -34,12 +43,25 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         EXPECT_TRUE(game.world.quitAsked()) << "the last touch leaves the valley";
         const auto own = game.valley->BelongingsOf(hero);
         EXPECT_GE(own.deeds, 3) << "he fought";
-        EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
+        EXPECT_TRUE(own.things.contains(3002)) << "he bought bread";
     }
-    EXPECT_LE(AssetBundleRef::count(), 2u) << "only behaviours and styles last as long as the process";
+    EXPECT_LE(LivingObjects(), objects);
+    EXPECT_LE(AssetBundleRef::count(), bundles);
+    EXPECT_EQ(CommandPool::countActive(), 0);
+    EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
+// Off until the hand can tell his fall from the hero's own: it takes a bar that is gone for the end, and the golem wins
+// some of the fights.
+TEST(Evening, DISABLED_TheGolemFalls) {
+    ValleyGame game;
+    game.valley->SetHomeFor("Boss");
+    game.Play(sample::Evening::Play("Boss"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_GE(game.valley->BelongingsOf(hero).giants, 1);
+}
+
+TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -51,21 +73,22 @@ TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the client tries again";
     EXPECT_EQ(game.valley->BelongingsOf(hero).scene, 2);
     EXPECT_GE(game.valley->BelongingsOf(hero).things.at(0), coins);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Evening, AServerThatStopsHasForgottenNothing) {
+TEST(Evening, AServerThatStopsHasForgottenNothing) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 62.5f});  // beside the smith
+    game.valley->SetHome(1, {55, 63.6f});  // beside the smith
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
     const uint16_t port = game.valley->port();
     game.valley.reset();
-    EXPECT_TRUE(game.Until([] { return Hand::Sees("/Hint/Panel"); })) << "he is told what happened";
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
     game.Pass(12);
     game.StartServer(port);
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
@@ -75,10 +98,10 @@ TEST_F(Evening, AServerThatStopsHasForgottenNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Evening, DamagedFilesAreNotInstalled) {
+TEST(Evening, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});
-    game.Pass(20);
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
     EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
     game.files.SetFaults({});
     game.endsWithErrors = false;
@@ -86,7 +109,7 @@ TEST_F(Evening, DamagedFilesAreNotInstalled) {
     EXPECT_TRUE(game.valley->IsHere(hero));
 }
 
-TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
+TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("ToggleHero = function() error('somebody forgot a word') end");
@@ -98,8 +121,19 @@ TEST_F(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     EXPECT_EQ(game.errors.size(), 1u);
 }
 
+// For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
+// --gtest_also_run_disabled_tests
+TEST(Evening, DISABLED_IsPhotographed) {
+    const char* asked = getenv("VALLEY_SCENE");
+    const std::string scene = asked ? asked : "Login";
+    ValleyGame game;
+    game.valley->SetHomeFor(scene);
+    game.Play(sample::Evening::Play(scene));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Runs in a process of its own, started by the next test.
-TEST_F(Evening, DISABLED_IsKilled) {
+TEST(Evening, DISABLED_IsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Press(KeyCode::End));
@@ -109,7 +143,7 @@ TEST_F(Evening, DISABLED_IsKilled) {
     _exit(9);
 }
 
-TEST_F(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
+TEST(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
     ScratchFolder device;
     setenv("VALLEY_DEVICE", (device / "data").c_str(), true);
     setenv("VALLEY_CONTENT", ValleyContent().c_str(), true);

@@ -5,7 +5,8 @@
 //     game.Play(Evening::Play("Login"));
 //     EXPECT_THAT(game.errors, testing::IsEmpty());
 //
-// A process plays one game, as on a player's device: ctest gives each test its own, others are skipped.
+// VALLEY_SHOTS=FOLDER in the environment leaves a picture there for every three seconds of the game, VALLEY_PHONE=yes
+// takes them as large as a phone's.
 #pragma once
 
 #include "client/Client.h"
@@ -20,6 +21,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "engine/text/Text.h"
 #include "sample/play/Evening.h"
@@ -53,7 +55,7 @@ inline const fs::path& ValleyContent() {
 }
 
 struct ValleyGame {
-    static inline bool wasPlayed = false;
+    static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
     ScratchFolder folder;
     sample::ContentServer files;
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
@@ -66,8 +68,9 @@ struct ValleyGame {
     double computed = 0;  // milliseconds of work in the last frame
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Device::OffScreen(1280, 720))
-        : device(std::move(eyes)) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
+                        fs::path people = "sample/content/people.json")
+        : device(std::move(eyes)), people_(std::move(people)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
@@ -102,23 +105,27 @@ struct ValleyGame {
         Time::SetRealTime({});
         GameFrame::gameApplication.reset();
         GameFrame::isAppQuitted = false;
+        GameFrame::UICamera = {};
         Log::filter = LogType::Log;
         Log::RemoveListener(listener_);
         AppDataModel::Reset();
     }
 
     void StartServer(uint16_t port = 0) {
-        valley =
-            std::make_unique<sample::GameWorld>("sample/content/people.json", port, sample::GameWorld::Clock::Given);
+        valley = std::make_unique<sample::GameWorld>(people_, port, sample::GameWorld::Clock::Given);
         valley->Keep(folder / "heroes.json");
     }
 
     void Frame(float step = 0.05f) {
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
+        const char* album = getenv("VALLEY_SHOTS");
+        if (album) Render::draws = now > 3 * shots_;
         const double begin = Computed();
         world.Frame(step);
         computed = Computed() - begin;
+        if (album && Render::draws)
+            WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
@@ -146,6 +153,12 @@ struct ValleyGame {
     }
 
 private:
+    static std::unique_ptr<Device> Eyes() {
+        return getenv("VALLEY_PHONE") ? Device::OffScreen(2340, 1080) : Device::OffScreen(1280, 720);
+    }
+
+    const fs::path people_;
+    int shots_ = 0;
     // By this thread, however busy the machine is.
     static double Computed() {
         timespec time;

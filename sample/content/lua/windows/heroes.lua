@@ -1,7 +1,7 @@
 -- Three heroes, to be turned by a finger; one of them enters the valley.
 --
 --     heroes.onChosen = function(number) ... end          -- from 1
-local memory, texts = require "lua.memory", require("base.texts").heroes
+local memory, windows, texts = require "lua.memory", require "lua.windows", require("base.texts").heroes
 local heroes = {}
 
 -- As sample/content/people.json has them.
@@ -23,6 +23,7 @@ function heroes:OnOpen()
         window:SetChildText(card + 3, texts[i].story)
     end
     self:Choose(memory.hero or 1)
+    windows.Close("Login")
 end
 
 function heroes:Choose(number)

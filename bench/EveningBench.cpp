@@ -1,0 +1,76 @@
+// The whole game at once: 200 creatures fight in view of the hero, with their models, skills, effects, signs and
+// scripts, as the sample's servers tell it. Nothing is drawn.
+#include <benchmark/benchmark.h>
+
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/core/FrameCosts.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+constexpr float frame = 1 / 60.0f;
+
+// Pairs that are a match for each other, in a square before the hero.
+std::string Armies(int each) {
+    const std::string hero = R"({"kind": "Hero", "body": 11, "weapon": 1, "scene": 2, "hp": 1000000, "speed": 3.4,
+        "blow": 1, "round": [[54, 52]], "skills": [101]})";
+    std::string people = "[" + hero + "," + hero + "," + hero;  // one of three is chosen
+    for (int i = 0; i < each; ++i) {
+        const float x = 46 + 1.7f * float(i % 10), z = 56 + 1.7f * float(i / 10);
+        people += fmt::format(
+            R"(,{{"name": "Fighter {0}", "kind": "Player", "id": {1}, "body": {2}, "weapon": 1, "scene": 2, "hp": 1000000,
+            "speed": 3, "blow": 3, "round": [[{3}, {4}]], "skills": [101, 103, 111, 113]}},
+            {{"name": "Beast {0}", "kind": "Monster", "id": {5}, "body": {6}, "scene": 2, "hp": 1000000, "speed": 2,
+            "blow": 3, "round": [[{7}, {4}]], "skills": [201]}})",
+            i, 100 + i, 11 + i % 3, x, z, 1 + i % 2, 101 + i % 2, x + 0.9f);
+    }
+    return people + "]";
+}
+
+// Begins once; later rounds of the benchmark find it going on.
+ValleyGame& Battle() {
+    static ValleyGame* battle = [] {
+        static ScratchFolder folder;
+        fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+        WriteAtomically(folder / "people.json", Armies(100));
+        auto* game = new ValleyGame({}, Device::OffScreen(1280, 720), folder / "people.json");
+        game->Play(sample::Evening::Login());
+        game->Pass(14);  // the meadow has a story to tell first
+        ScriptState::current().Run("require('lua.chat').Say('@war')");
+        game->Pass(8);
+        return game;
+    }();
+    return *battle;
+}
+
+int ShownCreatures() {
+    int shown = 0;
+    for (auto& [handle, creature] : EntityManager::Instance()->entities())
+        shown += creature && creature->IsBodyLoaded();
+    return shown;
+}
+
+void Evening_OfTwoHundredFighters(benchmark::State& state) {
+    ValleyGame& game = Battle();
+    FrameCosts costs;
+    int64_t frames = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        Time::SetRealTime(game.now += double(frame));
+        game.valley->Advance(frame);
+        state.ResumeTiming();
+        game.world.Frame(frame);
+        ++frames;
+    }
+    for (const FrameCosts::Entry& entry : costs.Largest(10))
+        fmt::print("{:8.3f} ms  {}\n", entry.seconds * 1000 / double(frames), entry.what);
+    state.counters["creatures"] = ShownCreatures();
+    if (!game.errors.empty()) state.SkipWithError(game.errors[0].c_str());
+}
+BENCHMARK(Evening_OfTwoHundredFighters)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,48 @@
+// Where the time of frames goes: each kind of component and each step of the engine. Measures while it lives.
+//
+//     FrameCosts costs;
+//     for (int i = 0; i < 100; ++i) world.Frame(0.02f);
+//     for (const FrameCosts::Entry& entry : costs.Largest(10)) fmt::print("{} {}\n", entry.what, entry.seconds);
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+class Component;
+
+class FrameCosts {
+public:
+    struct Entry {
+        std::string what;  // "Update of EntityManager", "animators"
+        double seconds = 0;
+        int64_t calls = 0;
+    };
+    FrameCosts();
+    ~FrameCosts();
+    FrameCosts(const FrameCosts&) = delete;
+    std::vector<Entry> Largest(size_t count) const;
+
+    // For the frame. Only the call while nobody measures.
+    template <class Call>
+    static void Measure(const char* what, const Component* component, const Call& call) {
+        if (!current_) return call();
+        const Span span(what, component);
+        call();
+    }
+
+private:
+    class Span {
+    public:
+        Span(const char* what, const Component* component);
+        ~Span();
+
+    private:
+        std::string what_;
+        double begin_;
+    };
+    static inline FrameCosts* current_ = nullptr;
+    std::unordered_map<std::string, Entry> entries_;
+};
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#include "sample/program/Times.h"
+
+#include <numeric>
+
+#include "client/scene/loading/MapLoader.h"
+#include "engine/core/Time.h"
+#include "sample/play/Hand.h"
+
+namespace sample {
+namespace {
+
+constexpr std::array<const char*, size_t(Phase::Count)> names{
+    "scene loads",  "fixed steps", "updates",   "tweens",  "sequences",      "animators",   "cut-scenes",
+    "late updates", "particles",   "interface", "drawing", "ends of frames", "destructions"};
+
+}  // namespace
+
+Times::Times(World& world) : begin_(Time::realTime()) {
+    for (size_t i = 0; i < spent_.size(); ++i) world.OnPhase(Phase(i), "times", [=, this] { Stamp(Phase(i)); });
+}
+
+void Times::BeginFrame() {
+    last_ = Time::realTime();
+}
+
+void Times::Stamp(Phase phase) {
+    const double now = Time::realTime();
+    spent_[size_t(phase)] = float(now - std::exchange(last_, now)) * 1000;
+}
+
+void Times::EndFrame() {
+    spent_[size_t(Phase::Cameras)] = 0;
+    const auto most = std::max_element(spent_.begin(), spent_.end());
+    NoteMap(std::accumulate(spent_.begin(), spent_.end(), 0.0f), Phase(most - spent_.begin()));
+    if (login_ == 0 && Hand::Sees("Login/Panel/Enter")) login_ = Time::realTime() - begin_;
+}
+
+void Times::NoteMap(float length, Phase most) {
+    const bool isLoading = Hand::Sees("MapLoadingScreen");
+    if (isLoading && (maps_.empty() || maps_.back().ready > 0)) maps_.push_back({.begin = Time::realTime()});
+    if (maps_.empty()) return;
+    Map& map = maps_.back();
+    if (!isLoading && map.ready == 0) {
+        map.ready = Time::realTime();
+        map.name = client::MapLoader::Instance()->SceneName();
+    }
+    (isLoading ? map.loading : map.playing).Add(length, most);
+}
+
+void Times::Frames::Add(float length, Phase most) {
+    milliseconds.push_back(length);
+    if (length <= longest) return;
+    longest = length;
+    reason = most;
+}
+
+std::string Times::Frames::Tell() const {
+    if (milliseconds.empty()) return "no frames";
+    std::vector<float> sorted = milliseconds;
+    std::sort(sorted.begin(), sorted.end());
+    return fmt::format("{} frames, half of them below {:.1f} ms, the longest {:.1f} ms ({})", sorted.size(),
+                       sorted[sorted.size() / 2], longest, names[size_t(reason)]);
+}
+
+std::string Times::Tell() const {
+    std::string text = "Times, without drawing:\n";
+    if (login_ > 0) text += fmt::format("  the first window after {:.2f} s\n", login_);
+    for (const Map& map : maps_)
+        if (map.ready > 0)
+            text += fmt::format("  {}: there after {:.2f} s ({})\n      then {}\n", map.name, map.ready - map.begin,
+                                map.loading.Tell(), map.playing.Tell());
+    return text;
+}
+
+}  // namespace sample

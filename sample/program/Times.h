@@ -1,0 +1,46 @@
+// How long the player waits, and how evenly the game runs: what `./run` tells as it ends. Drawing counts apart: on a
+// machine without a graphics card it would be all that one sees.
+//
+//     Times times(world);            // once the engine is installed
+//     times.BeginFrame();
+//     world.Frame(seconds);
+//     times.EndFrame();
+//     fmt::print("{}", times.Tell());
+#pragma once
+
+#include "engine/core/World.h"
+
+namespace sample {
+
+using namespace engine;
+
+class Times {
+public:
+    explicit Times(World& world);
+    void BeginFrame();
+    void EndFrame();
+    std::string Tell() const;
+
+private:
+    struct Frames {
+        std::vector<float> milliseconds;
+        float longest = 0;
+        Phase reason = Phase::Begin;  // what took most of the longest one
+        void Add(float length, Phase most);
+        std::string Tell() const;
+    };
+    struct Map {
+        std::string name;
+        double begin = 0, ready = 0;  // seconds
+        Frames loading, playing;
+    };
+    void Stamp(Phase phase);
+    void NoteMap(float length, Phase most);
+
+    const double begin_;
+    double last_ = 0, login_ = 0;
+    std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of this frame
+    std::vector<Map> maps_;
+};
+
+}  // namespace sample
