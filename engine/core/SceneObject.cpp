@@ -67,7 +67,11 @@ void SceneObject::SetActive(bool active) {
 
 // All flags of the tree first, then the hooks: each finds the rest as it will be.
 void SceneObject::RefreshActive() {
-    std::vector<Ref<Component>> changed;
+    static std::vector<std::vector<Ref<Component>>> spares;  // one for each call in a call; their room stays
+    if (spares.empty()) spares.emplace_back();
+    std::vector<Ref<Component>> changed = std::move(spares.back());
+    spares.pop_back();
+    changed.clear();
     ForEachInTree([&](SceneObject& object) {
         Transform* parent = object.transform_->parent();
         bool active =
@@ -80,6 +84,7 @@ void SceneObject::RefreshActive() {
         if (component) World::current().Refresh(*component);
         if (component && !component->sceneObject_->activeInHierarchy_) component->StopAllSequences();
     }
+    spares.push_back(std::move(changed));
 }
 
 void SceneObject::KeepAcrossScenes() {

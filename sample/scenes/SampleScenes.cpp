@@ -42,6 +42,8 @@ void SampleScenes::Install() {
     AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
+    AddFlightScene();
+    AddEffectPartsScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -54,5 +54,7 @@ void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
+void AddFlightScene();
+void AddEffectPartsScene();
 
 }  // namespace sample
