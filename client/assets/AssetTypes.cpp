@@ -24,6 +24,7 @@
 #include "client/assets/pools/PooledAsset.h"
 #include "client/assets/pools/RendererGroup.h"
 #include "client/assets/pools/TransformPool.h"
+#include "client/files/DataLoader.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -74,7 +75,21 @@ static void BindPooledAsset() {
     });
 }
 
+static bool IsDownloadedNewest(const std::string& bundle) {
+    const UpdateManager* updates = UpdateManager::Instance();
+    FileAssetInfo info;
+    const eFileLocation where = updates ? updates->GetLocalFile(bundle, info) : eFileLocation::eStreamingAsset;
+    LogUpdate("LoadAssetBundleFromFile {} Version {} Where = {}", bundle, info.version, int(where));
+    return where == eFileLocation::eWritablePath;
+}
+static bool ForgetDamaged(const std::string& bundle) {
+    UpdateManager* updates = UpdateManager::Instance();
+    return updates && updates->ForgetDamaged(bundle);
+}
+
 void RegisterAssetTypes() {
+    DataLoader::isDownloadedNewest = IsDownloadedNewest;
+    DataLoader::forgetDamaged = ForgetDamaged;
     OfferToScripts(BindPooledAsset);
     OfferSwitches();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");

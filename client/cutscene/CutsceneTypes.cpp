@@ -2,10 +2,10 @@
 
 #include "client/action/leaves/Leaves.h"
 #include "client/actor/model/Actor.h"
-#include "client/cutscene/StorySystem.h"
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineVariables.h"
+#include "client/cutscene/stage/MovieStageScene.h"
 #include "client/cutscene/stage/StageTasks.h"
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
@@ -16,6 +16,7 @@
 #include "client/cutscene/tracks/objects/FindClips.h"
 #include "client/cutscene/tracks/screens/VideoClips.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/StorySystem.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -26,6 +27,7 @@ void RegisterCutsceneTypes() {
     Register<TimelineVariables>("TimelineVariables");
     OfferToScripts<TimelineManager>();
     ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
+    StorySystem::endStagedScenes = MovieStageScene::KillAll;
     Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
     // A hero who appears in the middle of a story is held by it, too.
     PlayerAvatarControl::onPlayerCreated.AddUnique({[](int64_t) {

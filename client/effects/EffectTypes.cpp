@@ -15,9 +15,11 @@
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/ParticleControllers.h"
 #include "client/effects/play/SharedEffects.h"
+#include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/effects/play/UIEffectController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -34,6 +36,8 @@ static void RegisterPlay() {
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");
     Register<RefHolderParticle>("RefHolderParticle");
     Register<SingletonEffectController>("SingletonEffectController");
+    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
+    OfferToScripts<SortOrderedRenderAgent>();
     Register<UIEffectChecker>("UIEffectChecker");
     Register<UIEffectMark>("UIEffectMark");
 }

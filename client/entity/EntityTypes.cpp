@@ -15,7 +15,6 @@
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/hudrules/HUDRuleTypes.h"
 #include "client/entity/kinds/KindTypes.h"
-#include "client/entity/listeners/CSGUIEntityAttributeListener.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -43,6 +42,7 @@
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/trains/TrainStation.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
@@ -85,8 +85,7 @@ void RegisterEntityTypes() {
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
     RegisterHUDRuleTypes();
-    Register<CSGUIEntityAttributeListener>("CSGUI.CSGUIEntityAttributeListener");
-    Register<CSGUIPlayerAttributeListener>("CSGUI.CSGUIPlayerAttributeListener");
+    RegisterWindowTypes();
     OfferToScripts<EntityDefines>();
     OfferToScripts<MapEventInterface>();
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);

@@ -1,6 +1,5 @@
 #include "client/files/DataLoader.h"
 
-#include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileProcessor.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/GamePath.h"
@@ -60,8 +59,7 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
 }
 
 bool DataLoader::ForgetDownloaded(const std::string& abName) {
-    UpdateManager* updates = UpdateManager::Instance();
-    if (!updates || !updates->ForgetDamaged(abName)) return false;
+    if (!forgetDamaged(abName)) return false;
     LogError("{}: the program's own copy serves", abName);
     return true;
 }
@@ -107,12 +105,8 @@ Bundle* DataLoader::LoadAssetBundleFromFile(const std::string& abName) {
 }
 
 Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
-    UpdateManager* updates = UpdateManager::Instance();
     try {
-        FileAssetInfo info;
-        eFileLocation where = updates ? updates->GetLocalFile(abName, info) : eFileLocation::eStreamingAsset;
-        LogUpdate("LoadAssetBundleFromFile {} Version {} Where = {}", abName, info.version, int(where));
-        if (where == eFileLocation::eWritablePath) {
+        if (isDownloadedNewest(abName)) {
             if (Bundle* bundle = Bundle::Open(JoinPath(GamePath::writableAssetBundlePath, abName))) return bundle;
             ForgetDownloaded(abName);
         }

@@ -40,6 +40,15 @@ public:
     // opens.
     Bundle* LoadAssetBundleFromFile(const std::string& abName);
 
+    // The patcher's word on downloaded copies; until it is there, those that came with the program serve.
+    static inline std::function<bool(const std::string& abName)> isDownloadedNewest = [](const std::string&) {
+        return false;
+    };
+    // The next patch fetches it anew. False when the downloaded copy isn't the one in use.
+    static inline std::function<bool(const std::string& abName)> forgetDamaged = [](const std::string&) {
+        return false;
+    };
+
     // Looks through the inject folder again.
     static const std::unordered_map<std::string, std::string>& InitInjection();
 
@@ -52,7 +61,6 @@ private:
     static std::string Normalised(const std::string& inputPath);
     static const std::string* InjectedFile(const std::string& normalisedPath);
     static Bundle* LoadAssetBundleFromFile_Impl(const std::string& abName);
-    // The next patch fetches it anew. False when the downloaded copy isn't the one in use.
     static bool ForgetDownloaded(const std::string& abName);
 
     static inline Ref<DataLoader> sInstance;

@@ -18,7 +18,8 @@ JobSystemScheduler& JobSystemScheduler::Instance() {
 }
 
 void JobSystemScheduler::AddUpdateJob(Job* job) {
-    auto same = [job](const Entry& entry) { return entry.job == job; };
+    // A new component may lie where a dead one lay.
+    auto same = [job](const Entry& entry) { return entry.job == job && !entry.isGone(); };
     if (job && std::none_of(m_UpdatingJobs.begin(), m_UpdatingJobs.end(), same))
         m_UpdatingJobs.push_back({job, dynamic_cast<Object*>(job)});
 }

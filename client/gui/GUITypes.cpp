@@ -26,6 +26,7 @@
 #include "client/gui/windows/CSGUILuaEvent.h"
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
+#include "client/render/quality/GameConfigAsset.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -48,6 +49,12 @@ void RegisterGUITypes() {
     Register<NewBieGuideMask>("NewBieGuideMask");
     Register<UIGraphicStyleState>("UIGraphicStyleState");
     Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
+    GameConfigAsset::styleGroupsChanged = [](const GameConfigAsset& config) {
+        UIGraphicStyleStateGroup::defaults.clear();
+        for (const Strong<Asset>& each : config.m_DefaultStyleStateGroups)
+            if (auto* group = dynamic_cast<UIGraphicStyleStateGroup*>(each.get()))
+                UIGraphicStyleStateGroup::defaults.emplace_back(group);
+    };
     Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");

@@ -9,7 +9,6 @@
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/Facade.h"
 #include "client/script_api/GameInterface.h"
-#include "client/script_api/HUDHelpers.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/ResourceHelper.h"
 #include "client/script_api/SceneInterface.h"
@@ -50,7 +49,6 @@ void RegisterScriptApiTypes() {
     OfferSwitches();
     Register<ActionEvalInterface>("Lua.ActionEvalInterface");
     Register<ApplicationInterface>("Lua.ApplicationInterface");
-    Register<HUDHelpersTester>("HUDHelpersTester");
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
     Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);

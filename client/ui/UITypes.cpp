@@ -12,7 +12,6 @@
 namespace client {
 
 void RegisterUITypes() {
-    RegisterBuffTypes();
     RegisterDisplayTypes();
     RegisterMapTypes();
     RegisterModelTypes();

@@ -6,7 +6,6 @@ namespace client {
 void RegisterUITypes();
 
 // Its parts, each in the folder of that name.
-void RegisterBuffTypes();
 void RegisterDisplayTypes();
 void RegisterMapTypes();
 void RegisterModelTypes();

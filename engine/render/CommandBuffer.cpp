@@ -21,11 +21,12 @@ void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& m
 void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                    const PropertyBlock* overrides) {
     Set(mesh, subMesh, material, Matrix4::identity, overrides);
-    instances_.resize(std::min(matrices.size(), mostInstances));
-    for (size_t i = 0; i < instances_.size(); ++i)
-        for (int row = 0; row < 3; ++row)
-            instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2),
-                                               matrices[i](row, 3)};
+    matrices = matrices.first(std::min(matrices.size(), mostInstances));
+    instances_.reserve(matrices.size());
+    for (const Matrix4& m : matrices)
+        instances_.push_back({{Vec4{m(0, 0), m(0, 1), m(0, 2), m(0, 3)},
+                               {m(1, 0), m(1, 1), m(1, 2), m(1, 3)},
+                               {m(2, 0), m(2, 1), m(2, 2), m(2, 3)}}});
     for (const ShaderProperty& property : material.drawnShader().properties()) {
         if (property.instanced < 0) continue;
         const std::vector<Vec4>* row = overrides ? overrides->FindRow(property.id) : nullptr;

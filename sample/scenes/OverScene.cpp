@@ -1,12 +1,12 @@
 // Where windows and the world meet: labels that stay over things, sparks between two cards, and one view that burns
 // away over another.
+#include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/CSGUISampleBurnBlender.h"
 #include "client/ui/controls/CircleRoulette2023.h"
 #include "client/ui/models/BottomUICameraCtrl.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
-#include "client/ui/sprites/SortOrderedRenderAgent.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "sample/scenes/Figure.h"
 #include "sample/scenes/Skin.h"

@@ -2,8 +2,8 @@
 // in it die and its scripts fail. Whatever happened, afterwards everything is as before.
 #include <random>
 
-#include "client/cutscene/StorySystem.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "engine/core/Scene.h"

@@ -1,9 +1,9 @@
 // Stages with real figures, skills, bundles and behaviour trees.
 #include "client/actor/model/Actor.h"
-#include "client/cutscene/StorySystem.h"
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/entity/trains/Train.h"
 #include "client/gamestate/GameStateTypes.h"
 #include "client/hud/IHUDTextCanvas.h"

@@ -153,4 +153,23 @@ TEST_F(FrameTest, PreparedJobsAreSetOffTogether) {
     scheduler.RemoveUpdateJob(&second);
 }
 
+struct Tick : Asset, JobSystemScheduler::IJobSystemSchedulerUpdateJob {
+    int count = 0;
+    int OnUpdate() override {
+        ++count;
+        return 0;
+    }
+    void OnLateUpdate() override {}
+};
+
+TEST_F(FrameTest, AnObjectsJobRunsThoughItLiesWhereADeadOneLay) {
+    std::optional<Tick> tick;
+    for (int map = 0; map < 2; ++map) {
+        tick.emplace();
+        JobSystemScheduler::Instance().AddUpdateJob(&*tick);
+        world.Frame(0.1f);
+        EXPECT_EQ(tick->count, 1) << map;
+    }
+}
+
 }  // namespace client

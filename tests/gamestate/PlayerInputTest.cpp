@@ -1,4 +1,4 @@
-#include "client/cutscene/StorySystem.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/SceneModel.h"

@@ -5,6 +5,8 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/material/MaterialConfigLoader.h"
+#include "client/entity/windows/RawImageRenderCreature.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/OrbFill.h"
@@ -23,7 +25,6 @@
 #include "client/script/ScriptTypes.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/ImageEx.h"
-#include "client/ui/models/RawImageRenderCreature.h"
 #include "client/ui/text/StyledTexts.h"
 #include "client/ui/text/TextMeshProGradient.h"
 #include "client/ui/touch/ScratchCard.h"
@@ -103,6 +104,7 @@ struct ChildOperationsTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         RegisterFrameTypes();
         RegisterCommonTypes();
         RegisterScriptTypes();

@@ -43,7 +43,7 @@ TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
     EXPECT_THROW(FrustumCullingManager::QueryLOD(1), InvalidOperation);
     stage.Put<FrustumCullingManager>([&](auto& made) { made.mapCamera = stage.eye; });
     std::vector<bool> told;
-    const FrustumCullingStruct house{{{0, 0, 10}, Vec3::one}, 1, {5, 20}, [&](bool seen) { told.push_back(seen); }};
+    const FrustumCullingStruct house{{{0, 0, 10}, Vec3::one}, 1, {{5, 20}}, [&](bool seen) { told.push_back(seen); }};
     FrustumCullingManager::Add(house);
     FrustumCullingManager::Add(house);
     FrustumCullingManager::UpdateBounds(7, {});

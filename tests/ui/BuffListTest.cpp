@@ -1,11 +1,12 @@
 // Lists that follow a wolf's buffs.
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/windows/BuffItemShowList.h"
+#include "client/entity/windows/ScrollViewBuffList.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/buffs/BuffItemShowList.h"
-#include "client/ui/buffs/ScrollViewBuffList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
@@ -26,6 +27,7 @@ struct BuffListTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         Language::Init();
         TableHost::GetLanguage = [](const std::string& key) { return std::optional(key + " {0}"); };
         TableOf<buffconfig>().CreateData(0);

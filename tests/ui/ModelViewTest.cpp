@@ -3,12 +3,13 @@
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/entity/windows/RawImageRenderCreature.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/models/FollowCamera.h"
-#include "client/ui/models/RawImageRenderCreature.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/actor/ActorWorld.h"
@@ -26,6 +27,7 @@ struct ModelViewTest : testing::Test {
         RegisterEntityTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         Register<Bloom_ImageEffect>("Bloom_ImageEffect");
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);

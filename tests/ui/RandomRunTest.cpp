@@ -1,4 +1,5 @@
 // Windows with moving parts, opened, used and closed in any order: nothing of them stays behind.
+#include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/CSGUICoolDown.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
@@ -31,6 +32,7 @@ struct RandomRun : testing::Test {
         RegisterRenderTypes();
         RegisterInterfaceTypes();
         RegisterUITypes();
+        RegisterEffectTypes();
         RegisterGUITypes();
         UITransitionRunner::pool().clear();
         for (int type = 0; type <= 8; ++type) {

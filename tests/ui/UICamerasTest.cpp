@@ -1,10 +1,11 @@
 // Cameras for windows, particles between pictures, and elements that stay over things in the world.
+#include "client/effects/EffectTypes.h"
+#include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/frame/GameFrame.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/models/BottomUICameraCtrl.h"
 #include "client/ui/models/FollowCamera.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
-#include "client/ui/sprites/SortOrderedRenderAgent.h"
 #include "engine/ui/events/EventSystem.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -15,6 +16,7 @@ struct UICamerasTest : testing::Test {
     TestScreen screen;
     UICamerasTest() {
         RegisterUITypes();
+        RegisterEffectTypes();
         Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
     }
     void Frame() { screen.world.Frame(0.02f); }

@@ -1,6 +1,10 @@
 // Windows that show the world, opened, used and closed in any order while the hero, creatures and maps come and go:
 // nothing of them stays behind.
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/windows/BuffItemShowList.h"
+#include "client/entity/windows/RawImageRenderCreature.h"
+#include "client/entity/windows/ScrollViewBuffList.h"
+#include "client/entity/windows/WindowTypes.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/EXPGetEffect.h"
@@ -11,12 +15,9 @@
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/buffs/BuffItemShowList.h"
-#include "client/ui/buffs/ScrollViewBuffList.h"
 #include "client/ui/display/GraphicMaterials.h"
 #include "client/ui/maps/UIAreaMapContainer.h"
 #include "client/ui/maps/UIMiniMapContainer.h"
-#include "client/ui/models/RawImageRenderCreature.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
 #include "client/ui/text/LinkImageText.h"
@@ -50,6 +51,7 @@ struct WorldRun : testing::Test {
         Tweens::Install(world.world);
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterWindowTypes();
         scripts.Run("input = {onClickAreaMap = function() end}");
         PlayerInput::SetTable("input");
         Language::Init();

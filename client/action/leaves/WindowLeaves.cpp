@@ -3,7 +3,7 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/action/leaves/MessageAction.h"
-#include "client/cutscene/StorySystem.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/overlays/ShowOspreyObjectManager.h"

@@ -5,10 +5,10 @@
 #include "client/action/skill/SkillControlActionProtocolParser.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/settings/EntityQuality.h"
-#include "client/script_api/HUDHelpers.h"
 #include "engine/core/Lists.h"
 
 namespace client {

@@ -1,9 +1,9 @@
 #include "client/cutscene/stage/StageTasks.h"
 
-#include "client/cutscene/StorySystem.h"
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/player/StorySystem.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {

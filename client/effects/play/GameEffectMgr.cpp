@@ -7,9 +7,9 @@
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
+#include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
-#include "client/ui/sprites/SortOrderedRenderAgent.h"
 
 namespace client {
 

@@ -3,6 +3,7 @@
 #include "client/entity/hudrules/ComponentConditions.h"
 #include "client/entity/hudrules/HPBarConditions.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
+#include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/hudrules/NameConditions.h"
 #include "engine/core/Type.h"
 #include "engine/render/rig/CameraRig.h"
@@ -20,6 +21,7 @@ void RegisterHUDRuleTypes() {
     Register<HUDCondition>("CSGUI.HUDCondition");
     Register<HUDConditionAsset>("CSGUI.HUDConditionAsset");
     Register<HUDConditionCommon>("CSGUI.HUDConditionCommon");
+    Register<HUDHelpersTester>("HUDHelpersTester");
     Register<Monster_HideCondition>("CSGUI.Monster_HideCondition");
     Register<MonsterNameColor_Condition>("CSGUI.MonsterNameColor_Condition");
     Register<Name_RestoreCondition>("CSGUI.Name_RestoreCondition");

@@ -2,11 +2,11 @@
 // mount.
 #include "client/action/command/MoveCommands.h"
 #include "client/actor/model/PoseHeightOffset.h"
-#include "client/cutscene/StorySystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"

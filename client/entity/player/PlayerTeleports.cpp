@@ -1,7 +1,7 @@
 // The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
-#include "client/cutscene/StorySystem.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/net/Protocols.h"

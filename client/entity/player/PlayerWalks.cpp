@@ -1,12 +1,12 @@
 // How taps, held fingers and the stick become walks.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/player/InputMoveCondition.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/frame/contracts/PlayerNotices.h"
-#include "client/gamestate/input/InputMoveCondition.h"
 #include "client/gamestate/input/PlayerInput.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/SavePowerModeSet.h"

@@ -1,8 +1,8 @@
 #include "client/entity/trains/Train.h"
 
-#include "client/cutscene/StorySystem.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {

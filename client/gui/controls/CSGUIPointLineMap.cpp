@@ -3,7 +3,7 @@
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
-#include "client/ui/sprites/SortOrderedRenderAgent.h"
+#include "client/effects/play/SortOrderedRenderAgent.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Naming.h"
 

@@ -31,7 +31,8 @@ int FrustumCullingManager::QueryLOD(int64_t handle) {
     auto found = things.find(handle);
     if (found == things.end()) return NOTFOUND;
     if (!found->second->IsEnable) return OUTSIDE;
-    const std::vector<float>& levels = found->second->data.LODLevel;
+    if (!found->second->data.LODLevel) throw InvalidOperation("没有设置LODLEVEL数据");
+    const std::vector<float>& levels = *found->second->data.LODLevel;
     const auto level = std::upper_bound(levels.begin(), levels.end(), found->second->CameraDistance);
     return level == levels.end() ? int(levels.size()) + 1 : int(level - levels.begin());
 }

@@ -1,6 +1,6 @@
 // Tells things by their boxes whether the map's camera sees them, worked out on other threads:
 //
-//     FrustumCullingManager::Add({.Bounds = house, .Handle = id, .LODLevel = {20, 60},
+//     FrustumCullingManager::Add({.Bounds = house, .Handle = id, .LODLevel = {{20, 60}},
 //                                 .EnableMethod = [](bool seen) { ... }});
 //     if (FrustumCullingManager::QueryLOD(id) == 0) ...          // nearer than 20 metres
 #pragma once
@@ -16,7 +16,7 @@ namespace client {
 struct FrustumCullingStruct {
     engine::Bounds Bounds;
     int64_t Handle = 0;
-    std::vector<float> LODLevel;  // distances, ascending
+    std::optional<std::vector<float>> LODLevel;  // distances, ascending; none: nobody may ask for its level
     std::function<void(bool seen)> EnableMethod;
 };
 

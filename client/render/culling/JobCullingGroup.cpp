@@ -1,6 +1,7 @@
 #include "client/render/culling/JobCullingGroup.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Transform.h"
 #include "engine/jobs/ParallelFor.h"
 #include "engine/render/Camera.h"
@@ -91,7 +92,13 @@ void JobCullingGroupSystemBriskBehaviour::Update() {
     for (size_t i = 0; i < m_JobCullingGroupProxy.size(); ++i) m_JobCullingGroupProxy[i]->Cull();
 }
 void JobCullingGroupSystemBriskBehaviour::LateUpdate() {
-    for (size_t i = 0; i < m_JobCullingGroupProxy.size(); ++i) m_JobCullingGroupProxy[i]->Complete();
+    for (size_t i = 0; i < m_JobCullingGroupProxy.size(); ++i) {
+        try {
+            m_JobCullingGroupProxy[i]->Complete();
+        } catch (const std::exception& e) {
+            LogException(e, m_JobCullingGroupProxy[i]->name);  // the other groups still get their turn
+        }
+    }
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "client/render/R4OSystem.h"
 #include "client/render/grass/DefaultCullingGroupSystem.h"
 #include "client/render/grass/JobSystemCullingGroupSystem.h"
+#include "engine/core/Errors.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -55,18 +56,21 @@ void GrassSystemInstancingBuffer::Initialize() {
     Attach();
 }
 
-// A level without a look of its own takes that of the one before.
+// The levels from the first one without a look on take that of the one before.
 void GrassSystemInstancingBuffer::AddBuffersOf(const VegetationSettings& settings, size_t type) {
+    const auto& looks = settings.lodSettings;
+    const auto unseen = std::find_if(looks.begin(), looks.end(), [](const VegetationLODSettings& look) {
+        return !look.instanceMesh || !look.instanceMaterial;
+    });
+    const auto count = size_t(unseen - looks.begin());
+    if (count == 0) throw MissingObject(fmt::format("plant {} has no mesh or no material", type));
     InstancingCommandBuffer* buffer = nullptr;
     for (size_t lod = 0; lod < size_t(maxLOD); ++lod) {
-        const VegetationLODSettings* look = lod < settings.lodSettings.size() ? &settings.lodSettings[lod] : nullptr;
-        if (look && look->instanceMesh && look->instanceMaterial) {
+        if (lod < count) {
             m_InstancingCommandBuffer.push_back(
-                InstancingCommandBuffer::Get(*look->instanceMesh, *look->instanceMaterial, int(lod),
+                InstancingCommandBuffer::Get(*looks[lod].instanceMesh, *looks[lod].instanceMaterial, int(lod),
                                              fmt::format(" vegetationType : {} lod: {}", type, lod)));
             buffer = m_InstancingCommandBuffer.back().get();
-        } else if (lod == 0) {
-            return LogError("plant {} of {} has no mesh or no material", type, name());
         }
         m_LOD_InstancingCommandBuffer[lod][type] = buffer;
     }
@@ -91,10 +95,15 @@ void GrassSystemInstancingBuffer::Detach() {
 
 void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data) {
     if (data.empty()) return;
-    Initialize();
-    m_GrassTrunkDataArray = &data;
-    UseCullingSystem(cullWithJobSystem);
-    OnQualityChange(R4OQualityGlobalSettings::currentSetting(), R4OQualityGlobalSettings::Mode::QualitySettings);
+    try {
+        Initialize();
+        m_GrassTrunkDataArray = &data;
+        UseCullingSystem(cullWithJobSystem);
+        OnQualityChange(R4OQualityGlobalSettings::currentSetting(), R4OQualityGlobalSettings::Mode::QualitySettings);
+    } catch (const std::exception& e) {
+        LogException(e, Describe());  // the map goes on without its grass
+        SetEnabled(false);
+    }
 }
 
 ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob) {
@@ -189,10 +198,14 @@ void GrassSystemInstancingBuffer::OnGUI() {
     Box(name(), next());
     if (bool jobs = Toggle(cullWithJobSystem, "cullWithJobSystem", next()); jobs != cullWithJobSystem)
         SetCullingGroupSystemEditor(jobs);
-    renderWithInstancingAPI = Toggle(renderWithInstancingAPI, "renderWithInstancingAPI", next());
+    const bool instanced = Toggle(renderWithInstancingAPI, "renderWithInstancingAPI", next());
+    if (std::exchange(renderWithInstancingAPI, instanced) != instanced) m_IsDirty = true;
     for (size_t i = 0; i < m_InstancingCommandBuffer.size(); ++i)
-        Label(fmt::format("LOD{} :  {} ", i, m_InstancingCommandBuffer[i]->instanceCount()), next());
-    Label(fmt::format("InstanceCount={}, DC={}", instanceCount(), drawCount()), next());
+        Label(fmt::format("LOD{} : {}", i, m_InstancingCommandBuffer[i]->DescribeBatches()), next());
+    const bool recorded = renderWithCommandBufferToTargetCamera;
+    Label(fmt::format("InstanceCount={}, DC cmd={} gl={}", instanceCount(), recorded ? drawCount() : 0,
+                      recorded ? 0 : drawCount()),
+          next());
     Label(
         fmt::format("CullGroupSphereCount={}", m_CullingGroupSystem ? m_CullingGroupSystem->boundingSphereCount() : 0),
         next());

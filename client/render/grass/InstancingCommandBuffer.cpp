@@ -47,6 +47,12 @@ int InstancingCommandBuffer::instanceCount() const {
     return int(sum);
 }
 
+std::string InstancingCommandBuffer::DescribeBatches() const {
+    std::string text;
+    for (const auto& batch : instancingBufferList_) text += fmt::format(" {} ", batch.size());
+    return text;
+}
+
 bool InstancingCommandBuffer::SafeCheck() {
     if (instanceMesh && instanceMaterial) return true;
     if (safeMode && !std::exchange(m_Dead, true))

@@ -30,6 +30,7 @@ public:
     void GraphicsDrawMeshInstanced();
     void GraphicsDrawMesh();
     int instanceCount() const;
+    std::string DescribeBatches() const;  // how full each is
     int drawCount() const { return draws_; }
 
     void OnRecycle() override;

@@ -31,11 +31,11 @@ void GameConfigAsset::OnLoaded() {
 
 void GameConfigAsset::InitTMPSettings() {
     if (SpriteAtlas* atlas = GetSpriteAssetRequest(m_DefalutChatSprAssetName)) TextMesh::defaultSpriteAtlas() = atlas;
-    if (m_TMP_Settings) TextMeshSettings::installed = m_TMP_Settings;
+    if (textSettingsChanged) textSettingsChanged(*this);
 }
 
 void GameConfigAsset::OnUIConfigLoaded() {
-    UIGraphicStyleStateGroup::defaults = m_DefaultStyleStateGroups;
+    if (styleGroupsChanged) styleGroupsChanged(*this);
     m_TextMeshProEmotNameLookup.clear();
     if (m_TextMeshProEmotNameLookupJson) ReadJson(m_TextMeshProEmotNameLookupJson->text(), m_TextMeshProEmotNameLookup);
 }

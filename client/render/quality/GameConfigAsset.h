@@ -8,8 +8,6 @@
 #pragma once
 
 #include "client/frame/CameraState.h"
-#include "client/gui/style/UIGraphicStyleState.h"
-#include "client/ui/text/UILocale.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Asset.h"
 #include "engine/math/Gradient.h"
@@ -64,12 +62,12 @@ public:
     std::map<std::string, Strong<Material>> fontMaterialAssetDictionary;
     std::map<std::string, Strong<SpriteAtlas>> spriteAssetDictionary;
     std::string m_DefalutChatSprAssetName = "emot";
-    Strong<TextMeshSettings> m_TMP_Settings;
+    Strong<Asset> m_TMP_Settings;
     std::map<std::string, Gradient> GlobalGradient;
     std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" of the gradient texture
     Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
     std::vector<Strong<Material>> m_GraphicMaterials;
-    std::vector<Strong<UIGraphicStyleStateGroup>> m_DefaultStyleStateGroups;
+    std::vector<Strong<Asset>> m_DefaultStyleStateGroups;
 
     Font* GetFontAsset(const std::string& fontName) const { return Find(fontAssetDictionary, fontName); }
     Material* GetFontMaterialAssetRequest(const std::string& materialName) const {
@@ -85,7 +83,8 @@ public:
     // Tells all owners, in order. One that fails is logged, the others still hear of it.
     static void SetGlobalConfig(const Strong<GameConfigAsset>& config);
     // For owners that live above.
-    static inline std::function<void(const GameConfigAsset&)> poseOffsetsChanged, commandPriorityChanged;
+    static inline std::function<void(const GameConfigAsset&)> textSettingsChanged, styleGroupsChanged,
+        poseOffsetsChanged, commandPriorityChanged;
 
     BOOST_DESCRIBE_CLASS(GameConfigAsset, (Asset),
                          (walkableMinAngleDiff, walkableMaxAngleDiff, minAngleTickTime, redirectMaxAngle,

@@ -31,7 +31,8 @@ void DepthRenderer::Start() {
     m_DepthCamera->backgroundColor = Color::white;  // nothing near
     m_DepthCamera->SetReplacementShader(m_ReplacementShader.get(), m_ReplacementShaderTag);
     m_DepthCamera->SetTargetTexture(m_RenderTexture.get());
-    if (m_DetectGameObjectRoot) RefreshRenders();
+    m_HasDetectRoot = bool(m_DetectGameObjectRoot);
+    if (m_HasDetectRoot) FindReceivers();
 }
 void DepthRenderer::OnEnable() {
     Camera::postRender.Add({this, &DepthRenderer::OnPostRender});
@@ -42,6 +43,10 @@ void DepthRenderer::OnDisable() {
 }
 
 void DepthRenderer::RefreshRenders() {
+    m_HasDetectRoot = false;
+    FindReceivers();
+}
+void DepthRenderer::FindReceivers() {
     m_RenderList.clear();
     if (!m_DetectGameObjectRoot) return;
     for (Renderer* each : m_DetectGameObjectRoot->GetComponentsInChildren<Renderer>()) m_RenderList.emplace_back(each);
@@ -75,7 +80,7 @@ void DepthRenderer::OnPostRender(Camera& camera) {
         values_.SetFloat("_ShadowBlurOffset", m_ShadowBlurOffset);
         return values_.SetFloat("_ShadowIntensity", m_ShadowIntensity);
     }
-    if (m_AutoDetectRoot) RefreshRenders();
+    if (m_HasDetectRoot && m_AutoDetectRoot) FindReceivers();
     PropertyBlock block;
     for (const Ref<Renderer>& each : m_RenderList) {
         if (!each || !each->receiveShadows) continue;
@@ -92,6 +97,10 @@ void DepthRenderer::OnPostRender(Camera& camera) {
 
 void DepthRendererRenderListSetter::OnEnable() {
     StartSequence(Announce());
+}
+void DepthRendererRenderListSetter::OnDisable() {
+    if (!m_DepthRenderer || !m_DepthRenderer->m_DepthCamera) return;
+    m_DepthRenderer->m_DepthCamera->orthographicSize = m_DepthRenderer->m_DepthCamera->farPlane = 100;
 }
 Sequence DepthRendererRenderListSetter::Announce() {
     if (m_DepthRenderer) m_DepthRenderer->MaxResizeCamera();

@@ -29,7 +29,7 @@ public:
     float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;        // until then
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers) { m_RenderList = std::move(renderers); }
-    void RefreshRenders();
+    void RefreshRenders();  // once; from then on nobody looks for them
     void MaxResizeCamera();
     void RestoreResizeCamera();
     RenderTexture* texture() const { return m_RenderTexture.get(); }
@@ -49,11 +49,13 @@ public:
 
 private:
     void OnPostRender(Camera& camera);
+    void FindReceivers();
     void Fill(PropertySheet& sheet, const Matrix4& matrix) const;
 
     Strong<RenderTexture> m_RenderTexture;
     std::vector<Ref<Renderer>> m_RenderList;
     float m_OrthographicSize = 20, m_FarClipPlane = 50;  // its own
+    bool m_HasDetectRoot = false;
     GlobalShaderValues values_;
 };
 
@@ -63,6 +65,7 @@ public:
     float delay = 1;
     void SetOwner(DepthRenderer& owner) { m_DepthRenderer = &owner; }
     void OnEnable() override;
+    void OnDisable() override;
     BOOST_DESCRIBE_CLASS(DepthRendererRenderListSetter, (Component), (delay), (), ())
 
 private:

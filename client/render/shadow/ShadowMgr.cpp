@@ -113,8 +113,13 @@ void ShadowMgr::NotifyShadowCaster() {
     m_NotifyShadowCasterFlag = false;
     const bool on = m_EnableShadow && !m_ShadowReceivers.empty();
     const std::vector<IShadowCaster*> casters = m_ShadowCaster;
-    for (IShadowCaster* caster : casters)
-        if (Contains(m_ShadowCaster, caster)) caster->OnProjectorShadowEnable(on);
+    for (IShadowCaster* caster : casters) {
+        try {
+            if (Contains(m_ShadowCaster, caster)) caster->OnProjectorShadowEnable(on);
+        } catch (const std::exception& e) {
+            LogException(e, "a creature's shadow");  // the others still hear of it
+        }
+    }
 }
 
 void ShadowMgr::AddReceiver(ShadowReceiver& receiver) {

@@ -53,7 +53,7 @@ public:
     bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }
     void DisableShadow();
 
-    // Hears of the state in the next frame, and of each change.
+    // Hears of each change in the next frame.
     void AddShadowCaster(IShadowCaster& caster);
     void RemoveShadowCaster(IShadowCaster& caster);
     void NotifyShadowCaster();  // at once

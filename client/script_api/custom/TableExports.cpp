@@ -2,10 +2,10 @@
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/entity/world/EntityWorld.h"
 #include "client/script_api/SkillInterface.h"
 #include "client/script_api/custom/Export.h"
 #include "client/script_api/custom/LuaCustomExport.h"
-#include "client/script_api/entity/EntityWorld.h"
 #include "client/script_api/game/AttributeListeners.h"
 
 namespace client {

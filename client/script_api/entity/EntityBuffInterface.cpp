@@ -4,7 +4,7 @@
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 

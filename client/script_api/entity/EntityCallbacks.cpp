@@ -1,7 +1,7 @@
 #include "client/script_api/entity/EntityCallbacks.h"
 
 #include "client/action/command/AnyCommand.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 
 namespace client {
 

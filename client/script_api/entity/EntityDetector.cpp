@@ -1,7 +1,7 @@
 #include "client/script_api/entity/EntityDetector.h"
 
+#include "client/entity/world/EntityWorld.h"
 #include "client/script_api/entity/EntityRangeCheck.h"
-#include "client/script_api/entity/EntityWorld.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/subsystems/EntityHookSubSystem.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 
 namespace client {
 

@@ -7,10 +7,10 @@
 // (CreatureOperations.h, operations/). The rest are the static classes below.
 #pragma once
 
+#include "client/entity/world/EntityCreation.h"
 #include "client/script_api/entity/EntityBuffInterface.h"
 #include "client/script_api/entity/EntityCallbacks.h"
 #include "client/script_api/entity/EntityCamps.h"
-#include "client/script_api/entity/EntityCreation.h"
 #include "client/script_api/entity/EntityEvalInterface.h"
 #include "client/script_api/entity/EntityHookInterface.h"
 #include "client/script_api/entity/EntityQueries.h"

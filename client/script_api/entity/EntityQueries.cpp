@@ -1,7 +1,7 @@
 #include "client/script_api/entity/EntityQueries.h"
 
+#include "client/entity/world/EntityWorld.h"
 #include "client/scene/MapHelper.h"
-#include "client/script_api/entity/EntityWorld.h"
 #include "engine/core/Lists.h"
 #include "engine/lua/ScriptCall.h"
 

@@ -4,7 +4,7 @@
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/player/PlayerAvatarControl.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 #include "engine/core/Lists.h"
 
 namespace client {

@@ -4,8 +4,8 @@
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/world/EntityWorld.h"
 #include "client/script_api/entity/EntityDetector.h"
-#include "client/script_api/entity/EntityWorld.h"
 #include "engine/core/Lists.h"
 #include "engine/text/Format.h"
 

@@ -3,7 +3,7 @@
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/common/components/LifetimeComponents.h"
-#include "client/cutscene/StorySystem.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/masks/CSGUIMaskManager.h"

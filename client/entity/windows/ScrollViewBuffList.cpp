@@ -1,4 +1,4 @@
-#include "client/ui/buffs/ScrollViewBuffList.h"
+#include "client/entity/windows/ScrollViewBuffList.h"
 
 #include "client/frame/config/CSTRING.h"
 #include "client/gui/display/CSGUIImage.h"

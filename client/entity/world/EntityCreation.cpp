@@ -1,9 +1,9 @@
-#include "client/script_api/entity/EntityCreation.h"
+#include "client/entity/world/EntityCreation.h"
 
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/script_api/entity/EntityWorld.h"
+#include "client/entity/world/EntityWorld.h"
 
 namespace client {
 

@@ -1,4 +1,4 @@
-#include "client/ui/buffs/BuffItemShowList.h"
+#include "client/entity/windows/BuffItemShowList.h"
 
 #include "client/frame/config/CSTRING.h"
 #include "client/tables/BuffEffectTables.h"

@@ -1,4 +1,4 @@
-#include "client/ui/models/RawImageRenderCreature.h"
+#include "client/entity/windows/RawImageRenderCreature.h"
 
 #include "client/action/graph/ActionManager.h"
 #include "client/actor/model/Actor.h"

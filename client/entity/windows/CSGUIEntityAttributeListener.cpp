@@ -1,4 +1,4 @@
-#include "client/entity/listeners/CSGUIEntityAttributeListener.h"
+#include "client/entity/windows/CSGUIEntityAttributeListener.h"
 
 #include "client/entity/world/EntityManager.h"
 

@@ -3,7 +3,7 @@
 //     list:SetTarget(hero.handle, function() ... end)
 #pragma once
 
-#include "client/hud/listeners/CSGUIEntityBufferListenerBase.h"
+#include "client/entity/windows/CSGUIEntityBufferListenerBase.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/SceneObject.h"
 

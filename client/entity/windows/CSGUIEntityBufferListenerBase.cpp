@@ -1,4 +1,4 @@
-#include "client/hud/listeners/CSGUIEntityBufferListenerBase.h"
+#include "client/entity/windows/CSGUIEntityBufferListenerBase.h"
 
 namespace client {
 

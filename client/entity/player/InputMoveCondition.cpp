@@ -1,4 +1,4 @@
-#include "client/gamestate/input/InputMoveCondition.h"
+#include "client/entity/player/InputMoveCondition.h"
 
 #include "client/render/quality/GameConfigAsset.h"
 #include "engine/core/Time.h"

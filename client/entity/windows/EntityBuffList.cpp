@@ -1,4 +1,4 @@
-#include "client/ui/buffs/EntityBuffList.h"
+#include "client/entity/windows/EntityBuffList.h"
 
 #include "client/entity/models/BufferModel.h"
 #include "client/gui/display/CSGUIImage.h"

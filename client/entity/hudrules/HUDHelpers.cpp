@@ -1,4 +1,4 @@
-#include "client/script_api/HUDHelpers.h"
+#include "client/entity/hudrules/HUDHelpers.h"
 
 #include "client/entity/creature/ICreature.h"
 #include "client/frame/config/OptionInterface.h"

@@ -1,6 +1,5 @@
-#include "client/cutscene/StorySystem.h"
+#include "client/entity/player/StorySystem.h"
 
-#include "client/cutscene/stage/MovieStageScene.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/trains/Train.h"
@@ -58,7 +57,7 @@ void StorySystem::LeaveGameState() {
     if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)
         masks->UnMaskWindowWithId(maskID_);
     if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
-    MovieStageScene::KillAll();
+    endStagedScenes();
 }
 
 }  // namespace client

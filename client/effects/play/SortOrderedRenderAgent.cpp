@@ -1,4 +1,4 @@
-#include "client/ui/sprites/SortOrderedRenderAgent.h"
+#include "client/effects/play/SortOrderedRenderAgent.h"
 
 #include "engine/render/Renderer.h"
 #include "engine/ui/Graphic.h"

@@ -2,8 +2,8 @@
 // for each buff that comes or goes: (the buff's id, the number of rows, 0).
 #pragma once
 
+#include "client/entity/windows/EntityBuffList.h"
 #include "client/gui/display/CSGUIImage.h"
-#include "client/ui/buffs/EntityBuffList.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 // that its window can close.
 #pragma once
 
-#include "client/ui/buffs/EntityBuffList.h"
+#include "client/entity/windows/EntityBuffList.h"
 
 namespace client {
 
