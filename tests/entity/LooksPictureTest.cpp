@@ -1,4 +1,5 @@
 // What changes a body's look may come and go in any order: in the end the picture is the same as before.
+#include "client/effects/EffectTypes.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
 #include "engine/render/RenderSettings.h"
@@ -19,17 +20,18 @@ struct Portrait {
     static void AddLook(ActorWorld& world, const std::string& name, const std::string& color) {
         world.Add(
             fmt::format("materialconfig/sharedres/{}.ab", name),
-            {{"Coat", "material",
-              fmt::format(R"({{"shader": "Custom/Character/CH_Coated", "colors": {{"_CoatColor": {}}}}})", color)},
-             {name, "data",
+            {{name, "data",
               R"({"MaterialConfig": {"materialWeightName": "_CoatWeight", "affectRenderBody": 1,
                         "materialData": [{"material": "Coat", "texturesFromMainMaterial": ["_MainTex"]}]}})",
-              "MaterialConfig"}});
+              "MaterialConfig"},
+             {"Coat", "material",
+              fmt::format(R"({{"shader": "Custom/Character/CH_Coated", "colors": {{"_CoatColor": {}}}}})", color)}});
     }
 
     explicit Portrait(float flash)
         : home([&](ActorWorld& world, charModelInfo& body) {
               InstallRender(world, *device);
+              RegisterEffectTypes();
               sample::StockShaders();
               AddLook(world, "frozen", "[0.4, 0.7, 1, 1]");
               AddLook(world, "burning", "[0.9, 0.25, 0.05, 1]");
