@@ -3,7 +3,7 @@
 
 #include "client/actor/bones/SpringChain.h"
 #include "engine/core/World.h"
-#include "engine/jobs/ThreadPool.h"
+#include "engine/jobs/ParallelFor.h"
 
 namespace client {
 namespace {
@@ -11,7 +11,6 @@ namespace {
 constexpr int chainCount = 300, boneCount = 12;
 
 struct Crowd {
-    World world;
     struct Chain {
         std::vector<SpringPoint> points;
         SpringChain bones{};
@@ -38,66 +37,67 @@ struct Crowd {
     void Swing(size_t begin, size_t end) {
         for (size_t i = begin; i < end; ++i) chains[i].bones.Swing(chains[i].points, forces);
     }
-    float Sum() const {
+    // From bones to bones, as a model does it late in each frame.
+    void Frame(size_t threads) {
+        for (Chain& chain : chains) chain.bones.ReadRoots(chain.points);
+        ParallelFor(chainCount, chainCount / threads, [this](size_t begin, size_t end) { Swing(begin, end); });
+        for (const Chain& chain : chains) chain.bones.Write(chain.points);
+    }
+    // Somebody draws them, so that each frame finds them as a game does.
+    float Look() const {
         float sum = 0;
         for (const Chain& chain : chains)
-            for (const SpringPoint& point : chain.points) sum += point.m_Position.x + point.m_Position.y;
+            for (const SpringPoint& point : chain.points) sum += point.m_Transform->position().x;
         return sum;
     }
 };
 
-void WholeFrame(benchmark::State& state) {
-    Crowd crowd;
-    for (auto _ : state)
-        for (Crowd::Chain& chain : crowd.chains) {
-            SpringChain::Restore(chain.points);
-            chain.bones.Read(chain.points);
-            chain.bones.Swing(chain.points, crowd.forces);
-            chain.bones.Write(chain.points);
-        }
-}
-BENCHMARK(WholeFrame)->Name("300 chains, bones read and written")->Unit(benchmark::kMicrosecond)->UseRealTime();
-
-void Sums(benchmark::State& state) {
-    Crowd crowd;
-    const size_t threads = size_t(state.range(0)), share = chainCount / threads;
-    ThreadPool pool(threads);
+void Frames(benchmark::State& state) {
+    using Clock = std::chrono::steady_clock;
+    const size_t threads = size_t(state.range(0));
+    World world;
+    Crowd crowd, alone;
     for (auto _ : state) {
-        if (threads == 1) {
-            crowd.Swing(0, chainCount);
-            continue;
-        }
-        std::vector<JobHandle> parts;
-        for (size_t i = 1; i < threads; ++i)
-            parts.push_back(pool.Start([&, i](const Job&) { crowd.Swing(i * share, (i + 1) * share); }));
-        crowd.Swing(0, share);
-        for (const JobHandle& part : parts) part->Wait();
+        const Clock::time_point begin = Clock::now();
+        crowd.Frame(threads);
+        state.SetIterationTime(std::chrono::duration<double>(Clock::now() - begin).count());
+        alone.Frame(1);
+        if (crowd.Look() != alone.Look()) return state.SkipWithError("threads change the numbers");
     }
-    state.counters["frames' sum"] = crowd.Sum();
 }
-BENCHMARK(Sums)
-    ->Name("300 chains, sums only")
+BENCHMARK(Frames)
+    ->Name("300 chains, from bones to bones")
     ->ArgName("threads")
     ->Arg(1)
     ->Arg(4)
-    ->Iterations(2000)
     ->Unit(benchmark::kMicrosecond)
-    ->UseRealTime();
+    ->UseManualTime();
+
+void Sums(benchmark::State& state) {
+    World world;
+    Crowd crowd;
+    for (auto _ : state) crowd.Swing(0, chainCount);
+}
+BENCHMARK(Sums)->Name("300 chains, sums only")->Unit(benchmark::kMicrosecond);
 
 // The same sums, written down plainly for one chain after the other.
 void PlainLoop(benchmark::State& state) {
     struct Point {
-        Vec3 position, previous, offset;
+        Vec3 position, previous, local, offset;
+        Quat localRotation, rotation, turned;
     };
     std::vector<std::array<Point, boneCount>> chains(chainCount);
     for (auto& chain : chains)
         for (int i = 0; i < boneCount; ++i) {
             chain[size_t(i)].position = chain[size_t(i)].previous = {0, -0.1f * float(i), 0};
-            chain[size_t(i)].offset = {0, i ? -0.1f : 0, 0};
+            chain[size_t(i)].local = {0, i ? -0.1f : 0, 0};
         }
-    std::array<Quat, boneCount> turns;
     for (auto _ : state)
         for (auto& chain : chains) {
+            for (size_t i = 1; i < boneCount; ++i) {
+                chain[i].rotation = chain[i - 1].rotation * chain[i].localRotation;
+                chain[i].offset = chain[i - 1].rotation * chain[i].local;
+            }
             for (int step = 0; step < 2; ++step)
                 for (size_t i = 1; i < boneCount; ++i) {
                     Point& point = chain[i];
@@ -112,15 +112,18 @@ void PlainLoop(benchmark::State& state) {
                     const Vec3 away = point.position - parent;
                     point.position = parent + away * (length / away.length());
                 }
-            turns[0] = Quat::identity;
-            for (size_t i = 1; i < boneCount; ++i) {
-                const Vec3 now = chain[i].position - chain[i - 1].position;
-                turns[i] = Quat::FromTo(turns[i - 1] * chain[i].offset, now) * turns[i - 1];
+            Quat turn, above;
+            for (size_t i = 0; i < boneCount; ++i) {
+                if (i + 1 < boneCount)
+                    turn = Quat::FromTo(turn * chain[i + 1].offset, chain[i + 1].position - chain[i].position) * turn;
+                const Quat rotation = turn * chain[i].rotation;
+                chain[i].turned = above.inverse() * rotation;
+                above = rotation;
             }
-            benchmark::DoNotOptimize(turns);
+            benchmark::DoNotOptimize(chain);
         }
 }
-BENCHMARK(PlainLoop)->Name("300 chains, plain loop")->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(PlainLoop)->Name("300 chains, plain loop")->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace client

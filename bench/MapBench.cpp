@@ -2,23 +2,13 @@
 // frame while the sample's largest map loads.
 #include <benchmark/benchmark.h>
 
-#include "client/Client.h"
-#include "client/assets/bundles/AssetBundleCacheManager.h"
-#include "client/assets/patch/UpdateManager.h"
-#include "client/files/DataLoader.h"
-#include "client/frame/Looper.h"
-#include "client/frame/config/GamePath.h"
-#include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
-#include "client/scene/live/MapManager.h"
 #include "client/scene/live/SceneObjectLayer.h"
-#include "client/scene/loading/KilnSceneLoader.h"
-#include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapLoader.h"
-#include "engine/Engine.h"
-#include "engine/files/Files.h"
+#include "client/scene/objects/SESceneData.h"
 #include "engine/math/Random.h"
 #include "engine/render/RenderTypes.h"
+#include "tests/sample/play/ValleyGame.h"
 
 namespace client {
 namespace {
@@ -141,6 +131,33 @@ void StreamingByHand(benchmark::State& state) {
     }
 }
 BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->Unit(benchmark::kMicrosecond);
+
+// ---- a map that comes
+
+// The time told is that of the longest frame between the choice of a hero and the meadow around him.
+double LongestFrame() {
+    ValleyGame game({}, std::make_unique<NullDevice>());  // what is drawn once isn't counted either
+    game.valley->SetHome(2, {50, 51});
+    const SequenceHandle hand = RunSequence(sample::Evening::Login());
+    double longest = 0;
+    auto isLoading = [] { return MapLoader::hasInstance() && MapLoader::Instance()->IsLoadingMap(); };
+    while (!hand.isDone()) {
+        const bool wasLoading = isLoading();
+        game.Frame();
+        if (wasLoading || isLoading()) longest = std::max(longest, game.computed);
+    }
+    return longest;
+}
+
+void MapComes(benchmark::State& state) {
+    static const double longest = LongestFrame();
+    for (auto _ : state) state.SetIterationTime(longest / 1000);
+}
+BENCHMARK(MapComes)
+    ->Name("the sample's largest map comes/longest frame")
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(1);
 
 }  // namespace
 }  // namespace client

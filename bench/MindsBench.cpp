@@ -91,6 +91,8 @@ struct Pack {
     std::vector<Hound*> pets;
 
     Pack() {
+        TableOf<petaiconfig>().CreateData(0);
+        TableOf<pet_common_config>().CreateData(0);
         Physics::Install(world);
         Navigation::Install(world);
         RegisterCommonTypes();
@@ -106,6 +108,7 @@ struct Pack {
         owner->lastAttackedTargetHandle = 2;
         LocalPlayer::SetCreature(owner);
         for (int i = 0; i < count; ++i) AddPet(i);
+        world.Frame(0.02f);  // from here on they can be attacked
     }
     ~Pack() {
         LocalPlayer::SetCreature(nullptr);

@@ -26,7 +26,7 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
         const float share = float(i) / 3;
         R4OQualitySettings tier;
         tier.name = names[i];
-        tier.cameraLayerDistanceScale = Lerp(0.35f, 1, share);
+        tier.cameraLayerDistanceScale = Lerp(0.25f, 1, share);
         tier.defaultCullDistance = 60;
         tier.closeCullestDistance = tier.closeCullDistance = 10;
         tier.middleCullDistance = 20;
@@ -34,6 +34,7 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
         tier.reflectiveDistance = tier.reflectiveFarDistance_0 = tier.reflectiveFarDistance_1 = 20;
         tier.m_FarClipPlanePercent = Lerp(0.5f, 1, share);
         tier.m_FarClipPlaneMin = 80;
+        tier.fogDistanceRate = Lerp(0.75f, 1, share);  // hides what is left out
         tier.cullGroupDistanceScale = tier.vegetationCullGroupDistanceScale = Lerp(0.4f, 1, share);
         tier.vegetationLodSparse1 = i < 2 ? 3 : 0;
         tier.vegetationLodSparse2 = tier.vegetationLodSparse3 = i < 3 ? 2 : 0;

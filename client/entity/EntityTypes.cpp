@@ -74,6 +74,7 @@ void RegisterEntityTypes() {
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
     Register<MapEventOtherFootMarkEffectController>("SceneSystem.MapEventOtherFootMarkEffectController");
+    Register<MapEventTrigger>("SceneSystem.MapEventTrigger");
     Register<MapEvent_Ground_CameraEffectControler>("SceneSystem.MapEvent_Ground_CameraEffectControler");
     Register<MapEvent_Ground_EnvirSoundControler>("SceneSystem.MapEvent_Ground_EnvirSoundControler");
     Register<MapEvent_Ground_FogEffectControler>("SceneSystem.MapEvent_Ground_FogEffectControler");
@@ -87,7 +88,11 @@ void RegisterEntityTypes() {
     RegisterHUDRuleTypes();
     RegisterWindowTypes();
     OfferToScripts<EntityDefines>();
-    OfferToScripts<MapEventInterface>();
+    OfferToScripts([] {
+        BindClass<MapEventInterface>({}, [](script::ClassBinding& events) {
+            script::AddProperty<&MapEventInterface::Instance>(events, "Instance");
+        });
+    });
     AppDataModel_Option::Offer("option.moveControl.dontSendMove", MoveControl::dontSendMove);
     EntityModuleFactory::Provide<AIStateManagerGroup>();
     EntityModuleFactory::Provide<ActionModule>();

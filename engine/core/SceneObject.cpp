@@ -67,15 +67,18 @@ void SceneObject::SetActive(bool active) {
 
 // All flags of the tree first, then the hooks: each finds the rest as it will be.
 void SceneObject::RefreshActive() {
+    auto shouldBe = [](const SceneObject& object) {
+        const Transform* parent = object.transform_->parent();
+        return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
+    };
+    if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
     static std::vector<std::vector<Ref<Component>>> spares;  // one for each call in a call; their room stays
     if (spares.empty()) spares.emplace_back();
     std::vector<Ref<Component>> changed = std::move(spares.back());
     spares.pop_back();
     changed.clear();
     ForEachInTree([&](SceneObject& object) {
-        Transform* parent = object.transform_->parent();
-        bool active =
-            object.activeSelf_ && !object.template_ && (parent ? parent->sceneObject().activeInHierarchy_ : true);
+        const bool active = shouldBe(object);
         if (active == object.activeInHierarchy_) return;
         object.activeInHierarchy_ = active;
         for (const std::unique_ptr<Component>& component : object.components_) changed.push_back(component.get());

@@ -162,8 +162,11 @@ void Transform::SetParent(Transform* parent, Placement keep) {
     if (parent) parent->sceneObject().CheckAlive();
     if (parent && parent->IsChildOf(*this))
         throw BadArgument(fmt::format("\"{}\" can't become a child of its own child \"{}\"", name(), parent->name()));
-    const Vec3 place = position(), scale = lossyScale();
-    const Quat turn = rotation();
+    struct Place {
+        Vec3 position, scale;
+        Quat rotation;
+    };
+    const Place last = keep == Placement::World ? Place{position(), lossyScale(), rotation()} : Place();
     SceneObject& object = sceneObject();
     Transform* const before = parent_;
     Detach();
@@ -174,18 +177,19 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         parent->children_.Add(*this);
     else
         scene->roots_.Add(object);
-    object.ForEachInTree([&](SceneObject& each) {
-        each.scene_ = scene;
-        each.template_ = isTemplate;
-    });
+    if (object.scene_ != scene || object.template_ != isTemplate)  // else all below know already
+        object.ForEachInTree([&](SceneObject& each) {
+            each.scene_ = scene;
+            each.template_ = isTemplate;
+        });
     moved_ = false;  // whatever was known is void, also below
     MarkMoved();
     if (keep == Placement::World) {
         Vec3 parentScale = parent ? parent->lossyScale() : Vec3::one;
         for (int axis = 0; axis < 3; ++axis)  // below something hidden it stays as it is
-            if (parentScale[axis] != 0) localScale_[axis] = scale[axis] / parentScale[axis];
-        SetPosition(place);
-        SetRotation(turn);
+            if (parentScale[axis] != 0) localScale_[axis] = last.scale[axis] / parentScale[axis];
+        SetPosition(last.position);
+        SetRotation(last.rotation);
     }
     ParentChanged();
     if (before) before->ChildrenChanged();

@@ -40,8 +40,17 @@ void Physics::Install(World&) {
     Register<CharacterController>("engine.CharacterController");
     Register<MeshCollider>("engine.MeshCollider");
     Register<PolygonCollider>("engine.PolygonCollider");
-    SceneFile::AddPreparation<MeshCollider>(
-        [](MeshCollider& collider) { return collider.mesh ? CollisionMesh::Of(*collider.mesh)->Begin() : nullptr; });
+    SceneFile::AddPreparation<MeshCollider>([](MeshCollider& collider) -> JobHandle {
+        if (!collider.mesh) return nullptr;
+        // The scene holds the job until its colliders live, and with it the tree, which nobody else holds yet.
+        struct Tree {
+            std::shared_ptr<CollisionMesh> mesh;
+            JobHandle job;
+        };
+        auto tree = std::make_shared<Tree>(CollisionMesh::Of(*collider.mesh));
+        tree->job = tree->mesh->Begin();
+        return {tree, tree->job.get()};
+    });
 }
 
 // Only what moved since the last query is touched.

@@ -1,4 +1,5 @@
 // Writes the models that are built by rule into a folder of content sources: models TARGET
+#include "client/Client.h"
 #include "engine/Engine.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
@@ -38,21 +39,16 @@ int main(int count, char** words) {
         World world;
         auto device = Device::OffScreen(16, 16);
         InstallEngine(world, *device, AudioMixer::Output::Silence);
+        client::InstallClient();
         const fs::path target = words[1];
         WriteMarkers(target);
         const fs::path village = target / "map/village.ab";
-        auto meshes = VillageMeshes(ReadTextFile(village / "Village.scene.json"));
-        for (auto& [name, mesh] : meshes) WriteAtomically(village / (name + ".mesh"), mesh.Write());
+        for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
+            WriteAtomically(village / (name + ".mesh"), mesh.Write());
         const fs::path meadow = target / "map/meadow.ab/Meadow.scene.json";
         WriteAtomically(meadow, MeadowScene(ReadTextFile(meadow)));
-        for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow))) {
+        for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow)))
             WriteAtomically(target / (name + ".mesh"), mesh.Write());
-            meshes.emplace_back(name, std::move(mesh));
-        }
-        const fs::path maps = target / "ui/maps.ab/maps.atlas";
-        WriteAtomically(maps / "map_village.png",
-                        MapPicture(ReadTextFile(village / "Village.scene.json"), meshes, 120));
-        WriteAtomically(maps / "map_meadow.png", MapPicture(ReadTextFile(meadow), meshes, 160));
         WriteSigns(target);
         WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
@@ -67,8 +63,15 @@ int main(int count, char** words) {
         WriteLoot(target);
         WriteSkillIcons(target);
         WriteEmoticons(target);
-        for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
+        for (auto& [name, sound] : VillageSounds())
+            WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
+        WriteVillageSteps(target);
+        WriteMeadowSteps(target);
+        // When all is there that stands on them.
+        const fs::path maps = target / "ui/maps.ab/maps.atlas";
+        WriteAtomically(maps / "map_village.png", MapPicture(target, "map/village.ab", "Village", 120));
+        WriteAtomically(maps / "map_meadow.png", MapPicture(target, "map/meadow.ab", "Meadow", 160));
         return 0;
     } catch (const std::exception& e) {
         fmt::print(stderr, "The models can't be written: {}\n", e.what());

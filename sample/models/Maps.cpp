@@ -1,97 +1,43 @@
 // Maps of the scenes, seen from straight above, and the signs that stand on them.
-#include "engine/json/Json.h"
-#include "engine/math/Scalar.h"
+#include "client/debug/maps/SESceneMapTextureBaker.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/SceneFile.h"
+#include "engine/core/Scene.h"
+#include "engine/core/World.h"
 #include "engine/render/Image.h"
+#include "engine/render/Light.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "sample/models/Models.h"
-#include "sample/models/Palette.h"
+#include "sample/scenes/Kit.h"
+#include "tools/packing/BundleFolder.h"
 
 namespace sample {
 
 namespace {
 
-using Meshes = std::map<std::string, const MeshData*, std::less<>>;
-using Json = boost::json::object;
-
-Vec3 Numbers(const Json& object, const char* key, const Vec3& otherwise) {
-    const boost::json::value* found = object.if_contains(key);
-    if (!found) return otherwise;
-    const auto number = [&](size_t i) { return found->as_array().at(i).to_number<float>(); };
-    return {number(0), number(1), number(2)};
+// A bundle of the content sources, with all that it needs.
+void Open(const fs::path& content, const std::string& name) {
+    if (Bundle::Find(name)) return;
+    const packing::BundleSource source = packing::ReadBundleFolder(content / name, name);
+    Bundle::Open(source.Write(), name);
+    for (const std::string& need : source.Needs()) Open(content, need);
 }
 
-// Triangles from above; the highest covers the others.
-class View {
-public:
-    View(float side, int pixels) : scale_(float(pixels) / side), image_(pixels, pixels, water) {
-        heights_.assign(size_t(pixels * pixels), -1e9f);
-    }
+// A clear day: no mist, no lamps, and light in the shadows, too.
+void ClearTheAir() {
+    for (ParticleSystem* mist : SceneObject::FindComponents<ParticleSystem>()) mist->sceneObject().SetActive(false);
+    for (Light* lamp : SceneObject::FindComponents<Light>())
+        if (lamp->lightType == LightType::Point) lamp->SetEnabled(false);
+    RenderSettings& air = RenderSettings::active();
+    air.ambientMode = AmbientMode::Flat;
+    air.ambientLight = {0.62f, 0.64f, 0.66f, 1};
+}
 
-    void Draw(const MeshData& mesh, const Matrix4& place) {
-        for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-            std::array<Vec3, 3> corners;
-            Color color = Color::clear;
-            for (size_t k = 0; k < 3; ++k) {
-                const size_t index = size_t(mesh.indices[i + k]);
-                corners[k] = place.Point(mesh.positions[index]);
-                color = color + (mesh.colors.empty() ? water : mesh.colors[index]);
-            }
-            const Vec3 normal = Cross(corners[1] - corners[0], corners[2] - corners[0]).normalized();
-            if (normal.y > 0) Fill(corners, color * (1.0f / 3) * (0.7f + 0.45f * Dot(normal, fromSun_)));
-        }
-    }
-    const Image& image() const { return image_; }
-
-private:
-    void Fill(const std::array<Vec3, 3>& corners, Color color) {
-        const auto [a, b, c] = corners;
-        const float area = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
-        if (area == 0) return;
-        const auto pixel = [&](float at) { return std::clamp(int(at * scale_), 0, image_.width - 1); };
-        for (int y = pixel(std::min({a.z, b.z, c.z})); y <= pixel(std::max({a.z, b.z, c.z})); ++y)
-            for (int x = pixel(std::min({a.x, b.x, c.x})); x <= pixel(std::max({a.x, b.x, c.x})); ++x) {
-                const float px = (float(x) + 0.5f) / scale_, pz = (float(y) + 0.5f) / scale_;
-                const float second = ((px - a.x) * (c.z - a.z) - (c.x - a.x) * (pz - a.z)) / area;
-                const float third = ((b.x - a.x) * (pz - a.z) - (px - a.x) * (b.z - a.z)) / area;
-                if (second < 0 || third < 0 || second + third > 1) continue;
-                const float height = a.y + (b.y - a.y) * second + (c.y - a.y) * third;
-                float& known = heights_[size_t(y * image_.width + x)];
-                if (height < known) continue;
-                known = height;
-                color.a = 1;
-                image_.Set(x, y, color);
-            }
-    }
-
-    float scale_;  // pixels for a metre
-    Image image_;
-    std::vector<float> heights_;
-    const Vec3 fromSun_ = Vec3{-0.5f, 0.8f, 0.4f}.normalized();
+struct Picture : client::ISESceneMapTextureBakerResult {
+    Image image;
+    void SetResult(client::SESceneMapTextureBaker& baker) override { image = baker.miniMapTexture->Read(); }
 };
-
-// "@map/village.ab:Rock" and "Rock" are the same mesh.
-std::string_view Plain(std::string_view name) {
-    return name.substr(name.find_last_of(":/") + 1);
-}
-
-// Templates are named like theirs.
-std::string_view MeshOf(const Json& object) {
-    if (const boost::json::value* name = object.if_contains("template")) return Plain(name->as_string());
-    const boost::json::value* components = object.if_contains("components");
-    const boost::json::value* renderer = components ? components->as_object().if_contains("MeshRenderer") : nullptr;
-    return renderer ? Plain(renderer->at("mesh").as_string()) : "";
-}
-
-void DrawAll(View& view, const boost::json::array& objects, const Matrix4& parent, const Meshes& meshes) {
-    for (const boost::json::value& each : objects) {
-        const Json& object = each.as_object();
-        const Matrix4 place =
-            parent * Matrix4::TRS(Numbers(object, "position", {}), Quat::Euler(Numbers(object, "rotation", {})),
-                                  Numbers(object, "scale", Vec3::one));
-        if (const auto mesh = meshes.find(MeshOf(object)); mesh != meshes.end()) view.Draw(*mesh->second, place);
-        if (const boost::json::value* children = object.if_contains("children"))
-            DrawAll(view, children->as_array(), place, meshes);
-    }
-}
 
 // ---- signs
 
@@ -144,13 +90,28 @@ Image Sign(int size, Inside inside, const Color& color) {
 
 }  // namespace
 
-Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::string, MeshData>>& meshes, float side) {
-    Meshes byName;
-    for (const auto& [name, mesh] : meshes) byName.emplace(Plain(name), &mesh);
-    View view(side, 1024);
-    const boost::json::value document = ParseJson(scene, "scene");
-    DrawAll(view, document.at("objects").as_array(), Matrix4::identity, byName);
-    return EncodePng(view.image().Halved(1));
+Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::string& scene, int side) {
+    StockShaders();
+    SceneFile::ServeFromBundles();
+    Open(content, bundle);
+    const std::shared_ptr<SceneOperation> load = Scenes::Load(scene);
+    while (!load->isDone()) World::current().Frame(0.02f);
+    ClearTheAir();
+    client::ASNodeInfoList grid;
+    grid.numCol = grid.numRow = side;
+    auto& baker = SceneObject::Create("Baker").AddComponent<client::SESceneMapTextureBaker>();
+    baker.gridMap = std::make_shared<client::GridMap>();
+    baker.gridMap->initASNodeInfoList(grid);
+    Picture picture;
+    baker.result = &picture;
+    baker.Render();
+    // The tool marks the corners.
+    const int mark = 512 / side + 2, last = picture.image.width - 1;
+    for (int y = 0; y < mark; ++y)
+        for (int x = 0; x < mark; ++x)
+            for (auto [cornerX, cornerY] : {std::pair(x, y), {last - x, y}, {x, last - y}, {last - x, last - y}})
+                picture.image.Set(cornerX, cornerY, picture.image.At(cornerX < mark ? mark : last - mark, cornerY));
+    return EncodePng(picture.image);
 }
 
 void WriteSigns(const fs::path& target) {

@@ -6,6 +6,7 @@
 #include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Steps.h"
 
 namespace sample {
 namespace {
@@ -333,6 +334,13 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("effect/thorns.ab/Thorns", Thorns());
     all.emplace_back("prop/lily.ab/Lily", Lily());
     return all;
+}
+
+void WriteMeadowSteps(const fs::path& target) {
+    WriteSteps(target / "map/meadow.ab/Steps.data.json", int(2 * half), [](float x, float z) {
+        if (x > 75 && x < 84 && std::fabs(z - 91.8f) < 1.3f) return Underfoot::Wood;  // the pier
+        return OffPath(x - half, z - half) < 1.5f ? Underfoot::Path : Underfoot::Grass;
+    });
 }
 
 }  // namespace sample

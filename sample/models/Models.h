@@ -10,6 +10,9 @@ namespace sample {
 void WriteMarkers(const engine::fs::path& target);
 // `scene` tells what stands where.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
+// What one walks on, below `target`.
+void WriteVillageSteps(const engine::fs::path& target);
+void WriteMeadowSteps(const engine::fs::path& target);
 // The meadow's scene and data with all that grows there, and its meshes by their files.
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
@@ -22,9 +25,9 @@ void WriteBeasts(const engine::fs::path& target);
 void WriteDusk(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
-// A scene from above as a PNG file, `side` metres from the world's origin on both ways.
-engine::Bytes MapPicture(const std::string& scene, const std::vector<std::pair<std::string, engine::MeshData>>& meshes,
-                         float side);
+// A scene of the content sources from above as a PNG file, `side` metres from the world's origin on both ways.
+engine::Bytes MapPicture(const engine::fs::path& content, const std::string& bundle, const std::string& scene,
+                         int side);
 // Signs on maps and icons, each where its bundle lies below `target`.
 void WriteSigns(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
@@ -33,7 +36,7 @@ void WriteSkillIcons(const engine::fs::path& target);
 // The chat's moving faces.
 void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
-std::vector<std::pair<std::string, engine::Bytes>> Sounds();
+std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();
 
 }  // namespace sample

@@ -294,6 +294,33 @@ MeshData Spear() {
     return spear.Finish();
 }
 
+// ---- what grown heroes wear
+
+MeshData Hat() {
+    Shape hat;
+    hat.Lathe({{0, 0.3f}, {0.03f, 0.29f}, {0.05f, 0.17f}, {0.2f, 0.12f}, {0.42f, 0.004f}},
+              Color{0.36f, 0.3f, 0.62f, 1});
+    return hat.Finish();
+}
+
+// Six feathers on each side, the upper ones longer; seen from both sides.
+MeshData Wings() {
+    Shape wings;
+    for (const float side : {-1.0f, 1.0f})
+        for (int i = 0; i < 6; ++i) {
+            const float turn = (62 - 21 * float(i)) * kPi / 180, length = 0.85f - 0.08f * float(i);
+            const Vec3 along{side * std::cos(turn), std::sin(turn), -0.3f},
+                across{-std::sin(turn) * side, std::cos(turn), 0};
+            const Vec3 root{side * 0.05f, 0.08f - 0.03f * float(i), -0.02f * float(i)},
+                middle = root + along * (length * 0.6f);
+            const Vec3 one = middle + across * 0.09f, other = middle - across * 0.09f, tip = root + along * length;
+            const Color color = Lerp(Color{0.98f, 0.93f, 0.8f, 1}, glow, float(i) * 0.1f);
+            wings.Quad(root, one, tip, other, color);
+            wings.Quad(root, other, tip, one, color);
+        }
+    return wings.Finish();
+}
+
 }  // namespace
 
 void WritePeople(const fs::path& target) {
@@ -308,15 +335,19 @@ void WritePeople(const fs::path& target) {
     WriteAtomically(folder / "Spot.mesh", Spot().Write());
 
     const Mover mover{figure};
-    auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose) {
+    auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose,
+                     std::initializer_list<float> steps = {}) {
         const auto fromRest = [&](float share) {
             mover.Rest();
             pose(share);
         };
-        WriteClip(folder / fmt::format("{}.data.json", name), *Record(figure, seconds, loop, fromRest));
+        const Strong<AnimationClip> clip = Record(figure, seconds, loop, fromRest);
+        for (float share : steps)
+            clip->events.push_back({share * seconds, "OnGroundEffectEventBack", int(clip->events.size()), nullptr});
+        WriteClip(folder / fmt::format("{}.data.json", name), *clip);
     };
     const float round = 2 * kPi / 6;  // of Figure::Walk
-    write("Walk", round, true, [&](float share) { figure.Walk(share * round); });
+    write("Walk", round, true, [&](float share) { figure.Walk(share * round); }, {0.25f, 0.75f});
     write("Stand", 4, true, [&](float share) { Stand(mover, share); });
     for (int which = 0; which < 3; ++which)
         write(std::array{"Strike1", "Strike2", "Strike3"}[size_t(which)], which == 2 ? 0.9f : 0.6f, false,
@@ -332,6 +363,8 @@ void WritePeople(const fs::path& target) {
          {std::pair("Sword", Sword()), {"Hammer", Hammer()}, {"Staff", Staff()}, {"Spear", Spear()}})
         WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
                         tool.Write());
+    WriteAtomically(target / "actor/hat.ab/Hat.mesh", Hat().Write());
+    WriteAtomically(target / "actor/wings.ab/Wings.mesh", Wings().Write());
 }
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-// What is heard, computed: music, steps, blows, and the valley's own sounds. Most are rounds that join their beginning.
+// The village's sounds, computed: each a round that joins its own beginning.
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Random.h"
 #include "sample/models/Models.h"
@@ -74,82 +74,30 @@ std::vector<float> Rumble() {
     return samples;
 }
 
-// A plucked string, from a moment on; what is left of it at the end rings on at the beginning.
-void Pluck(std::vector<float>& round, float at, float pitch, float loud, float fade) {
-    const auto first = size_t(at * frequency);
-    for (size_t i = 0; i < size_t(5 / fade * frequency); ++i) {
-        const float time = float(i) / frequency, phase = 2 * kPi * pitch * time;
-        round[(first + i) % round.size()] +=
-            loud * std::exp(-fade * time) * std::min(1.0f, time * 250) *
-            (std::sin(phase) + 0.35f * std::sin(2 * phase) + 0.12f * std::sin(3 * phase));
+// A foot that comes down: a short rustle, and a knock below it where the ground is hard.
+std::vector<float> Step(float rustle, float knock, float pitch) {
+    std::vector<float> samples(frequency / 5);
+    Random random(17);
+    float rough = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float time = float(i) / frequency, soft = std::min(1.0f, time * 200);
+        rough += 0.35f * (random.Range(-1.0f, 1.0f) - rough);
+        samples[i] = soft * (rustle * rough * std::exp(-22 * time) +
+                             knock * std::sin(2 * kPi * pitch * time) * std::exp(-45 * time));
     }
-}
-
-// Steps of a scale of five tones, one a beat, over a ground of four beats each; a dot rests.
-struct Tune {
-    std::array<int, 5> scale;  // half tones above the root
-    float root, beat;
-    std::string_view melody, ground;
-
-    std::vector<float> Play() const {
-        std::vector<float> round(size_t(beat * float(melody.size()) * frequency));
-        const auto pitch = [&](char step, float octave) {
-            const int tone = step - '0';
-            return root * std::pow(2.0f, octave + float(tone / 5) + float(scale[size_t(tone % 5)]) / 12);
-        };
-        for (size_t i = 0; i < melody.size(); ++i)
-            if (melody[i] != '.') Pluck(round, beat * float(i), pitch(melody[i], 1), 0.1f, 2.6f);
-        for (size_t i = 0; i < ground.size(); ++i)
-            for (const float octave : {-1.0f, 0.0f})
-                Pluck(round, beat * 4 * float(i) + (octave + 1) * beat * 2, pitch(ground[i], octave), 0.1f, 1.4f);
-        return round;
-    }
-};
-const Tune villageTune{
-    {0, 2, 4, 7, 9}, 196, 0.3f, "4.5.7.5.4.2.3...2.3.5.3.2.0.1...4.5.7.9.7.5.4.2.3.2.1.2.0.......", "0034022003430110"};
-const Tune meadowTune{{0, 3, 5, 7, 10}, 147, 0.44f, "5...4.3.2...0...3...4.5.7...5...4.3.2.0.1.....0.", "003300440010"};
-
-// Grass under two soles, or the road under four hooves.
-std::vector<float> Steps(float seconds, std::initializer_list<float> beats, float pitch, float rough) {
-    std::vector<float> samples(size_t(seconds * frequency));
-    Random random(5);
-    for (const float beat : beats) {
-        const auto first = size_t(beat * seconds * frequency);
-        float soft = 0;
-        for (size_t i = 0; i < frequency / 7; ++i) {
-            const float time = float(i) / frequency;
-            soft += 0.3f * (random.Range(-1.0f, 1.0f) - soft);
-            samples[(first + i) % samples.size()] +=
-                (0.28f * std::sin(2 * kPi * pitch * time * (1 - time)) + rough * soft) * std::exp(-34 * time) *
-                std::min(1.0f, time * 500);
-        }
-    }
-    return samples;
-}
-
-std::vector<float> Blow() {
-    std::vector<float> samples = Steps(0.3f, {0}, 120, 0.9f);
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] *= 1.5f;
     return samples;
 }
 
 }  // namespace
 
-std::vector<std::pair<std::string, Bytes>> Sounds() {
-    std::vector<std::pair<std::string, Bytes>> files;
-    const auto add = [&](const char* name, const std::vector<float>& samples) {
-        files.emplace_back(name, AudioClip::Encode(samples, 1, frequency));
-    };
-    add("village.ab/Rumble", Rumble());
-    add("village.ab/Chime", Chime());
-    add("village.ab/Birds", Birds());
-    add("village.ab/Well", Well());
-    add("village.ab/Steps", Steps(0.66f, {0, 0.5f}, 85, 0.5f));
-    add("village.ab/Hooves", Steps(0.8f, {0, 0.14f, 0.5f, 0.64f}, 310, 0.25f));
-    add("village.ab/Blow", Blow());
-    add("music.ab/Village", villageTune.Play());
-    add("music.ab/Meadow", meadowTune.Play());
-    return files;
+std::vector<std::pair<std::string, Bytes>> VillageSounds() {
+    return {{"StepInGrass", AudioClip::Encode(Step(0.3f, 0, 0), 1, frequency)},
+            {"StepOnPath", AudioClip::Encode(Step(0.22f, 0.2f, 90), 1, frequency)},
+            {"StepOnWood", AudioClip::Encode(Step(0.06f, 0.4f, 170), 1, frequency)},
+            {"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
+            {"Chime", AudioClip::Encode(Chime(), 1, frequency)},
+            {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
+            {"Well", AudioClip::Encode(Well(), 1, frequency)}};
 }
 
 }  // namespace sample

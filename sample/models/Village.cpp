@@ -4,6 +4,7 @@
 #include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Steps.h"
 
 namespace sample {
 namespace {
@@ -159,6 +160,11 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
     all.emplace_back("Flowers", Flowers());
     all.emplace_back("Gate", Gate());
     return all;
+}
+
+void WriteVillageSteps(const fs::path& target) {
+    WriteSteps(target / "map/village.ab/Steps.data.json", 120,
+               [](float x, float z) { return OffPath(x - 60, z - 60) < 1.5f ? Underfoot::Path : Underfoot::Grass; });
 }
 
 }  // namespace sample

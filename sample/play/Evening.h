@@ -18,7 +18,6 @@ public:
     // From this scene to the end. The server has to have the hero there: it is started with the same name.
     static Sequence Play(std::string from);
     static Sequence Login();
-    static Sequence GoTo(int place);  // of the area map's list
 
 private:
     static Sequence Village();
@@ -27,6 +26,7 @@ private:
     static Sequence Ride();
     static Sequence Boss();
     static Sequence End();
+    static Sequence GoTo(int place);
 };
 
 }  // namespace sample

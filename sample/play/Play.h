@@ -1,4 +1,4 @@
-// What the sample adds to the client: the keys of the chat, walking by hand, voice messages, and a hand that plays.
+// What the sample adds to the client: the keys of the chat, voice messages, and a hand that plays.
 #pragma once
 
 namespace sample {

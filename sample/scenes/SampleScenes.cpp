@@ -32,6 +32,7 @@ void SampleScenes::Install() {
     AddPanelScene();
     AddWorldScenes();
     AddWeatherScenes();
+    AddSceneryScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();
@@ -42,8 +43,6 @@ void SampleScenes::Install() {
     AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
-    AddFlightScene();
-    AddEffectPartsScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -44,6 +44,7 @@ void AddStageScenes();
 void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
+void AddSceneryScenes();
 void AddDisplayScene();
 void AddLooksScene();
 void AddPressScene();
@@ -54,7 +55,5 @@ void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
-void AddFlightScene();
-void AddEffectPartsScene();
 
 }  // namespace sample

@@ -20,7 +20,7 @@ void Landscape() {
     client::SceneDefault::DeclareNames();
     client::RegisterFrameTypes();
     client::RegisterRenderingTypes();
-    for (const char* name : {"ImageEffect/Bloom", "Scene/Lit", "Scene/Grass"})
+    for (const char* name : {"ImageEffect/Bloom", "Scene/Lit", "Scene/Grass", "Hidden/Internal-WaterDepthTexture"})
         client::ShaderManager::AddShader(Shader::Find(name));
     SceneObject::Create("Shader time").AddComponent<client::ShaderUpdater>();
 }
@@ -50,11 +50,12 @@ SceneObject& Valley() {
 
 void Snow() {
     SceneObject& weather = Valley();
-    auto& snow =
-        weather.AddComponent<client::R4OSnow>([](client::R4OSnow& made) { made.m_SnowTexture = &Texture::white(); });
-    EachFrame(weather, [&snow](float time) {
-        snow.m_SnowGlobalIntensity = 0.5f - 0.5f * std::cos(std::min(time, 8.0f) * kPi / 8);
-        snow.SetParams();
+    const Ref snow =
+        &weather.AddComponent<client::R4OSnow>([](client::R4OSnow& made) { made.m_SnowTexture = &Texture::white(); });
+    EachFrame(weather, [snow](float time) {
+        if (!snow) return;
+        snow->m_SnowGlobalIntensity = 0.5f - 0.5f * std::cos(std::min(time, 8.0f) * kPi / 8);
+        snow->SetParams();
     });
 }
 
@@ -70,9 +71,9 @@ void Mist() {
     RenderSettings& air = RenderSettings::active();
     SceneObject& weather = Valley();
     air.fogColor = {0.8f, 0.85f, 0.9f, 1};
-    auto& fog = weather.AddComponent<client::R4OHeightFogSettings>([](auto& made) { made.fogHeight = 1.8f; });
-    EachFrame(weather, [&fog](float time) {
-        fog.transform().SetPosition({0, -0.6f + 0.5f * std::sin(time * 0.4f), 0});
+    weather.AddComponent<client::R4OHeightFogSettings>([](auto& made) { made.fogHeight = 1.8f; });
+    EachFrame(weather, [&weather](float time) {
+        weather.transform().SetPosition({0, -0.6f + 0.5f * std::sin(time * 0.4f), 0});
     });
 }
 

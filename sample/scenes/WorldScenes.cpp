@@ -4,6 +4,7 @@
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
+#include "client/render/terrain/R4OWorldColorMaps.h"
 #include "client/render/water/R4OGlassPlane.h"
 #include "engine/math/Random.h"
 #include "sample/scenes/Figure.h"
@@ -111,7 +112,7 @@ void BendUnder(Figure& figure) {
     figure.object->AddComponent<client::ForceDataSource>().m_ForceTailLife = 2;
 }
 
-void Grass() {
+void Field() {
     Camera& eye = Eye({0, 2.6f, -6}, {0, 0.3f, 0});
     Sun();
     Landscape();
@@ -122,14 +123,42 @@ void Grass() {
         grass.AddComponent<client::R4OGenerateGrassInstancingSystem>([](auto& made) { made.profile = Meadow(); });
     system.OnAfterSceneLoaded(true);
     system.SetCullingGroupCamera(&eye);
+}
+
+Figure Wanderer() {
     Figure walker = Figure::Make({2, 0, 0});
     walker.KeepWalking();
-    BendUnder(walker);
     EachFrame(*walker.object, [walker](float time) {
         const float turn = time * 0.7f;
         walker.object->transform().SetPosition({std::cos(turn) * 2, 0, std::sin(turn) * 2});
         walker.object->transform().SetEulerAngles({0, -turn * kRadToDeg, 0});
     });
+    return walker;
+}
+
+void Grass() {
+    Field();
+    Figure walker = Wanderer();
+    BendUnder(walker);
+}
+
+void Circle() {
+    Field();
+    SceneObject::Create("Point").AddComponent<client::ForcePointBehaviour>([](client::ForcePointBehaviour& made) {
+        made.m_ForceSrcCenterRadius = 1.2f;
+        made.SetTarget(&Wanderer().object->transform());
+    });
+}
+
+void Quilt() {
+    Field();
+    SceneObject::Create("Colours").AddComponent<client::R4OTerrainColorSampler>(
+        [](client::R4OTerrainColorSampler& made) {
+            Image ground(4, 4);
+            for (int i = 0; i < 16; ++i) ground.Set(i % 4, i / 4, Color::FromHsv(float(i * 5 % 16) / 16, 0.7f, 0.8f));
+            made.TerrainColorTex = Texture::From(ground);
+            made._WorldSpaceTerrainMapST = {5, 4, 0.1f, 0.1f};
+        });
 }
 
 void Mirror() {
@@ -157,6 +186,8 @@ void Mirror() {
 void AddWorldScenes() {
     SampleScenes::Add("shadows", "A hero with a true shadow, the others with round ones", Shadows);
     SampleScenes::Add("grass", "A meadow of ten thousand blades that lean away from who walks through it", Grass);
+    SampleScenes::Add("circle", "The same meadow where only one point bends it, without a texture", Circle);
+    SampleScenes::Add("quilt", "Grass that takes its colours from the ground it grows on", Quilt);
     SampleScenes::Add("mirror", "A pond that shows what stands behind it", Mirror);
 }
 

@@ -8,8 +8,8 @@ namespace sample {
 
 using engine::Vec2;
 
-// The clients' numbers. They would run a pet (4) by themselves; ours is a summoned one.
-enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 14, Hero = 20 };
+// The clients' numbers. A pet thinks in its owner's client, which asks for its walks and casts as for the hero's.
+enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Hero = 20 };
 BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Hero)
 
 // What somebody may leave behind.
@@ -30,18 +30,19 @@ struct Nature {
     Kind kind = Kind::Npc;
     int id = 0, scene = 1, body = 1, weapon = 0, level = 1;
     int64_t hp = 100;
-    float speed = 1.4f;             // metres a second
-    std::vector<Vec2> round;        // where it goes, one place after the other
-    int count = 1;                  // so many of them, each around another place of the round
-    int blow = 0;                   // what a plain blow of its takes
-    std::vector<int> skills;        // who has none never fights
-    int sign = 0;                   // over its head: 0 on the screen, 1 in the world
-    std::vector<std::string> says;  // in turn; {name} is whom it is for
+    float speed = 1.4f;                // metres a second
+    std::vector<Vec2> round;           // where it goes, one place after the other
+    int count = 1;                     // so many of them, each around another place of the round
+    int blow = 0;                      // what a plain blow of its takes
+    int hpALevel = 0, blowALevel = 0;  // what it grows by
+    std::vector<int> skills;           // who has none never fights
+    int sign = 0;                      // over its head: 0 on the screen, 1 in the world
+    std::vector<std::string> says;     // in turn; {name} is whom it is for
     std::vector<Loot> loot;
     std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
-                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, skills, sign, says,
-                          loot, sells),
+                         (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, hpALevel,
+                          blowALevel, skills, sign, says, loot, sells),
                          (), ())
 };
 
@@ -55,7 +56,12 @@ struct Being {
     int64_t enemy = 0;
     int64_t master = 0;           // whom it goes with
     int mount = 0;                // the body that carries it
+    double fightsUntil = 0;       // of heroes: for a while after each blow
+    double dazedUntil = 0;        // can't walk
     std::map<int, double> ready;  // when each skill has cooled down
+    int gathers = 0;              // the skill that he collects his strength for,
+    double gathersUntil = 0;      // until this time at the latest
+    double blessedUntil = 0;      // with more strength than his own
 
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }

@@ -1,4 +1,4 @@
-// Who goes with a hero: a stag that carries him, and a fox that fights beside him.
+// Who goes with a hero: a stag that carries him, and a fox that fights beside him. His client thinks for it.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -17,15 +17,19 @@ void GameWorld::Ride(Guest& guest, bool rides) {
     hero.mount = rides ? stag : 0;
     hero.nature.speed *= rides ? pace : 1 / pace;
     TellAll(hero.nature.scene, Rides(hero));
+    KeepPace(guest);
 }
 
 // Comes to every map with its hero.
 void GameWorld::BringCompanion(const Guest& guest) {
     SendAwayCompanion(guest);
     if (companion_.name.empty()) return;
-    Being& fox = beings_.emplace_back(Being{.nature = companion_, .handle = ++lastHandle_, .hp = companion_.hp});
+    Being& fox = beings_.emplace_back(Being{.nature = companion_, .handle = ++lastHandle_});
+    Grow(fox.nature, guest.hero.nature.level);
+    fox.hp = fox.nature.hp;
     fox.master = guest.hero.handle;
     fox.nature.scene = guest.hero.nature.scene;
+    fox.nature.speed = guest.hero.nature.speed * 1.2f;
     fox.place = fox.goal = guest.hero.place + Vec2{1, -1};
     fox.nature.round = {fox.place};
     TellAll(fox.nature.scene, Announce(fox, false));
@@ -39,20 +43,25 @@ void GameWorld::SendAwayCompanion(const Guest& guest) {
     });
 }
 
-// Whom its hero strikes is its enemy, too; else it stays by his side.
-void GameWorld::Follow(Being& companion, const Being& master) {
-    constexpr float beside = 1.6f, lost = 25;
-    const float away = Distance(companion.place, master.place);
-    if (away > lost) {
-        companion.place = companion.goal = master.place;
-        return TellAll(companion.nature.scene, Stands(companion));
-    }
-    companion.nature.speed = std::max(master.nature.speed * 1.1f, 3.0f);
-    companion.nature.round = {master.place};  // where it comes back when it falls
-    if (away > 2 * beside && companion.rest == 0) {
-        companion.rest = 0.3f;
-        WalkTo(companion, master.place + (companion.place - master.place).normalized() * beside);
-    }
+Being* GameWorld::CompanionOf(const Guest& guest) {
+    for (Being& being : beings_)
+        if (being.master == guest.hero.handle) return &being;
+    return nullptr;
+}
+
+void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
+    Being* companion = CompanionOf(guest);
+    if (!companion || !companion->isAlive() || WhyNot(*companion, wish) != 0) return;
+    companion->heading = float(wish.heading % 360);
+    Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), {-1, -1}, 0);
+}
+
+// It has to catch up with him.
+void GameWorld::KeepPace(Guest& guest) {
+    Being* companion = CompanionOf(guest);
+    if (!companion) return;
+    companion->nature.speed = guest.hero.nature.speed * 1.2f;
+    TellAll(companion->nature.scene, Speeds(*companion));
 }
 
 }  // namespace sample

@@ -9,11 +9,12 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
-constexpr uint8_t HeroReward = 11, Boss = 12;  // of the valley's messages
+constexpr uint8_t HeroReward = 11, Boss = 12, Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;  // metres that a client may be ahead
-constexpr float lifeless = 8;  // seconds until somebody comes back
+constexpr float slack = 1.5f;   // metres that a client may be ahead
+constexpr float lifeless = 8;   // seconds until somebody comes back
+constexpr float blessing = 20;  // seconds of more strength
 
 bool IsFoe(const Being& one, const Being& other) {
     return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && other.nature.kind != Kind::Npc;
@@ -39,20 +40,29 @@ Message Shows(const Being& caster, const Skill& skill, const Vec2& place, const 
 
 }  // namespace
 
-// ---- heroes cast when their players wish
+// ---- heroes cast when their players wish, companions when they think so
 
-uint16_t GameWorld::WhyNot(const Being& hero, const Wish& wish) {
+GameWorld::Wish::Wish(Reader& in)
+    : skill(in.Read<uint16_t>()),
+      target(in.Read<int64_t>()),
+      aim(in.ReadPlace()),
+      move(in.ReadPlace()),
+      heading(in.Read<uint16_t>()),
+      moveType(in.Read<uint8_t>()) {}
+
+uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Skill* skill = skills_.Find(wish.skill);
-    const std::vector<int>& own = hero.nature.skills;
+    const std::vector<int>& own = caster.nature.skills;
     if (!skill || std::find(own.begin(), own.end(), skill->id) == own.end()) return CantUse;
-    if (auto ready = hero.ready.find(skill->id); ready != hero.ready.end() && now_ < ready->second - 0.3)
+    if (auto ready = caster.ready.find(skill->id); ready != caster.ready.end() && now_ < ready->second - 0.3)
         return CoolsDown;
-    if (wish.move.x > 0 && Distance(wish.move, hero.place) > float(skill->moveDis) / 100 + slack) return CantMove;
+    if (wish.move.x > 0 && Distance(wish.move, caster.place) > float(skill->moveDis) / 100 + slack) return CantMove;
     const Being* target = Find(wish.target);
     if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
-    if (!target->isAlive() || !IsFoe(hero, *target)) return NoTarget;
-    const bool isNear = target->nature.scene == hero.nature.scene &&
-                        Distance(target->place, hero.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
+    if (!target->isAlive() || IsFoe(caster, *target) == skill->heals()) return NoTarget;
+    const bool isNear =
+        target->nature.scene == caster.nature.scene &&
+        Distance(target->place, caster.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
     return isNear ? Accepted : TooFar;
 }
 
@@ -61,8 +71,15 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) return;
+    const Skill& skill = *skills_.Find(wish.skill);
+    const bool hasGathered = std::exchange(hero.gathers, 0) == skill.id && now_ <= hero.gathersUntil;
+    if (skill.isGathered() && !hasGathered) {
+        hero.gathers = skill.id;
+        hero.gathersUntil = now_ + skill.gatherTime() + 2;
+        return;
+    }
     hero.heading = float(wish.heading % 360);
-    Cast(hero, *skills_.Find(wish.skill), Find(wish.target), wish.move, wish.moveType);
+    Cast(hero, skill, Find(wish.target), wish.move, wish.moveType);
     if (wish.move.x > 0) hero.place = hero.goal = wish.move;
 }
 
@@ -99,7 +116,7 @@ void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, con
     for (const Guest& guest : guests_) {
         if (!guest.isHere || guest.hero.nature.scene != caster.nature.scene) continue;
         const bool isOwn = &guest.hero == &caster;
-        if (!isOwn)
+        if (!isOwn && guest.hero.handle != caster.master)
             Tell(guest, {skills, 13,
                          Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
                                   << moveType << (move.x > 0 ? move : Vec2())});
@@ -156,7 +173,8 @@ void GameWorld::Land(const Blow& blow) {
 void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     constexpr uint16_t plain = 0, hard = 1;
     const bool isHard = !skill.heals() && Random::Shared().Range(0, 6) == 0;
-    const int64_t change = -int64_t(attacker.nature.blow) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
+    const int strength = attacker.nature.blow + (now_ < attacker.blessedUntil ? 10 : 0);
+    const int64_t change = -int64_t(strength) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
     const int64_t before = target.hp;
     target.hp = std::clamp<int64_t>(target.hp + change, 0, target.nature.hp);
     const int scene = target.nature.scene;
@@ -168,11 +186,35 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     else
         TellAll(scene, {skills, 7, blow});
     TellAll(scene, HpChanges(target));
+    if (skill.jsonData.buff != 0) {
+        target.blessedUntil = now_ + blessing;
+        TellAll(scene, Blesses(target, skill.jsonData.buff, blessing));
+    }
     if (skill.heals()) return;
-    if (!target.nature.skills.empty() && target.enemy == 0) target.enemy = attacker.handle;
-    for (Being& companion : beings_)
-        if (companion.master == attacker.handle && companion.enemy == 0) companion.enemy = target.handle;
-    if (!target.isAlive()) Die(target, attacker);
+    for (Being* each : {&attacker, &target}) KeepFighting(*each);
+    if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
+    if (!target.isAlive()) return Die(target, attacker);
+    if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
+}
+
+// Its kind comes to help.
+void GameWorld::Provoke(const Being& monster, const Being& attacker) {
+    constexpr float heard = 8;
+    for (Being& each : beings_)
+        if (each.enemy == 0 && each.nature.name == monster.nature.name && Distance(each.place, monster.place) < heard)
+            each.enemy = attacker.handle;
+}
+
+void GameWorld::Daze(Being& being, float seconds) {
+    being.goal = being.place;
+    being.dazedUntil = now_ + double(seconds);
+    for (const Guest& guest : guests_)
+        if (&guest.hero == &being) Tell(guest, {valley, Dazed, Fields() << seconds});
+}
+
+void GameWorld::KeepFighting(Being& being) {
+    if (being.nature.kind != Kind::Hero) return;
+    if (std::exchange(being.fightsUntil, now_ + 5) == 0) TellAll(being.nature.scene, Fights(being));
 }
 
 // Its body stays for a while: clients know how long.
@@ -187,22 +229,25 @@ void GameWorld::Die(Being& being, const Being& killer) {
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
     for (Guest& guest : guests_)
-        if (&guest.hero == &killer) Reward(guest, being);
+        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
+    Grow(being.nature, std::max(being.nature.level, killer.nature.level));
 }
 
-// A hero grows with his deeds, and all hear of it.
+// A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr int deedsForALevel = 3;
     constexpr uint8_t growth = 3;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
-    const bool rises = ++guest.own->deeds % deedsForALevel == 0;
+    const bool rises = ++guest.own->deeds >= 3 * hero.level * (hero.level + 1) / 2;  // each level takes longer
     if (rises) {
-        hero.level = ++guest.own->level;
-        Grow(hero, 1);
-        guest.hero.hp = hero.hp;
-        TellAll(hero.scene, HpChanges(guest.hero));
+        ++guest.own->level;
+        for (Being* each : {&guest.hero, CompanionOf(guest)}) {
+            if (!each || !each->isAlive()) continue;
+            Grow(each->nature, guest.own->level);
+            each->hp = each->nature.hp;
+            TellAll(hero.scene, HpChanges(*each));
+        }
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     if (rises) Notice(growth, fmt::format("{} 升到了 {} 级", hero.name, hero.level));
@@ -210,6 +255,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
 
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
+    if (const Being* master = Find(being.master)) {
+        TellAll(being.nature.scene, Leaves(being));  // it lay there until now
+        being.nature.round = {master->place};
+    }
     being.place = being.goal = being.nature.round[being.next];
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life

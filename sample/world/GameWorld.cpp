@@ -22,7 +22,8 @@ enum Talk : uint8_t {
     Boss = 12,
     BuyThing = 14,
     RideOrWalk = 17,
-    Weather = 18
+    Weather = 18,
+    CompanionCast = 19
 };
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
 constexpr int32_t hedge = 1;
@@ -88,9 +89,10 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
     }
 }
 
-void GameWorld::Grow(Nature& hero, int levels) {
-    hero.hp += 24 * levels;
-    hero.blow += 2 * levels;
+void GameWorld::Grow(Nature& being, int level) {
+    being.hp += (level - being.level) * being.hpALevel;
+    being.blow += (level - being.level) * being.blowALevel;
+    being.level = level;
 }
 
 // ---- what clients ask for
@@ -116,18 +118,14 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere || !guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
-        const Vec2 from = in.ReadPlace();
-        in.Read<int32_t>();
-        HeroWalks(*guest, from, in.ReadPlace());
+        Walks(*guest, guest->hero, in);
+    } else if (message.sysId == moves && message.msgId == 4) {
+        Being* companion = CompanionOf(*guest);
+        if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
     } else if (message.sysId == skills && message.msgId == 2) {
-        Wish wish;
-        wish.skill = in.Read<uint16_t>();
-        wish.target = in.Read<int64_t>();
-        wish.aim = in.ReadPlace();
-        wish.move = in.ReadPlace();
-        wish.heading = in.Read<uint16_t>();
-        wish.moveType = in.Read<uint8_t>();
-        HeroCasts(*guest, wish);
+        HeroCasts(*guest, Wish(in));
+    } else if (message.sysId == valley && message.msgId == CompanionCast) {
+        CompanionCasts(*guest, Wish(in));
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {
@@ -155,8 +153,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     Nature hero = heroes_[which];
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
-    hero.level = guest.own->level;
-    Grow(hero, hero.level - 1);
+    Grow(hero, guest.own->level);
     guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
     Fields known;
     known << uint16_t(hero.skills.size());
@@ -222,16 +219,18 @@ void GameWorld::Pass(Guest& guest, int teleport) {
 }
 
 // A client may be ahead of what the server knows by the time its message took, no more.
-void GameWorld::HeroWalks(Guest& guest, const Vec2& from, const Vec2& to) {
-    Being& hero = guest.hero;
+void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     constexpr float slack = 2.5f;
-    if (!std::isfinite(to.x + to.y) || Distance(from, hero.place) > slack) {
-        Tell(guest, {entities, 1, Fields() << int32_t(0) << hero.place << int32_t(0) << hero.handle});
-        return;
-    }
-    hero.place = from;
-    hero.goal = to;
-    TellAll(hero.nature.scene, Moves(hero), &guest);
+    const Vec2 from = in.ReadPlace();
+    in.Read<int32_t>();
+    const Vec2 to = in.ReadPlace();
+    if (!walker.isAlive()) return;
+    // Its client may hear of what dazes it a moment later.
+    const bool isDazed = now_ < walker.dazedUntil - 0.5;
+    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
+    walker.place = from;
+    walker.goal = to;
+    TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
 // ---- life
@@ -266,12 +265,10 @@ void GameWorld::Live(Being& being, float seconds) {
         if (being.rest == 0) Revive(being);
         return;
     }
+    if (being.master != 0) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
-    const Being* master = Find(being.master);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
-    else if (master)
-        Follow(being, *master);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);
 }
@@ -279,14 +276,23 @@ void GameWorld::Live(Being& being, float seconds) {
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Walk(hero, seconds);
-    if (guest.isHere) OfferWares(guest);
-    if (hero.isAlive() || !guest.isHere) return;
+    if (!guest.isHere) return;
+    OfferWares(guest);
+    if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
+        hero.blessedUntil = 0;
+        TellAll(hero.nature.scene, Blesses(hero, 0, 0));
+    }
+    if (hero.fightsUntil > 0 && now_ >= hero.fightsUntil) {
+        hero.fightsUntil = 0;
+        TellAll(hero.nature.scene, Fights(hero));
+    }
+    if (hero.isAlive()) return;
     hero.rest -= seconds;
     if (hero.rest > 0) return;
     hero.hp = hero.nature.hp;
     hero.place = hero.goal = guest.entry;
     const int scene = hero.nature.scene;
-    TellAll(scene, {entities, 1, Fields() << int32_t(0) << hero.place << int32_t(0) << hero.handle});
+    TellAll(scene, Belongs(hero));
     TellAll(scene, HpChanges(hero));
 }
 

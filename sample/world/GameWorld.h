@@ -49,13 +49,14 @@ private:
         Vec2 entry = {};  // where he came onto it, and rises again
     };
 
-    // What a client asks for when its hero casts.
+    // What a client asks for when its hero casts, or his companion.
     struct Wish {
         uint16_t skill = 0;
         int64_t target = 0;
         Vec2 aim = {}, move = {};
         uint16_t heading = 0;
         uint8_t moveType = 0;
+        explicit Wish(Reader& in);
     };
 
     // On its way, from where its caster stood.
@@ -105,12 +106,13 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    static void Grow(Nature& hero, int levels);
+    static void Grow(Nature& being, int level);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
     void Pass(Guest& guest, int teleport);
-    void HeroWalks(Guest& guest, const Vec2& from, const Vec2& to);
+    // Its hero, or his companion.
+    void Walks(Guest& guest, Being& walker, Reader& in);
 
     void Live();  // on a thread of its own
     void Step();
@@ -123,7 +125,7 @@ private:
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
-    uint16_t WhyNot(const Being& hero, const Wish& wish);
+    uint16_t WhyNot(const Being& caster, const Wish& wish);
     void Fight(Being& being, Being& enemy);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
     std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Being* target);
@@ -132,13 +134,18 @@ private:
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
+    void Provoke(const Being& monster, const Being& attacker);
+    void Daze(Being& being, float seconds);
+    void KeepFighting(Being& being);
     void Revive(Being& being);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
     void BringCompanion(const Guest& guest);
     void SendAwayCompanion(const Guest& guest);
-    void Follow(Being& companion, const Being& master);
+    Being* CompanionOf(const Guest& guest);
+    void CompanionCasts(Guest& guest, const Wish& wish);
+    void KeepPace(Guest& guest);
 
     // ---- Drops.cpp
     static Message Lies(const Drop& drop);

@@ -6,8 +6,8 @@ namespace {
 // Attributes by their numbers. One of 64 bits takes two entries, its lower half first.
 constexpr uint8_t hp = 9, speed = 12, mostHp = 13, state = 48, mount = 61;
 int32_t StateOf(const Being& being) {
-    constexpr int32_t rides = 1 << 2;
-    return being.mount ? rides : 0;
+    constexpr int32_t rides = 1 << 2, fights = 1 << 5;
+    return (being.mount ? rides : 0) | (being.fightsUntil > 0 ? fights : 0);
 }
 
 bool IsPerson(const Being& being) {
@@ -37,7 +37,7 @@ Message Announce(const Being& being, bool isOwn) {
     const bool isHero = IsPerson(being);  // somebody else's
     fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
-    if (!isHero) fields << int32_t(being.nature.sign);
+    if (!isHero) fields << int32_t(being.nature.sign) << being.master;
     fields << uint8_t(0);  // no buffs
     return {entities, uint8_t(isHero ? 4 : 2), fields};
 }
@@ -51,6 +51,9 @@ Message Moves(const Being& being) {
 Message Stands(const Being& being) {
     return {entities, 8, Fields() << being.handle << being.place};
 }
+Message Belongs(const Being& being) {
+    return {entities, 1, Fields() << int32_t(0) << being.place << int32_t(0) << being.handle};
+}
 Message HpChanges(const Being& being) {
     const auto now = uint64_t(being.hp), most = uint64_t(being.nature.hp);
     return {entities, 6,
@@ -61,6 +64,19 @@ Message Rides(const Being& being) {
     return {entities, 6,
             Fields() << being.handle << uint8_t(3) << speed << int32_t(being.nature.speed * 100) << state
                      << StateOf(being) << mount << int32_t(being.mount)};
+}
+Message Speeds(const Being& being) {
+    return {entities, 6, Fields() << being.handle << uint8_t(1) << speed << int32_t(being.nature.speed * 100)};
+}
+Message Fights(const Being& hero) {
+    return {entities, 6, Fields() << hero.handle << uint8_t(1) << state << StateOf(hero)};
+}
+Message Blesses(const Being& being, int buff, float seconds) {
+    const int64_t number = being.handle << 8;  // he has one at a time
+    if (seconds <= 0) return {buffs, 2, Fields() << being.handle << number};
+    return {buffs, 1,
+            Fields() << being.handle << being.handle << number << int32_t(buff) << int64_t(seconds * 1000)
+                     << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0)};
 }
 Message Dies(const Being& being, int64_t killer) {
     return {entities, 35, Fields() << being.handle << killer << int32_t(0)};

@@ -15,6 +15,7 @@ namespace sample {
 enum System : uint8_t {
     entities = 0,
     moves = 1,
+    buffs = 4,
     skills = 5,
     talks = 9,
     loot = 15,
@@ -76,8 +77,12 @@ Message Announce(const Being& being, bool isOwn);
 Message Leaves(const Being& being);
 Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
+Message Belongs(const Being& being);  // it isn't where its client thinks
 Message HpChanges(const Being& being);
-Message Rides(const Being& being);  // or no more; how fast, too
+Message Rides(const Being& being);   // or no more; how fast, too
+Message Speeds(const Being& being);  // how fast it runs from now on
+Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
+Message Blesses(const Being& being, int buff, float seconds);  // 0 seconds: its time is over
 
 }  // namespace sample

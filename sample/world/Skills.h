@@ -22,15 +22,20 @@ struct SkillAction {
 struct Skill {
     struct Own {
         int power = 100;  // percent of its caster's blow; below 0 it heals
-        BOOST_DESCRIBE_CLASS(Own, (), (power), (), ())
+        int buff = 0;     // stays for a while with those whom it meets
+        float dazes = 0;  // whom it hits; seconds
+        BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
     int id = 0, mActionId = 0, moveDis = 0;
-    std::vector<int> cooldownTime;
+    std::vector<int> cooldownTime, spellTime;
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
-    BOOST_DESCRIBE_CLASS(Skill, (), (id, mActionId, moveDis, cooldownTime, delayTime, jsonData), (), ())
+    BOOST_DESCRIBE_CLASS(Skill, (), (id, mActionId, moveDis, cooldownTime, spellTime, delayTime, jsonData), (), ())
 
+    // Its caster asks for it twice: when he begins to collect his strength, and when he lets go.
+    bool isGathered() const { return !spellTime.empty(); }
+    float gatherTime() const { return isGathered() ? float(spellTime[0]) / 1000 : 0; }
     bool heals() const { return jsonData.power < 0; }
     bool isForOneself() const;
     float reach() const;  // metres

@@ -11,6 +11,7 @@ struct Wishes {
     std::map<eBodyParts, int> parts;
 };
 
+const std::set<std::string> broken{"body4.ab", "mount12.ab", "HP_RH3.ab", "HP_WING2.ab"};
 const std::array worn{eBodyParts::HP_RH, eBodyParts::HP_LH, eBodyParts::HP_WING, eBodyParts::HP_HAIR};
 
 void Wish(Actor& actor, Wishes& last, Random& chance) {
@@ -35,8 +36,7 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
         for (int id = 1; id <= 3; ++id) world.Part(name, id, fmt::format("{}{}.ab", name, id));
     }
     world.Start();
-    for (const char* broken : {"body4.ab", "mount12.ab", "HP_RH3.ab", "HP_WING2.ab"})
-        WriteAtomically(world.folder / "shipped" / broken, std::string_view("x"));
+    for (const std::string& each : broken) WriteAtomically(world.folder / "shipped" / each, std::string_view("x"));
 
     Actor& actor = world.NewActor();
     Wishes last;
@@ -50,13 +50,23 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
 
+    // What stands there is a copy from the row's own bundle, or the stand-in for one that can't be loaded.
+    auto expectModel = [&](const AttachmentSlot& slot, const std::string& bundle) {
+        EXPECT_EQ(slot.HasError(), broken.contains(bundle)) << bundle;
+        if (slot.HasError()) return;
+        const Transform* original = world.pool->GetPrefab(*slot.gameObject());
+        ASSERT_TRUE(original) << bundle;
+        EXPECT_EQ(world.pool->GetPrefabPool(*original)->prefabPoolName, bundle);
+    };
     EXPECT_EQ(actor.GetAttachmentID("BODY"), last.body);
+    expectModel(*actor.GetAttachmentSlot(eBodyParts::BODY), fmt::format("body{}.ab", last.body));
     std::set<const SceneObject*> shown{actor.mainAsset()};
     for (auto [part, id] : last.parts) {
         const AttachmentSlot* slot = actor.GetAttachmentSlot(part);
         EXPECT_EQ(slot ? slot->GetConfigID() : 0, id) << ActorModelConfig::GetPartName(part);
         if (id == 0) continue;
         EXPECT_TRUE(slot->isRenderBodyReady());
+        expectModel(*slot, fmt::format("{}{}.ab", ActorModelConfig::GetPartName(part), id));
         EXPECT_TRUE(slot->transform()->IsChildOf(actor.mainAsset()->transform()));
         shown.insert(slot->gameObject());
     }

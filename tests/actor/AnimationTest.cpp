@@ -23,13 +23,13 @@ struct Witness : Component, IStateTrigger, IBuffTriggerOnAnimator {
     void RemoveBuffOnStateExit(int64_t handle) override { news.push_back(fmt::format("no {}", handle)); }
     BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
 };
-struct Ground : MapEventGroundEffectControllerBase {
+struct Ground : Component, MapEventGroundEffectControllerBase {
     std::vector<std::string> steps;
     void ShowFootEffect(int type, const IGroundEffectTranslator&) override { steps.push_back(fmt::format("{}", type)); }
     void ShowFootEffect(float forward, float right, const IGroundEffectTranslator&, int type) override {
         steps.push_back(fmt::format("{} {} {}", forward, right, type));
     }
-    BOOST_DESCRIBE_CLASS(Ground, (MapEventGroundEffectControllerBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(Ground, (Component), (), (), ())
 };
 
 struct AnimationTest : testing::Test {

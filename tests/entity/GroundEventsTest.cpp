@@ -91,11 +91,16 @@ TEST_F(GroundEventsTest, FeetLeaveMarksOfTheGroundOrTheirOwn) {
 }
 
 TEST_F(GroundEventsTest, RunningStirsUpWhatTheMapSays) {
-    auto& feet = hero.sceneObject().AddComponent<MapEvent_Ground_RunEffectControl>();
-    EXPECT_THAT(Step(feet, 1), ElementsAre(8));
-    EXPECT_THAT(Step(feet, 2), IsEmpty());
+    auto& run = hero.sceneObject().AddComponent<MapEvent_Ground_RunEffectControl>();
+    auto step = [&](int index) {
+        run.ShowFootEffect(index);
+        return std::exchange(effects->played, {});
+    };
+    EXPECT_THAT(step(1), ElementsAre(8));
+    EXPECT_THAT(step(2), IsEmpty());
+    EXPECT_FALSE(hero.sceneObject().GetComponent<MapEventGroundEffectControllerBase>()) << "steps leave marks alone";
     DestroyImmediate(map->sceneObject());
-    EXPECT_THAT(Step(feet, 1), IsEmpty());
+    EXPECT_THAT(step(1), IsEmpty());
 }
 
 TEST_F(GroundEventsTest, SoundsFitTheModel) {
@@ -135,6 +140,28 @@ TEST_F(GroundEventsTest, FogTurnsBackHalfWay) {
     EXPECT_NEAR(passed(0, 0.3f), 12, 0.1f);
     EXPECT_EQ(passed(0, 1), 10);
     EXPECT_EQ(air.fogEndDistance, 100);
+    RenderSettings::Reset();
+}
+
+struct Pull : MapEventTrigger {
+    int event = 0;
+    int GroundEvent(int) const override { return event; }
+    BOOST_DESCRIBE_CLASS(Pull, (MapEventTrigger), (), (), ())
+};
+
+TEST_F(GroundEventsTest, FogIsPulledCloseAndLetGo) {
+    Register<Pull>("Pull");
+    RenderSettings& air = RenderSettings::active();
+    air.fogStartDistance = 30;
+    auto& fog = hero.sceneObject().AddComponent<Pull>();
+    world.Frames(5, 0.3f);
+    EXPECT_EQ(air.fogStartDistance, 30);
+    fog.event = 1;
+    world.Frames(6, 0.3f);
+    EXPECT_EQ(air.fogStartDistance, -70);
+    fog.event = 0;
+    world.Frames(3, 0.3f);
+    EXPECT_EQ(air.fogStartDistance, 30);
     RenderSettings::Reset();
 }
 

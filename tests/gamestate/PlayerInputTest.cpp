@@ -31,6 +31,22 @@ struct PlayerInputTest : testing::Test {
         made.SetCampValue(camp);
         return made;
     }
+    // From beside the wall to another place of the same map.
+    static void BuildGate() {
+        TableOf<teleportconfig>().CreateData(0);
+        teleportconfig gate;
+        gate.id = 5;
+        gate.fromSceneid = gate.toSceneid = 1;
+        gate.posx = 40;
+        gate.posy = 32;
+        gate.toPosx = 10;
+        gate.toPosy = 12;
+        gate.posType = 2;
+        gate.clientRange = 3;
+        gate.cameraYaw = -1;
+        TableOf<teleportconfig>().Add(gate);
+        MapManager::Instance().InitTeleports(1);
+    }
     void HearEvents() {
         hero.SetLuaTable(
             world.Script("return {OnEntityEvent = function(self, id) heard = (heard or '') .. id .. ' ' end}"));
@@ -100,6 +116,50 @@ TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
         world.Frames(40, 0.05f);
         EXPECT_EQ(hero.GetPosition3D().z > 34, device == PlatformKind::WindowsPlayer);
     }
+}
+
+// Round the wall, at a wolf, a step that a spell forbids, and out through the gate.
+TEST_F(PlayerInputTest, ARecordedHandPlaysAWholeWalkOnBoth) {
+    Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 45}, EntityDefines::EnemyNPCValue);
+    auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
+    templates.SelectPrefabs = {&SceneObject::Create("ring").AddComponent<EntitySelector>().sceneObject()};
+    templates.GotoPrefabs = {&SceneObject::Create("marker").AddComponent<RefHolderParticle>().sceneObject()};
+    BuildGate();
+    std::vector<std::string> told;
+    PlayerNotices::SendPlayerNotify = [&](const std::string& text) { told.push_back(text); };
+    Language::Init();
+    Language::langData()["cant_walk"] = "You can't walk now";
+
+    const Vec3 behindTheWall{32, 0, 43}, aside{28, 0, 44}, gate{40, 0, 32};
+    std::string recorded;
+    for (auto [time, place] : {std::pair(0.1, behindTheWall), {5.0, wolf.GetPosition3D()}, {6.0, aside}, {7.0, gate}}) {
+        const Vec2 at = steered.Pixel(place);
+        recorded += fmt::format("{0} touch 0 down {2} {3}\n{1} touch 0 up {2} {3}\n", time, time + 0.05, at.x, at.y);
+    }
+    for (PlatformKind device : {PlatformKind::Android, PlatformKind::WindowsPlayer}) {
+        Platform::kind = device;
+        Time::SetRealTime(device == PlatformKind::Android ? 100 : 200);
+        told.clear();
+        hero.transform().SetPosition({32, 0, 38});
+        Input::Play(InputTrack::Parse(recorded));
+        world.Frames(10, 0.05f);
+        const auto* marker = EntityManager::Root()->sceneObject().GetComponentInChildren<RefHolderParticle>();
+        ASSERT_TRUE(marker);
+        EXPECT_LT(Distance(marker->transform().position(), behindTheWall), 0.5f) << "that shows where to";
+        world.Frames(80, 0.05f);
+        EXPECT_LT(hero.Distance2D(behindTheWall), 0.15f);
+        world.Frames(20, 0.05f);
+        EXPECT_TRUE(PlayerAvatarControl::IsSelected(wolf)) << "with a ring";
+        hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true);
+        world.Frames(20, 0.05f);
+        EXPECT_LT(hero.Distance2D(behindTheWall), 0.15f);
+        EXPECT_THAT(told, ElementsAre("You can't walk now"));
+        hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, false);
+        world.Frames(120, 0.05f);
+        EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 12)) << "through the gate";
+    }
+    PlayerNotices::SendPlayerNotify = [](const std::string&) {};
+    Time::SetRealTime(std::nullopt);
 }
 
 TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
@@ -233,19 +293,7 @@ TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
 
 TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1000);
-    TableOf<teleportconfig>().CreateData(0);
-    teleportconfig gate;
-    gate.id = 5;
-    gate.fromSceneid = gate.toSceneid = 1;
-    gate.posx = 40;
-    gate.posy = 32;
-    gate.toPosx = 10;
-    gate.toPosy = 12;
-    gate.posType = 2;
-    gate.clientRange = 3;
-    gate.cameraYaw = -1;
-    TableOf<teleportconfig>().Add(gate);
-    MapManager::Instance().InitTeleports(1);
+    BuildGate();
     std::vector<std::string> told;
     PlayerNotices::SendPlayerWarning = [&](const std::string& text) { told.push_back(text); };
 

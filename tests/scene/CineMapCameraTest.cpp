@@ -3,12 +3,18 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CurveZoom.h"
 #include "client/scene/camera/SwitchScene.h"
+#include "client/scene/camera/WallGuard.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/InputTrack.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Material.h"
 #include "engine/render/Render.h"
 #include "engine/render/RenderTypes.h"
@@ -174,13 +180,17 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
 TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     map->postProcessLayer = &layer;
+    Register<ShadowMgr>("SceneRender.ShadowMgr");
+    ShadowMgr& shadows = SceneObject::Create("shadows").AddComponent<ShadowMgr>();
     CineMapCamera::OnQualityChange(true);
     EXPECT_TRUE(layer.enabled());
     map->cameraStateModule().Push(CameraStateType::Loading, false);
     EXPECT_FALSE(layer.enabled());
+    EXPECT_TRUE(shadows.pause());
     CineMapCamera::OnQualityChange(false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
+    EXPECT_FALSE(shadows.pause());
 }
 
 TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
@@ -273,6 +283,47 @@ TEST_F(CineMapCameraInputTest, AtTheBottomAnUpwardSwipeComesNearer) {
     const float distance = follower->distance;
     world.Frames(3);
     EXPECT_EQ(follower->distance, distance);
+}
+
+// What players do, with what comes of it in the picture.
+TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
+    Physics::Install(world);
+    SceneObject& view = map->defaultVcam->sceneObject();
+    view.AddComponent<MapCameraWallGuard>();
+    auto& input = view.AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
+    auto heading = [&] { return eye->transform().forward(); };
+    auto play = [&](PlatformKind device, const char* recorded) {
+        Platform::kind = device;
+        input.Start();
+        Input::Play(InputTrack::Parse(recorded));
+        world.Frames(20, 0.05f);
+    };
+    world.Frames(3);
+    Vec3 before = heading();
+    play(PlatformKind::WindowsPlayer, "0.1 mouse 1 down 300 200\n0.2 mouse 1 move 400 200\n0.4 mouse 1 up 400 200\n");
+    EXPECT_LT(Dot(before, heading()), 0.99f) << "the right button turns";
+    play(PlatformKind::WindowsPlayer, "0.1 scroll 0 2\n");
+    EXPECT_NEAR(Away(), 8, 0.1f) << "the wheel comes nearer";
+
+    before = heading();
+    play(PlatformKind::Android, "0.1 touch 0 down 300 200\n0.2 touch 0 move 340 200\n0.4 touch 0 up 380 200\n");
+    EXPECT_LT(Dot(before, heading()), 0.99f) << "a finger turns, too";
+    play(PlatformKind::Android,
+         "0.1 touch 0 down 300 200\n0.1 touch 1 down 340 200\n0.2 touch 1 move 380 200\n0.3 touch 1 move 420 200\n"
+         "0.4 touch 0 up 300 200\n0.4 touch 1 up 420 200\n");
+    EXPECT_LT(Away(), 7.9f) << "two fingers that part come nearer";
+    Platform::kind = PlatformKind::WindowsPlayer;
+
+    const float free = Away();
+    SceneObject& wall = SceneObject::Create("wall");
+    wall.SetLayer(SceneDefault::LAYER_WALL);
+    wall.transform().SetPosition(hero.position() - heading() * 3);
+    wall.AddComponent<SphereCollider>().radius = 0.5f;
+    world.Frames(3);
+    EXPECT_LT(Away(), 2.5f) << "nothing comes between him and the player";
+    DestroyImmediate(wall);
+    world.Frames(3);
+    EXPECT_NEAR(Away(), free, 0.1f);
 }
 
 TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {

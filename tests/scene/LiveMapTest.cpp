@@ -1,6 +1,8 @@
 // What comes and goes on a map, and what the player sets off.
+#include "client/effects/play/ParticleControllers.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
+#include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
@@ -91,6 +93,23 @@ TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
     lamp.Kill();
     lamp.OnEnterBound();
     EXPECT_EQ(Shown(lamps), 0);
+}
+
+TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
+    Register<ParticleSystemLoopController>("ParticleSystemLoopController");
+    SceneObject& fire = SceneObject::Create("fire");
+    fire.AddComponent<ParticleSystemLoopController>().SleepDelay = 1;
+    ISceneObj& shown = fire.AddComponent<SERuntimeParticleSystem>();
+    shown.SetObjActive(true);
+    shown.SetObjActive(false);
+    world.Frame(0.5f);
+    EXPECT_TRUE(fire.activeSelf() && !shown.IsObjActive());
+    shown.SetObjActive(true);
+    world.Frames(3, 0.5f);
+    EXPECT_TRUE(shown.IsObjActive());
+    shown.SetObjActive(false);
+    world.Frames(3, 0.5f);
+    EXPECT_FALSE(fire.activeSelf());
 }
 
 TEST_F(LiveMapTest, SoundsAreThereWhereTheyAreHeard) {

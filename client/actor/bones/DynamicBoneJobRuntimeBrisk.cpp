@@ -53,10 +53,13 @@ void DynamicBoneJobRuntimeBrisk::AddChain(Transform& bone, const DynamicBoneJobC
 
 void DynamicBoneJobRuntimeBrisk::LateUpdate() {
     const Vec3 place = transform().position();
-    for (const Chain& each : chains_) SpringChain::Restore(each.points);
     if (std::exchange(rests_, false)) {
         m_ObjectPrevPosition = place;
-        for (Chain& each : chains_) SpringChain::Rest(each.points);
+        for (Chain& each : chains_) {
+            SpringChain::Restore(each.points);
+            SpringChain::Rest(each.points);
+            each.bones.Read(each.points);
+        }
     }
     const float seconds = updateMode == DynamicBone::UpdateMode::UnscaledTime ? Time::unscaledDelta() : Time::delta();
     const float scale = std::abs(transform().lossyScale().x);
@@ -65,9 +68,9 @@ void DynamicBoneJobRuntimeBrisk::LateUpdate() {
                                      .scale = scale};
     for (Chain& each : chains_) {
         each.forces = forces;
+        each.bones.ReadRoots(each.points);
         if (const Transform* bone = each.points[0].m_Transform.get())
             each.forces.force = SpringChain::GravityOn(*bone, each.gravity, each.localGravity) * scale;
-        each.bones.Read(each.points);
     }
     ParallelFor(chains_.size(), 16, [this](size_t begin, size_t end) {
         for (Chain& each : std::span(chains_).subspan(begin, end - begin)) each.bones.Swing(each.points, each.forces);

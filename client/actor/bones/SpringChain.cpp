@@ -24,24 +24,38 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
 void SpringChain::Read(std::span<const SpringPoint> points) {
     bones_.resize(points.size());
     for (size_t i = 0; i < points.size(); ++i) {
-        const SpringPoint& point = points[i];
-        const Bone* parent = point.m_ParentIndex >= 0 ? &bones_[size_t(point.m_ParentIndex)] : nullptr;
+        Transform* transform = points[i].m_Transform.get();
+        const int parent = points[i].m_ParentIndex;
         Bone& bone = bones_[i];
-        bone = {.transform = point.m_Transform.get()};
-        if (bone.transform) {
-            bone.follows = parent && parent->transform == bone.transform->parent();
-            bone.position = bone.transform->position();
-            bone.rotation =
-                bone.follows ? parent->rotation * bone.transform->localRotation() : bone.transform->rotation();
-            bone.turns = bone.transform->childCount() <= 1;
-        } else if (parent) {
-            bone.position = parent->transform ? parent->transform->TransformPoint(point.m_EndOffset) : parent->position;
-        }
-        if (parent) bone.offset = bone.position - parent->position;
+        bone = {.transform = transform};
+        if (!transform) continue;
+        bone.localPosition = transform->localPosition();
+        bone.localScale = transform->localScale();
+        bone.localRotation = bone.turned = transform->localRotation();
+        bone.follows = parent >= 0 && bones_[size_t(parent)].transform == transform->parent();
+        bone.turns = transform->childCount() <= 1;
+        if (!bone.follows) ReadPlace(bone);
     }
 }
 
+void SpringChain::ReadRoots(std::span<const SpringPoint> points) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        Bone& bone = bones_[i];
+        bone.transform = points[i].m_Transform.get();
+        if (!bone.transform || bone.follows) continue;
+        bone.transform->SetLocal(bone.localPosition, bone.localRotation, bone.localScale);
+        ReadPlace(bone);
+    }
+}
+
+void SpringChain::ReadPlace(Bone& bone) {
+    bone.position = bone.transform->position();
+    bone.scale = bone.transform->lossyScale();
+    bone.rotation = bone.transform->rotation();
+}
+
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
+    Place(points);
     if (forces.steps == 0) {
         Follow(points, forces.objectMove);
         KeepShape(points, forces);
@@ -52,6 +66,23 @@ void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
         forces.objectMove = {};
     }
     Turn(points);
+}
+
+// Where the bones are in the world before they swing.
+void SpringChain::Place(std::span<const SpringPoint> points) {
+    for (size_t i = 0; i < points.size(); ++i) {
+        Bone& bone = bones_[i];
+        bone.turn = Quat::identity;
+        if (points[i].m_ParentIndex < 0) continue;
+        const Bone& parent = bones_[size_t(points[i].m_ParentIndex)];
+        if (bone.follows || !bone.transform) {
+            const Vec3& local = bone.transform ? bone.localPosition : points[i].m_EndOffset;
+            bone.position = parent.position + parent.rotation * (parent.scale * local);
+            bone.scale = parent.scale * bone.localScale;
+            bone.rotation = parent.rotation * bone.localRotation;
+        }
+        bone.offset = bone.position - parent.position;
+    }
 }
 
 void SpringChain::Follow(std::span<SpringPoint> points, const Vec3& move) {
@@ -111,22 +142,25 @@ void SpringChain::Turn(std::span<SpringPoint> points) {
         }
         bones_[i].turn = parent.turn;
     }
+    for (size_t i = 0; i < points.size(); ++i) {
+        Bone& bone = bones_[i];
+        const Quat before = std::exchange(bone.rotation, bone.turn * bone.rotation);
+        const Quat above = bone.follows ? bones_[size_t(points[i].m_ParentIndex)].rotation.inverse()
+                                        : bone.localRotation * before.inverse();
+        if (bone.turns) bone.turned = (above * bone.rotation).normalized();
+    }
 }
 
 void SpringChain::Write(std::span<const SpringPoint> points) const {
     for (size_t i = 0; i < points.size(); ++i) {
         const Bone& bone = bones_[i];
         if (!bone.transform) continue;
-        const Quat rotation = bone.turn * bone.rotation;
-        if (!bone.follows) {
-            bone.transform->SetRotation(rotation);
-            if (points[i].m_ParentIndex >= 0) bone.transform->SetPosition(points[i].m_Position);
-            continue;
-        }
-        const Bone& parent = bones_[size_t(points[i].m_ParentIndex)];
-        if (bone.turns) bone.transform->SetLocalRotation((parent.turn * parent.rotation).inverse() * rotation);
+        const int parent = points[i].m_ParentIndex;
+        bone.transform->SetLocal(bone.localPosition, bone.turned, bone.transform->localScale());
+        if (parent < 0) continue;
+        if (!bone.follows) bone.transform->SetRotation(bone.rotation);
         // A parent that turns towards it takes it to its place.
-        if (!parent.turns) bone.transform->SetPosition(points[i].m_Position);
+        if (!bone.follows || !bones_[size_t(parent)].turns) bone.transform->SetPosition(points[i].m_Position);
     }
 }
 

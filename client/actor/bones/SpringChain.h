@@ -52,6 +52,8 @@ public:
     };
 
     void Read(std::span<const SpringPoint> points);
+    // For chains that no clip moves: only their roots are looked at, all else is as it was read before.
+    void ReadRoots(std::span<const SpringPoint> points);
     void Swing(std::span<SpringPoint> points, Forces forces);
     void Write(std::span<const SpringPoint> points) const;
 
@@ -67,11 +69,17 @@ public:
 private:
     struct Bone {
         Transform* transform;
-        Vec3 position, offset;  // in the world; from its parent's
-        Quat rotation, turn;
+        Vec3 localPosition, localScale;
+        Quat localRotation;
         bool follows;  // directly below its parent's
         bool turns;    // towards its only child
+
+        Vec3 position, offset, scale;  // in the world; from its parent's
+        Quat rotation, turn;
+        Quat turned;  // the new local one
     };
+    static void ReadPlace(Bone& bone);
+    void Place(std::span<const SpringPoint> points);
     void Follow(std::span<SpringPoint> points, const Vec3& move);
     void Move(std::span<SpringPoint> points, const Forces& forces);
     void KeepShape(std::span<SpringPoint> points, const Forces& forces);

@@ -53,7 +53,7 @@ void AssetLoader::LoadAssetAsGameObject(const std::string& bundle, const std::st
 
 Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type,
                                      AssetLoadOptions options, AnyCallback callback) {
-    const double start = Time::realTime();
+    const double start = GameLogger::sLogIO ? Time::realTime() : 0;
     if (GameLogger::sLogIO) LogInfo("LoadAsset Begin {} {} {}", bundle, asset, start);
     AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(
         bundle, options.priority, options.syncLoad ? LoadFromFileMode::eSync : LoadFromFileMode::eAuto);

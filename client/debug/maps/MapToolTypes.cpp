@@ -1,5 +1,6 @@
 #include "client/debug/maps/MapToolTypes.h"
 
+#include "client/debug/maps/NavMeshPathExSmoothKilnTest.h"
 #include "client/debug/maps/SESceneGridMapRenderer.h"
 #include "client/debug/maps/SESceneMapTextureBaker.h"
 #include "client/debug/maps/SEVisibleGrid.h"
@@ -9,8 +10,10 @@
 namespace client {
 
 void RegisterMapToolTypes() {
+    Register<CinemachineImpulseSourceTest>("CinemachineImpulseSourceTest");
     Register<EditorScene>("EditorScene");
     Register<LoadKilnScene>("LoadKilnScene");
+    Register<NavMeshPathExSmoothKilnTest>("NavMeshPathExSmoothKilnTest");
     Register<SESceneGridMapRenderer>("SceneSystem.SceneEditor.SESceneGridMapRenderer");
     Register<SESceneMapTextureBaker>("SceneSystem.SceneEditor.SESceneMapTextureBaker");
     Register<SEVisibleGrid>("SceneSystem.SceneEditor.SEVisibleGrid");

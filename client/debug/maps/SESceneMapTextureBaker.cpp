@@ -73,9 +73,10 @@ void SESceneMapTextureBaker::Render() {
         offset = {width * 0.5f, half};
 
     worldCamera = &AddCamera("worldCamera", worldBakeInfo, offset);
-    worldCamera->cullingMask = ~SceneDefault::SCENE_INVISIBLE_MASK();
+    const int gridLayer = 1 << SceneDefault::LAYER_SCENE_INVISIBLE;
+    worldCamera->cullingMask = ~gridLayer;
     cubeCamera = &AddCamera("cubeCamera", worldBakeInfo, offset);
-    cubeCamera->cullingMask = SceneDefault::SCENE_INVISIBLE_MASK();
+    cubeCamera->cullingMask = gridLayer;
     LogInfo("grid gridOrthographicSize = {}", half);
     LogInfo("world gridOrthographicSize = {}", worldCamera->orthographicSize);
     const Vec3 grid = cubeCamera->transform().position(), world = worldCamera->transform().position();

@@ -9,6 +9,7 @@
 #include "client/scene/live/MapManager.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
+#include "engine/render/rig/Impulse.h"
 
 namespace client {
 
@@ -61,6 +62,12 @@ void SceneCreator::LoadEntity() {
 
 void SceneCreator::On_SwipeStart(const Gesture&) {
     LogInfo("On_SwipeStart");
+}
+
+// ---- shakes
+
+void CinemachineImpulseSourceTest::Generate() {
+    if (auto* source = GetComponent<ImpulseSource>()) source->GenerateImpulse(v3);
 }
 
 // ---- NPCs

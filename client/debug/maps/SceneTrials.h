@@ -74,4 +74,12 @@ private:
     Ref<SceneObject> _npcModel;
 };
 
+// Shakes whatever listens, as the source on its object does.
+class CinemachineImpulseSourceTest : public Component {
+public:
+    Vec3 v3;
+    void Generate();
+    BOOST_DESCRIBE_CLASS(CinemachineImpulseSourceTest, (Component), (v3, Generate), (), ())
+};
+
 }  // namespace client

@@ -5,7 +5,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 

@@ -2,7 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 
 namespace client {
 

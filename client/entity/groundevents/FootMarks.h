@@ -2,11 +2,12 @@
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
+#include "client/scene/groundevents/GroundEffects.h"
 
 namespace client {
 
 // The local player's, with the sound of each step.
-class MapEventFootMarkEffectController : public GroundController {
+class MapEventFootMarkEffectController : public GroundController, public MapEventGroundEffectControllerBase {
 public:
     void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
     void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int index) override;
@@ -19,7 +20,7 @@ private:
 };
 
 // Others show only marks of their own, without sound.
-class MapEventOtherFootMarkEffectController : public GroundController {
+class MapEventOtherFootMarkEffectController : public GroundController, public MapEventGroundEffectControllerBase {
 public:
     void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
 

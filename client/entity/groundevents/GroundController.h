@@ -3,17 +3,16 @@
 #pragma once
 
 #include "client/entity/creature/Creature.h"
-#include "client/scene/groundevents/GroundEffects.h"
 #include "client/scene/groundevents/GroundEventConfing.h"
 
 namespace client {
 
-class GroundController : public MapEventGroundEffectControllerBase {
+class GroundController : public Component {
 public:
     bool isOn = true;
     float CheckTime = 0.3f;  // seconds between two looks at the ground
 
-    BOOST_DESCRIBE_CLASS(GroundController, (MapEventGroundEffectControllerBase), (isOn, CheckTime), (), ())
+    BOOST_DESCRIBE_CLASS(GroundController, (Component), (isOn, CheckTime), (), ())
 
 protected:
     // None while it is switched off, or nobody sees the creature.

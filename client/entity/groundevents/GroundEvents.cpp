@@ -26,14 +26,13 @@ int MapEvent_Ground_RunEffectControl::FindEffect(int index) const {
     return events && index >= 0 && index < std::ssize(events->effectIds) ? events->effectIds[size_t(index)] : 0;
 }
 
-void MapEvent_Ground_RunEffectControl::ShowFootEffect(int index, const IGroundEffectTranslator&) {
+void MapEvent_Ground_RunEffectControl::ShowFootEffect(int index) {
     const int effectID = FindEffect(index);
     if (effectID <= 0) return;
     PlayAtFoot(effectID);
     if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayPreloadEffect("RunEffect");
 }
-void MapEvent_Ground_RunEffectControl::ShowFootEffect(float forward, float right, const IGroundEffectTranslator&,
-                                                      int index) {
+void MapEvent_Ground_RunEffectControl::ShowFootEffect(float forward, float right, int index) {
     const int effectID = FindEffect(index);
     if (effectID <= 0) return;
     PlayBeside(effectID, forward, right);
@@ -67,7 +66,7 @@ int MapEvent_Ground_EnvirSoundControler::GetSoundIndex(int soundIndex, int model
 // ---- fog
 
 void MapEvent_Ground_FogEffectControler::LateUpdate() {
-    if (passTime) {
+    if (passTime && (!isOn || owner())) {
         *passTime += Time::delta();
         const bool isOver = !isOn || *passTime >= duration;
         Apply(isOver ? 1 : Evaluate(ease, *passTime / duration));
@@ -99,6 +98,29 @@ void MapEvent_Ground_FogEffectControler::Apply(float share) const {
     air.fogColor = Lerp(start_.color(), end_.color(), share);
     air.fogStartDistance = Lerp(start_.startDistance, end_.startDistance, share);
     air.fogEndDistance = Lerp(start_.endDistance, end_.endDistance, share);
+}
+
+// ---- fog that is pulled close
+
+void MapEventTrigger::ShowFootEffect(int) {
+    constexpr int lightStep = 3000, heavyStep = 3001;
+    if (owner()) PlayAtFoot(GroundEvent(runEvent) == 1 ? heavyStep : lightStep);
+}
+
+void MapEventTrigger::Awake() {
+    defaulefogStartDistance = RenderSettings::active().fogStartDistance;
+}
+
+void MapEventTrigger::LateUpdate() {
+    constexpr float reach = 100;  // metres, as far as it goes in its second
+    if (passed_ < 1) {
+        passed_ = std::min(passed_ + Time::delta(), 1.0f);
+        const float start = defaulefogStartDistance - (oldEventID == 1 ? reach * passed_ : 0);
+        if (start > -reach) RenderSettings::active().fogStartDistance = start;
+    }
+    if (!isOn || !IsCheckDue() || !owner()) return;
+    const int event = GroundEvent(0);
+    if (std::exchange(oldEventID, event) != event && (event == 0 || event == 1)) passed_ = 0;
 }
 
 // ---- around the camera

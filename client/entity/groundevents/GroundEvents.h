@@ -9,9 +9,10 @@ namespace client {
 
 class MapEvent_Ground_RunEffectControl : public GroundController {
 public:
-    void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
-    void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int index) override;
-    BOOST_DESCRIBE_CLASS(MapEvent_Ground_RunEffectControl, (GroundController), (), (), ())
+    void ShowFootEffect(int index);
+    void ShowFootEffect(float forward, float right, int index);
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_RunEffectControl, (GroundController),
+                         ((void(int))ShowFootEffect, (void(float, float, int))ShowFootEffect), (), ())
 
 private:
     int FindEffect(int index) const;  // 0 for none
@@ -45,6 +46,19 @@ private:
     Ground_FogEffectConfig start_, end_;
     std::optional<float> passTime;  // none while nothing changes
     int oldEventID = 0;
+};
+
+// Pulls the fog close within a second where the ground's event is 1, and lets it go where it is 0.
+class MapEventTrigger : public GroundController {
+public:
+    void ShowFootEffect(int footType);
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MapEventTrigger, (GroundController), (ShowFootEffect), (), ())
+
+private:
+    float defaulefogStartDistance = 0, passed_ = 1;
+    int oldEventID = -1;
 };
 
 class MapEvent_Ground_CameraEffectControler : public GroundController {

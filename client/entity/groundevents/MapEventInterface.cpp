@@ -35,5 +35,8 @@ void MapEventInterface::Create_Ground_FogEffectControl(int64_t handle) {
 void MapEventInterface::Create_Ground_CameraEffectControl(int64_t handle) {
     Give<MapEvent_Ground_CameraEffectControler>(handle);
 }
+void MapEventInterface::Create_MapEventTrigger(int64_t handle) {
+    Give<MapEventTrigger>(handle);
+}
 
 }  // namespace client

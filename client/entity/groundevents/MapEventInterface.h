@@ -1,24 +1,27 @@
 // Gives creatures what answers to the ground. Each once; a second call changes nothing.
 //
-//     Lua.MapEventInterface.CreateFootMarkEffectControl(handle)
+//     MapEventInterface.Instance:CreateFootMarkEffectControl(handle)          -- in scripts
 #pragma once
 
-#include "client/Common.h"
+#include "client/frame/base/Singleton.h"
 
 namespace client {
 
-class MapEventInterface {
+class MapEventInterface : public Singleton<MapEventInterface> {
 public:
+    using LivesForever = void;
+
     // The local player's or another's.
-    static void CreateFootMarkEffectControl(int64_t handle);
-    static void Create_Ground_RunEffectControl(int64_t handle);
-    static void Create_Ground_EnvirSoundControl(int64_t handle);
-    static void Create_Ground_FogEffectControl(int64_t handle);
-    static void Create_Ground_CameraEffectControl(int64_t handle);
+    void CreateFootMarkEffectControl(int64_t handle);
+    void Create_Ground_RunEffectControl(int64_t handle);
+    void Create_Ground_EnvirSoundControl(int64_t handle);
+    void Create_Ground_FogEffectControl(int64_t handle);
+    void Create_Ground_CameraEffectControl(int64_t handle);
+    void Create_MapEventTrigger(int64_t handle);
 
     BOOST_DESCRIBE_CLASS(MapEventInterface, (),
                          (CreateFootMarkEffectControl, Create_Ground_RunEffectControl, Create_Ground_EnvirSoundControl,
-                          Create_Ground_FogEffectControl, Create_Ground_CameraEffectControl),
+                          Create_Ground_FogEffectControl, Create_Ground_CameraEffectControl, Create_MapEventTrigger),
                          (), ())
 };
 

@@ -6,11 +6,13 @@
 #include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
 #include "engine/core/Type.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
 void RegisterEntitySettingsTypes() {
     Register<BehaviorTreeProxy>("BehaviorTreeProxy");
+    OfferToScripts<BehaviorTreeProxy>();
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");
     Register<EntityConfig>("EntityConfig");

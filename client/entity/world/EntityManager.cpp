@@ -12,8 +12,8 @@
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/SceneHistory.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/IGameStateHub.h"
-#include "client/scene/SceneDefault.h"
 #include "client/scene/SceneModel.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include "client/entity/modules/ColliderModule.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 

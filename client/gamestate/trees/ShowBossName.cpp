@@ -11,6 +11,7 @@ namespace client {
 
 void ShowBossName::Begin() {
     mTime = 0;
+    isShown_ = false;
     mStatus = TaskStatus::Running;
     m_Loader.LoadAssetAsGameObject(mWindowABName, "", {this, &ShowBossName::OnLoaded},
                                    {.priority = eABLoadPriority::eBelowNormal, .syncLoad = true});
@@ -23,10 +24,12 @@ void ShowBossName::OnLoaded(Template* window) {
 TaskStatus ShowBossName::Tick() {
     if (mStatus != TaskStatus::Running) return mStatus;
     mTime += Time::delta();
-    if (mWindow && mTime >= mDelayClose) {
-        if (auto* animator = mWindow->GetComponent<Animator>()) animator->SetInteger("nStateID", 1);
+    if (isShown_ && mTime >= mDelayClose) {
+        auto* animator = mWindow ? mWindow->GetComponent<Animator>() : nullptr;
+        if (animator) animator->SetInteger("nStateID", 1);
         mStatus = TaskStatus::Success;
-    } else if (!mWindow && mWindowPrefab && mTime >= mDelayShow) {
+    } else if (!isShown_ && mWindowPrefab && mTime >= mDelayShow) {
+        isShown_ = true;
         Show();
     }
     return mStatus;

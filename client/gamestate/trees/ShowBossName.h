@@ -35,6 +35,7 @@ private:
     Ref<Template> mWindowPrefab;
     Ref<SceneObject> mWindow;
     float mTime = 0;
+    bool isShown_ = false;  // it was; somebody may have closed it since
     TaskStatus mStatus = TaskStatus::Inactive;
 };
 

@@ -1,5 +1,6 @@
 #include "client/render/water/R4OWaterDepthRenderer.h"
 
+#include "client/render/shader/GlobalShaderValues.h"
 #include "client/render/shader/ShaderManager.h"
 #include "engine/render/Render.h"
 
@@ -32,10 +33,10 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     camera.transform().SetPosition({bounds.min().x + half, level + 10, bounds.min().z + half});
     camera.SetTargetTexture(texture.get());
     camera.SetReplacementShader(ShaderManager::Find("Hidden/Internal-WaterDepthTexture"), "RenderType");
-    PropertySheet& globals = Shader::globals();
-    globals.SetFloat("_WaterDeepReverse", reverse);
-    globals.SetFloat("_WaterDeepHeight", height);
-    globals.SetFloat("_WaterPlaneHeight", level + offset);
+    GlobalShaderValues band;  // for this picture
+    band.SetFloat("_WaterDeepReverse", reverse);
+    band.SetFloat("_WaterDeepHeight", height);
+    band.SetFloat("_WaterPlaneHeight", level + offset);
     camera.Render();
 }
 

@@ -79,6 +79,7 @@ void R4ORainV2::DrawRipples() {
     m_RaindropMatRuntime->SetVector(
         rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z), phase(tMul.w, tAdd.w)});
     values_.SetFloat(intensity, m_Rain);
+    if (!Render::draws) return;  // nobody sees them, and the next picture has its own
     Render::Blit(m_RaindropMap ? *m_RaindropMap : Texture::white(), *m_RaindropGenerated, m_RaindropMatRuntime.get());
 }
 

@@ -4,6 +4,7 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/R4OSystem.h"
+#include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CurveZoom.h"
@@ -25,6 +26,7 @@ void CineMapCamera::Awake() {
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
     R4OSupportSystem::SetTargetMapCameraTransform(&transform());
+    PauseShadows(false);  // the last map's camera may have gone while it was off
 }
 
 void CineMapCamera::FindParts() {
@@ -250,7 +252,12 @@ void CineMapCamera::OnQualityChange(bool tierEnablesPostEffect) {
 void CineMapCamera::OnCameraEnableChanged(bool flag) {
     if (inputAxisProvider) inputAxisProvider->enableInput = flag;
     ShowPostEffects(flag && GetEnablePosEffect());
-    enabledChanged.Fire(flag);
+    PauseShadows(!flag);
+}
+
+// Nobody sees them without the map's camera.
+void CineMapCamera::PauseShadows(bool pause) {
+    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetPause(pause);
 }
 
 void CineMapCamera::ShowPostEffects(bool show) {

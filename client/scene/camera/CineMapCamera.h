@@ -34,8 +34,6 @@ public:
     // The quality tier's word, which comes with its first change.
     static void OnQualityChange(bool tierEnablesPostEffect);
     static bool GetEnablePosEffect() { return enablePostEffectWithSetting && enablePostEffect; }
-    // The state stack has switched it.
-    static inline Signal<void(bool enabled)> enabledChanged;
 
     static CineMapCamera* Instance() { return s_Instance.get(); }
     void Awake() override;
@@ -111,6 +109,7 @@ private:
     void OnCameraActivatedAction(VirtualCamera* activeCamera, VirtualCamera* activeCameraPreviousFrame);
     void OnCameraEnableChanged(bool flag);
     void ShowPostEffects(bool show);
+    static void PauseShadows(bool pause);
     void StopDamping();
     Sequence RestoreDamping();
     Sequence AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve);

@@ -8,6 +8,7 @@
 
 #include "client/scene/ground/ASNodeInfoList.h"
 #include "engine/math/Numbers.h"
+#include "engine/math/Scalar.h"
 
 namespace client {
 
@@ -34,6 +35,8 @@ public:
         const size_t count = size_t(_numCols) * size_t(_numRows);
         _heights.assign(count, std::numeric_limits<float>::quiet_NaN());
         _areas.assign(count, -1);
+        lastColumn_ = float(_numCols - 1);
+        lastRow_ = float(_numRows - 1);
         for (const ASNodeInfo& info : list.nodeArray) {
             if (OutOfBound(info.x, info.z) || std::isnan(info.y)) continue;
             _heights[PlaceOf(info.x, info.z)] = info.y;
@@ -58,14 +61,14 @@ public:
         y = _heights[PlaceOf(x, z)];
         return true;
     }
-    // Of the cell and its neighbours to the right, above and above to the right; false unless all have a node.
-    bool GetCornerHeights(int x, int z, float (&heights)[2][2]) const {
-        if (x < 0 || z < 0 || x >= _numCols - 1 || z >= _numRows - 1) return false;
-        const float* lower = &_heights[PlaceOf(x, z)];
+    // Between the four nodes around a place, in cells. No number where one of them is missing.
+    float HeightBetweenNodes(float x, float z) const {
+        if (!(x >= 0 && z >= 0 && x < lastColumn_ && z < lastRow_)) return std::numeric_limits<float>::quiet_NaN();
+        const int column = int(x), row = int(z);
+        const float right = x - float(column), up = z - float(row);
+        const float* lower = &_heights[PlaceOf(column, row)];
         const float* upper = lower + _numCols;
-        std::copy_n(lower, 2, heights[0]);
-        std::copy_n(upper, 2, heights[1]);
-        return !std::isnan(lower[0] + lower[1] + upper[0] + upper[1]);
+        return LerpUnclamped(LerpUnclamped(lower[0], lower[1], right), LerpUnclamped(upper[0], upper[1], right), up);
     }
 
     // -1 where there is no node.
@@ -80,6 +83,7 @@ private:
     // Row by row; a height that is no number: no node.
     std::vector<float> _heights;
     std::vector<int> _areas;
+    float lastColumn_ = 0, lastRow_ = 0;
 };
 
 }  // namespace client

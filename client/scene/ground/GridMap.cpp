@@ -10,19 +10,13 @@ Ray Down(float x, float y, float z) {
     return {{x, y, z}, Vec3::down};
 }
 
-// Everybody asks every frame, and std::floor is a call on many processors.
-int Floor(float value) {
-    const int whole = int(value);
-    return whole - (value < float(whole));
-}
-
 // The heights at the corners of a square metre, [z][x].
 struct Corners {
     float height[2][2];
     bool found[2][2];
 
-    // Where some cells have no node.
-    bool LookAround(const AStar& cells, int column, int row) {
+    // Each asks the cells around it, too.
+    bool Find(const AStar& cells, int column, int row) {
         bool all = true;
         for (int z : {0, 1})
             for (int x : {0, 1}) all &= found[z][x] = cells.GetNodeHeight(column + x, row + z, height[z][x]);
@@ -62,12 +56,12 @@ void GridMap::initASNodeInfoList(const ASNodeInfoList& list) {
 
 // ---- ground
 
-bool GridMap::DetectGroundHeight(float x, float z, float& y) const {
+bool GridMap::DetectHeightAround(float x, float z, float& y) const {
     // Also false for what is no number.
     if (!(x >= -2 && z >= -2 && x < float(GridMapWidth() + 1) && z < float(GridMapHeight() + 1))) return false;
-    const int column = Floor(x), row = Floor(z);
+    const int column = int(std::floor(x)), row = int(std::floor(z));
     Corners corners;
-    if (!_aStar.GetCornerHeights(column, row, corners.height) && !corners.LookAround(_aStar, column, row)) return false;
+    if (!corners.Find(_aStar, column, row)) return false;
     const float tx = x - float(column), tz = z - float(row);
     const auto& h = corners.height;
     y = LerpUnclamped(LerpUnclamped(h[0][0], h[0][1], tx), LerpUnclamped(h[1][0], h[1][1], tx), tz);

@@ -34,7 +34,12 @@ public:
     bool DetectGround(float x, float z, float& y) const {
         return detectGroundWithRaycast ? DetectGroundRaycastHit(x, z, y) : DetectGroundHeight(x, z, y);
     }
-    bool DetectGroundHeight(float x, float z, float& y) const;
+    bool DetectGroundHeight(float x, float z, float& y) const {
+        const float height = _aStar.HeightBetweenNodes(x, z);
+        if (std::isnan(height)) return DetectHeightAround(x, z, y);
+        y = height;
+        return true;
+    }
     bool DetectGroundRaycastHit(float x, float z, float& y) const;
     bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) const;
     // All layers of ground below the middle of a cell.
@@ -64,6 +69,9 @@ public:
     }
 
 private:
+    // Where not all corners of the metre have a node.
+    bool DetectHeightAround(float x, float z, float& y) const;
+
     AStar _aStar;
     float gridUnit_ = GRIDUNIT;
     int nNavMeshLayerID = 0;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/core/Component.h"
 
 namespace client {
 
@@ -21,13 +20,15 @@ public:
 };
 inline const EmptyGroundEffectTranslator EmptyGroundEffectTranslator::empty;
 
-class MapEventGroundEffectControllerBase : public Component {
+class MapEventGroundEffectControllerBase {
 public:
     virtual void ShowFootEffect(int effectType, const IGroundEffectTranslator& translator) {}
     // Before and beside the creature.
     virtual void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int effectType) {
     }
-    BOOST_DESCRIBE_CLASS(MapEventGroundEffectControllerBase, (Component), (), (), ())
+
+protected:
+    ~MapEventGroundEffectControllerBase() = default;
 };
 
 }  // namespace client

@@ -37,10 +37,17 @@ void KilnSceneLoader::OnDestroy() {
     Scenes::unloaded.Remove({this, &KilnSceneLoader::OnSceneUnloaded});
     Scenes::activeChanged.Remove({this, &KilnSceneLoader::OnActiveSceneChanged});
     bundles_.clear();
+    arriving_.clear();
     SharedSingletonBehaviour::OnDestroy();
 }
 
 void KilnSceneLoader::OnSceneLoaded(Scene& scene, LoadMode mode) {
+    auto arrived = std::find_if(arriving_.begin(), arriving_.end(),
+                                [&](const auto& each) { return each.first->sceneName() == scene.name(); });
+    if (arrived != arriving_.end()) {
+        bundles_[scene.name()] = arrived->second;
+        arriving_.erase(arrived);
+    }
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED, {scene.name(), int(mode)});
 }
 void KilnSceneLoader::OnSceneUnloaded(const std::string& name) {
@@ -97,17 +104,14 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         if (!request->error().empty()) fail(request->error());
 
         MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadScene);
-        bundles_[scenename] = request->MainAssetBundle();  // the scene comes even if this sequence is stopped now
         // Another load may begin meanwhile.
         const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
+        arriving_.emplace_back(load, request->MainAssetBundle());
         co_await load;
         if (m_LoadSceneAsyncOperation == load) m_LoadSceneAsyncOperation = nullptr;
         scene = Scenes::Find(scenename);
-        if (load->failed() || !scene) {
-            bundles_.erase(scenename);
-            fail("there is no such scene in it");
-        }
-        bundles_[scenename] = request->MainAssetBundle();  // an old scene of that name took its own along
+        std::erase_if(arriving_, [](const auto& each) { return each.first->isDone(); });
+        if (load->failed() || !scene) fail("there is no such scene in it");
     }
     if (markActive) Scenes::SetActive(*scene);
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});

@@ -41,6 +41,8 @@ private:
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
     std::set<std::string> m_LoadingScenename;
     std::map<std::string, AssetRefPtr> bundles_;  // by scene
+    // Of scenes on their way: they come even if nobody waits for them any more.
+    std::vector<std::pair<std::shared_ptr<SceneOperation>, AssetRefPtr>> arriving_;
 };
 
 }  // namespace client

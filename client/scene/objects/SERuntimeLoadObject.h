@@ -34,7 +34,8 @@ public:
 class SERuntimeParticleSystem : public SERuntimeLoadObject {
 public:
     void SetObjActive(bool active) override;
-    bool IsObjActive() const override { return sceneObject().activeSelf(); }
+    // Not while it dies down: who comes back by then wakes it.
+    bool IsObjActive() const override { return m_isObjectActive && sceneObject().activeSelf(); }
 
     BOOST_DESCRIBE_CLASS(SERuntimeParticleSystem, (SERuntimeLoadObject), (), (), ())
 

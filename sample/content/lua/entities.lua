@@ -6,7 +6,8 @@
 local Entity = Lua.EntityInterface
 local entities = {}
 
-local heroKind, otherHeroKind = 20, 0
+local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
+local fighting = 1  -- a pet's machine
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
@@ -15,8 +16,13 @@ Entity.SetEntityResultAttr(1, {})
 local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
--- The client dresses them, what they carry is ours.
-function Hero:OnBodyPartsDirty() Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60)) end
+-- The client dresses them, what they carry is ours. Who has grown wears a hat, and wings in the end.
+function Hero:OnBodyPartsDirty()
+    local hat, level = 3, self.record:GetInt(8)
+    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60))
+    Entity.Creature_ChangeBodyPart(self.id, hat, level > 1 and 1 or 0)
+    Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
+end
 function Hero:OnEntityEvent(event)
     local nobodyToFight = 9
     if event == nobodyToFight and entities.onNoEnemy then entities.onNoEnemy() end
@@ -33,10 +39,25 @@ function entities.Meet(message, handle, record)
         Entity.SetPlayerAvatarAttr(record)
         Entity.SetPlayerAvatar(player)
         Lua.GameInterface.SetupMapCamera(player, true)
-        hero.legs = Entity.Creature_GetThisTransform(hero.id):sceneObject():AddComponent("Player")
         entities.hero = hero
     end
+    SceneSystem.MapEventInterface.Instance:CreateFootMarkEffectControl(handle)
     return hero
+end
+
+-- A pet of one's own thinks for itself (petaiconfig.json): beside its hero, and against whom he fights.
+function entities.MeetPet(handle, record, skills)
+    local pet = Entity.CreateEntity(record, -1)
+    if record:GetInt(-3) ~= ownPetKind then return end
+    CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)
+    Entity.Creature_StartAI(pet, "idle", fighting)
+end
+
+-- One's own hero.
+function entities.Grow(level)
+    if not entities.hero then return end
+    entities.hero.record:SetInt(8, level)
+    entities.hero:OnBodyPartsDirty()
 end
 
 function entities.Say(person, text, seconds)

@@ -9,6 +9,12 @@ local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
 
+local function Row(slot, id)
+    -- slot, skill, level, rest of its cool-down, -, usable, and what the tables know
+    return {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
+end
+fight.petSkills = {Row(attack, 211), Row(special, 212)}
+
 local known = {}
 local bar = {}  -- the skills behind the keys, in their order
 
@@ -16,8 +22,7 @@ function fight.Learn(ids)
     known, bar = {}, {}
     for _, id in ipairs(ids) do
         local slot = id < 110 and attack or special
-        -- slot, skill, level, rest of its cool-down, -, usable, and what the tables know
-        known[#known + 1] = {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
+        known[#known + 1] = Row(slot, id)
         if slot == special then bar[#bar + 1] = id end
     end
     skillbar.Open(bar)

@@ -25,6 +25,7 @@ end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 join.onTrouble = function(why) Hint(why, 4) end
+maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
@@ -50,7 +51,10 @@ local news = {
     [2] = join.Welcome,
     [3] = GoTo,
     [10] = function(_, skills) fight.Learn(skills) end,
-    [11] = notices.Reward,
+    [11] = function(prey, level, ...)
+        entities.Grow(level)
+        notices.Reward(prey, level, ...)
+    end,
     [12] = notices.Boss,
     [13] = function(thing, count)
         things.Own(thing, count)
@@ -59,10 +63,23 @@ local news = {
     [15] = shop.Answer,
     [18] = function(rains)  -- where the sky can be seen
         local sky = SceneObject.Find("/Weather")
-        if sky then sky:transform():Find("Rain"):sceneObject():SetActive(rains == 1) end
+        if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
     end,
     [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
 }
+
+-- The client tells him so when he tries.
+local dizzy = 2 ^ 21
+news[20] = function(seconds)
+    local id = entities.hero and entities.hero.id
+    if not id then return end
+    Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, true, true)
+    Later(seconds, function()
+        if entities.hero and entities.hero.id == id then
+            Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, false, true)
+        end
+    end)
+end
 
 local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
@@ -75,13 +92,16 @@ end
 
 function OnRecvPacket(system, message, ...)
     link.Hear()
-    local hero, otherHero = 3, 4
+    local pet, hero, otherHero = 2, 3, 4
     if system == valley and news[message] then
         news[message](...)
     elseif system == 0 and (message == hero or message == otherHero) then
         local handle, _, _, _, record = ...
         local met = entities.Meet(message, handle, record)
         if message == hero then Appear(met) end
+    elseif system == 0 and message == pet then
+        local handle, _, _, _, record = ...
+        entities.MeetPet(handle, record, fight.petSkills)
     end
 end
 
@@ -113,11 +133,20 @@ local function Live(seconds)
     HearStories()
 end
 
+local function OpenStick()
+    Lua.UIManager.ShowWindow("stick", "ui/skillbar.ab", "Stick", -1, true, function(_, window)
+        if not window then return end
+        window:Show()
+        Framework.PlayerInput.BindJoyStick(window:GetChildGameObject(0):transform())
+    end)
+end
+
 local isPlaying = false
 local function Begin()
     isPlaying = true
     ApplicationStateController.ChangeState(5)  -- in the game
     chat.Start()
+    OpenStick()
     windows.Open("Menu")
     notices.Start()
     Hint(texts.how_to_walk, 8)
@@ -129,7 +158,6 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
-    Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music)
     if isPlaying then
         notices.Arrive(places[here.scene].name)
     else

@@ -2,6 +2,7 @@
 -- sends the hero there.
 --
 --     maps.Enter(1, function(scene, x, z) ... end)       -- on every arrival; how he travels
+--     maps.onPlace = function(event) ... end
 local places = require "lua.places"
 local maps = {}
 
@@ -71,6 +72,11 @@ end
 
 MapInput = {}
 function MapInput.onClickAreaMap(place) travel(here, place.x, place.y) end
+-- The hero comes to a place that the map's builder marked.
+function MapInput.onAreaEvent(type, event)
+    local enters = 1
+    if type == enters then maps.onPlace(event) end
+end
 
 function maps.Enter(scene, travelTo)
     if not here then Framework.PlayerInput.SetTable("MapInput") end

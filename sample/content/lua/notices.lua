@@ -2,7 +2,7 @@
 --
 --     notices.Start()                                   -- once, in the game
 --     notices.Reward(name, level, power, before)        -- somebody fell to him
-local base, Game = require "base.texts", Lua.GameInterface
+local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
 local texts = base.notices
 local notices = {}
 
@@ -45,7 +45,7 @@ Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
 local showWindow = 1  -- and the one that lays a banner over the screen
 local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
-local boss, rest, lastHealth = nil, 0, 0
+local boss, rest, lastHealth = nil, 1, 0
 
 -- After a blow he glows for a moment.
 local embers, glow, glowsFor = 3, nil, 0
@@ -59,6 +59,17 @@ local function Glow(isHit, seconds)
     end
 end
 
+-- He leaps to where he stands, and takes shape there.
+local function Arrives(id)
+    local place, body = Entity.Creature_GetPosition3D(id), Entity.Creature_GetThisTransform(id):sceneObject()
+    local tree = body:GetComponent("BehaviorTreeProxy") or body:AddComponent("BehaviorTreeProxy")
+    if not tree:SetCurrentBehavior("BossArrives") then return end
+    tree:SetBehaviorValue("landing", place)
+    tree:SetBehaviorValue("boss", body)
+    Entity.Creature_SetPosition2D(id, place.x + 7, place.z + 5, true)
+    tree:EnableBehaviour()
+end
+
 local function Near(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
     return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
@@ -66,7 +77,7 @@ end
 
 function notices.Watch(seconds, hero)
     rest = rest - seconds
-    if rest > 0 then return end
+    if rest > 0 or story.isRunning then return end
     rest = 0.25
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local isNear = record and hero and record.cid and Near(record.cid, hero)
@@ -77,7 +88,7 @@ function notices.Watch(seconds, hero)
     end
     local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
     local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
-    if not boss then
+    if boss ~= record.cid then  -- another one, or its next life
         boss = record.cid
         panel:sceneObject():SetActive(true)
         panel:Find("Name"):sceneObject():SetText(base.golem)
@@ -86,6 +97,7 @@ function notices.Watch(seconds, hero)
         glow, lastHealth = nil, health
         if announced ~= giant then
             announced = giant
+            Arrives(boss)
             -- Its halves meet, it waits, and fades while it grows.
             Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
         end

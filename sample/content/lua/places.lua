@@ -2,11 +2,11 @@
 -- 3 a gate. Who fights by himself goes round the places of the hunt.
 local texts = require "base.texts"
 return {
-    {map = "village", music = 101, name = texts.village, x = 62.4, z = 54.6, heading = 0, side = 120,
+    {map = "village", name = texts.village, x = 62.4, z = 54.6, heading = 0, side = 120,
      signs = {{kind = 1, x = 54.8, z = 64.5, name = "铁匠 Bram"}, {kind = 1, x = 61.4, z = 68.6, name = "长老 Ming"},
               {kind = 1, x = 61.5, z = 60, name = "Mara"}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
      gates = {{teleport = 1, x = 59.6, z = 37, to = 2, arriveX = 43, arriveZ = 43}}},
-    {map = "meadow", music = 102, name = texts.meadow, x = 43, z = 43, heading = 20, side = 160,
+    {map = "meadow", name = texts.meadow, x = 43, z = 43, heading = 20, side = 160,
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},
               {kind = 2, x = 68, z = 107, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village}},
      hunt = {{56, 60}, {60, 68}, {62, 82}, {54, 62}},

@@ -10,7 +10,10 @@ local now  -- what is being told
 Story = {}
 function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
 function Story.Skip() TimelineManager.Stop(now) end
-function Story.End() StorySystem.Instance:SetStoryState(eStoryState.eSuccess) end
+function Story.End()
+    story.isRunning = false
+    StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+end
 
 TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
     local object = _G[owner]
@@ -20,7 +23,7 @@ end)
 
 function story.Tell(tag)
     if told[tag] then return end
-    told[tag], now = true, tag
+    told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)

@@ -10,15 +10,17 @@ local valley, passGate = 200, 9
 local goal  -- {scene, x, z}, while he isn't there
 local place = {}  -- of the hunt
 
-local function WalkTo(x, z)
-    local hero = entities.hero
-    if hero and hero.legs then
-        Lua.ReflectionInterface.InvokeMethod("sample.Player", "WalkTo", 4 + 16, hero.legs, {"float", x, "float", z})
-    end
+local way  -- {x, z}, until he walks there: a skill may hold him
+local blocked, walking = 3, 1
+local function WalkTo(x, z) way = {x = x, z = z} end
+local function Walk()
+    local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
+    if answer ~= blocked then way = nil end
 end
 
 -- Toward the goal: on this map, or to the gate that leads there. Each map that he comes to goes on with it.
 function travel.GoOn()
+    way = nil
     if not goal then return end
     if goal.scene == travel.scene then
         WalkTo(goal.x, goal.z)
@@ -48,6 +50,7 @@ end
 
 -- The server decides who may pass, and tells where to.
 function travel.Watch()
+    if way then Walk() end
     local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2

@@ -1,6 +1,6 @@
 // The player's own deeds move the picture; those of others leave it alone.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
-#include "client/scene/SceneDefault.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"

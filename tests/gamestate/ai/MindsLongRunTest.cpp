@@ -36,62 +36,82 @@ struct MindsLongRunTest : testing::Test {
                         return chance.Range(0, 20) == 0;
                     });
     }
-    void Remove(std::vector<int64_t>& handles) {
-        if (Creature* gone = Any(handles)) {
-            std::erase(handles, gone->handle());
-            world.Remove(*gone);
-        }
+    bool Remove(std::vector<int64_t>& handles) {
+        Creature* gone = Any(handles);
+        if (!gone) return false;
+        std::erase(handles, gone->handle());
+        world.Remove(*gone);
+        return true;
     }
+    bool Target() {
+        if (wolves.size() < 5) wolves.push_back(world.Wolf({float(chance.Range(25, 45)), 0, 36}).handle());
+        const Ref<Creature> wolf = Any(wolves);
+        if (!wolf) return false;
+        world.player.SetCurrentTarget(wolf.get(), true);
+        if (wolf) world.Battle(wolf.get());
+        return true;
+    }
+    const char* AnyState() {
+        static const char* const states[] = {"", "chase", "follow", "harm", "end", "start", "seek_and_chase", "heal"};
+        return states[chance.Range(0, int(std::size(states)))];
+    }
+
+    // Each answers whether it took effect.
+    struct Step {
+        const char* name;
+        std::function<bool(Creature& mind)> run;
+        int times = 0;
+    };
+    std::vector<Step> steps{
+        {"a machine started", [this](Creature& mind) { return mind.StartAI(AnyState(), chance.Range(-1, 3)); }},
+        {"a state changed",
+         [this](Creature& mind) { return mind.AIState() && mind.AIState()->ChangeState(AnyState()); }},
+        {"a machine stopped",
+         [](Creature& mind) {
+             const bool ran = mind.HasAIModuleRunning() >= 0;
+             mind.StopAI();
+             return ran;
+         }},
+        {"a mind paused or went on",
+         [this](Creature& mind) {
+             const bool ran = mind.HasAIModuleRunning() >= 0;
+             chance.Range(0, 2) ? mind.PauseAI() : mind.ResumeAI();
+             return ran != (mind.HasAIModuleRunning() >= 0);
+         }},
+        {"a plan failed",
+         [](Creature& mind) {
+             AIStateManager* machine = mind.AIState() ? mind.AIState()->currentAIManager() : nullptr;
+             if (machine) machine->ErrorLeaveState();
+             return machine != nullptr;
+         }},
+        {"a message went round",
+         [this](Creature&) {
+             const int team = chance.Range(-1, 3);
+             const auto type = eAIMessageType(chance.Range(0, 6));
+             AIMessageManager::Instance().BroadCast(
+                 team, AIMessageManager::CallForHelp(type, world.player.creaturePtr()), nullptr);
+             return true;
+         }},
+        {"a pet changed its team",
+         [this](Creature& mind) {
+             const int team = chance.Range(1, 3);
+             return &mind != &world.player && std::exchange(mind.m_AIGroupID, team) != team;
+         }},
+        {"a target vanished", [this](Creature&) { return Remove(wolves); }},
+        {"a pet was recycled", [this](Creature&) { return Remove(pets); }},
+        {"the player chose a target", [this](Creature&) { return Target(); }},
+    };
+
     void DisturbNowAndThen() {
         if (depth < 3 && chance.Range(0, 12) == 0) Disturb();
     }
-
     void Disturb() {
-        ++depth;
-        static const char* const states[] = {"", "chase", "follow", "harm", "end", "start", "seek_and_chase", "heal"};
-        const char* state = states[chance.Range(0, int(std::size(states)))];
+        constexpr int moreStarts = 2;
         Creature* mind = AnyMind();
-        switch (chance.Range(0, 12)) {
-            case 0:
-            case 1:
-            case 2:
-                if (mind) mind->StartAI(state, chance.Range(-1, 3));
-                break;
-            case 3:
-                if (mind && mind->AIState()) mind->AIState()->ChangeState(state);
-                break;
-            case 4:
-                if (mind) mind->StopAI();
-                break;
-            case 5:
-                if (mind) chance.Range(0, 2) ? mind->PauseAI() : mind->ResumeAI();
-                break;
-            case 6:
-                if (mind && mind->AIState() && mind->AIState()->currentAIManager())
-                    mind->AIState()->currentAIManager()->ErrorLeaveState();
-                break;
-            case 7:
-                AIMessageManager::Instance().BroadCast(
-                    chance.Range(-1, 3),
-                    AIMessageManager::CallForHelp(eAIMessageType(chance.Range(0, 6)), world.player.creaturePtr()),
-                    nullptr);
-                break;
-            case 8:
-                if (mind && mind != &world.player) mind->m_AIGroupID = chance.Range(1, 3);
-                break;
-            case 9:
-                Remove(wolves);
-                break;
-            case 10:
-                Remove(pets);
-                break;
-            default:
-                if (wolves.size() < 5) wolves.push_back(world.Wolf({float(chance.Range(25, 45)), 0, 36}).handle());
-                if (Creature* wolf = Any(wolves)) {
-                    world.player.SetCurrentTarget(wolf, true);
-                    world.Battle(wolf);
-                }
-        }
+        if (!mind) return;
+        Step& step = steps[size_t(std::max(chance.Range(-moreStarts, int(steps.size())), 0))];
+        ++depth;
+        step.times += step.run(*mind);
         --depth;
     }
 };
@@ -120,6 +140,10 @@ TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
     EXPECT_EQ(teams.Team(1).size() + teams.Team(2).size(), 0u);
     EXPECT_EQ(AIMessage::pool().countActive(), messages);
     for (const Creature* member : AITeam::GetTeam(1)->Members()) EXPECT_FALSE(member->IsEntityOf(TYPE_PLAYER_PET));
+    for (const Step& step : steps) {
+        fmt::print("{}: {}\n", step.name, step.times);
+        EXPECT_GT(step.times, 0) << step.name;
+    }
     world.TakeComplaints();  // states that some machines don't know, and skills that nobody has
 }
 

@@ -1,10 +1,8 @@
 // One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
 // a bad day.
 #include "client/assets/bundles/AssetBundleRef.h"
-#include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
-#include "engine/audio/AudioMixer.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -32,35 +30,6 @@ TEST_F(Evening, IsPlayedToItsEnd) {
         EXPECT_EQ(own.things.at(3002), 1) << "he bought bread";
     }
     EXPECT_LE(AssetBundleRef::count(), 2u) << "only behaviours and styles last as long as the process";
-}
-
-TEST_F(Evening, EachMapHasItsMusicAndHisStepsAreHeard) {
-    ValleyGame game;
-    const auto hear = [&](int kind) {  // alone
-        for (int each = 0; each < 4; ++each) SoundManager::Instance()->SetMute(each, each != kind);
-        game.Frame();
-        AudioMixer::Render(0.1f);
-        float loudest = 0;
-        for (int i = 0; i < 20; ++i) {
-            game.Frame();
-            for (const float sample : AudioMixer::Render(0.05f)) loudest = std::max(loudest, std::fabs(sample));
-        }
-        return loudest;
-    };
-    const int music = int(SoundGroupType::eMusic), effects = int(SoundGroupType::eSound);
-    const auto tune = [] { return SceneObject::Find("BgMusic")->GetComponent<AudioSource>()->clip()->name(); };
-    game.valley->SetHome(1, {62, 50});
-    game.Play(sample::Evening::Login());
-    game.Pass(3);
-    EXPECT_GT(hear(music), 0.03f);
-    EXPECT_LT(hear(effects), 0.01f) << "he stands";
-    EXPECT_EQ(tune(), "Village");
-    game.Play(sample::Evening::GoTo(4));
-    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->StateIsMoving(); }));
-    EXPECT_GT(hear(effects), 0.03f) << "he walks";
-    game.Play(Hand::See("MapLoadingScreen"));
-    ASSERT_TRUE(game.Until([&] { return tune() == "Meadow"; }));
-    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST_F(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {

@@ -59,13 +59,15 @@ struct ValleyGame {
     std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
     std::vector<std::string> errors;
     bool endsWithErrors = true;
-    std::unique_ptr<Device> device = Device::OffScreen(1280, 720);
+    std::unique_ptr<Device> device;
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
+    double computed = 0;  // milliseconds of work in the last frame
 
     // `data`: what another client left behind on its device.
-    explicit ValleyGame(const fs::path& data = {}) {
+    explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Device::OffScreen(1280, 720))
+        : device(std::move(eyes)) {
         wasPlayed = true;
         const fs::path& content = ValleyContent();
         StartServer();
@@ -85,7 +87,7 @@ struct ValleyGame {
         AppDataModel::Reset();
         ApplicationStateController::CurrentState = eApplicationState::eNone;
         Time::SetRealTime(now);
-        InstallEngine(world, *device, AudioMixer::Output::Memory);
+        InstallEngine(world, *device, AudioMixer::Output::Silence);
         Render::draws = false;
         InstallClient();
         VoiceService::Provide(&voices);
@@ -111,11 +113,12 @@ struct ValleyGame {
         valley->Keep(folder / "heroes.json");
     }
 
-    void Frame() {
-        constexpr float step = 0.05f;
+    void Frame(float step = 0.05f) {
         Time::SetRealTime(now += double(step));
         if (valley) valley->Advance(step);
+        const double begin = Computed();
         world.Frame(step);
+        computed = Computed() - begin;
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
@@ -133,6 +136,12 @@ struct ValleyGame {
     }
 
 private:
+    // By this thread, however busy the machine is.
+    static double Computed() {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+    }
     int listener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
         if (type == LogType::Error || type == LogType::Exception || type == LogType::Assert)
             errors.push_back(message + "\n" + stack);

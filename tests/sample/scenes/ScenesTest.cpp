@@ -1,4 +1,19 @@
 // The sample scenes, drawn off screen: single pixels tell whether each shows what it is for.
+#include "client/render/grass/ForceMapRenderer.h"
+#include "client/render/image/Bloom_ImageEffect.h"
+#include "client/render/shadow/DepthRenderer.h"
+#include "client/render/terrain/QuadTreeOnceBuilder.h"
+#include "client/render/terrain/R4OHeightFogSettings.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
+#include "client/render/terrain/R4OWorldColorMaps.h"
+#include "client/render/water/R4OWaterDepthRenderer.h"
+#include "client/render/weather/R4ORainV2.h"
+#include "client/render/weather/RainDropRTSpace.h"
+#include "client/render/weather/SkyComponents.h"
+#include "client/render/weather/Thunderstorm.h"
+#include "client/scene/gridtriggers/GrassMotion.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/tween/Tween.h"
 #include "sample/scenes/SampleScenes.h"
 #include "tests/engine/render/Stage.h"
 
@@ -8,9 +23,14 @@ namespace {
 struct Shown : Picture {
     explicit Shown(const std::string& scene, float seconds = 0) : Picture(480, 320) {
         pictureName = scene;
+        Tweens::Install(world);
         sample::SampleScenes::Install();
         Scenes::Load(scene);
-        for (float time = 0; time < seconds; time += 0.04f) world.Frame(0.04f);
+        for (float time = 0; time < seconds; time += 0.04f) {
+            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            world.Frame(0.04f);
+        }
+        Render::draws = true;
         Frame(0.04f);
     }
     // As an image viewer tells places: from the upper left.
@@ -220,6 +240,76 @@ TEST(ScenesTest, Rays) {
 TEST(ScenesTest, Paths) {
     Shown scene("paths", 1);
     EXPECT_TRUE(SceneObject::Find("Figure"));
+}
+
+// ---- the game's own components: without them the picture is another
+
+template <class T>
+void TakeAway(Shown&) {
+    for (T* each : SceneObject::FindComponents<T>()) DestroyImmediate(*each);
+}
+
+struct Effect {
+    const char* scene;
+    float seconds;
+    float share;  // of the picture that it changes, at least
+    void (*end)(Shown& scene);
+};
+const Effect effects[] = {
+    {"snow", 4, 0.2f, TakeAway<client::R4OSnow>},
+    {"clouds", 0.5f, 0.2f, TakeAway<client::R4OCloud>},
+    {"mist", 0.5f, 0.1f, TakeAway<client::R4OHeightFogSettings>},
+    {"rain", 1, 0.2f, TakeAway<client::R4ORainV2>},
+    {"storm", 0.04f, 0.2f, TakeAway<client::Thunder>},
+    {"lens", 3, 0.02f, TakeAway<client::RainDropPostEffect>},
+    {"circle", 1, 0.01f, TakeAway<client::ForcePointBehaviour>},
+    {"quilt", 0.5f, 0.1f, TakeAway<client::R4OTerrainColorSampler>},
+    {"distances", 0.2f, 0.02f, TakeAway<client::R4OMapCameraDistanceLayerSettings>},
+    {"portrait", 0.2f, 0.01f, TakeAway<client::Bloom_ImageEffect>},
+    {"rising", 6, 0.01f, [](Shown&) { SceneObject::FindComponent<client::QuadTreeOnceBuilder>()->Restart(); }},
+    {"stage", 0.2f, 0.01f, [](Shown&) { SceneObject::FindComponent<client::DepthRenderer>()->m_ShadowIntensity = 0; }},
+    {"shallows", 0.2f, 0.1f,
+     [](Shown&) {
+         auto* depth = SceneObject::FindComponent<client::R4OWaterDepthRenderer>();
+         depth->GetComponent<Renderer>()->SetPropertyBlock(nullptr);
+     }},
+    {"leaning", 3, 0.002f,
+     [](Shown& scene) {
+         TakeAway<client::GrassPusher>(scene);
+         for (auto* reed : SceneObject::FindComponents<client::GrassMotion>())
+             reed->transform().SetLocalRotation(Quat::identity);
+     }},
+    {"sparks", 3, 0.002f,
+     [](Shown&) {
+         for (auto* sparks : SceneObject::FindComponents<ParticleSystem>()) sparks->sceneObject().SetActive(false);
+     }},
+    {"lamps", 0.2f, 0.1f,
+     [](Shown& scene) {
+         for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
+     }},
+};
+
+float Changed(const Image& a, const Image& b) {
+    int changed = 0;
+    for (int y = 0; y < a.height; ++y)
+        for (int x = 0; x < a.width; ++x) changed += !Near(a.At(x, y), b.At(x, y), 0.02f);
+    return float(changed) / float(a.width * a.height);
+}
+
+TEST(ScenesTest, WithoutItsComponentEachLooksAnotherWay) {
+    for (const Effect& effect : effects) {
+        Shown scene(effect.scene, effect.seconds);
+        scene.Frame(0);
+        const Image with = scene.picture;
+        scene.Frame(0);
+        EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << effect.scene << " stands still";
+        effect.end(scene);
+        scene.Frame(0);
+        scene.Frame(0);
+        EXPECT_GT(Changed(scene.picture, with), effect.share) << effect.scene;
+        scene.picture = with;  // for who looks at them
+        scene.world.TakeComplaints();
+    }
 }
 
 }  // namespace

@@ -7,10 +7,12 @@ local settings = {}
 local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
 local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
 local more, moreText = 14, 15
+local levels = {3, 1, 0}  -- of the client's four
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
 function settings.Apply()
     Lua.OptionInterface.SetGraphicsQuality((memory.quality or 1) - 1)
+    Lua.OptionInterface.SetQualitySettingLevel(levels[memory.quality or 1], true)
     Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
     Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)
 end

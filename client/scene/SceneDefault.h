@@ -1,4 +1,0 @@
-// It has moved. This file goes as soon as nobody asks here any more.
-#pragma once
-
-#include "client/frame/config/SceneDefault.h"

@@ -1,0 +1,22 @@
+#include "sample/models/Steps.h"
+
+#include "client/scene/groundevents/GroundEffectAssets.h"
+#include "engine/json/Json.h"
+#include "engine/json/Records.h"
+
+namespace sample {
+
+using namespace engine;
+
+void WriteSteps(const fs::path& path, int side, Underfoot (*at)(float x, float z)) {
+    std::vector<uint8_t> kinds;  // column by column, as the client counts them
+    for (int column = 0; column < side; ++column)
+        for (int row = 0; row < side; ++row) kinds.push_back(uint8_t(at(float(column) + 0.5f, float(row) + 0.5f)));
+    WriteAtomically(path,
+                    fmt::format(R"({{"SceneSystem.SceneGroundEffectAsset": {{"groundTypeIndexs": [{}], )"
+                                R"("groundEffects": ["@map/village.ab:StepsInGrass", "@map/village.ab:StepsOnPath", )"
+                                R"("@map/village.ab:StepsOnWood"]}}}})",
+                                fmt::join(kinds, ",")));
+}
+
+}  // namespace sample

@@ -1,0 +1,133 @@
+#include <malloc.h>
+
+#include "client/action/command/CastSkillCommand.h"
+#include "client/action/skill/SkillModel.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/gamestate/ai/player/DropChoice.h"
+#include "tests/sample/play/ValleyGame.h"
+
+#if defined(__has_feature) && __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
+
+namespace client {
+namespace {
+
+size_t HeapInUse() {
+#if defined(__has_feature) && __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
+
+// What a creature casts, each cast once.
+struct Casts {
+    int last = 0;
+    const skillconfig* Next(const Creature& creature) {
+        const CastSkillCommand* cast = creature.RunningSkillCommand();
+        const bool isNew = cast && std::exchange(last, cast->guid) != cast->guid;
+        return isNew ? SkillModel::GetSkill(cast->SkillID()) : nullptr;
+    }
+};
+
+// What happened how often while the hero played alone, and how long he stood about.
+struct Diary {
+    std::map<std::string, int> times{
+        {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},
+        {"he picked up a drop", 0}, {"he died", 0},         {"he went on after a death", 0},
+        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed", 0},
+        {"his pet came back", 0}};
+    float idle = 0, longestIdle = 0;  // seconds
+
+    void Write(float seconds, const sample::GameWorld::Belongings& own) {
+        Creature* hero = EntityManager::MainPlayer();
+        if (!hero) return;
+        WriteHero(*hero, own);
+        const bool stands = !hero->IsDead() && !hero->IsRunningMainCommand() && hero->Distance2D(place_) < 0.05f;
+        idle = stands && HasSomethingToDo(*hero) ? idle + seconds : 0;
+        longestIdle = std::max(longestIdle, idle);
+        place_ = hero->GetPosition3D();
+        for (auto& [handle, each] : EntityManager::Instance()->entities())
+            if (each && each->IsEntityOf(TYPE_PLAYER_PET)) return WritePet(*each, *hero);
+    }
+
+private:
+    void WriteHero(const Creature& hero, const sample::GameWorld::Belongings& own) {
+        const Creature* target = hero.CurrentTarget();
+        if (target && std::exchange(target_, target->handle()) != target->handle()) ++times["he found a monster"];
+        if (const skillconfig* skill = heroCasts_.Next(hero)) {
+            ++times[skill->isHealSkill ? "he healed himself" : "he used a skill"];
+            if (std::exchange(hasDied_, false)) ++times["he went on after a death"];
+        }
+        int64_t things = 0;
+        for (auto& [id, count] : own.things) things += count;
+        if (std::exchange(things_, things) < things) ++times["he picked up a drop"];
+        if (hero.IsDead() && !wasDead_) ++times["he died"];
+        hasDied_ |= wasDead_ = hero.IsDead();
+    }
+    void WritePet(const Creature& pet, const Creature& hero) {
+        const std::string state = pet.CurrentAIState();
+        if (std::exchange(petState_, state) != state && state == "follow") ++times["his pet followed"];
+        if (const skillconfig* skill = petCasts_.Next(pet)) {
+            ++times[skill->isHealSkill ? "his pet healed" : "his pet fought"];
+            petWasInFight_ = true;
+        }
+        const bool isBeside = state == "idle" && pet.Distance2D(hero) < 2.5f;
+        if (isBeside && std::exchange(petWasInFight_, false)) ++times["his pet came back"];
+    }
+    // Within the reach that his own settings give him.
+    static bool HasSomethingToDo(Creature& hero) {
+        constexpr float aware = 10;
+        if (DropChoice::LookForClosestDropObject(hero)) return true;
+        for (auto& [handle, each] : EntityManager::Instance()->entities())
+            if (each && each->IsEntityOf(TYPE_MONSTER) && !each->IsDead() && hero.IsAttackable(*each) &&
+                each->Distance2D(hero) < aware)
+                return true;
+        return false;
+    }
+
+    Casts heroCasts_, petCasts_;
+    Vec3 place_;
+    int64_t target_ = 0, things_ = std::numeric_limits<int64_t>::max();
+    std::string petState_;
+    bool wasDead_ = false, hasDied_ = false, petWasInFight_ = false;
+};
+
+}  // namespace
+
+// Ten minutes, or as many as AUTOPLAY_MINUTES says. However long it takes, he needs no more memory than at first.
+TEST(AutoPlay, HeFightsAlone) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const char* wish = getenv("AUTOPLAY_MINUTES");
+    const int minutes = wish ? std::atoi(wish) : 10;
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(sample::Hand::Touch("skillbar/Alone"));
+
+    Diary diary;
+    size_t first = 0;
+    for (int minute = 1; minute <= minutes && game.errors.empty(); ++minute) {
+        constexpr float step = 0.1f;
+        for (const double end = game.now + 60; game.now < end;) {
+            game.Frame(step);
+            diary.Write(step, game.valley->BelongingsOf("Traveller"));
+        }
+        if (minute % 10 != 0) continue;
+        if (first == 0) first = HeapInUse();
+        fmt::print("after {} minutes: {:.1f} MB\n", minute, double(HeapInUse()) / 1e6);
+        std::fflush(stdout);
+    }
+    for (auto& [what, count] : diary.times) {
+        fmt::print("{}: {}\n", what, count);
+        EXPECT_GT(count, 0) << what;
+    }
+    fmt::print("he stood about for {:.1f} s at most\n", diary.longestIdle);
+    EXPECT_LT(diary.longestIdle, 10);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+    if (minutes > 10) EXPECT_LT(double(HeapInUse()), double(first) * 1.05);
+}
+
+}  // namespace client

@@ -1,0 +1,284 @@
+// Quality tiers in the game as it is played: what each value changes, what the lowest tier saves, and that a hundred
+// changes leave nothing behind.
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/render/culling/R4OEffectCullGroupSphereManager.h"
+#include "client/render/grass/GrassSystemInstancingBuffer.h"
+#include "client/render/quality/QualityPanel.h"
+#include "client/render/quality/R4OMapSettings.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/shadow/ShadowMgr.h"
+#include "client/render/terrain/R4OLights.h"
+#include "client/render/weather/R4OEnvironmentV2.h"
+#include "client/render/weather/RainDropRTSpace.h"
+#include "client/scene/camera/CameraPictureEffects.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/live/MapManager.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/render/Quality.h"
+#include "engine/render/image/PostProcess.h"
+#include "tests/engine/device/CountingDevice.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using Tier = R4OQualitySettings;
+using Names = std::set<std::string>;
+using sample::Hand;
+
+struct Tiers : testing::Test {
+    void SetUp() override {
+        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    }
+    static void Enter(ValleyGame& game, int scene, const Vec2& place) {
+        game.valley->SetHome(scene, place);
+        game.Play(sample::Evening::Login());
+        ASSERT_TRUE(game.Until([] { return Camera::main(); })) << "the golem's scene is over";
+        ASSERT_THAT(game.errors, testing::IsEmpty());
+    }
+};
+
+template <class T>
+T& The() {
+    T* found = SceneObject::FindComponent<T>();
+    if (!found) throw MissingObject(fmt::format("the map has no {}", TypeOf<T>().shortName));
+    return *found;
+}
+
+// ---- what each value changes
+
+const Names layers{"layer 0",  "layer 11", "layer 15", "layer 16", "layer 17",
+                   "layer 18", "layer 19", "layer 20", "layer 21"};
+
+// Everything that a tier may change, as it stands in the running client.
+std::map<std::string, float> Look() {
+    const Camera& eye = *Camera::main();
+    std::map<std::string, float> seen;
+    for (const std::string& layer : layers) seen[layer] = eye.layerCullDistances[size_t(std::stoi(layer.substr(6)))];
+    seen["far plane"] = eye.farPlane;
+    seen["effects' reach"] = The<R4OEffectCullGroupSphereManager>().runtimeDistances()[0];
+    const auto& grass = The<GrassSystemInstancingBuffer>();
+    seen["grass's reach"] = grass.runtimeDistances()[0];
+    for (size_t i = 0; i < 3; ++i) seen[fmt::format("thinning {}", i + 1)] = float(grass.lodSparse()[i]);
+    seen["picture volume"] = SceneObject::Find("Fine volume") != nullptr;
+    seen["picture effects"] = eye.GetComponent<PostProcessLayer>()->enabled();
+    seen["wiggle"] = eye.GetComponent<WiggleEffect>()->enabled();
+    seen["gloss"] = !Shader::IsKeywordEnabled("_SCENE_DISABLE_SPEC");
+    seen["weather"] = SceneObject::Find("/Weather/Sky") != nullptr;
+    seen["drops on the lens"] = SceneObject::Find("Drops") != nullptr;
+    seen["mirror"] = SceneObject::Find("/Pond/Mirror")->GetComponent<Camera>()->enabled();
+    seen["fog"] = RenderSettings::active().fogEndDistance;
+    seen["true shadows"] = SceneObject::Find("Shadow_Projector") != nullptr;
+    seen["effects' detail"] = float(EffectSystemLocator::globalEffectLOD());
+    return seen;
+}
+
+// What the sample's maps don't have.
+void AddTheRest() {
+    Camera& eye = *Camera::main();
+    CineMapCamera& owner = The<CineMapCamera>();
+    owner.postProcessLayer = &eye.sceneObject().GetOrAddComponent<PostProcessLayer>();
+    eye.sceneObject().GetOrAddComponent<WiggleEffect>();
+    eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
+    SceneObject& volumes = SceneObject::Create("Volumes");
+    SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
+                &fine = SceneObject::Create("Fine volume", &volumes.transform());
+    volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
+    SceneObject::Create("Effects").AddComponent<R4OEffectCullGroupSphereManager>().OnAfterSceneLoaded(true);
+    SceneObject& drops = SceneObject::Create("Drops");
+    auto& kind = drops.AddComponent<RainDropRTPrefab>(
+        [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
+    eye.sceneObject().AddComponent<RainDropPostEffect>().SetActiveRainDrop(&kind);
+}
+
+struct Change {
+    const char* value;
+    std::function<void(Tier&)> make;
+    Names shows;
+};
+const Change changes[] = {
+    {"cameraLayerDistanceScale", [](Tier& t) { t.cameraLayerDistanceScale = 0.5f; }, layers},
+    {"defaultCullDistance", [](Tier& t) { t.defaultCullDistance = 5000; }, {"layer 0"}},
+    {"closeCullestDistance", [](Tier& t) { t.closeCullestDistance = 5000; }, {"layer 15"}},
+    {"closeCullDistance", [](Tier& t) { t.closeCullDistance = 5000; }, {"layer 16"}},
+    {"middleCullDistance", [](Tier& t) { t.middleCullDistance = 5000; }, {"layer 17"}},
+    {"farCullDistance", [](Tier& t) { t.farCullDistance = 5000; }, {"layer 18"}},
+    {"farestCullDistance", [](Tier& t) { t.farestCullDistance = 5000; }, {"layer 19"}},
+    {"reflectiveDistance", [](Tier& t) { t.reflectiveDistance = 5000; }, {"layer 11"}},
+    {"reflectiveFarDistance_0", [](Tier& t) { t.reflectiveFarDistance_0 = 5000; }, {"layer 20"}},
+    {"reflectiveFarDistance_1", [](Tier& t) { t.reflectiveFarDistance_1 = 5000; }, {"layer 21"}},
+    {"m_FarClipPlanePercent", [](Tier& t) { t.m_FarClipPlanePercent = 0.5f; }, {"far plane"}},
+    {"m_FarClipPlaneMin", [](Tier& t) { t.m_FarClipPlaneMin = 5000; }, {"far plane"}},
+    {"cullGroupDistanceScale", [](Tier& t) { t.cullGroupDistanceScale = 0.5f; }, {"effects' reach"}},
+    {"vegetationCullGroupDistanceScale", [](Tier& t) { t.vegetationCullGroupDistanceScale = 0.5f; }, {"grass's reach"}},
+    {"vegetationLodSparse1", [](Tier& t) { t.vegetationLodSparse1 = 2; }, {"thinning 1"}},
+    {"vegetationLodSparse2", [](Tier& t) { t.vegetationLodSparse2 = 2; }, {"thinning 2"}},
+    {"vegetationLodSparse3", [](Tier& t) { t.vegetationLodSparse3 = 2; }, {"thinning 3"}},
+    {"m_PostEffectIndex", [](Tier& t) { t.m_PostEffectIndex = 1; }, {"picture volume"}},
+    {"m_EnablePostEffect", [](Tier& t) { t.m_EnablePostEffect = false; }, {"picture effects", "wiggle"}},
+    {"m_EnableWiggle", [](Tier& t) { t.m_EnableWiggle = false; }, {"wiggle"}},
+    {"enableGloss", [](Tier& t) { t.enableGloss = false; }, {"gloss"}},
+    {"enableWeather", [](Tier& t) { t.enableWeather = false; }, {"weather"}},
+    {"enableWeatherScreen", [](Tier& t) { t.enableWeatherScreen = false; }, {"drops on the lens"}},
+    {"glassPlaneReflectionMode",
+     [](Tier& t) { t.glassPlaneReflectionMode = PlaneReflectionMode::Texture; },
+     {"mirror"}},
+    {"fogDistanceRate", [](Tier& t) { t.fogDistanceRate = 0.5f; }, {"fog"}},
+    {"m_EnableProjectiveShadowMap", [](Tier& t) { t.m_EnableProjectiveShadowMap = false; }, {"true shadows"}},
+    {"m_EffectLOD", [](Tier& t) { t.m_EffectLOD = 2; }, {"effects' detail"}},
+    // Nobody reads these.
+    {"m_EnableColorGrading", [](Tier& t) { t.m_EnableColorGrading = false; }, {}},
+    {"waterReflectLayerMask", [](Tier& t) { t.waterReflectLayerMask = 1; }, {}},
+    {"m_FarClipPlaneRate", [](Tier& t) { t.m_FarClipPlaneRate = 0.5f; }, {}},
+    {"m_LightmapDataIndex", [](Tier& t) { t.m_LightmapDataIndex = 1; }, {}},
+    {"m_EntityEffectQuality", [](Tier& t) { t.m_EntityEffectQuality = 1; }, {}},
+    {"sunRayResolution", [](Tier& t) { t.sunRayResolution = EffectResolution::Off; }, {}},
+};
+
+TEST_F(Tiers, EachValueHasItsOwnEffect) {
+    ValleyGame game;
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
+    AddTheRest();
+    Tier plain;
+    plain.defaultCullDistance = plain.closeCullestDistance = plain.closeCullDistance = plain.middleCullDistance =
+        plain.farCullDistance = plain.farestCullDistance = plain.reflectiveDistance = plain.reflectiveFarDistance_0 =
+            plain.reflectiveFarDistance_1 = plain.m_FarClipPlaneMin = 1;
+    plain.m_EnablePostEffect = plain.m_EnableColorGrading = plain.m_EnableWiggle = true;
+    auto apply = [&](Tier& tier) {
+        R4OQualityGlobalSettings::SetCurrentSetting(&tier);
+        R4OQualityGlobalSettings::ApplyCurrentSetting();
+        for (int i = 0; i < 3; ++i) game.Frame();
+        return Look();
+    };
+    const auto before = apply(plain);
+    for (const Change& change : changes) {
+        Tier tier = plain;
+        change.make(tier);
+        const auto after = apply(tier);
+        Names changed;
+        for (const auto& [name, value] : before)
+            if (after.at(name) != value) changed.insert(name);
+        EXPECT_EQ(changed, change.shows) << change.value;
+    }
+    EXPECT_EQ(apply(plain), before);
+    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- what the lowest saves
+
+// How much of the picture changes when such a thing is taken away.
+float ShareOf(const std::string& name) {
+    auto look = [] {
+        Render::DrawFrame();
+        return Render::screen().Read();
+    };
+    const Image with = look();
+    std::vector<SceneObject*> taken;
+    while (SceneObject* each = SceneObject::Find(name)) {
+        taken.push_back(each);
+        each->SetActive(false);
+    }
+    const Image without = look();
+    for (SceneObject* each : taken) each->SetActive(true);
+    size_t changed = 0;
+    for (size_t i = 0; i < with.pixels.size(); i += 4)
+        changed += std::memcmp(&with.pixels[i], &without.pixels[i], 3) != 0;
+    return float(changed) / float(with.pixels.size() / 4);
+}
+
+TEST_F(Tiers, TheLowestDrawsAThirdAndStillShowsTheVillage) {
+    auto* eyes = new CountingDevice(Device::OffScreen(1280, 720));
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 46.5f}));
+    auto callsWith = [&](const char* choice) {
+        game.Play(Hand::Touch("Menu/Settings"));
+        game.Play(Hand::Touch(choice));
+        game.Play(Hand::Touch("Settings/Close"));
+        game.Pass(1);
+        const std::vector<Camera*> cameras = Camera::all();
+        const int before = eyes->calls;
+        for (Camera* camera : cameras) Render::DrawCamera(*camera);
+        return eyes->calls - before;
+    };
+    const int highest = callsWith("Settings/Quality1"), lowest = callsWith("Settings/Quality3");
+    fmt::print("draw calls of all cameras: {} at the highest tier, {} at the lowest\n", highest, lowest);
+    EXPECT_LE(lowest * 3, highest);
+    Render::draws = true;
+    EXPECT_GT(ShareOf("Ground"), 0.2f);
+    EXPECT_GT(ShareOf("RedHouse"), 0.01f);
+    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "people";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- what stays behind
+
+// What the client holds, and every value and keyword that all shaders hear of.
+std::map<std::string, size_t> Held(const CountingDevice& eyes) {
+    std::map<std::string, size_t> held{
+        {"textures", size_t(eyes.textures)},
+        {"cameras", SceneObject::FindComponents<Camera>().size()},
+        {"listeners to tiers", R4OQualityGlobalSettings::onQualitySettingsChange.size()},
+        {"listeners to maps", R4OMapSettings::onAfterSceneLoaded.size()},
+        {"listeners to cameras", Camera::preCull.size() + Camera::preRender.size() + Camera::postRender.size()}};
+    for (int id = 1; !PropertyName(id).empty(); ++id)
+        if (Shader::globals().Has(id)) held["value " + PropertyName(id)] = 1;
+    for (const char* keyword :
+         {"_HEIGHT_FOG", "R4O_SUPPORT_FORCEMAP", "R4O_SUPPORT_POINTFORCE", "R4O_ENVIRONMENT", "R4O_CLOUD",
+          "R4O_OVERLAYER_SNOW", "WEATHER_RAIN", "R4O_LIGHTNING", "LIGHTNING_ON", "R4O_SUPPORT_DEPTH_TEXTURE"})
+        if (Shader::IsKeywordEnabled(keyword)) held[keyword] = 1;
+    return held;
+}
+
+TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
+    auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 41}));
+    Render::draws = true;
+    int maps = 0, tiers = 0;
+    auto changeMap = [&] {
+        const bool isBack = maps++ % 2;
+        ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
+                                          : "require('lua.travel').To(2, 43, 43)");
+        ASSERT_TRUE(game.Until([&] {
+            return Scenes::active().name() == (isBack ? "Village" : "Meadow") && !Hand::Sees("MapLoadingScreen") &&
+                   Camera::main() && game.valley->IsHere("Traveller");
+        }));
+        game.Pass(1);
+    };
+    auto changeTier = [&] {
+        R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(tiers++ % 4);
+        game.Pass(0.2);
+    };
+    while (maps < 2) changeMap();
+    while (tiers < 4) changeTier();  // all have drawn once
+    const auto before = Held(*eyes);
+    for (int change = 1; change <= 100; ++change) change % 5 == 1 ? changeMap() : changeTier();
+    fmt::print("{} changes of the tier, {} of the map\n", tiers, maps);
+    EXPECT_EQ(Held(*eyes), before);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- by hand
+
+TEST_F(Tiers, TheEnginesQualityHasAPanelForDevelopers) {
+    ValleyGame game;
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
+    SceneObject::Create("Tools").AddComponent<QualityPanel>().Open();
+    const std::string panel = "testQuality/Quality/";
+    game.Play(Hand::See(panel + "Drop/total"));
+    EXPECT_EQ(Quality::level(), 3) << "it opens with the best";
+    auto at = [&](const char* path) { return SceneObject::Find(panel + path); };
+    for (const char* list : {"bone", "texture", "vsny", "total"})
+        EXPECT_GE(at("Drop")->transform().Find(list)->GetComponent<Dropdown>()->options.size(), 3u) << list;
+    at("Drop/total")->GetComponent<Dropdown>()->SetValue(0);
+    EXPECT_EQ(Quality::level(), 0);
+    game.Play(Hand::Touch(panel + "toggle/softParticles"));
+    EXPECT_TRUE(Quality::current().softParticles);
+    game.Play(Hand::Touch(panel + "Close"));
+    game.Play(Hand::Miss(panel + "Close"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,107 @@
+// From map to map and back, in any order and at any moment, with the valley's own maps and scripts.
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/scene/live/MapManager.h"
+#include "client/scene/loading/MapLoader.h"
+#include "client/script_api/SceneInterface.h"
+#include "engine/core/Scene.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/math/Random.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+constexpr int village = 1, meadow = 2;
+
+struct Travels : testing::Test {
+    std::unique_ptr<ValleyGame> game;
+    Random chance{11};
+    std::map<std::string, int> steps;  // how often each took effect
+
+    void SetUp() override {
+        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+        game = std::make_unique<ValleyGame>();
+        game->Play(sample::Evening::Login());
+        game->valley.reset();  // from now on nobody says where he belongs
+        // As the server would send him, to the other map without a number. The second one sends him back on the way.
+        ScriptState::current().Run(R"(
+            local there, left = 1, 0
+            function Travel(scene)
+                there = scene or 3 - there
+                OnRecvPacket(200, 3, there, 50, 50)
+            end
+            function TurnBack(after) left = after end
+            Lua.MessageInterface.AddEventListener(GlobalEventType.EVT_MAP_LOADING, function()
+                left = left - 1
+                if left == 0 then Travel() end
+            end)
+        )");
+    }
+    static void Run(const std::string& script) { ScriptState::current().Run(script); }
+    static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
+
+    void Arrive(int scene, const char* name) {
+        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));  // who is on his way there isn't sent again
+        ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
+        game->Pass(5);
+    }
+    // What there is of a map: its objects by scene, its layers, obstacles and bundles.
+    static std::map<std::string, int> Things() {
+        std::map<std::string, int> things;
+        for (const auto& scene : Scenes::all())
+            for (SceneObject* root : scene->roots()) things["objects of " + scene->name()] += int(root->Tree().size());
+        for (eSceneLayer layer : {eSceneLayer::eObject, eSceneLayer::eEffect, eSceneLayer::eAudio3D})
+            things["layers"] += bool(MapManager::Instance().GetSceneObjectLayer(layer));
+        for (NavMeshObstacle* obstacle : SceneObject::FindComponents<NavMeshObstacle>())
+            things["obstacle " + obstacle->name()] += obstacle->activeAndEnabled();
+        for (const auto& [name, bundle] : AssetBundleCacheManager::Instance().loadedAssetBundles())
+            things["bundle " + name] = 1;
+        return things;
+    }
+
+    void Step() {
+        switch (chance.Range(0, 8)) {
+            case 0:
+            case 1:
+                ++steps[IsLoading() ? "another map instead" : "another map"];
+                return Run("Travel()");
+            case 2:
+                ++steps["back from inside a script's event"];
+                return Run(fmt::format("Travel() TurnBack({})", chance.Range(1, 20)));
+            case 3:
+                if (IsLoading()) ++steps["stopped"];
+                return MapManager::Instance().StopLoad();
+            case 4:
+                if (IsLoading()) return;
+                ++steps["the data anew"];
+                return SceneInterface::Load_SceneData(chance.Range(village, meadow + 1));
+            case 5:
+                ++steps["left"];
+                return SceneInterface::ClearSceneMap();
+            default:
+                for (int frames = chance.Range(1, 25); frames > 0; --frames) game->Frame();
+        }
+    }
+};
+
+TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    const std::map<std::string, int> before = Things();
+    for (int i = 0; i < 80; ++i) Step();
+    Run("TurnBack(0)");
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    std::map<std::string, int> more = Things();
+    for (const auto& [what, count] : before) more[what] -= count;
+    std::erase_if(more, [](const auto& each) { return each.second == 0; });
+    EXPECT_THAT(more, testing::IsEmpty()) << "than there was before";
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+    for (const auto& [what, count] : steps) {
+        fmt::print("{:4} x {}\n", count, what);
+        EXPECT_GT(count, 0);
+    }
+}
+
+}  // namespace
+}  // namespace client
