@@ -72,8 +72,12 @@ void SceneObject::RefreshActive() {
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
     if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
-    static std::vector<Ref<Component>> spare;           // kept for its room; a hook's own change finds none
-    std::vector<Ref<Component>> changed = std::exchange(spare, {});
+    static std::vector<std::vector<Ref<Component>>> spares;  // one for each call in a call; their room stays
+    std::vector<Ref<Component>> changed;
+    if (!spares.empty()) {
+        changed = std::move(spares.back());
+        spares.pop_back();
+    }
     ForEachInTree([&](SceneObject& object) {
         const bool active = shouldBe(object);
         if (active == object.activeInHierarchy_) return;
@@ -85,7 +89,7 @@ void SceneObject::RefreshActive() {
         if (component && !component->sceneObject_->activeInHierarchy_) component->StopAllSequences();
     }
     changed.clear();
-    spare = std::move(changed);
+    spares.push_back(std::move(changed));
 }
 
 void SceneObject::KeepAcrossScenes() {

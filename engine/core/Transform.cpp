@@ -22,20 +22,33 @@ const std::vector<Ref<Transform>>& Transform::TakeMoved(Watcher by) {
     return takenLists[which];
 }
 
-void Transform::MarkMoved() {
-    if (moved_) return;  // so is everything below
-    moved_ = true;
-    TellMoved();
-    for (Transform* child : children()) child->MarkMoved();
+static void Enter(Transform& moved, uint8_t untold, uint8_t& told) {
+    if (!untold) return;
+    for (size_t which = 0; which < movedLists.size(); ++which)
+        if (untold >> which & 1) movedLists[which].push_back(&moved);
+    told |= untold;
 }
 
 void Transform::TellMoved() {
     ++version_;
-    const uint8_t untold = watchers_ & ~told_;
-    if (!untold) return;
-    for (size_t which = 0; which < movedLists.size(); ++which)
-        if (untold >> which & 1) movedLists[which].push_back(this);
-    told_ |= untold;
+    Enter(*this, watchers_ & ~told_, told_);
+}
+
+// The interface is told only of the topmost, though its matrix may be out of date already: it looks itself at who is
+// below, and often needs no matrix for that.
+void Transform::MarkMoved() {
+    constexpr auto hearsOfTop = uint8_t(Watcher::Interface);
+    const auto mark = [](const auto& markBelow, Transform& each, uint8_t served) -> void {
+        each.moved_ = true;
+        ++each.version_;
+        Enter(each, each.watchers_ & ~each.told_ & ~served, each.told_);
+        for (Transform* child : each.children())
+            if (!child->moved_) markBelow(markBelow, *child, served | (each.watchers_ & hearsOfTop));
+    };
+    if (!moved_)
+        mark(mark, *this, 0);
+    else if (watchers_ & hearsOfTop)
+        TellMoved();
 }
 
 void Transform::RefreshMatrix() const {
@@ -80,7 +93,7 @@ void Transform::SetLocal(const Vec3& position, const Quat& rotation, const Vec3&
     localPosition_ = position;
     localRotation_ = rotation;
     localScale_ = scale;
-    if (!moved_) MarkMoved();
+    MarkMoved();
     LocalPlacementWritten();
 }
 
@@ -89,9 +102,9 @@ void Transform::SetPosed(const Vec3& position, const Quat& rotation, const Vec3&
     localPosition_ = position;
     localRotation_ = rotation;
     localScale_ = scale;
-    if (!moved_ && tellBelow)
+    if (tellBelow)
         MarkMoved();
-    else if (!moved_)
+    else
         TellMoved();
     localToWorld_ = localToWorld;
     moved_ = false;

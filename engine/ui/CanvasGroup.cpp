@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/Selectable.h"
@@ -41,6 +42,7 @@ bool CanvasGroup::Touchable(const Transform& transform) {
 float CanvasGroup::AlphaAt(const Transform& transform) {
     float alpha = 1;
     AllAbove(transform, [&](const CanvasGroup& group) {
+        if (group.place_.canvas) return false;
         alpha *= group.alpha();
         return true;
     });
@@ -54,6 +56,7 @@ void CanvasGroup::OnEnable() {
 }
 void CanvasGroup::OnDisable() {
     RectTransform::Of(sceneObject()).roles.group = nullptr;
+    if (place_.canvas) CanvasPicture::Forget(*this);
     Interface::NoteFade(transform());
     if (!interactable_) ShowLocks(sceneObject());
 }

@@ -1,13 +1,16 @@
 // Fades and locks everything below it at once.
 //
-//     Tweens::To(group..., 0, 0.5f);      // or SetAlpha each frame: meshes stay, only colours are written
+//     Tweens::To(group..., 0, 0.5f);      // or SetAlpha each frame: meshes stay, only opacities are written
 //
+// Where nothing below is cut or drawn apart the canvas moves and fades all of it as one, see CanvasPicture::Block.
 // Switched off it changes nothing.
 #pragma once
 
 #include "engine/core/Component.h"
 
 namespace engine {
+
+class Canvas;
 
 class CanvasGroup : public Component {
 public:
@@ -20,10 +23,10 @@ public:
 
     // What is left of what the groups above let through.
     float AlphaBelow(float above) const { return ignoreParentGroups ? alpha_ : alpha_ * above; }
-    // What all groups above a place say together.
+    // What all groups above a place say together; the alpha within its block, if it lies in one.
+    static float AlphaAt(const Transform& transform);
     static bool Interactable(const Transform& transform);
     static bool Touchable(const Transform& transform);
-    static float AlphaAt(const Transform& transform);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -33,8 +36,16 @@ public:
                          (alpha_, interactable_))
 
 private:
+    friend class CanvasPicture;
+    friend class Interface;
+
     float alpha_ = 1;
     bool interactable_ = true;
+    // The canvas's notes: whether it moves all below as one, as which of its blocks.
+    struct Place {
+        Canvas* canvas = nullptr;
+        int block = -1;
+    } place_;
 };
 
 }  // namespace engine

@@ -55,33 +55,42 @@ Rect Moved(const Rect& rect, const Matrix4& matrix) {
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-Rect BoxOf(const std::vector<Vec3>& positions) {
+// Of a mesh, as another space has it.
+Rect OutlineOf(const VertexHelper& mesh, const Matrix4& matrix) {
+    const std::vector<Vec3>& positions = mesh.positions();
     if (positions.empty()) return {};
     Vec3 low = positions[0], high = low;
     for (const Vec3& each : positions) {
         low = Min(low, each);
         high = Max(high, each);
     }
-    return Rect::MinMax(low.x, low.y, high.x, high.y);
+    return Moved(Rect::MinMax(low.x, low.y, high.x, high.y), matrix);
 }
 
 }  // namespace
 
 // ---- who is there
 
+void CanvasPicture::Release() {
+    for (Graphic* graphic : graphics_)
+        if (graphic) graphic->place_.canvas = nullptr;
+    for (const Block& block : blocks_)
+        if (block.group) block.group->place_.canvas = nullptr;
+    graphics_.clear();
+    notes_.clear();
+    blocks_.clear();
+}
+
 void CanvasPicture::Build(Canvas& canvas) {
     structureDirty_ = clipsDirty_ = false;
     ++builds;
-    for (Graphic* graphic : graphics_)
-        if (graphic) graphic->place_.canvas = nullptr;
-    graphics_.clear();
-    notes_.clear();
+    Release();
     clips_.clear();
     parts_.assign(1, {});
     lookCount_ = 0;
     for (Sheet& sheet : sheets_) sheet.Clear();
 
-    State state{canvas.inheritedAlpha_, -1};
+    State state{canvas.inheritedAlpha_};
     const Clip outer{{}, nullptr, -1};
     if (const Rect area = AreaOf(outer, canvas); !Same(area, everywhere)) {
         clips_.push_back({area, nullptr, -1});
@@ -91,7 +100,7 @@ void CanvasPicture::Build(Canvas& canvas) {
     parts_.back().endGraphic = graphics_.size();
     for (Sheet& sheet : sheets_) sheet.MakeRoom();
     for (size_t i = 0; i < graphics_.size(); ++i)
-        if (notes_[i].look >= 0) SheetOf(notes_[i]).Write(*graphics_[i], notes_[i]);
+        if (notes_[i].look >= 0) SheetOf(notes_[i]).Write(*graphics_[i], notes_[i], BlockOf(notes_[i]));
     // Unused ones hold nobody's material or picture.
     for (size_t i = lookCount_; i < looks_.size() && looks_[i]->material.held(); ++i) {
         looks_[i]->material = nullptr;
@@ -102,11 +111,26 @@ void CanvasPicture::Build(Canvas& canvas) {
     Order();
 }
 
+static bool MovesAsOne(const RectTransform& rect) {
+    if (rect.roles.mask) return false;
+    for (Transform* child : rect.children()) {
+        const RectTransform* below = RectTransform::From(child);
+        if (!below || below->roles.canvas || !MovesAsOne(*below)) return false;
+        if (below->roles.group && below->roles.group->ignoreParentGroups) return false;
+    }
+    return true;
+}
+
 void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas) {
     if (!transform.sceneObject().activeInHierarchy()) return;
+    const int blockAbove = state.block;
     if (const RectTransform* rect = RectTransform::From(&transform)) {
         if (Canvas* other = rect->roles.canvas; other && other != &canvas) return Meet(*other, state);
-        if (const CanvasGroup* group = rect->roles.group) state.alpha = group->AlphaBelow(state.alpha);
+        if (CanvasGroup* group = rect->roles.group) {
+            state.alpha = group->AlphaBelow(state.alpha);
+            if (state.block < 0 && !rect->roles.canvas && MovesAsOne(*rect))
+                Open(*group, state, const_cast<Canvas&>(canvas));
+        }
         if (rect->roles.graphic) Enter(*rect->roles.graphic, state, const_cast<Canvas&>(canvas));
         if (rect->roles.mask) {
             clips_.push_back({{}, rect, state.clip});
@@ -115,6 +139,24 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
         }
     }
     for (size_t i = 0; i < transform.children().size(); ++i) Walk(*transform.children()[i], state, canvas);
+    if (state.block != blockAbove) Close(blocks_.back());
+}
+
+void CanvasPicture::Open(CanvasGroup& group, State& state, Canvas& canvas) {
+    if (group.place_.canvas) Forget(group);  // another one's
+    group.place_ = {&canvas, int(blocks_.size())};
+    state.block = group.place_.block;
+    Block& block = blocks_.emplace_back();
+    block.group = &group;
+    block.matrix = ToCanvas(group.transform().localToWorld());
+    block.alpha = std::exchange(state.alpha, 1);
+    block.first = graphics_.size();
+    for (size_t i = 0; i < sheets_.size(); ++i) block.corner[i] = sheets_[i].cornerCount();
+}
+
+void CanvasPicture::Close(Block& block) {
+    block.end = graphics_.size();
+    for (size_t i = 0; i < sheets_.size(); ++i) block.corners[i] = sheets_[i].cornerCount() - block.corner[i];
 }
 
 void CanvasPicture::Meet(Canvas& below, const State& state) {
@@ -131,19 +173,20 @@ void CanvasPicture::Meet(Canvas& below, const State& state) {
 
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
     Graphic::Place& place = graphic.place_;
-    if (place.canvas && place.canvas != &canvas) place.canvas->picture_.Forget(graphic);
+    if (place.canvas && place.canvas != &canvas) Forget(graphic);
     place.canvas = &canvas;
     place.index = int(graphics_.size());
     place.alpha = state.alpha;
-    place.matrix = ToCanvas(graphic.transform().localToWorld());
+    place.matrix = MatrixFor(graphic.transform(), state.block);
     graphics_.push_back(&graphic);
     Note& note = notes_.emplace_back();
     if (graphic.verticesDirty_) graphic.Rebuild();
     graphic.materialDirty_ = false;
     if (graphic.mesh_.vertexCount() == 0) return;
-    note.box = BoxOf(graphic.mesh_.positions());
+    note.block = state.block;
+    note.outline = OutlineOf(graphic.mesh_, place.matrix);
     note.look = FindLook(graphic, state.clip);
-    SheetOf(note).Allot(graphic);
+    SheetOf(note).Allot(graphic, note);
 }
 
 int CanvasPicture::FindLook(Graphic& graphic, int clip) {
@@ -174,16 +217,18 @@ CanvasPicture::Note& CanvasPicture::NoteOf(const Graphic& graphic) {
 }
 
 void CanvasPicture::Forget(Graphic& graphic) {
-    graphics_[size_t(graphic.place_.index)] = nullptr;
-    graphic.place_.canvas = nullptr;
-    NoteStructure();
+    CanvasPicture& picture = std::exchange(graphic.place_.canvas, nullptr)->picture_;
+    picture.graphics_[size_t(graphic.place_.index)] = nullptr;
+    picture.NoteStructure();
+}
+void CanvasPicture::Forget(CanvasGroup& group) {
+    CanvasPicture& picture = std::exchange(group.place_.canvas, nullptr)->picture_;
+    picture.blocks_[size_t(group.place_.block)].group = nullptr;
+    picture.NoteStructure();
 }
 
 void CanvasPicture::Clear() {
-    for (Graphic* graphic : graphics_)
-        if (graphic) graphic->place_.canvas = nullptr;
-    graphics_.clear();
-    notes_.clear();
+    Release();
     sheets_ = {Sheet(false), Sheet(true)};
     looks_.clear();
     batches_.clear();
@@ -197,6 +242,7 @@ void CanvasPicture::Clear() {
 
 void CanvasPicture::Order() {
     ++orders;
+    orderDirty_ = false;
     batchCount_ = 0;
     for (Part& part : parts_) {
         part.firstBatch = batchCount_;
@@ -210,36 +256,35 @@ void CanvasPicture::Order() {
         Sheet& sheet = sheets_[looks_[size_t(batch.look)]->hasExtras];
         batch.draw.firstIndex = sheet.indexCount();
         for (int each = batch.first; each >= 0; each = notes_[size_t(each)].next)
-            sheet.AddTriangles(*graphics_[size_t(each)]);
+            sheet.AddTriangles(*graphics_[size_t(each)], notes_[size_t(each)]);
         batch.draw.indexCount = sheet.indexCount() - batch.draw.firstIndex;
     }
 }
 
 void CanvasPicture::PutInBatch(int index, size_t firstBatch) {
     Note& note = notes_[size_t(index)];
-    Graphic::Place& place = graphics_[size_t(index)]->place_;
     Look& look = *looks_[size_t(note.look)];
     note.next = -1;
-    place.reach = Covered(Moved(note.box, place.matrix));
-    const Rect reach = Cut(place.reach, look.clip);
+    note.reach = ReachOf(note);
+    const Rect reach = Cut(note.reach, look.clip);
     const size_t first = std::max(firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
     for (size_t i = batchCount_; i-- > first;) {
         Batch& batch = batches_[i];
         if (batch.look == note.look) {
-            place.batch = int(i);
+            note.batch = int(i);
             notes_[size_t(batch.last)].next = index;
             batch.last = index;
-            batch.reach = Union(batch.reach, place.reach);
+            batch.reach = Union(batch.reach, note.reach);
             return;
         }
         if (IsCovered(batch, reach)) break;
     }
     if (batchCount_ == batches_.size()) batches_.resize(batchCount_ * 2 + 4);
-    place.batch = int(batchCount_);
+    note.batch = int(batchCount_);
     Batch& batch = batches_[batchCount_++];
     batch.look = note.look;
     batch.first = batch.last = index;
-    batch.reach = place.reach;
+    batch.reach = note.reach;
     batch.draw.mesh = sheets_[look.hasExtras].mesh();
     batch.draw.material = look.material.held();
     batch.draw.overrides = &look.values;
@@ -251,7 +296,7 @@ bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
     if (!batch.reach.Overlaps(reach)) return false;
     const int clip = looks_[size_t(batch.look)]->clip;
     for (int i = batch.first; i >= 0; i = notes_[size_t(i)].next) {
-        const Rect& other = graphics_[size_t(i)]->place_.reach;
+        const Rect& other = notes_[size_t(i)].reach;
         if (other.Overlaps(reach) && Cut(other, clip).Overlaps(reach)) return true;
     }
     return false;
@@ -259,31 +304,28 @@ bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
 
 // Whether what has moved still lies before and behind the right ones.
 bool CanvasPicture::KeepsOrder() {
-    const size_t most = graphics_.size() * 32;  // comparisons; beyond that a new order comes cheaper
-    if (strays_.size() * strays_.size() > most) return false;
+    if (orderDirty_) return false;
     struct Near {
         Rect reach;
         int index, batch;
     };
     static std::vector<Near> near;
     near.clear();
-    Rect around = strays_[0]->place_.reach;
-    for (const Graphic* stray : strays_) around = Union(around, stray->place_.reach);
-    const auto reachOf = [this](const Graphic& each) {
-        return Cut(each.place_.reach, looks_[size_t(NoteOf(each).look)]->clip);
-    };
+    Rect around = notes_[size_t(strays_[0])].reach;
+    for (const int stray : strays_) around = Union(around, notes_[size_t(stray)].reach);
+    const auto reachOf = [this](const Note& note) { return Cut(note.reach, looks_[size_t(note.look)]->clip); };
     for (size_t i = 0; i < batchCount_; ++i) {
         if (!batches_[i].reach.Overlaps(around)) continue;
         for (int each = batches_[i].first; each >= 0; each = notes_[size_t(each)].next)
-            if (const Graphic& other = *graphics_[size_t(each)]; other.place_.reach.Overlaps(around))
+            if (const Note& other = notes_[size_t(each)]; other.reach.Overlaps(around))
                 near.push_back({reachOf(other), each, int(i)});
     }
-    if (strays_.size() * near.size() > most) return false;
-    for (const Graphic* stray : strays_) {
-        const Graphic::Place& place = stray->place_;
-        const Rect reach = reachOf(*stray);
+    if (strays_.size() * near.size() > MostComparisons()) return false;
+    for (const int stray : strays_) {
+        const Note& note = notes_[size_t(stray)];
+        const Rect reach = reachOf(note);
         for (const Near& other : near)
-            if (other.batch != place.batch && (other.batch < place.batch) != (other.index < place.index) &&
+            if (other.batch != note.batch && (other.batch < note.batch) != (other.index < stray) &&
                 other.reach.Overlaps(reach))
                 return false;
     }
@@ -329,8 +371,7 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
         const int clip = looks_[size_t(batches_[i].look)]->clip;
         if (clip < 0 || !grown[size_t(clip)]) continue;
         for (int each = batches_[i].first; each >= 0; each = notes_[size_t(each)].next)
-            if (Graphic* other = graphics_[size_t(each)]; other->place_.reach.Overlaps(clips_[size_t(clip)].area))
-                strays_.push_back(other);
+            if (notes_[size_t(each)].reach.Overlaps(clips_[size_t(clip)].area)) strays_.push_back(each);
     }
     for (const Part& part : parts_)
         if (Canvas* below = part.canvas.get(); below && part.clip >= 0) {
@@ -343,45 +384,59 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
 
 void CanvasPicture::Refresh(Graphic& graphic) {
     if (structureDirty_) return;
-    Graphic::Place& place = graphic.place_;
     Note& note = NoteOf(graphic);
     const int count = graphic.mesh_.vertexCount();
     if (note.look < 0) {  // draws nothing, but may be touched
         if (count) NoteStructure();
         return;
     }
-    if (count && !SheetOf(note).HasRoomFor(graphic)) {
-        place.hasGrown = true;
+    if (count && !SheetOf(note).HasRoomFor(graphic, note)) {
+        graphic.place_.hasGrown = true;
         return NoteStructure();
     }
     ++refreshes;
-    note.box = BoxOf(graphic.mesh_.positions());
-    SheetOf(note).Write(graphic, note);
+    note.outline = OutlineOf(graphic.mesh_, graphic.place_.matrix);
+    SheetOf(note).Write(graphic, note, BlockOf(note));
     // Who only changes stays about there, and soon has covered all that it ever will.
-    const Rect reach = Covered(Moved(note.box, place.matrix));
-    if (!Contains(place.reach, reach)) Stray(graphic, Union(place.reach, reach));
+    const Rect reach = ReachOf(note);
+    if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), Union(note.reach, reach));
 }
 
-void CanvasPicture::Move(Graphic& graphic, const Matrix4& toWorld) {
+void CanvasPicture::Move(Graphic& graphic) {
     if (structureDirty_ || hidden_) return;
-    Graphic::Place& place = graphic.place_;
-    const Matrix4 matrix = ToCanvas(toWorld);
-    if (IsAbout(place.matrix, matrix)) return;
-    place.matrix = matrix;
-    const Note& note = NoteOf(graphic);
+    Note& note = NoteOf(graphic);
+    const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);
+    if (IsAbout(graphic.place_.matrix, matrix)) return;
+    graphic.place_.matrix = matrix;
     if (note.look < 0) return;
     ++refreshes;
-    SheetOf(note).WritePositions(graphic);
-    const Rect reach = Covered(Moved(note.box, matrix));
-    if (!Contains(place.reach, reach)) Stray(graphic, reach);
+    note.outline = OutlineOf(graphic.mesh_, matrix);
+    SheetOf(note).WritePositions(graphic, note, BlockOf(note));
+    const Rect reach = ReachOf(note);
+    if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), reach);
 }
 
-void CanvasPicture::Stray(Graphic& graphic, const Rect& reach) {
+void CanvasPicture::Move(CanvasGroup& group) {
+    if (structureDirty_ || hidden_) return;
+    Block& block = blocks_[size_t(group.place_.block)];
+    const Matrix4 matrix = ToCanvas(group.transform().localToWorld());
+    if (IsAbout(block.matrix, matrix)) return;
+    block.matrix = matrix;
+    ++refreshes;
+    for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i].Place(block.corner[i], block.corners[i], matrix);
+    for (size_t i = block.first; i < block.end && !orderDirty_; ++i)
+        if (notes_[i].look >= 0)
+            if (const Rect reach = ReachOf(notes_[i]); !Contains(notes_[i].reach, reach)) Stray(i, reach);
+}
+
+void CanvasPicture::Stray(size_t index, const Rect& reach) {
     if (reach.width <= 0) return;
-    graphic.place_.reach = reach;
-    Batch& batch = batches_[size_t(graphic.place_.batch)];
+    Note& note = notes_[index];
+    note.reach = reach;
+    Batch& batch = batches_[size_t(note.batch)];
     batch.reach = Union(batch.reach, reach);
-    strays_.push_back(&graphic);
+    strays_.push_back(int(index));
+    orderDirty_ |= strays_.size() * strays_.size() > MostComparisons();
 }
 
 void CanvasPicture::Fade(Graphic& graphic, float alpha) {
@@ -389,7 +444,37 @@ void CanvasPicture::Fade(Graphic& graphic, float alpha) {
     const Note& note = NoteOf(graphic);
     if (note.look < 0) return;
     ++refreshes;
-    SheetOf(note).WriteColors(graphic, note);
+    SheetOf(note).WriteColors(graphic, note, BlockOf(note));
+}
+
+void CanvasPicture::Fade(CanvasGroup& group, float alpha) {
+    if (structureDirty_) return;
+    Block& block = blocks_[size_t(group.place_.block)];
+    if (std::exchange(block.alpha, alpha) == alpha) return;
+    ++refreshes;
+    for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i].Fade(block.corner[i], block.corners[i], alpha);
+}
+
+// ---- places
+
+Rect CanvasPicture::ReachOf(const Note& note) const {
+    const Block* block = BlockOf(note);
+    return Covered(block ? Moved(note.outline, block->matrix) : note.outline);
+}
+
+Matrix4 CanvasPicture::MatrixOf(const Graphic& graphic) const {
+    const Block* block = BlockOf(notes_[size_t(graphic.place_.index)]);
+    return block ? block->matrix * graphic.place_.matrix : graphic.place_.matrix;
+}
+
+static Matrix4 Within(const Transform& transform, const Transform& top) {
+    if (&transform == &top) return {};
+    return Within(*transform.parent(), top)
+        .Child(transform.localPosition(), transform.localRotation(), transform.localScale());
+}
+Matrix4 CanvasPicture::MatrixFor(const Transform& transform, int block) const {
+    return block < 0 ? ToCanvas(transform.localToWorld())
+                     : Within(transform, blocks_[size_t(block)].group->transform());
 }
 
 // Most canvases stand upright in the world.

@@ -8,18 +8,15 @@ namespace engine {
 
 // ---- places
 
-void CanvasPicture::Sheet::Allot(Graphic& graphic) {
-    Graphic::Place& place = graphic.place_;
+void CanvasPicture::Sheet::Allot(const Graphic& graphic, Note& note) {
     const VertexHelper& corners = graphic.mesh_;
-    place.firstVertex = vertices_;
-    place.firstIndex = -1;
-    place.vertexRoom = corners.vertexCount();
-    if (place.hasGrown) place.vertexRoom = (place.vertexRoom * 3 / 2 + 16) & ~3;
-    place.indexRoom = std::max(corners.indexCount(), place.vertexRoom / 4 * 6);
-    place.written = place.vertexRoom;
-    place.paint.reset();
-    vertices_ += place.vertexRoom;
-    indices_ += place.indexRoom;
+    note.firstVertex = vertices_;
+    note.vertexRoom = corners.vertexCount();
+    if (graphic.place_.hasGrown) note.vertexRoom = (note.vertexRoom * 3 / 2 + 16) & ~3;
+    note.indexRoom = std::max(corners.indexCount(), note.vertexRoom / 4 * 6);
+    note.written = note.vertexRoom;
+    vertices_ += note.vertexRoom;
+    indices_ += note.indexRoom;
 }
 
 void CanvasPicture::Sheet::MakeRoom() {
@@ -30,6 +27,8 @@ void CanvasPicture::Sheet::MakeRoom() {
     }
     Mesh::Lists lists = mesh_->Edit();
     const auto count = size_t(vertices_), extras = hasExtras_ ? count : 0;
+    inBlock_.resize(count);
+    alphaInBlock_.resize(count);
     lists.positions.resize(count);
     lists.colors.resize(count);
     lists.uvs[0].resize(count);
@@ -39,31 +38,23 @@ void CanvasPicture::Sheet::MakeRoom() {
     lists.indices.resize(size_t(indices_));
 }
 
-bool CanvasPicture::Sheet::HasRoomFor(const Graphic& graphic) const {
+bool CanvasPicture::Sheet::HasRoomFor(const Graphic& graphic, const Note& note) const {
     const VertexHelper& corners = graphic.mesh_;
-    return corners.vertexCount() <= graphic.place_.vertexRoom && corners.indexCount() <= graphic.place_.indexRoom &&
+    return corners.vertexCount() <= note.vertexRoom && corners.indexCount() <= note.indexRoom &&
            hasExtras_ == !corners.extras().empty();
 }
 
 // ---- corners
 
-static bool HasOneColor(const std::vector<Color32>& colors) {
-    uint32_t others = 0;
-    for (const Color32& color : colors) others |= std::bit_cast<uint32_t>(color) ^ std::bit_cast<uint32_t>(colors[0]);
-    return others == 0;
-}
-
-void CanvasPicture::Sheet::Write(Graphic& graphic, Note& note) {
-    Graphic::Place& place = graphic.place_;
+void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note, const Block* block) {
     const VertexHelper& corners = graphic.mesh_;
-    const size_t first = size_t(place.firstVertex), count = size_t(corners.vertexCount());
+    const size_t first = size_t(note.firstVertex), count = size_t(corners.vertexCount());
     Mesh::Lists lists = mesh_->Edit();
-    WritePositions(graphic);
     // Corners without a use lie in one point, so plain quads need their triangles only once.
-    for (size_t i = count; i < size_t(place.written); ++i) lists.positions[first + i] = {};
-    place.written = int(count);
-    note.hasOneColor = HasOneColor(corners.colors());
-    WriteColors(graphic, note);
+    for (size_t i = count; i < size_t(note.written); ++i) lists.positions[first + i] = inBlock_[first + i] = {};
+    note.written = int(count);
+    WritePositions(graphic, note, block);
+    WriteColors(graphic, note, block);
     std::copy(corners.uvs().begin(), corners.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
     for (size_t i = 0; hasExtras_ && i < count; ++i) {
         const VertexHelper::Extra& extra = corners.extras()[i];
@@ -71,19 +62,26 @@ void CanvasPicture::Sheet::Write(Graphic& graphic, Note& note) {
         lists.normals[first + i] = extra.normal;
         lists.tangents[first + i] = extra.tangent;
     }
-    if (place.firstIndex >= 0 && !(corners.quadsOnly() && place.quads)) WriteTriangles(graphic);
+    if (note.firstIndex >= 0 && !(corners.quadsOnly() && note.quads)) WriteTriangles(graphic, note);
 }
 
-void CanvasPicture::Sheet::WritePositions(const Graphic& graphic) {
-    const std::vector<Vec3>& from = graphic.mesh_.positions();
-    const Matrix4& matrix = graphic.place_.matrix;
-    Vec3* to = mesh_->Edit().positions.data() + graphic.place_.firstVertex;
+static void Moved(const Vec3* from, Vec3* to, size_t count, const Matrix4& matrix) {
     const float* m = matrix.data();
     const bool upright = m[1] == 0 && m[2] == 0 && m[4] == 0 && m[6] == 0 && m[8] == 0 && m[9] == 0;
-    const size_t count = from.size(), quads = upright ? count & ~size_t(3) : 0;
+    const size_t quads = upright ? count & ~size_t(3) : 0;
     const Corners scale = Corners::All({m[0], m[5], m[10]}), offset = Corners::All({m[12], m[13], m[14]});
-    for (size_t i = 0; i < quads; i += 4) (Corners::From(&from[i]) * scale + offset).To(to + i);
+    for (size_t i = 0; i < quads; i += 4) (Corners::From(from + i) * scale + offset).To(to + i);
     for (size_t i = quads; i < count; ++i) to[i] = matrix.Point(from[i]);
+}
+
+void CanvasPicture::Sheet::WritePositions(const Graphic& graphic, const Note& note, const Block* block) {
+    const std::vector<Vec3>& from = graphic.mesh_.positions();
+    const size_t first = size_t(note.firstVertex);
+    Moved(from.data(), &(block ? inBlock_ : mesh_->Edit().positions)[first], from.size(), graphic.place_.matrix);
+    if (block) Place(first, from.size(), block->matrix);
+}
+void CanvasPicture::Sheet::Place(size_t first, size_t count, const Matrix4& toCanvas) {
+    if (count) Moved(&inBlock_[first], &mesh_->Edit().positions[first], count, toCanvas);
 }
 
 static const std::array<float, 256> shares = [] {
@@ -96,43 +94,40 @@ static Color Tinted(const Color32& color, const Color& tint) {
     return {shares[color[0]] * tint.r, shares[color[1]] * tint.g, shares[color[2]] * tint.b, shares[color[3]] * tint.a};
 }
 
-// Most graphics have one colour and keep it.
-void CanvasPicture::Sheet::WriteColors(Graphic& graphic, const Note& note) {
-    Graphic::Place& place = graphic.place_;
+void CanvasPicture::Sheet::WriteColors(const Graphic& graphic, const Note& note, const Block* block) {
     const std::vector<Color32>& from = graphic.mesh_.colors();
-    if (from.empty()) return;
-    const Color tint = graphic.tint_.withAlpha(graphic.tint_.a * place.alpha);
-    Color* to = mesh_->Edit().colors.data() + place.firstVertex;
-    if (!note.hasOneColor) {
-        for (size_t i = 0; i < from.size(); ++i) to[i] = Tinted(from[i], tint);
-        place.paint.reset();
-        return;
+    const size_t first = size_t(note.firstVertex);
+    const Color tint = graphic.tint_.withAlpha(graphic.tint_.a * graphic.place_.alpha);
+    Color* to = mesh_->Edit().colors.data() + first;
+    for (size_t i = 0; i < from.size(); ++i) {
+        to[i] = i && from[i] == from[i - 1] ? to[i - 1] : Tinted(from[i], tint);
+        alphaInBlock_[first + i] = to[i].a;
     }
-    const Color paint = Tinted(from[0], tint);
-    if (place.paint && std::memcmp(&*place.paint, &paint, sizeof paint) == 0) return;
-    place.paint = paint;
-    std::fill_n(to, place.vertexRoom, paint);
+    if (block) Fade(first, from.size(), block->alpha);
+}
+void CanvasPicture::Sheet::Fade(size_t first, size_t count, float alpha) {
+    Color* to = count ? mesh_->Edit().colors.data() + first : nullptr;
+    for (size_t i = 0; i < count; ++i) to[i].a = alphaInBlock_[first + i] * alpha;
 }
 
 // ---- triangles
 
-void CanvasPicture::Sheet::AddTriangles(Graphic& graphic) {
-    graphic.place_.firstIndex = triangles_;
-    triangles_ += graphic.place_.indexRoom;
-    WriteTriangles(graphic);
+void CanvasPicture::Sheet::AddTriangles(const Graphic& graphic, Note& note) {
+    note.firstIndex = triangles_;
+    triangles_ += note.indexRoom;
+    WriteTriangles(graphic, note);
 }
 
-void CanvasPicture::Sheet::WriteTriangles(Graphic& graphic) {
-    Graphic::Place& place = graphic.place_;
+void CanvasPicture::Sheet::WriteTriangles(const Graphic& graphic, Note& note) {
     const VertexHelper& corners = graphic.mesh_;
-    int* to = mesh_->Edit().indices.data() + place.firstIndex;
-    place.quads = corners.quadsOnly();
-    if (place.quads)
-        VertexHelper::WriteQuads(to, place.firstVertex, place.vertexRoom / 4);
+    int* to = mesh_->Edit().indices.data() + note.firstIndex;
+    note.quads = corners.quadsOnly();
+    if (note.quads)
+        VertexHelper::WriteQuads(to, note.firstVertex, note.vertexRoom / 4);
     else
-        corners.WriteIndices(to, place.firstVertex);
-    std::fill(to + (place.quads ? place.vertexRoom / 4 * 6 : corners.indexCount()), to + place.indexRoom,
-              place.firstVertex);
+        corners.WriteIndices(to, note.firstVertex);
+    std::fill(to + (note.quads ? note.vertexRoom / 4 * 6 : corners.indexCount()), to + note.indexRoom,
+              note.firstVertex);
 }
 
 }  // namespace engine

@@ -42,7 +42,7 @@ Canvas* Graphic::canvas() const {
 
 bool Graphic::Covers(const Vec2& point) const {
     if (!place_.canvas) return false;
-    const Matrix4 toGraphic = place_.matrix.inverse();
+    const Matrix4 toGraphic = place_.canvas->picture_.MatrixOf(*this).inverse();
     const bool hidden = toGraphic.m[15] == 0;
     return !hidden && rectTransform().rect().Contains(toGraphic.Point({point.x, point.y, 0}).xy());
 }
@@ -66,7 +66,6 @@ void Graphic::OnEnable() {
     RectTransform& rect = RectTransform::Of(sceneObject());
     rect.AddListener(this);
     if (!rect.roles.graphic) rect.roles.graphic = this;
-    rect.Watch(Transform::Watcher::Interface);
     Canvas::NoteStructure(rect);
     SetAllDirty();
 }

@@ -70,12 +70,9 @@ private:
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;
-        Matrix4 matrix;  // to the canvas's space
-        float alpha = 1;
-        Rect reach;  // what it may cover before somebody has to look whether the drawing order still holds
-        int batch = -1, firstVertex = 0, vertexRoom = 0, firstIndex = 0, indexRoom = 0, written = 0;
-        std::optional<Color> paint;            // of all its corners
-        bool hasGrown = false, quads = false;  // once outgrew its place; its triangles are those of plain quads
+        Matrix4 matrix;         // to its block's space, or the canvas's
+        float alpha = 1;        // from the groups there
+        bool hasGrown = false;  // once outgrew its place
     } place_;
 };
 

@@ -102,12 +102,27 @@ static void Guarded(Component& component, const char* what, auto call) {
     }
 }
 
+// It moved, and with it all below.
+void Interface::Follow(Transform& moved) {
+    if (const RectTransform* rect = RectTransform::From(&moved)) {
+        if (rect->roles.mask) Canvas::NoteClips(*rect);
+        if (CanvasGroup* group = rect->roles.group; group && group->place_.canvas)
+            return group->place_.canvas->picture_.Move(*group);
+        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
+            graphic->place_.canvas->picture_.Move(*graphic);
+    }
+    for (Transform* child : moved.children()) Follow(*child);
+}
+
 // Down to canvases of their own, too.
 void Interface::Fade(Transform& transform, float alpha) {
     if (!transform.sceneObject().activeInHierarchy()) return;
     if (const RectTransform* rect = RectTransform::From(&transform)) {
         if (rect->roles.canvas) rect->roles.canvas->inheritedAlpha_ = alpha;
-        if (rect->roles.group) alpha = rect->roles.group->AlphaBelow(alpha);
+        if (CanvasGroup* group = rect->roles.group) {
+            alpha = group->AlphaBelow(alpha);
+            if (group->place_.canvas) return group->place_.canvas->picture_.Fade(*group, alpha);
+        }
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Fade(*graphic, alpha);
     }
@@ -143,14 +158,8 @@ void Interface::Update() {
 
     for (size_t i = 0; i < all.canvases.size(); ++i)
         all.canvases[i]->picture_.Follow(all.canvases[i]->transform().localToWorld());
-    for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface)) {
-        const RectTransform* rect = RectTransform::From(each.get());
-        if (!rect) continue;
-        const Matrix4& toWorld = rect->localToWorld();  // read in any case, or its next move isn't told
-        if (rect->roles.mask) Canvas::NoteClips(*rect);
-        if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
-            graphic->place_.canvas->picture_.Move(*graphic, toWorld);
-    }
+    for (const Ref<Transform>& each : Transform::TakeMoved(Transform::Watcher::Interface))
+        if (each) Follow(*each);
     for (const Ref<Transform>& top : all.fading)
         if (top) Fade(*top, top->parent() ? CanvasGroup::AlphaAt(*top->parent()) : 1);
     all.fading.clear();

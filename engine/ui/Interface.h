@@ -31,6 +31,7 @@ public:
     static int64_t meshesBuilt();                   // since the start
 
 private:
+    static void Follow(Transform& moved);
     static void Fade(Transform& transform, float alpha);
 };
 

@@ -9,7 +9,6 @@ void RectMask::OnEnable() {
     RectTransform& rect = RectTransform::Of(sceneObject());
     rect.roles.mask = this;
     rect.AddListener(this);
-    rect.Watch(Transform::Watcher::Interface);
     Canvas::NoteStructure(rect);
 }
 void RectMask::OnDisable() {

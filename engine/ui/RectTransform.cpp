@@ -137,6 +137,7 @@ void RectTransform::ChildrenChanged() {
 }
 
 void RectTransform::OnEnable() {
+    Watch(Watcher::Interface);
     if (RectTransform* up = parentRect())
         up->ChildrenChanged();
     else

@@ -18,7 +18,6 @@ struct AddonsTest : testing::Test {
     EffectWorld world;
     AddonsTest() {
         InstallRender(world, device);
-        Tweens::Install(world);
         Register<MapCameraRoot>("MapCameraRoot");
     }
     template <class T>

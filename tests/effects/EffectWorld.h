@@ -1,4 +1,5 @@
-// A world in which effects play: their templates are made in code, no bundle is needed.
+// A world in which effects play: their templates are made in code, no bundle is needed. What else the world has is its
+// base's matter.
 //
 //     EffectWorld world;
 //     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("spark"));
@@ -22,26 +23,30 @@
 
 namespace client {
 
-class EffectWorld : public BundleWorld {
-    struct World : IEffectWorld {
+template <class Base>
+class WithEffects : public Base {
+    struct Pools : IEffectWorld {
         TransformPool* GetEffectObjectPool() override { return ContainerObjectPoolManager::GetEffectObjectPool(); }
     };
-    std::shared_ptr<IEffectWorld> before_ = std::exchange(EffectSystemLocator::world, std::make_shared<World>());
+    std::shared_ptr<IEffectWorld> before_ = std::exchange(EffectSystemLocator::world, std::make_shared<Pools>());
 
 public:
     GameEffectMgr* effects = nullptr;
 
-    EffectWorld() {
+    WithEffects() {
+        RegisterAssetTypes();
         RegisterEffectTypes();
         RegisterEntityTypes();
+        Tweens::Install(*this);
         PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
+        PoolManager::DestroyAll();
         CreateGamePools();
         SceneObject::Create("loaders").AddComponent<AssetLoader>();
         effects = &GameEffectMgr::Create();
         effects->EffectInfoDict().CreateData(8);
         effects->StartupApplication();
     }
-    ~EffectWorld() { EffectSystemLocator::world = before_; }
+    ~WithEffects() { EffectSystemLocator::world = before_; }
 
     // Answers its bundle's name.
     template <class Controller>
@@ -73,5 +78,7 @@ public:
 private:
     std::vector<std::string> bundles_;
 };
+
+using EffectWorld = WithEffects<BundleWorld>;
 
 }  // namespace client

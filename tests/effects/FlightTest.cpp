@@ -35,7 +35,6 @@ struct FlightTest : testing::Test {
     int picture = 1;
 
     FlightTest() {
-        Tweens::Install(world);
         Register<BoltRenderer>("engine.BoltRenderer");
         world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("arrow"));
         wolf->node.SetPosition({0, 0, 10});

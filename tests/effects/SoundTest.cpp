@@ -11,10 +11,11 @@ namespace {
 
 using testing::ElementsAre;
 
-// Sounds 1 and 2 last a second, 3 lasts four; group 10 has two players.
+// Sounds 1 and 2 last a second, 3 to 5 last four; group 10 has two players. Equally loud, each has its own pitch.
 struct SoundTest : testing::Test {
     BundleWorld world;
     SoundManager* sounds = nullptr;
+    static constexpr const char* names[] = {"one", "two", "long", "deep", "deeper"};
 
     struct Rows : ISoundDataModel {
         std::map<int, AssetData> rows;
@@ -24,18 +25,18 @@ struct SoundTest : testing::Test {
         }
     };
 
-    static std::string Tone(float seconds) {
+    static std::string Tone(float seconds, size_t period) {
         std::vector<float> samples(size_t(8000 * seconds));
-        for (size_t i = 0; i < samples.size(); ++i) samples[i] = i % 20 < 10 ? 0.3f : -0.3f;
+        for (size_t i = 0; i < samples.size(); ++i) samples[i] = i % period < period / 2 ? 0.1f : -0.1f;
         return std::string(AsText(AudioClip::Encode(samples, 1, 8000)));
     }
     SoundTest() {
         RegisterEffectTypes();
-        AudioMixer::Install(world, AudioMixer::Output::Silence);
+        AudioMixer::Install(world, AudioMixer::Output::Memory);
         Tweens::Install(world);
         SceneObject::Create("loaders").AddComponent<AssetLoader>();
-        for (auto [name, seconds] : {std::pair{"one", 1.0f}, {"two", 1.0f}, {"long", 4.0f}})
-            world.Add(fmt::format("{}.ab", name), {{name, "audio", Tone(seconds)}});
+        for (size_t i = 0; i < std::size(names); ++i)
+            world.Add(fmt::format("{}.ab", names[i]), {{names[i], "audio", Tone(i < 2 ? 1 : 4, 20 + i * 6)}});
         world.StartBundles();
         for (const char* name : {"BgMusic", "VoiceSound", "PreloadSound"}) SceneObject::Create(name);
     }
@@ -44,7 +45,7 @@ struct SoundTest : testing::Test {
     void Start(CanPlayMultiSameSoundMode same, SoundGroupDropMode drop) {
         auto model = std::make_unique<Rows>();
         int id = 0;
-        for (const char* name : {"one", "two", "long"})
+        for (const char* name : names)
             model->rows[++id] = {.assetBundleName = fmt::format("{}.ab", name),
                                  .assetName = name,
                                  .soundGroupID = 10,
@@ -63,7 +64,32 @@ struct SoundTest : testing::Test {
     int Play(int id, int priority = 0) { return sounds->PlayEffect(id, false, 0, priority); }
     bool Plays(int handle) { return sounds->IsEffectPlaying(handle); }
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
+    // How loud the next tenth of a second is, in voices.
+    float Hear() {
+        world.Frame(0.1f);
+        AudioMixer::Render(0.05f);  // the mixer's own fading
+        float loudest = 0;
+        for (const float sample : AudioMixer::Render(0.1f)) loudest = std::max(loudest, std::fabs(sample));
+        return loudest / 0.1f;
+    }
 };
+
+TEST_F(SoundTest, BlowsAreHeardWithinTheLimitOfTheirGroup) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    EXPECT_EQ(Hear(), 0);
+    const int first = Play(3);
+    ASSERT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == 1; }));
+    const float one = Hear();
+    EXPECT_GT(one, 0.4f);
+    Play(4);
+    for (int i = 0; i < 6; ++i) Play(5);
+    ASSERT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == 2; }));
+    EXPECT_NEAR(Hear(), 2 * one, 0.3f * one) << "two of eight";
+    sounds->StopEffect(first);
+    EXPECT_NEAR(Hear(), one, 0.3f * one);
+    sounds->SetMute(1, true);
+    EXPECT_LT(Hear(), 0.01f);
+}
 
 TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
@@ -106,17 +132,21 @@ TEST_F(SoundTest, MusicFadesOver) {
     ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
     Wait(2.1f);
     EXPECT_EQ(music->volume, 1);
+    const float full = Hear();
+    EXPECT_GT(full, 0.4f);
     AudioClip* before = music->clip();
     EXPECT_EQ(sounds->PlayBgMusicOverlay(2), 1);
     Wait(1);
     EXPECT_EQ(music->clip(), before);
     EXPECT_NEAR(music->volume, 0.5f, 0.4f);
+    EXPECT_LT(Hear(), full * 0.9f);
     ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
     Wait(2.1f);
     EXPECT_EQ(music->volume, 1);
     sounds->StopBgMusic();
     Wait(2.1f);
     EXPECT_FALSE(music->isPlaying());
+    EXPECT_LT(Hear(), 0.01f);
 }
 
 TEST_F(SoundTest, SettingsReachEveryPlayer) {

@@ -1,76 +1,22 @@
-#include "client/actor/slots/AttachmentSlot.h"
-#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/common/components/TransformHook.h"
-#include "client/entity/EntityTypes.h"
-#include "client/entity/creature/Creature.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/ShadowModule.h"
-#include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
-#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/tables/ActorTables.h"
-#include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"
-#include "tests/actor/ActorWorld.h"
+#include "tests/entity/WolfWorld.h"
 
 namespace client {
 namespace {
 
 using testing::HasSubstr;
 
-// A wolf with a body, which may wear things.
-struct LooksTest : testing::Test {
-    ActorWorld world;
-    Creature* wolf = nullptr;
-
-    LooksTest() {
-        Physics::Install(world);
-        RegisterEntitySettingsTypes();
-        RegisterEntityTypes();
-        TableOf<entityscriptoptions>().CreateData(0);
-        TableOf<buffconfig>().CreateData(0);
-        charModelInfo& body =
-            world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD", R"(, "IsRenderBody": "eBody")");
-        body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
-        world.Body(2, "horse.ab", "HP_MOUNT HP_BEHIND").Bounds = body.Bounds;
-        TableOf<multimountconfig>().CreateData(1);
-        multimountconfig seats;
-        seats.id = 2;
-        seats.SeatPoints = std::vector<std::string>{"HP_BEHIND"};
-        TableOf<multimountconfig>().Add(seats);
-        world.Part("HP_WING", 3, "wing.ab");
-        world.Part("HP_WING", 4, "cape.ab");
-        world.Start();
-        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "wing.ab", "cape.ab"});
-        auto record = EntityAttribute::Get<monster_attr>();
-        record->set_type(TYPE_MONSTER);
-        record->set_handle(7);
-        wolf = &SceneObject::Create("wolf").AddComponent<Creature>();
-        wolf->OnCreate(7, TYPE_MONSTER, true);
-        wolf->InitWithAttr(record);
-        wolf->InitEntityPropertyForDisplayLogic();
-    }
-    ~LooksTest() { TableOf<buffconfig>().CreateData(0); }
-
-    void Dress() {
-        wolf->ChangeBody(1);
-        ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->IsBodyReady(); }));
-    }
-    const buffconfig& Buff(int id, const std::function<void(buffconfig&)>& fill) {
-        buffconfig row;
-        row.id = id;
-        row.hasStateEffect = true;
-        row.animatorSpeed = -1;
-        fill(row);
-        return *TableOf<buffconfig>().Add(std::move(row));
-    }
-    StateEffectManager& effects() { return *wolf->stateEffect(); }
+struct LooksTest : testing::Test, WolfWorld {
     float Alpha() {
         float alpha = -1;
         wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
@@ -84,9 +30,6 @@ struct LooksTest : testing::Test {
             "#pragma shader Custom/Character/CH_Fade\n"
             "#pragma property float _Alpha 1\n#pragma vertex standard\n#pragma fragment\n"
             "void main() { fragColor = vec4(1, 1, 1, _Alpha); }");
-    }
-    void Wait(float seconds) {
-        for (float t = 0; t < seconds; t += 0.05f) world.Frame(0.05f);
     }
 };
 

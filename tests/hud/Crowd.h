@@ -123,6 +123,7 @@ private:
         CSGUIHUDController& flying = text.AddComponent<CSGUIHUDController>([&](CSGUIHUDController& made) {
             made.HUDText = &SceneObject::Create("letters", &text.transform()).AddComponent<Text>();
             made.m_DirBaseMoveDuration = 0.9f;
+            made.PunchScaleDuration = 0;
             made.m_FadeoutDelay = made.m_FadeoutDuration = 0.49f;
         });
         const auto screen = [](const char* name) -> SceneObject& {

@@ -20,52 +20,56 @@ std::string MakeAssetBundleNameLOD(const std::string& name, int variant) {
 
 void AssetBundleNameLOD::Initialize(const std::vector<std::string>& names) {
     s_LODLookup.clear();
-    for (const std::string& name : names) s_LODLookup[name] = -1;
+    for (const std::string& name : names) s_LODLookup[name];
 }
 
-std::optional<int> AssetBundleNameLOD::VariantsOf(const std::string& name) {
+const AssetBundleNameLOD::Variants* AssetBundleNameLOD::VariantsOf(const std::string& name) {
     auto found = s_LODLookup.find(name);
     if (found == s_LODLookup.end()) {
         LogError("TryGetAssetBundleNameLODIndex Failed info NOT found : {}", name);
-        return std::nullopt;
+        return nullptr;
     }
-    if (found->second < 0) {
-        found->second = 0;
-        for (int variant = 1; variant <= 3; ++variant)
-            if (s_LODLookup.contains(MakeAssetBundleNameLOD(name, variant))) found->second |= 1 << (variant - 1);
+    Variants& variants = found->second;
+    if (variants.present >= 0) return &variants;
+    variants.present = 0;
+    for (int number = 1; number <= 3; ++number) {
+        const auto reduced = s_LODLookup.find(MakeAssetBundleNameLOD(name, number));
+        if (reduced == s_LODLookup.end()) continue;
+        variants.present |= 1 << (number - 1);
+        variants.names[size_t(number)] = &reduced->first;
     }
-    return found->second;
+    return &variants;
 }
 
-std::string AssetBundleNameLOD::Choose(const std::string& name, int quality) {
-    if (quality == MAX_QUALITY) return name;
-    int variants = VariantsOf(name).value_or(0);
-    if (variants == 0) return name;
-    int distance = OptionInterface::qualitySettingsMaxLevel - quality;
+const std::string& AssetBundleNameLOD::Choose(const std::string& name, int quality) {
+    const Variants* variants = quality == MAX_QUALITY ? nullptr : VariantsOf(name);
+    if (!variants || variants->present == 0) return name;
+    const int distance = OptionInterface::qualitySettingsMaxLevel - quality;
     if (distance < 0) {
-        LogError("LOD out of bound (1 - GetQualityLevel())={} , LOD.Length={}", distance, variants);
+        LogError("LOD out of bound (1 - GetQualityLevel())={} , LOD.Length={}", distance, variants->present);
         return name;
     }
-    int variant = s_LODPostFix[variants][std::min(distance, 3)];
-    return variant == 0 ? name : MakeAssetBundleNameLOD(name, variant);
+    const int variant = s_LODPostFix[variants->present][std::min(distance, 3)];
+    return variant == 0 ? name : *variants->names[size_t(variant)];
 }
 
-std::string AssetBundleNameLOD::GetAssetBundleNameLOD(const std::string& name, int quality) {
+const std::string& AssetBundleNameLOD::GetAssetBundleNameLOD(const std::string& name, int quality) {
     return Choose(name, quality == NONE_QUALITY ? LOWEST_QUALITY : quality);
 }
-std::string AssetBundleNameLOD::GetMaterialAssetBundleNameLOD(const std::string& name, int quality) {
+const std::string& AssetBundleNameLOD::GetMaterialAssetBundleNameLOD(const std::string& name, int quality) {
     return Choose(name, quality == NONE_QUALITY ? TOP_QUALITY : quality);
 }
-std::string AssetBundleNameLOD::GetEffectAssetBundleNameLOD(const std::string& name, int quality) {
-    return quality == NONE_QUALITY ? "" : Choose(name, quality);
+const std::string& AssetBundleNameLOD::GetEffectAssetBundleNameLOD(const std::string& name, int quality) {
+    static const std::string none;
+    return quality == NONE_QUALITY ? none : Choose(name, quality);
 }
 
 std::vector<std::string> AssetBundleNameLOD::GetAllVariants(const std::string& name) {
-    const std::optional<int> variants = VariantsOf(name);
+    const Variants* variants = VariantsOf(name);
     if (!variants) return {};
     std::vector<std::string> names{name};
-    for (int variant = 1; variant <= 3; ++variant)
-        if (*variants & 1 << (variant - 1)) names.push_back(MakeAssetBundleNameLOD(name, variant));
+    for (const std::string* each : variants->names)
+        if (each) names.push_back(*each);
     return names;
 }
 

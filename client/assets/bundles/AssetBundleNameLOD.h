@@ -4,7 +4,7 @@
 //     AssetBundleNameLOD::Instance().Initialize(allBundleNames);
 //     std::string mesh = AssetBundleNameLOD::Instance().GetAssetBundleNameLOD("model/tree.ab", quality);
 //
-// A name that nobody knows is logged and used as it is.
+// A name that nobody knows is logged and used as it is. Answers are the given name or one that stays.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,9 +19,9 @@ public:
     void Initialize(const std::vector<std::string>& names);
 
     // NONE_QUALITY stands for the lowest with models, the top with materials, and no bundle at all with effects.
-    std::string GetAssetBundleNameLOD(const std::string& name, int quality);
-    std::string GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
-    std::string GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: none
+    const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
+    const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
+    const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: none
     static int GetOverrideEffectQuality(int main, int overriding) {
         return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;
     }
@@ -30,11 +30,15 @@ public:
     std::vector<std::string> GetAllVariants(const std::string& name);
 
 private:
-    std::string Choose(const std::string& name, int quality);
-    // Bit k-1 is set when variant k exists. None for an unknown name.
-    std::optional<int> VariantsOf(const std::string& name);
+    struct Variants {
+        int present = -1;                           // bit k-1: variant k; -1: not looked for yet
+        std::array<const std::string*, 4> names{};  // by number
+    };
+    const std::string& Choose(const std::string& name, int quality);
+    // None for an unknown name.
+    const Variants* VariantsOf(const std::string& name);
 
-    std::unordered_map<std::string, int> s_LODLookup;  // -1: not looked for yet
+    std::unordered_map<std::string, Variants> s_LODLookup;
 };
 
 }  // namespace client

@@ -16,6 +16,34 @@ PooledAssetPtr Spawn(SpawnPool& pool, Transform& prefab) {
     return pool.pooledAssetCreator ? pool.pooledAssetCreator(pool, instance->sceneObject()) : nullptr;
 }
 
+// What waits for its turn. In a fight many do: they and the room of their texts are used again.
+struct PoolRequest {
+    std::string poolname, bundle, asset;
+    AssetPoolLoader::Callback callback;
+    AssetLoadOptions options;
+
+    static PoolRequest& Take() {
+        static auto& all = *new std::deque<PoolRequest>;
+        if (free().empty()) return all.emplace_back();
+        PoolRequest& taken = *free().back();
+        free().pop_back();
+        return taken;
+    }
+    struct Return {
+        PoolRequest& request;
+        ~Return() {
+            request.callback = nullptr;
+            free().push_back(&request);
+        }
+    };
+
+private:
+    static std::vector<PoolRequest*>& free() {
+        static auto& all = *new std::vector<PoolRequest*>;
+        return all;
+    }
+};
+
 void Answer(const AssetPoolLoader::Callback& callback, SpawnPool& pool, const std::string& prefabName) {
     PooledAssetPtr asset;
     try {
@@ -37,14 +65,23 @@ void AssetPoolLoader::SpawnGameObject(const std::string& poolname, const std::st
     PoolManager::GetSpawnPool(poolname);
     if (AssetBundleSystemLocator::performanceSetting->poolInstantiateMaxCount() < 1)
         return SpawnGameObject_Impl(poolname, bundle, asset, callback, options);
-    AssetLoader::assetPoolLoadRequestProcessor().Add(
-        [=, callback = std::move(callback)] { SpawnGameObject_Impl(poolname, bundle, asset, callback, options); });
+    PoolRequest& request = PoolRequest::Take();
+    request.poolname = poolname;
+    request.bundle = bundle;
+    request.asset = asset;
+    request.callback = std::move(callback);
+    request.options = options;
+    AssetLoader::assetPoolLoadRequestProcessor().Add([&request] {
+        const PoolRequest::Return back{request};
+        SpawnGameObject_Impl(request.poolname, request.bundle, request.asset, request.callback, request.options);
+    });
 }
 
 void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const std::string& bundle,
                                            const std::string& asset, const Callback& callback,
                                            AssetLoadOptions options) {
-    const std::string prefabName = PrefabName(bundle, asset);
+    const std::string longName = asset.empty() ? std::string() : PrefabName(bundle, asset);
+    const std::string& prefabName = asset.empty() ? bundle : longName;
     Ref<SpawnPool> pool = PoolManager::FindSpawnPool(poolname);
     if (pool && pool->GetPrefab(prefabName)) return Answer(callback, *pool, prefabName);
     AssetLoader::LoadAssetAsGameObject(

@@ -24,17 +24,13 @@ EffectMovementEventHandler& EffectObject::movementEventHandler() {
 // ---- its time
 
 void EffectObject::SetCurrentLifetime(int milliseconds) {
-    m_DelayDestroyCoroutine.Stop();
+    std::exchange(m_DelayDestroy, {}).Kill();
     lifetime = milliseconds < 1 ? -1 : float(milliseconds) * 0.001f;
     lifeStartTime = Time::exactTime();
-    if (lifetime > 0) m_DelayDestroyCoroutine = RunSequence(DestroyLater(this, lifetime));
-}
-
-Sequence EffectObject::DestroyLater(Ref<EffectObject> self, float seconds) {
-    co_await Seconds(seconds);
-    if (!self) co_return;
-    self->m_DelayDestroyCoroutine = {};
-    self->DestroyEffect();
+    if (lifetime > 0)
+        m_DelayDestroy = Tweens::DelayedCall(lifetime, [self = Ref(this)] {
+            if (self) self->DestroyEffect();
+        });
 }
 
 std::optional<float> EffectObject::RemainingLifetime() const {
@@ -80,22 +76,16 @@ void EffectObject::Place(PooledAsset& asset) const {
 void EffectObject::WakeupEffect(float particleLifetime) {
     if (!(m_ParSysCtrl->StartDelay > 0)) return m_ParSysCtrl->Wakeup(particleLifetime, false);
     m_ParSysCtrl->SetSystemActive(false);
-    m_DelayStartCoroutine = RunSequence(WakeupLater(this, m_ParSysCtrl->StartDelay, particleLifetime));
-}
-
-Sequence EffectObject::WakeupLater(Ref<EffectObject> self, float seconds, float particleLifetime) {
-    co_await Seconds(seconds);
-    if (!self) co_return;
-    self->m_DelayStartCoroutine = {};
-    if (self->m_ParSysCtrl) self->m_ParSysCtrl->Wakeup(particleLifetime, false);
+    m_DelayStart = Tweens::DelayedCall(m_ParSysCtrl->StartDelay, [self = Ref(this), particleLifetime] {
+        if (self && self->m_ParSysCtrl) self->m_ParSysCtrl->Wakeup(particleLifetime, false);
+    });
 }
 
 // ---- the end
 
 void EffectObject::StopWaiting() {
-    // Each may be what is running now: forget it first.
-    std::exchange(m_DelayStartCoroutine, {}).Stop();
-    std::exchange(m_DelayDestroyCoroutine, {}).Stop();
+    std::exchange(m_DelayStart, {}).Kill();
+    std::exchange(m_DelayDestroy, {}).Kill();
 }
 
 void EffectObject::RequestSleep(bool detaching) {

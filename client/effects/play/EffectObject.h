@@ -3,6 +3,7 @@
 
 #include "client/assets/pools/TransformPool.h"
 #include "client/effects/play/EffectObjectBase.h"
+#include "engine/tween/Tween.h"
 
 namespace client {
 
@@ -55,12 +56,10 @@ private:
     std::optional<float> RemainingLifetime() const;
     void Place(PooledAsset& asset) const;
     void WakeupEffect(float particleLifetime);
-    static Sequence DestroyLater(Ref<EffectObject> self, float seconds);
-    static Sequence WakeupLater(Ref<EffectObject> self, float seconds, float particleLifetime);
     void RecycleResources();
 
     Ref<ParticleSystemController> m_ParSysCtrl;
-    SequenceHandle m_DelayStartCoroutine, m_DelayDestroyCoroutine;
+    Tween m_DelayStart, m_DelayDestroy;
     double lifeStartTime = 0;
     float lifetime = -1;
     std::vector<Ref<EffectMoveBase>> m_AttachedMovement;

@@ -3,6 +3,8 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "engine/animation/Animator.h"
 
+#include <memory_resource>
+
 namespace client {
 
 const std::shared_ptr<EffectPtr>& EffectPtr::emptyptr() {
@@ -24,7 +26,9 @@ void EffectObjectBase::Awake() {
 void EffectObjectBase::ResetMemberBeforeRespawn() {
     m_IsAwaken = true;
     m_IsDead = false;
-    m_WeakPtr = std::make_shared<EffectPtr>(this);
+    // Each life has its own, and in a fight many begin: their memory stays.
+    static auto& memory = *new std::pmr::unsynchronized_pool_resource;
+    m_WeakPtr = std::allocate_shared<EffectPtr>(std::pmr::polymorphic_allocator<EffectPtr>(&memory), this);
 }
 
 void EffectObjectBase::ThrowOnlyEffects() const {

@@ -1,5 +1,6 @@
 #include "client/effects/play/GameEffectMgr.h"
 
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
@@ -53,15 +54,31 @@ void GameEffectMgr::StartupApplication() {
 
 // ---- what plays
 
+std::vector<GameEffectMgr::Entry>::const_iterator GameEffectMgr::Find(int handle) const {
+    return std::lower_bound(effList.begin(), effList.end(), handle,
+                            [](const Entry& each, int sought) { return each.handle < sought; });
+}
 EffectObjectBase* GameEffectMgr::FindEffect(int handle) const {
-    const Ref<EffectObjectBase>* found = effList.Find(handle);
-    return found ? found->get() : nullptr;
+    const auto found = Find(handle);
+    return found != effList.end() && found->handle == handle ? found->effect.get() : nullptr;
+}
+void GameEffectMgr::ClearEffectHandle(int handle) {
+    const auto found = Find(handle);
+    if (found != effList.end() && found->handle == handle) effList.erase(found);
+}
+void GameEffectMgr::ForEach(const std::function<void(EffectObjectBase&)>& call) const {
+    const int last = sEffectTag;
+    for (auto at = effList.begin(); at != effList.end() && at->handle <= last;) {
+        const int handle = at->handle;
+        if (EffectObjectBase* effect = at->effect.get()) call(*effect);
+        at = Find(handle + 1);
+    }
 }
 
 EffectObjectBase* GameEffectMgr::FindEffectByUserID(const IObjectLookupItem& item, const std::string& guid, int index) {
     const std::string userID = EffectSystemLocator::GenerateUserID(item, guid, index);
-    for (auto& [handle, effect] : effList)
-        if (effect && effect->userID == userID) return effect.get();
+    for (const Entry& each : effList)
+        if (each.effect && each.effect->userID == userID) return each.effect.get();
     return nullptr;
 }
 
@@ -98,7 +115,9 @@ const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable
     if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return nullptr;
     const bool shows =
         LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);
-    const std::string bundle = shows ? info->GetAssetBundleNameLOD(LODLevel) : "";
+    if (!shows) return nullptr;
+    const std::string& bundle =
+        AssetBundleNameLOD::Instance().GetEffectAssetBundleNameLOD(info->assetbundleName, LODLevel);
     if (bundle.empty()) return nullptr;
     obj = &NewObject(isPoolable);
     obj->assetbundleName = bundle;
@@ -108,7 +127,7 @@ const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable
 template <class T>
 T& GameEffectMgr::Enter(T& effect) {
     effect.m_Handle = ++sEffectTag;
-    effList[effect.m_Handle] = &effect;
+    effList.push_back({effect.m_Handle, &effect});
     return effect;
 }
 
@@ -235,8 +254,7 @@ Sequence GameEffectMgr::StopLater(int handle, float delay) {
     StopEffect(handle);
 }
 void GameEffectMgr::StopAllEffect() {
-    for (auto& [handle, effect] : effList)
-        if (effect) effect->DestroyEffect();
+    ForEach([](EffectObjectBase& effect) { effect.DestroyEffect(); });
 }
 void GameEffectMgr::SleepEffect(int handle) {
     if (EffectObjectBase* effect = FindEffect(handle)) effect->RequestSleep(true);
@@ -254,8 +272,9 @@ void GameEffectMgr::SetEffectGroupID(int handle, const std::string& groupID) {
 }
 void GameEffectMgr::StopEffectByGroupID(const std::string& groupID) {
     if (groupID.empty()) return;
-    for (auto& [handle, effect] : effList)
-        if (effect && effect->groupID == groupID) effect->DestroyEffect();
+    ForEach([&](EffectObjectBase& effect) {
+        if (effect.groupID == groupID) effect.DestroyEffect();
+    });
 }
 
 void GameEffectMgr::CollectEffect(bool collect) {

@@ -9,7 +9,6 @@
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/base/Singleton.h"
 #include "client/frame/contracts/IGameStateListener.h"
-#include "engine/core/OrderedMap.h"
 
 namespace client {
 
@@ -67,7 +66,7 @@ public:
     void ApplyLocalTransform(int effectID, Transform& trans) override;
 
     void Detaching(Transform& tr) override { tr.SetParent(&transform()); }
-    void ClearEffectHandle(int handle) override { effList.Remove(handle); }
+    void ClearEffectHandle(int handle) override;
     void ToStringBuilder(std::string& sb) const override;
 
     // Warning areas on the ground: colours 1 and 2, angles in whole degrees. None for one that the table lacks.
@@ -93,7 +92,15 @@ private:
 
     RawDataIntDictionary<EffectInfo> effectInfoDict{effectconfig::URL, effectconfig::MAXKEY, effectconfig::SPLITTER,
                                                     effectconfig::CRC};
-    OrderedMap<int, Ref<EffectObjectBase>> effList;
+    // Calls may play and end effects meanwhile; those that are new by then aren't visited.
+    void ForEach(const std::function<void(EffectObjectBase&)>& call) const;
+    struct Entry {
+        int handle;
+        Ref<EffectObjectBase> effect;
+    };
+    std::vector<Entry>::const_iterator Find(int handle) const;  // or the next one
+
+    std::vector<Entry> effList;  // handles grow
     std::set<int> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;

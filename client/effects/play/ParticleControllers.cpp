@@ -12,21 +12,15 @@ void ParticleSystemAnimatorController::Awake() {
 }
 void ParticleSystemAnimatorController::DOWakeup(bool) {
     SetEnabled(true);
-    std::exchange(DelaySleepCoroutine, {}).Stop();
+    StayAwake();
     if (!m_Animator) return;
     m_Animator->SetBool("bLeave", false);
     m_Animator->Play("enter", 0);
 }
 void ParticleSystemAnimatorController::DOSleep() {
     if (!activeAndEnabled()) return DOSleepSelf();
-    std::exchange(DelaySleepCoroutine, {}).Stop();
-    DelaySleepCoroutine = StartSequence(SleepLater());
+    SleepLater();
     if (m_Animator) m_Animator->SetBool("bLeave", true);
-}
-Sequence ParticleSystemAnimatorController::SleepLater() {
-    co_await Seconds(SleepDelay);
-    DelaySleepCoroutine = {};
-    DOSleepSelf();
 }
 
 // ---- a lifetime
@@ -51,41 +45,28 @@ void ParticleSystemLoopController::DOWakeup(bool) {
     if (!sceneObject().activeSelf()) return LogWarning("DoWakeup should be called when activeSelf == true");
     m_LifetimePassed = 0;
     SetEnabled(true);
-    KillAllCoroutines();
+    StayAwake();
 }
 void ParticleSystemLoopController::DOSleep() {
-    if (!activeAndEnabled()) return DOSleepSelf();
-    KillAllCoroutines();
-    DelaySleepCoroutine = StartSequence(SleepLater());
-}
-Sequence ParticleSystemLoopController::SleepLater() {
-    co_await Seconds(SleepDelay);
-    DelaySleepCoroutine = {};
-    DOSleepSelf();
+    activeAndEnabled() ? SleepLater() : DOSleepSelf();
 }
 
 // ---- an arrow
 
-void ParticleSystemArrowController::KillAllCoroutines() {
-    ParticleSystemLoopController::KillAllCoroutines();
-    std::exchange(DelayHideArrowCoroutine, {}).Stop();
-}
 void ParticleSystemArrowController::DOWakeup(bool isRespawn) {
     ParticleSystemLoopController::DOWakeup(isRespawn);
+    std::exchange(m_DelayHideArrow, {}).Kill();
     if (mArrow) mArrow->SetActive(true);
 }
 void ParticleSystemArrowController::DOSleep() {
     ParticleSystemLoopController::DOSleep();
     if (!mArrow) return;
     if (mDelayHideArrowTime > 0 && activeAndEnabled())
-        DelayHideArrowCoroutine = StartSequence(HideArrowLater());
+        m_DelayHideArrow = Tweens::DelayedCall(mDelayHideArrowTime, [arrow = mArrow] {
+            if (arrow) arrow->SetActive(false);
+        });
     else
         mArrow->SetActive(false);
-}
-Sequence ParticleSystemArrowController::HideArrowLater() {
-    co_await Seconds(mDelayHideArrowTime);
-    DelayHideArrowCoroutine = {};
-    if (mArrow) mArrow->SetActive(false);
 }
 
 // ---- loops that die out

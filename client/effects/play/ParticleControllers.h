@@ -17,9 +17,7 @@ protected:
     void DOSleep() override;
 
 private:
-    Sequence SleepLater();
     Ref<Animator> m_Animator;
-    SequenceHandle DelaySleepCoroutine;
 };
 
 class ParticleSystemLifeController : public ParticleSystemController {
@@ -42,11 +40,6 @@ public:
 protected:
     void DOWakeup(bool isRespawn) override;
     void DOSleep() override;
-    virtual void KillAllCoroutines() { std::exchange(DelaySleepCoroutine, {}).Stop(); }
-
-private:
-    Sequence SleepLater();
-    SequenceHandle DelaySleepCoroutine;
 };
 
 class ParticleSystemArrowController : public ParticleSystemLoopController {
@@ -59,11 +52,9 @@ public:
 protected:
     void DOWakeup(bool isRespawn) override;
     void DOSleep() override;
-    void KillAllCoroutines() override;
 
 private:
-    Sequence HideArrowLater();
-    SequenceHandle DelayHideArrowCoroutine;
+    Tween m_DelayHideArrow;
 };
 
 class ParticleSystemLifeFader : public ParticleSystemLoopController {

@@ -28,6 +28,13 @@ void ParticleSystemController::DOSleepSelf() {
     Destroy(sceneObject());
 }
 
+void ParticleSystemController::SleepLater() {
+    StayAwake();
+    m_DelaySleep = Tweens::DelayedCall(SleepDelay, [self = Ref(this)] {
+        if (self) self->DOSleepSelf();
+    });
+}
+
 void ParticleSystemController::Kill() {
     transform().SetParent(nullptr);
     if (!(SleepDelay > 0)) return Destroy(sceneObject());
@@ -54,6 +61,7 @@ void ParticleSystemController::OnRespawnFromSpawnPool() {
 }
 void ParticleSystemController::OnDespawnToSpawnPool() {
     RendererGroupBehaviour::OnDespawnToSpawnPool();
+    StayAwake();
     SleepHandler = nullptr;
     m_HasAwake = AwakeState::eNone;
     m_ResetSort = false;

@@ -7,6 +7,7 @@
 #include "client/effects/material/AddonBrisk.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
+#include "engine/tween/Tween.h"
 
 namespace client {
 
@@ -49,10 +50,13 @@ protected:
     virtual void DOWakeup(bool isRespawn) { SetEnabled(true); }
     virtual void SetCurrentLifeTime(float time) {}
     void DOSleepSelf();
+    void SleepLater();  // after `SleepDelay`, hidden or not, unless it wakes or goes back to its pool before
+    void StayAwake() { std::exchange(m_DelaySleep, {}).Kill(); }
 
     AwakeState m_HasAwake = AwakeState::eNone;
 
 private:
+    Tween m_DelaySleep;
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
     std::vector<Ref<TrailRenderer>> m_TrailRenderers;
     std::string m_SortingLayerName;

@@ -60,6 +60,7 @@ void PlayerAvatar::Update() {
     PlayerAvatarBase::Update();
     UpdateTailCommand();
     CheckUpMount();
+    PlayRunAudio();
 }
 
 void PlayerAvatar::SetEntityAttr(CountedPtr<entity_attr> record) {

@@ -115,8 +115,12 @@ float ParticleSystem::SizeScale() const {
 // ---- steps
 
 void ParticleSystem::Step(float seconds) {
-    Vec3 pull = Vec3::down * (gravity * gravityOfTheWorld * seconds);
-    pull = simulationSpace == ParticleSpace::Local ? transform().InverseTransformDirection(pull) : pull * SizeScale();
+    Vec3 pull;
+    if (gravity != 0) {
+        pull = Vec3::down * (gravity * gravityOfTheWorld * seconds);
+        pull =
+            simulationSpace == ParticleSpace::Local ? transform().InverseTransformDirection(pull) : pull * SizeScale();
+    }
     const float kept = std::max(0.0f, 1 - drag * seconds);
     size_t living = 0;
     for (Particle& particle : particles_) {

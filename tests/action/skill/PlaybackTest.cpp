@@ -104,7 +104,6 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
 }
 
 TEST_F(PlaybackTest, AShotShowsWhereItLands) {
-    Tweens::Install(world);
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();

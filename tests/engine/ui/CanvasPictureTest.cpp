@@ -65,13 +65,14 @@ TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
     Random random(11);
     auto number = [&](int end) { return float(random.Range(0, end)); };
     std::vector<Ref<RectTransform>> frames{&screen.canvas->rectTransform()};
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 12; ++i) {
         Transform* parent = frames[size_t(random.Range(0, int(frames.size())))].get();
         SceneObject& frame =
             screen.Add<RectTransform>("frame", {number(100), number(100), 200, 150}, parent).sceneObject();
-        if (i % 2) frame.AddComponent<RectMask>();
-        if (i % 3 == 0) frame.AddComponent<Canvas>();
-        if (i % 3 != 1) frame.AddComponent<CanvasGroup>();
+        const bool holdsTogether = i >= 8;  // what lies below moves and fades as one
+        if (i % 2 && !holdsTogether) frame.AddComponent<RectMask>();
+        if (i % 3 == 0 && !holdsTogether) frame.AddComponent<Canvas>();
+        if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().ignoreParentGroups = i == 10;
         frames.push_back(&RectTransform::Of(frame));
     }
     std::vector<Ref<UIImage>> boxes;
@@ -103,7 +104,10 @@ TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
                     frame.SetLocalScale(scales[random.Range(0, 5)]);
                     break;
                 case 6:
-                    if (auto* group = frame.GetComponent<CanvasGroup>()) group->SetAlpha(number(5) / 4);
+                    if (auto* group = frame.GetComponent<CanvasGroup>()) {
+                        group->SetAlpha(number(5) / 4);
+                        group->SetEnabled(random.Range(0, 4) > 0);
+                    }
                     break;
                 case 7:
                     box.transform().SetParent(frames[size_t(random.Range(0, int(frames.size())))].get(),

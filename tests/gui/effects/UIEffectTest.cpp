@@ -23,7 +23,6 @@ struct UIEffectTest : testing::Test {
     CSGUIEffect* spark;
 
     UIEffectTest() {
-        Tweens::Install(world);
         RegisterRenderTypes();
         RegisterInterfaceTypes();
         RegisterGUITypes();

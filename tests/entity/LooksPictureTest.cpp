@@ -1,0 +1,116 @@
+// What changes a body's look may come and go in any order: in the end the picture is the same as before.
+#include "client/effects/EffectTypes.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Render.h"
+#include "engine/render/RenderSettings.h"
+#include "sample/scenes/Kit.h"
+#include "tests/entity/WolfWorld.h"
+
+namespace client {
+namespace {
+
+enum Change { Freeze, Burn, Hit, Fade };
+
+// `flash`: which of the three kinds of lighting up a blow causes.
+struct Portrait {
+    std::unique_ptr<Device> device = Device::OffScreen(48, 48);
+    WolfWorld home;
+    int64_t ice = 0, fire = 0;
+
+    static void AddLook(ActorWorld& world, const std::string& name, const std::string& color) {
+        world.Add(
+            fmt::format("materialconfig/sharedres/{}.ab", name),
+            {{name, "data",
+              R"({"MaterialConfig": {"materialWeightName": "_CoatWeight", "affectRenderBody": 1,
+                        "materialData": [{"material": "Coat", "texturesFromMainMaterial": ["_MainTex"]}]}})",
+              "MaterialConfig"},
+             {"Coat", "material",
+              fmt::format(R"({{"shader": "Custom/Character/CH_Coated", "colors": {{"_CoatColor": {}}}}})", color)}});
+    }
+
+    explicit Portrait(float flash)
+        : home([&](ActorWorld& world, charModelInfo& body) {
+              InstallRender(world, *device);
+              RegisterEffectTypes();
+              sample::StockShaders();
+              AddLook(world, "frozen", "[0.4, 0.7, 1, 1]");
+              AddLook(world, "burning", "[0.9, 0.25, 0.05, 1]");
+              body.flashArgs = std::vector<float>{flash, 0.08f, 0.08f};
+          }) {
+        RenderSettings::active().ambientMode = AmbientMode::Flat;
+        RenderSettings::active().ambientLight = Color::white;
+        SceneObject& eye = SceneObject::Create("eye");
+        eye.transform().SetPosition({0, 0, -2});
+        eye.AddComponent<Camera>([](Camera& camera) { camera.clearFlags = CameraClearFlags::SolidColor; });
+        home.Buff(1, [](buffconfig& row) { row.material = "frozen"; });
+        home.Buff(2, [](buffconfig& row) { row.material = "burning"; });
+        home.Dress();
+        home.Wait(1);  // it has faded in
+        const Strong<Material> skin = sample::Paint("Custom/Character/CH_Body", {0.5f, 0.7f, 0.4f, 1});
+        home.wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
+            slot.GetRendererProxy([&](RendererProxy& proxy) {
+                proxy.SetDefaultMaterials({skin});
+                dynamic_cast<MeshRenderer&>(*proxy.renderer()).SetMesh(&Mesh::sphere());
+            });
+        });
+    }
+
+    void Begin(Change change, int kindOfFade) {
+        StateEffectManager& effects = home.effects();
+        if (change == Freeze) ice = home.wolf->AddClientBuff(1);
+        if (change == Burn) fire = home.wolf->AddClientBuff(2);
+        if (change == Hit) home.wolf->EnableHitFlashEffect();
+        if (change != Fade) return;
+        if (kindOfFade == 0) effects.EnableFadeOut(0.1f, true, true);
+        if (kindOfFade == 1) effects.EnableGridFadeOut(0.1f, true, true);
+        if (kindOfFade == 2) effects.EnableDissolve(0.1f, true);
+        if (kindOfFade == 3) effects.EnableReappear(0.1f, Color::red, 0.2f);
+    }
+    void End(Change change, int kindOfFade) {
+        if (change == Freeze) home.wolf->RemoveBuffer(ice, true);
+        if (change == Burn) home.wolf->RemoveBuffer(fire, true);
+        if (change == Fade && kindOfFade == 1) home.effects().EnableGridFadeIn(0.1f, true);
+        if (change == Fade && kindOfFade != 1) home.effects().EnableFadeIn(0.1f, true);
+    }
+    Image Look() {
+        home.world.Frame(0.04f);
+        return Render::screen().Read();
+    }
+};
+
+bool Same(const Image& a, const Image& b) {
+    return a.pixels == b.pixels;
+}
+
+}  // namespace
+
+TEST(LooksPictureTest, FrozenBurntHitAndFadedItLooksLikeItselfAgain) {
+    for (const int flash : {0, 1, 2}) {
+        Portrait portrait{float(flash)};
+        const Image own = portrait.Look();
+        ASSERT_FALSE(Same(own, Image(own.width, own.height, own.At(0, 0)))) << "somebody is seen";
+        std::vector<Change> order{Freeze, Burn, Hit, Fade};
+        int round = 0;
+        do {
+            const int fade = round % 4;
+            bool changed = false;
+            for (const Change each : order) {
+                portrait.Begin(each, fade);
+                changed |= !Same(portrait.Look(), own);
+            }
+            if (round % 3) std::reverse(order.begin(), order.end());
+            for (const Change each : order) {
+                portrait.End(each, fade);
+                if (round % 2) portrait.Look();
+            }
+            if (round % 3) std::reverse(order.begin(), order.end());
+            portrait.home.Wait(0.4f);
+            EXPECT_TRUE(changed);
+            EXPECT_TRUE(Same(portrait.Look(), own))
+                << fmt::format("flash {}, fade {}, order {}", flash, fade, fmt::join(order, " "));
+            ++round;
+        } while (std::next_permutation(order.begin(), order.end()));
+    }
+}
+
+}  // namespace client
