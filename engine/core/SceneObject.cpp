@@ -71,7 +71,7 @@ void SceneObject::RefreshActive() {
         const Transform* parent = object.transform_->parent();
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
-    if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
+    if (shouldBe(*this) == activeInHierarchy_) return;       // nothing changes below either
     static std::vector<std::vector<Ref<Component>>> spares;  // one for each call in a call; their room stays
     std::vector<Ref<Component>> changed;
     if (!spares.empty()) {
