@@ -30,20 +30,11 @@ std::string Armies(int each) {
     return people + "]";
 }
 
-// Begins once; later rounds of the benchmark find it going on.
-ValleyGame& Battle() {
-    static ValleyGame* battle = [] {
-        static ScratchFolder folder;
-        fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
-        WriteAtomically(folder / "people.json", Armies(100));
-        auto* game = new ValleyGame({}, Device::OffScreen(1280, 720), folder / "people.json");
-        game->Play(sample::Evening::Login());
-        game->Pass(14);  // the meadow has a story to tell first
-        ScriptState::current().Run("require('lua.chat').Say('@war')");
-        game->Pass(8);
-        return game;
-    }();
-    return *battle;
+void BeginBattle(ValleyGame& game) {
+    game.Play(sample::Evening::Login());
+    game.Pass(14);  // the meadow has a story to tell first
+    ScriptState::current().Run("require('lua.chat').Say('@war')");
+    game.Pass(8);
 }
 
 int ShownCreatures() {
@@ -54,7 +45,11 @@ int ShownCreatures() {
 }
 
 void Evening_OfTwoHundredFighters(benchmark::State& state) {
-    ValleyGame& game = Battle();
+    ScratchFolder folder;
+    fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+    WriteAtomically(folder / "people.json", Armies(100));
+    ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
+    BeginBattle(game);
     FrameCosts costs;
     int64_t frames = 0;
     for (auto _ : state) {
@@ -70,7 +65,7 @@ void Evening_OfTwoHundredFighters(benchmark::State& state) {
     state.counters["creatures"] = ShownCreatures();
     if (!game.errors.empty()) state.SkipWithError(game.errors[0].c_str());
 }
-BENCHMARK(Evening_OfTwoHundredFighters)->Unit(benchmark::kMillisecond);
+BENCHMARK(Evening_OfTwoHundredFighters)->Iterations(200)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace client

@@ -117,5 +117,9 @@ function(house_benchmarks)
   target_include_directories(bench PRIVATE ${generated})
   target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark benchmark::benchmark_main)
   house_precompile(bench)
-  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=-Evening
+           WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  # The whole game wants a process of its own.
+  add_test(NAME ${TEST_PREFIX}bench/Evening COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=Evening
+           WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

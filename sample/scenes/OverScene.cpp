@@ -1,5 +1,6 @@
 // Where windows and the world meet: labels that stay over things, sparks between two cards, and one view that burns
 // away over another.
+#include "client/effects/EffectTypes.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
@@ -66,6 +67,7 @@ void AddCards(Camera& eye) {
 
 void BuildOver() {
     RegisterUITypes();
+    RegisterEffectTypes();
     Camera& eye = Eye({0, 1.8f, -6}, {0, 1, 0});
     eye.sceneObject().AddComponent<UI3DWorldToUIAnchor>();
     Sun();

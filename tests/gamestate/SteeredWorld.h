@@ -6,6 +6,7 @@
 //     EXPECT_TRUE(world.Arrives({32, 0, 36}));
 #pragma once
 
+#include "client/effects/EffectTypes.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
@@ -49,6 +50,7 @@ struct SteeredWorld {
         RegisterSceneTypes();
         RegisterSceneCameraTypes();
         RegisterGameStateTypes();
+        RegisterEffectTypes();
         LayFloor();
         MakeCamera();
         BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);

@@ -1,4 +1,5 @@
 // Cool-downs, choices, a path of stages, an ellipse of cards and slots in animations.
+#include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/AnimationBindSlot.h"
 #include "client/gui/controls/CSGUICoolDown.h"
@@ -35,6 +36,7 @@ struct ControlsTest : testing::Test {
         RegisterInterfaceTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterEffectTypes();
     }
     void Pass(float seconds) {
         for (float passed = 0; passed < seconds - 0.01f; passed += 0.05f) screen.world.Frame(0.05f);

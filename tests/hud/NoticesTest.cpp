@@ -38,8 +38,12 @@ struct NoticesTest : testing::Test, HUDStage {
     }
     static std::vector<std::string> Read(const Component& tip) {
         std::vector<std::string> words;
-        for (TextMeshGraphic* each : tip.sceneObject().GetComponentsInChildren<TextMeshGraphic>())
-            if (CanvasGroup::AlphaAt(each->transform()) > 0 && !each->text().empty()) words.push_back(each->text());
+        for (TextMeshGraphic* each : tip.sceneObject().GetComponentsInChildren<TextMeshGraphic>()) {
+            float alpha = 1;
+            for (const Transform* at = &each->transform(); at; at = at->parent())
+                if (const auto* group = at->GetComponent<CanvasGroup>()) alpha *= group->alpha();
+            if (alpha > 0 && !each->text().empty()) words.push_back(each->text());
+        }
         return words;
     }
 };

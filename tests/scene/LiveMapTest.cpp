@@ -7,6 +7,7 @@
 #include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/tween/Tween.h"
 #include "tests/scene/MapWorld.h"
 
 namespace client {
@@ -96,6 +97,7 @@ TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
 }
 
 TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
+    Tweens::Install(world);
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");
     SceneObject& fire = SceneObject::Create("fire");
     fire.AddComponent<ParticleSystemLoopController>().SleepDelay = 1;

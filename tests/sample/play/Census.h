@@ -78,6 +78,7 @@ private:
             local Entity = Lua.EntityInterface
             local create = Entity.CreateEntity
             function Entity.CreateEntity(record, hero, team)
+                if type(hero) ~= "table" then return create(record, hero) end
                 for _, event in ipairs(lifeEvents) do
                     local own = hero[event]
                     hero[event] = function(...)
